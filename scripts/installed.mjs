@@ -1,0 +1,17 @@
+import { execFileSync } from 'node:child_process';
+import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+
+const root = join(import.meta.dirname, '..');
+
+/** Installs the packages of the lock file when they are missing or out of date. */
+export function ensurePackages() {
+  const read = (file) =>
+    existsSync(join(root, file)) ? JSON.parse(readFileSync(join(root, file), 'utf8')) : null;
+  const wanted = read('package-lock.json')?.packages ?? {};
+  const there = read('node_modules/.package-lock.json')?.packages ?? {};
+  const missing = Object.entries(wanted).some(
+    ([path, entry]) => path && !entry.optional && there[path]?.version !== entry.version,
+  );
+  if (missing) execFileSync('npm', ['ci', '--no-audit', '--no-fund'], { cwd: root, stdio: 'inherit' });
+}

@@ -1,0 +1,2 @@
+document.body.append('Torvek');
+export {};

@@ -1,0 +1,33 @@
+import { defineConfig, type Plugin } from 'vite';
+import { practiceService } from './service/plugin.ts';
+
+/** The device's web view opens the page from a file address, where module scripts are refused. */
+const classicScript: Plugin = {
+  name: 'classic-script',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (html) =>
+      html.replace(/<script type="module" crossorigin/g, '<script defer').replace(/ crossorigin/g, ''),
+  },
+};
+
+export default defineConfig(({ mode }) => {
+  const device = mode === 'device';
+  return {
+    base: './',
+    publicDir: 'src/resources/public',
+    plugins: [practiceService(), ...(device ? [classicScript] : [])],
+    build: {
+      target: 'es2022',
+      outDir: device ? 'dist/device' : 'dist/browser',
+      emptyOutDir: true,
+      modulePreload: false,
+      ...(device && {
+        cssCodeSplit: false,
+        rolldownOptions: { output: { format: 'iife' as const, codeSplitting: false } },
+      }),
+    },
+    server: { host: '127.0.0.1', port: 5180 },
+    preview: { host: '127.0.0.1', port: 5180 },
+  };
+});
