@@ -1,0 +1,156 @@
+import { effect, signal, untracked, type Signal } from '@preact/signals-core';
+
+let tracking = false;
+
+/** True while a binding is being worked out: only then do settings and records note who reads them. */
+export const isTracking = () => tracking;
+
+export function tracked<T>(get: () => T): T {
+  const before = tracking;
+  tracking = true;
+  try {
+    return get();
+  } finally {
+    tracking = before;
+  }
+}
+
+/** Reads without following: a change of what is read here runs nothing again. */
+export function peek<T>(get: () => T): T {
+  const before = tracking;
+  tracking = false;
+  try {
+    return untracked(get);
+  } finally {
+    tracking = before;
+  }
+}
+
+/** Who reads which value of one object; costs nothing for values that no binding reads. */
+export class Reads {
+  #signals: Map<string, Signal<number>> | null = null;
+
+  read(name: string) {
+    if (!tracking) return;
+    this.#signals ??= new Map();
+    let found = this.#signals.get(name);
+    if (!found) this.#signals.set(name, (found = signal(0)));
+    void found.value;
+  }
+
+  changed(name: string) {
+    const found = this.#signals?.get(name);
+    if (found) found.value = found.peek() + 1;
+  }
+}
+
+let report = (error: unknown) => console.error(error);
+
+/** Where the errors of bindings go: whoever changed a value never meets them. */
+export function onBindingError(handler: (error: unknown) => void) {
+  const before = report;
+  report = handler;
+  return () => {
+    report = before;
+  };
+}
+
+const due = new Set<Watch<any>>();
+let isScheduled = false;
+
+/**
+ * Works a value out and delivers it: once at the start, then after each change of what the value was made
+ * from, together with all other changes at the end of the task, or earlier when somebody asks.
+ */
+export class Watch<T> {
+  /** Started and not ended, in the whole application. */
+  static live = 0;
+
+  #again = signal(0);
+  #isDue = true;
+  #hasFailed = false;
+  #hasEnded = false;
+  #value!: T;
+  #stop: (() => void) | null = null;
+
+  constructor(
+    private readonly get: () => T,
+    private readonly deliver: (value: T) => void,
+  ) {}
+
+  start() {
+    Watch.live++;
+    this.#stop = effect(() => {
+      void this.#again.value;
+      if (this.#isDue) this.#workOut();
+      else this.#postpone();
+    });
+    this.#hand();
+    if (this.#hasEnded) this.#stop();
+    return this;
+  }
+
+  get isDue() {
+    return due.has(this);
+  }
+
+  settle() {
+    if (!due.delete(this)) return;
+    this.#isDue = true;
+    this.#again.value = this.#again.peek() + 1;
+    this.#hand();
+  }
+
+  end() {
+    if (this.#hasEnded) return;
+    this.#hasEnded = true;
+    Watch.live--;
+    due.delete(this);
+    this.#stop?.();
+  }
+
+  #workOut() {
+    this.#isDue = false;
+    this.#hasFailed = false;
+    try {
+      this.#value = tracked(this.get);
+    } catch (error) {
+      this.#hasFailed = true;
+      report(error);
+    }
+  }
+
+  #postpone() {
+    due.add(this);
+    if (isScheduled) return;
+    isScheduled = true;
+    queueMicrotask(settle);
+  }
+
+  /** Outside the effect, so that what the receiver changes is announced at once. */
+  #hand() {
+    if (this.#hasFailed || this.#hasEnded) return;
+    try {
+      peek(() => this.deliver(this.#value));
+    } catch (error) {
+      report(error);
+    }
+  }
+}
+
+export const watch = <T>(get: () => T, deliver: (value: T) => void) => new Watch(get, deliver).start();
+
+const mostRounds = 100;
+
+/** Delivers every pending binding now. */
+export function settle() {
+  isScheduled = false;
+  for (let round = 0; due.size; round++) {
+    if (round === mostRounds) {
+      due.clear();
+      report(new Error('Bindings change each other without end'));
+      return;
+    }
+    for (const each of [...due]) each.settle();
+  }
+}
