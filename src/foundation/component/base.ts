@@ -52,7 +52,7 @@ function withoutOverruled(rules: AnyRules, own: Record<string, unknown>): AnyRul
     const settings = value instanceof ElementConfig ? value.given : isPlain(value) ? value : null;
     if (!settings) delete left[name];
     else if (isPlain(rule)) {
-      const inner: Record<string, Rule> = Object.assign({}, rule);
+      const inner = { ...(rule as Record<string, Rule>) };
       for (const each of Object.keys(settings)) delete inner[each];
       left[name] = inner;
     }
