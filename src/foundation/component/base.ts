@@ -126,7 +126,8 @@ export class Base extends Observable {
   #given: Record<string, unknown> | null = null;
   #values: Record<string, unknown> = Object.create(null);
   #following: Following | null = null;
-  #reads = new Reads();
+  /** Who reads what: a setting by its name, and whatever else a class tells about. */
+  protected readonly reads = new Reads();
   #kept: (() => void)[] | null = null;
   /** Values of elements whose class is still being loaded. */
   #awaited: Map<string, unknown> | null = null;
@@ -137,23 +138,23 @@ export class Base extends Observable {
 
   /** Who made it and will end it. */
   get owner(): Base | null {
-    this.#reads.read('owner');
+    this.reads.read('owner');
     return this.#owner;
   }
   set owner(owner: Base | null) {
     this.#owner = owner;
-    this.#reads.changed('owner');
+    this.reads.changed('owner');
   }
 
   /** The container that shows it; a floated panel has none. */
   get parent(): Base | null {
-    this.#reads.read('parent');
+    this.reads.read('parent');
     return this.#parent;
   }
   set parent(parent: Base | null) {
     if (parent === this.#parent) return;
     this.#parent = parent;
-    this.#reads.changed('parent');
+    this.reads.changed('parent');
   }
 
   /** The nearest component of a kind above this one, also one that comes later. */
@@ -219,7 +220,7 @@ export class Base extends Observable {
         `${type}: "${name}" was read before the settings were applied (in a field or constructor)`,
       );
     }
-    this.#reads.read(name);
+    this.reads.read(name);
     if (name in this.#values) {
       const watch = this.#following?.watches.get(name);
       if (watch?.isDue) watch.settle();
@@ -321,7 +322,7 @@ export class Base extends Observable {
     if (element) this.place(name, value as Base | null);
     steps[setting.update]?.(value, current);
     this.#following?.back.get(name)?.(value);
-    this.#reads.changed(name);
+    this.reads.changed(name);
   }
 
   /** The component that will show an element: containers answer by their layout. */

@@ -33,6 +33,8 @@ export class Component extends define(Base, {
     hideMainToolbar: false,
     /** The title bar shows its action button; a tap fires "btn_action_tap" here. */
     showAction: false,
+    /** The hash that opens this page again; null for a page that no link leads to. */
+    route: null as string | null,
     hidden: false,
     cls: '',
     docked: null as Side | null,

@@ -65,6 +65,7 @@ export class Container extends define(Component, {
 
   /** What isn't docked. */
   get innerItems(): readonly Component[] {
+    this.reads.read('items');
     return this.items.filter((each) => !peek(() => each.getDocked()));
   }
 
@@ -135,6 +136,7 @@ export class Container extends define(Component, {
     let index = this.items.length;
     while (index > 0 && rank(this.items[index - 1]!) > own) index--;
     this.items.splice(index, 0, item);
+    this.reads.changed('items');
     this.#show(item, index);
     return item;
   }
@@ -148,10 +150,11 @@ export class Container extends define(Component, {
     const index = this.items.lastIndexOf(item);
     if (index < 0) return;
     this.items.splice(index, 1);
+    this.reads.changed('items');
     item.el.remove();
     item.parent = null;
     if (this.#active !== item) return;
-    this.#active = null;
+    this.#setActive(null);
     void this.activate(this.innerItems.at(-1) ?? null);
   }
 
@@ -163,7 +166,7 @@ export class Container extends define(Component, {
     into.insertBefore(item.el, next?.el ?? end);
     if (side || this.getLayout() !== 'card') return;
     if (this.#active && this.#active !== item) item.el.classList.add('card-below');
-    else this.#active = item;
+    else this.#setActive(item);
   }
 
   /** The element that holds what is docked at a side. */
@@ -187,7 +190,13 @@ export class Container extends define(Component, {
   // --- cards
 
   get activeItem(): Component | null {
+    this.reads.read('activeItem');
     return this.#active;
+  }
+
+  #setActive(item: Component | null) {
+    this.#active = item;
+    this.reads.changed('activeItem');
   }
 
   get activeIndex(): number {
@@ -199,7 +208,7 @@ export class Container extends define(Component, {
     const left = this.#active;
     if (item === left) return;
     this.#sliding?.abort();
-    this.#active = item;
+    this.#setActive(item);
     item?.el.classList.remove('card-below');
     this.fire('active_item_changed', this, item, left);
     if (direction && item && left && this.isShown) {
