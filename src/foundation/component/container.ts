@@ -200,7 +200,8 @@ export class Container extends define(Component, {
   }
 
   get activeIndex(): number {
-    return this.#active ? this.innerItems.indexOf(this.#active) : -1;
+    const { activeItem } = this;
+    return activeItem ? this.innerItems.indexOf(activeItem) : -1;
   }
 
   /** Shows a card, sliding when a direction is given; settles when it stands. */
