@@ -1,11 +1,21 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Connect, Plugin } from 'vite';
+import { practice } from './service.ts';
 
 /** Answers for the distributor's servers behind the application's own address. */
 export function practiceService(): Plugin {
-  const answer: Connect.NextHandleFunction = (request, response, next) => {
+  const service = practice();
+  const answer = async (
+    request: IncomingMessage,
+    response: ServerResponse,
+    next: Connect.NextFunction,
+  ): Promise<void> => {
     if (!request.url?.startsWith('/torvek3/')) return next();
-    response.statusCode = 404;
-    response.end();
+    try {
+      await service(request, response);
+    } catch (error) {
+      next(error);
+    }
   };
   return {
     name: 'practice-service',

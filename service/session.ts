@@ -1,0 +1,28 @@
+import { randomBytes } from 'node:crypto';
+import type { User } from './company/users.ts';
+import { Memory } from './memory.ts';
+
+/** What the service knows of one browser; `session.get(cart)` keeps an area's own state for it. */
+export class Session extends Memory {
+  readonly id = secret().toUpperCase();
+  token = secret();
+  user?: User;
+  /** The location of the organisation tree that a staff user works for. */
+  rollup?: string;
+  lastUsed = Date.now();
+  /** Somebody was signed in here, for too long without a sign of life. */
+  hasEnded = false;
+
+  renewToken(): void {
+    this.token = secret();
+  }
+
+  hasRight(codes: readonly string[]): boolean {
+    const held = this.user?.type === 'ULDA' ? this.user.rights : [];
+    return codes.some((code) => held.includes(code));
+  }
+}
+
+function secret(): string {
+  return randomBytes(16).toString('hex');
+}
