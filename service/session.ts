@@ -7,8 +7,11 @@ export class Session extends Memory {
   readonly id = secret().toUpperCase();
   token = secret();
   user?: User;
-  /** The location of the organisation tree that a staff user works for. */
+  /** The staff user's location in the organisation tree, and the access-control codes that count there. */
   rollup?: string;
+  rights: readonly string[] = [];
+  /** The customer for whom the user orders. */
+  customer?: string;
   lastUsed = Date.now();
   /** Somebody was signed in here, for too long without a sign of life. */
   hasEnded = false;
@@ -18,8 +21,7 @@ export class Session extends Memory {
   }
 
   hasRight(codes: readonly string[]): boolean {
-    const held = this.user?.type === 'ULDA' ? this.user.rights : [];
-    return codes.some((code) => held.includes(code));
+    return codes.some((code) => this.rights.includes(code));
   }
 }
 

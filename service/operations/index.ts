@@ -1,6 +1,8 @@
 import type { Operations } from '../operation.ts';
+import { accountOperations } from './accounts.ts';
+import { session } from './session.ts';
 
-export const operations: Operations = join();
+export const operations: Operations = join(accountOperations, session);
 
 function join(...areas: Operations[]): Operations {
   const all: Operations = Object.create(null);
