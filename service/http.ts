@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import type { Call } from './operation.ts';
+import type { Call, Download } from './operation.ts';
 
 const LARGEST_BODY = 64 * 1024 * 1024;
 
@@ -61,4 +61,22 @@ export function send(response: ServerResponse, status: number, type: string, bod
 
 export function sendJson(response: ServerResponse, status: number, reply: unknown): void {
   send(response, status, 'application/json; charset=utf-8', JSON.stringify(reply));
+}
+
+/** Types that a browser may show in place; others could run as a page of this address. */
+const SHOWN = ['image/png', 'image/jpeg', 'image/gif', 'application/pdf'];
+
+export function sendFile(response: ServerResponse, { name, type, data }: Download): void {
+  const plain = name.replace(/[^\w .()-]/g, '_');
+  const encoded = encodeURIComponent(name).replace(
+    /['()*]/g,
+    (sign) => `%${sign.charCodeAt(0).toString(16)}`,
+  );
+  const disposition = SHOWN.includes(type) ? 'inline' : 'attachment';
+  response.setHeader(
+    'Content-Disposition',
+    `${disposition}; filename="${plain}"; filename*=UTF-8''${encoded}`,
+  );
+  response.setHeader('X-Content-Type-Options', 'nosniff');
+  send(response, 200, type || 'application/octet-stream', data);
 }

@@ -109,7 +109,7 @@ export function makeCustomer(source: Random, number: number, branch: Branch): Cu
     number: String(number),
     name: '',
     billing,
-    shipping: source.chance(0.6) ? billing : place(source, home),
+    shipping: source.chance(0.6) ? { ...billing } : place(source, home),
     phone: phone(source),
     fax: source.chance(0.5) ? phone(source) : '',
     email: `purchasing@customer${number}.example`,
@@ -142,6 +142,8 @@ function makeContact(source: Random, number: number, at: number): Contact {
   };
 }
 
-export function findCustomer(company: Company, branch: string, number: string): Customer | undefined {
-  return company.get(customers).find((each) => each.number === number && each.branch === branch);
+/** A customer's number is unique, so that the branch only has to fit where it is given. */
+export function findCustomer(company: Company, branch?: string, number?: string): Customer | undefined {
+  const found = company.get(customers).find((each) => each.number === number);
+  return !branch || branch === found?.branch ? found : undefined;
 }
