@@ -49,6 +49,8 @@ export interface CorporateAccount {
 const CUSTOMERS = 5000;
 const CORPORATE_ACCOUNTS = 120;
 const FIRST_NUMBER = 100_001;
+/** That of the sample users, so that they have something to look through. */
+const BUSIEST_BRANCH = 'TX13';
 
 /** The first ones have names and branches of their own, which the sample users and tests rely on. */
 const NAMED: { name: string; branch: string }[] = [
@@ -84,7 +86,8 @@ export function customers(company: Company): Customer[] {
   }
   return Array.from({ length: CUSTOMERS }, (_, index) => {
     const named = NAMED[index];
-    const branch = branches.find((each) => each.id === named?.branch) ?? source.pick(branches);
+    const id = named?.branch ?? (source.chance(0.05) ? BUSIEST_BRANCH : undefined);
+    const branch = branches.find((each) => each.id === id) ?? source.pick(branches);
     const corporate = !named && source.chance(0.2) ? source.pick(corporates) : undefined;
     const plant = corporate && `${corporate.name} #${source.int(1, 400)}`;
     return {
@@ -116,8 +119,8 @@ export function makeCustomer(source: Random, number: number, branch: Branch): Cu
     contacts: Array.from({ length: source.int(0, 5) }, (_, at) => makeContact(source, number, at)),
     isActive: true,
     creditCardOnly: source.chance(0.05),
-    salesThisYear: source.chance(0.9) ? amount(source) : null,
-    salesLastYear: source.chance(0.8) ? amount(source) : null,
+    salesThisYear: source.chance(0.9) ? amount(source, 200) : null,
+    salesLastYear: source.chance(0.8) ? amount(source, 200) : null,
   };
 }
 

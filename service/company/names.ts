@@ -127,11 +127,11 @@ export function email(given: string, family: string, domain: string): string {
   return `${plain(given)}.${plain(family) || 'x'}@${domain}`;
 }
 
-/** Mostly everyday amounts, some very small and very large, from 0.03 to 1,250,000.00. */
-export function amount(source: Random): number {
-  if (source.chance(0.02)) return source.pick([0.03, 1_250_000]);
-  const [least, most] = [3, 125_000_000];
-  return Math.round(least * (most / least) ** source.next()) / 100;
+/** Any order of size from `least` on, with the extremes 0.03 and 1,250,000.00 among them. */
+export function amount(source: Random, least = 0.03): number {
+  const most = 1_250_000;
+  if (source.chance(0.02)) return source.pick([0.03, most]);
+  return Math.round(100 * least * (most / least) ** source.next()) / 100;
 }
 
 function words(text: string): string[] {
