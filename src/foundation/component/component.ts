@@ -1,9 +1,20 @@
+import type { IconName } from '../controls/icon';
 import { peek } from '../reactive';
 import { Base } from './base';
 import { define } from './define';
 import { whenSeen } from './seen';
 
 export type Side = 'left' | 'top' | 'right' | 'bottom';
+
+export interface Tab {
+  readonly icon?: IconName;
+  /** In place of the title. */
+  readonly text?: string;
+  /** 0 and '' show none. */
+  readonly badge?: number | string;
+  /** Something new waits there. */
+  readonly hasDot?: boolean;
+}
 
 const classNames = new WeakMap<object, string>();
 
@@ -35,6 +46,8 @@ export class Component extends define(Base, {
     showAction: false,
     /** The hash that opens this page again; null for a page that no link leads to. */
     route: null as string | null,
+    /** What its tab shows in a tab panel beside its title. */
+    tab: null as Tab | null,
     hidden: false,
     cls: '',
     docked: null as Side | null,

@@ -11,7 +11,7 @@ export {
   type Kind,
   type Slot,
 } from './configs';
-export { Component, type Side } from './component';
+export { Component, type Side, type Tab } from './component';
 export { Container } from './container';
 export { bindings, define, type Tree } from './define';
 export { Display, type Content } from './display';
