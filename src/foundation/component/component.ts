@@ -94,6 +94,11 @@ export class Component extends define(Base, {
     this.fire('show_action_changed', this, show, old);
   }
 
+  /** Stands above the page instead of in its container. */
+  get isFloated(): boolean {
+    return false;
+  }
+
   /** Worked out from the page, never stored. */
   get isShown(): boolean {
     return this.el.isConnected && this.el.checkVisibility();
