@@ -42,6 +42,7 @@ export class Panel extends define(Container, {
     super.ready();
     const { el } = this;
     this.#look(this.getEdge());
+    el.tabIndex = -1;
     el.onpointerdown = (event) => {
       this.#isPressedOnMask = this.#isOnMask(event);
     };
@@ -90,12 +91,12 @@ export class Panel extends define(Container, {
     const { el } = this;
     el.classList.remove('leaving');
     el.ariaLabel = this.getTitle() || null;
-    // No field gets the keyboard unless it asks for it: on a phone that would cover half of the panel.
-    el.autofocus = !el.querySelector('[autofocus]');
     document.body.append(el);
     // Whatever isn't modal would lie below a modal panel.
     if (this.getModal() || document.querySelector('dialog:modal')) el.showModal();
     else el.show();
+    // A field that doesn't ask for the keyboard would open it on a phone, over half of the panel.
+    if (!el.querySelector('[autofocus]')) el.focus();
     this.fire('show', this);
   }
 
