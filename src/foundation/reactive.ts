@@ -151,6 +151,7 @@ export function settle() {
       report(new Error('Bindings change each other without end'));
       return;
     }
-    for (const each of [...due]) each.settle();
+    // Those that become due meanwhile wait for the next round.
+    for (const each of Array.from(due)) each.settle();
   }
 }

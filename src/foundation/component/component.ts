@@ -1,0 +1,126 @@
+import { peek } from '../reactive';
+import { Base } from './base';
+import { define } from './define';
+import { whenSeen } from './seen';
+
+export type Side = 'left' | 'top' | 'right' | 'bottom';
+
+const classNames = new WeakMap<object, string>();
+
+/** The style classes of a component class and of those it extends, then its own type. */
+function classNameOf(kind: typeof Component): string {
+  const known = classNames.get(kind);
+  if (known !== undefined) return known;
+  const { type } = (kind as unknown as typeof Base).declared;
+  const classes: string[] = [type.replaceAll('_', '-')];
+  for (let each = kind; each.css !== undefined; each = Object.getPrototypeOf(each))
+    if (Object.hasOwn(each, 'css') && each.css) classes.unshift(each.css);
+  const name = [...new Set(classes.join(' ').split(' '))].join(' ');
+  classNames.set(kind, name);
+  return name;
+}
+
+/** A component with its place on the page, and what a page tells the title bar above it. */
+export class Component extends define(Base, {
+  type: 'component',
+  settings: {
+    name: '',
+    title: '',
+    subTitle: '',
+    hideTitleBar: false,
+    hideBack: false,
+    hideAction: false,
+    hideMainToolbar: false,
+    /** The title bar shows its action button; a tap fires "btn_action_tap" here. */
+    showAction: false,
+    /** The hash that opens this page again; null for a page that no link leads to. */
+    route: null as string | null,
+    hidden: false,
+    cls: '',
+    docked: null as Side | null,
+    width: null as number | string | null,
+    height: null as number | string | null,
+    /** Its share of the room that its neighbours leave. */
+    flex: null as number | null,
+  },
+}) {
+  static tag = 'div';
+  /** Style classes beside the type's own name; those of the classes above are added. */
+  static css = '';
+
+  readonly el: HTMLElement = document.createElement((this.constructor as typeof Component).tag);
+
+  override configure(given: Record<string, unknown>, owner: Base | null): this {
+    this.el.className = classNameOf(this.constructor as typeof Component);
+    return super.configure(given, owner);
+  }
+
+  updateHidden(hidden: boolean) {
+    this.el.hidden = hidden;
+    this.fire('hidden_changed', this, hidden);
+  }
+  updateCls(cls: string, old?: string) {
+    if (old) this.el.classList.remove(...old.split(' '));
+    if (cls) this.el.classList.add(...cls.split(' '));
+  }
+  updateWidth(width: number | string | null) {
+    this.el.style.inlineSize = inPixels(width);
+  }
+  updateHeight(height: number | string | null) {
+    this.el.style.blockSize = inPixels(height);
+  }
+  updateFlex(flex: number | null) {
+    this.el.style.flex = flex === null ? '' : String(flex);
+  }
+  updateTitle(title: string, old?: string) {
+    this.fire('title_changed', this, title, old);
+  }
+  updateSubTitle(title: string, old?: string) {
+    this.fire('sub_title_changed', this, title, old);
+  }
+  updateHideTitleBar(hide: boolean, old?: boolean) {
+    this.fire('hide_title_bar_changed', this, hide, old);
+  }
+  updateHideBack(hide: boolean, old?: boolean) {
+    this.fire('hide_back_changed', this, hide, old);
+  }
+  updateHideAction(hide: boolean, old?: boolean) {
+    this.fire('hide_action_changed', this, hide, old);
+  }
+  updateHideMainToolbar(hide: boolean, old?: boolean) {
+    this.fire('hide_main_toolbar_changed', this, hide, old);
+  }
+  updateShowAction(show: boolean, old?: boolean) {
+    this.fire('show_action_changed', this, show, old);
+  }
+
+  /** Worked out from the page, never stored. */
+  get isShown(): boolean {
+    return this.el.isConnected && this.el.checkVisibility();
+  }
+
+  /** Calls back now or when it is first seen, and each time it is shown again or changes its size. */
+  onSeen(seen: () => void) {
+    return this.keep(whenSeen(this.el, seen));
+  }
+
+  /** Listens on the page for as long as the component lives. */
+  listen<K extends keyof HTMLElementEventMap>(
+    target: EventTarget,
+    event: K,
+    listener: (event: HTMLElementEventMap[K]) => void,
+    options?: AddEventListenerOptions,
+  ) {
+    target.addEventListener(event, listener as EventListener, options);
+    return this.keep(() => target.removeEventListener(event, listener as EventListener, options));
+  }
+
+  override end() {
+    if (this.isEnded) return;
+    peek(() => this.parent)?.take(this);
+    this.el.remove();
+    super.end();
+  }
+}
+
+const inPixels = (size: number | string | null) => (typeof size === 'number' ? `${size}px` : (size ?? ''));

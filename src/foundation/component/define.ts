@@ -1,0 +1,118 @@
+import type { AnyRules, Base, Declared } from './base';
+import { ElementConfig, mergeSettings, type Bound, type Slot } from './configs';
+
+type Cap<Name extends string> = Capitalize<Name>;
+type AnyKind = abstract new () => Base;
+type SettingsOf<B extends AnyKind> = InstanceType<B>['$settings'];
+type ElementsOf<B extends AnyKind> = InstanceType<B>['$elements'];
+type Getters<S> = { [K in keyof S & string as `get${Cap<K>}`]: () => S[K] };
+/** Written as methods, so that a subclass may narrow a setting. */
+type Setters<S> = { [K in keyof S & string as `set${Cap<K>}`]: { step(value: S[K]): void }['step'] };
+type PartsOf<E> = {
+  [K in keyof E as E[K] extends ElementConfig<any> ? K : never]: E[K] extends ElementConfig<infer T>
+    ? T
+    : never;
+};
+type PartGetters<P> = { [K in keyof P & string as `get${Cap<K>}`]: () => P[K] | null };
+type Slots<P> = { [K in keyof P]: P[K] extends Base ? Slot<P[K]> : never };
+type Fresh<S, Old> = { [K in keyof S as K extends keyof Old ? never : K]: S[K] };
+
+/** How elements stand in each other: a name, or a name with its children. */
+export type Tree<Name extends string = string> =
+  | Name
+  | { readonly name: Name; readonly children?: readonly Tree<Name>[] };
+
+type Rule<Me, V> = ((me: Me) => V | undefined) | Bound<V, Me>;
+type PartRules<Me, P extends Base> = {
+  /** The element exists only while this holds. */
+  when?: (me: Me) => boolean;
+} & { [K in keyof P['$settings']]?: Rule<Me, P['$settings'][K]> };
+type SettingRules<Me extends Base> = {
+  [K in Exclude<keyof Me['$settings'], keyof Me['$elements']>]?: Rule<Me, Me['$settings'][K]>;
+};
+type ElementRules<Me extends Base> = {
+  [K in keyof Me['$elements']]?: Me['$elements'][K] extends infer P extends Base
+    ? ((me: Me) => Slot<P> | undefined) | PartRules<Me, P>
+    : never;
+};
+export type Rules<Me extends Base> = SettingRules<Me> & {
+  eLayout?: (me: Me) => readonly Tree<keyof Me['$elements'] & string>[];
+} & ElementRules<Me>;
+
+/** What a class's settings and elements follow; checked against the class that it names. */
+export const bindings = <Me extends Base>(rules: Rules<Me>): AnyRules => rules as AnyRules;
+
+type Defined<B extends AnyKind, S, E, H> = new () => PartGetters<PartsOf<E>> &
+  Setters<Slots<PartsOf<E>>> &
+  Getters<Fresh<S, SettingsOf<B>>> &
+  Setters<Fresh<S, SettingsOf<B>>> &
+  InstanceType<B> & {
+    readonly $settings: Fresh<S, SettingsOf<B>> & Slots<PartsOf<E>> & H;
+    readonly $elements: PartsOf<E>;
+  };
+
+const capitalized = (name: string) => name[0]!.toUpperCase() + name.slice(1);
+
+/**
+ * Declares a component class: its settings with their first values, its named elements and how they stand in
+ * each other. Getters and setters come from the declaration.
+ */
+export function define<
+  B extends AnyKind,
+  S extends object = {},
+  E extends object = {},
+  H extends object = {},
+>(
+  base: B,
+  declaration: {
+    type: string;
+    settings?: S & Partial<SettingsOf<B>>;
+    /** Settings whose getter and setter the class writes by hand, on `read` and `put`. */
+    byHand?: H;
+    eConfig?: {
+      [K in keyof E]: K extends keyof ElementsOf<B> ? Slots<ElementsOf<B>>[K] : E[K] & ElementConfig<any>;
+    };
+    eLayout?: readonly Tree<(keyof NoInfer<E> | keyof ElementsOf<B>) & string>[];
+  },
+): Defined<B, S, E, H> {
+  const parent = base as unknown as typeof Base;
+  const settings = new Map(parent.declared.settings);
+  const declared: Declared = {
+    type: declaration.type,
+    own: { ...declaration.settings, ...declaration.eConfig },
+    settings,
+  };
+  const made = class extends parent {
+    static override declared = declared;
+  };
+
+  const add = (name: string, value: unknown, isElement: boolean, isByHand = false) => {
+    const inherited = settings.get(name);
+    const Name = capitalized(name);
+    const isBuilt = isElement || !!inherited?.element;
+    const merged = isBuilt ? mergeSettings(inherited?.element ?? null, value) : null;
+    const config = merged instanceof ElementConfig ? merged : (inherited?.element ?? null);
+    const initial = isBuilt
+      ? merged instanceof ElementConfig || merged
+      : inherited
+        ? mergeSettings(inherited.initial, value)
+        : value;
+    settings.set(name, { name, apply: `apply${Name}`, update: `update${Name}`, initial, element: config });
+    if (inherited || isByHand) return;
+    const method = (value: unknown) => ({ value, writable: true, configurable: true });
+    Object.defineProperties(made.prototype, {
+      [`get${Name}`]: method(function get(this: Base) {
+        return this.read(name);
+      }),
+      [`set${Name}`]: method(function set(this: Base, value: unknown) {
+        this.put(name, value);
+      }),
+    });
+  };
+
+  for (const [name, value] of Object.entries(declaration.settings ?? {})) add(name, value, false);
+  if (declaration.eLayout) add('eLayout', declaration.eLayout, false);
+  for (const [name, value] of Object.entries(declaration.byHand ?? {})) add(name, value, false, true);
+  for (const [name, value] of Object.entries(declaration.eConfig ?? {})) add(name, value, true);
+  return made as unknown as Defined<B, S, E, H>;
+}

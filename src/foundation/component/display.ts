@@ -1,0 +1,20 @@
+import { nothing, render, type TemplateResult } from 'lit-html';
+import { Component } from './component';
+import { define } from './define';
+
+export type Content = TemplateResult | string | typeof nothing;
+
+/** Shows its data by a template; drawn again when something that the template reads has changed. */
+export class Display extends define(Component, { type: 'display', settings: { data: null as unknown } }) {
+  template(_data: any): Content {
+    return nothing;
+  }
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.template(this.getData()),
+      (content) => render(content, this.el),
+    );
+  }
+}

@@ -1,0 +1,18 @@
+export { html, nothing, svg } from 'lit-html';
+export { Base, create } from './base';
+export {
+  bound,
+  Bound,
+  element,
+  ElementConfig,
+  field,
+  type FieldHolder,
+  type Given,
+  type Kind,
+  type Slot,
+} from './configs';
+export { Component, type Side } from './component';
+export { Container } from './container';
+export { bindings, define, type Tree } from './define';
+export { Display, type Content } from './display';
+export { above, make, named, register, type Types } from './registry';

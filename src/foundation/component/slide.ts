@@ -1,0 +1,35 @@
+export type Direction = 'left' | 'right' | 'up' | 'down';
+
+const away: Record<Direction, string> = {
+  left: 'translateX(100%)',
+  right: 'translateX(100%)',
+  up: 'translateY(100%)',
+  down: 'translateY(100%)',
+};
+
+const milliseconds = (name: string) =>
+  Number.parseFloat(getComputedStyle(document.documentElement).getPropertyValue(name)) || 0;
+
+const nextFrame = () => new Promise<void>((done) => requestAnimationFrame(() => done()));
+
+/**
+ * Moves a page over the one below it (left, up), or the upper one away (right, down). The page is drawn
+ * before it moves; aborting puts it where it was going.
+ */
+export async function slide(upper: HTMLElement, direction: Direction, signal: AbortSignal): Promise<void> {
+  const isComing = direction === 'left' || direction === 'up';
+  const duration = milliseconds(isComing ? '--time-in' : '--time-out');
+  if (!duration || !upper.isConnected) return;
+  const frames = [{ transform: away[direction] }, { transform: 'none' }];
+  const animation = upper.animate(isComing ? frames : frames.reverse(), {
+    duration,
+    easing: isComing ? 'ease-out' : 'ease-in',
+    fill: 'both',
+  });
+  animation.pause();
+  signal.addEventListener('abort', () => animation.cancel());
+  await nextFrame();
+  if (!signal.aborted) animation.play();
+  await animation.finished.catch(() => {});
+  animation.cancel();
+}

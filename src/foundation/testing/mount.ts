@@ -1,0 +1,15 @@
+import { create, type Component, type Given, type Kind } from '../component';
+
+const mounted: Component[] = [];
+
+/** Shows a component on the test page; it ends with the test. */
+export function mount<T extends Component>(kind: Kind<T>, given: Given<T['$settings']> = {}): T {
+  const made = create(kind, given);
+  mounted.push(made);
+  document.body.append(made.el);
+  return made;
+}
+
+export function endMounted() {
+  for (const each of mounted.splice(0).reverse()) each.end();
+}

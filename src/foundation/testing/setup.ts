@@ -1,0 +1,17 @@
+import { afterEach, expect } from 'vitest';
+import '../../resources/tokens.css';
+import '../../resources/components.css';
+import '../component/container.css';
+import { Base } from '../component/base';
+import { Watch } from '../reactive';
+import { endMounted } from './mount';
+
+/** What a test makes it ends; the next one starts on an empty page. */
+afterEach(() => {
+  endMounted();
+  const left = { components: Base.live, bindings: Watch.live };
+  document.body.replaceChildren();
+  Base.live = 0;
+  Watch.live = 0;
+  expect(left, 'left over').toEqual({ components: 0, bindings: 0 });
+});
