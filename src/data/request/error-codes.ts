@@ -11,7 +11,6 @@ export const ERROR_MISSING_PARAMS = -3;
 export const ERROR_BAD_CSRF = -4;
 
 const ok = 200;
-const generalReason = 'A general application error';
 const badTokenReason = 'For your security, we have timed-out your session';
 
 const isObject = (value: unknown): value is Record<string, unknown> =>
@@ -26,11 +25,11 @@ const numberOf = (value: unknown) =>
 export const errorsOf = (data: unknown): ServerErrors | null =>
   isObject(data) && isObject(data.errors) ? (data.errors as ServerErrors) : null;
 
+/** The server's -1 stands for several failures; none of them is a request that was aborted here. */
 function codeOfErrors({ reason_code, reason }: ServerErrors) {
   const code = numberOf(reason_code) ?? ERROR_GENERAL;
-  if (code !== -1 || typeof reason !== 'string') return code;
-  if (reason.includes(generalReason)) return ERROR_GENERAL;
-  return reason.includes(badTokenReason) ? ERROR_BAD_CSRF : code;
+  if (code !== ERROR_ABORTED) return code;
+  return typeof reason === 'string' && reason.includes(badTokenReason) ? ERROR_BAD_CSRF : ERROR_GENERAL;
 }
 
 /** What went wrong, by HTTP status and reply; null when all went well. */

@@ -1,3 +1,4 @@
+import { downloadFromResponse } from './download';
 import {
   ERROR_ABORTED,
   ERROR_BAD_SESSION,
@@ -37,8 +38,9 @@ export interface RequestOptions extends FailureTexts {
   readonly signal?: AbortSignal;
   /** A multipart body, for files. */
   readonly formData?: FormData | Values;
-  /** Keeps the reply as bytes. */
+  /** Asks for bytes, which are saved as a file unless `downloadFiles` is false. */
   readonly binary?: boolean;
+  readonly downloadFiles?: boolean;
   /** "NONE" keeps the reply's text as it is. */
   readonly parseFunction?: 'NONE' | ((text: string) => unknown);
   readonly method?: 'POST' | 'GET';
@@ -96,27 +98,31 @@ function parse(text: string): unknown {
   }
 }
 
+/** What the caller gets; undefined when the reply isn't what was asked for. */
+function dataOf({ operation, options }: Asked, { text, bytes }: HttpReply): unknown {
+  const { parseFunction = parse } = options;
+  if (bytes) return {};
+  try {
+    const data = parseFunction === 'NONE' ? text : parseFunction(text);
+    return operation.complete ? operation.complete(data) : data;
+  } catch {
+    return undefined;
+  }
+}
+
+function codeOf(status: number, reply: unknown) {
+  const code = getErrorCode(status, reply);
+  return code === ERROR_TIMEOUT && !sessionLink().isOnline ? ERROR_NO_CONNECTION : code;
+}
+
 function readReply(asked: Asked, response: HttpReply): Outcome {
-  const { parseFunction } = asked.options;
-  const parsed = parse(response.text);
-  const keepsRaw = !!response.bytes || parseFunction === 'NONE';
-  const isUnreadable = parsed === undefined && !keepsRaw && !parseFunction;
-  const { isOnline } = sessionLink();
-  let code = getErrorCode(response.status, parsed) ?? (isUnreadable ? ERROR_GENERAL : null);
-  if (code === ERROR_TIMEOUT && !isOnline) code = ERROR_NO_CONNECTION;
-  if (code !== null)
-    return failure(asked, code, { data: (parsed as AnyReply) ?? null, errors: errorsOf(parsed), response });
-  const data =
-    parseFunction === 'NONE' ? response.text : parseFunction ? parseFunction(response.text) : parsed;
-  const { complete } = asked.operation;
-  return {
-    success: true,
-    code: null,
-    data: (complete ? complete(data) : data) as AnyReply,
-    errors: null,
-    response,
-    params: asked.params,
-  };
+  const reply = parse(response.text) as AnyReply | undefined;
+  const code = codeOf(response.status, reply);
+  const failed = { data: reply ?? null, errors: errorsOf(reply), response };
+  if (code !== null) return failure(asked, code, failed);
+  const data = dataOf(asked, response) as AnyReply | undefined;
+  if (data === undefined) return failure(asked, ERROR_GENERAL, failed);
+  return { success: true, code: null, data, errors: null, response, params: asked.params };
 }
 
 function takeToken(asked: Asked, { data }: Outcome, sentIn: number) {
@@ -196,6 +202,8 @@ export async function request<const Row extends Operation>(
   };
   const outcome = refusal(asked) ?? (await carry(asked));
   if (!outcome.success && !isRefusedRight(outcome)) showFailure(outcome, options);
+  if (outcome.response?.bytes && options.downloadFiles !== false)
+    await downloadFromResponse(outcome.response);
   return outcome as Outcome<ReplyOf<Row>>;
 }
 
