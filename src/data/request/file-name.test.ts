@@ -7,10 +7,9 @@ test.each([
   [`attachment; filename="x.txt"; filename*=UTF-8''na%C3%AFve%20plan.txt`, 'naïve plan.txt'],
   ['attachment; filename="../../etc/passwd"', 'passwd'],
   ['attachment; filename="C:\\\\temp\\\\a.doc"', 'a.doc'],
-  ['inline', /^\d+$/],
-  ['attachment; filename=".."', /^\d+$/],
+  ['inline', 'the time'],
+  ['attachment; filename=".."', 'the time'],
 ])('a download with %s is saved as %s', (header, name) => {
   const saved = fileNameOf(new Headers({ 'content-disposition': header }));
-  if (typeof name === 'string') expect(saved).toBe(name);
-  else expect(saved).toMatch(name);
+  expect(saved.replace(/^\d{13}$/, 'the time')).toBe(name);
 });

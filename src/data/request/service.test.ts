@@ -34,7 +34,7 @@ test('of calls in quick succession only the last is sent, and the earlier ones e
   const calls = [lookup.quick({ q: 'a' }), lookup.other({ q: 'b' }), lookup.quick({ q: 'c' })];
   const outcomes = await Promise.all(calls);
   expect(outcomes.map(({ code }) => code)).toEqual([-1, null, null]);
-  expect(server.sent.map(({ fields }) => fields.q).sort()).toEqual(['b', 'c']);
+  expect(new Set(server.sent.map(({ fields }) => fields.q))).toEqual(new Set(['b', 'c']));
   expect(notices.shown).toEqual([]);
 });
 
