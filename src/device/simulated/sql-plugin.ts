@@ -77,6 +77,9 @@ export function sqlPlugin(answers: Answers, disk: Disk): SqlPlugin {
   }
 
   async function start(name: string): Promise<PluginDatabase> {
+    // Written out here, where it keeps the engine's file out of what is delivered.
+    if (!import.meta.env.DEV && import.meta.env.VITE_SIMULATED_DEVICE !== 'on')
+      throw new Error('Nothing is simulated here');
     const { loadSqlEngine } = await import('./sql-engine');
     const { Database } = await loadSqlEngine();
     const engine = new Database(await disk.read<Uint8Array>(name));
