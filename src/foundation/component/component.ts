@@ -70,7 +70,6 @@ export class Component extends define(Base, {
 
   updateHidden(hidden: boolean) {
     this.el.hidden = hidden;
-    this.fire('hidden_changed', this, hidden);
   }
   updateCls(cls: string, old?: string) {
     if (old) this.el.classList.remove(...old.split(' '));
@@ -85,26 +84,10 @@ export class Component extends define(Base, {
   updateFlex(flex: number | null) {
     this.el.style.flex = flex === null ? '' : String(flex);
   }
-  updateTitle(title: string, old?: string) {
-    this.fire('title_changed', this, title, old);
-  }
-  updateSubTitle(title: string, old?: string) {
-    this.fire('sub_title_changed', this, title, old);
-  }
-  updateHideTitleBar(hide: boolean, old?: boolean) {
-    this.fire('hide_title_bar_changed', this, hide, old);
-  }
-  updateHideBack(hide: boolean, old?: boolean) {
-    this.fire('hide_back_changed', this, hide, old);
-  }
-  updateHideAction(hide: boolean, old?: boolean) {
-    this.fire('hide_action_changed', this, hide, old);
-  }
-  updateHideMainToolbar(hide: boolean, old?: boolean) {
-    this.fire('hide_main_toolbar_changed', this, hide, old);
-  }
-  updateShowAction(show: boolean, old?: boolean) {
-    this.fire('show_action_changed', this, show, old);
+
+  /** Stands above the page instead of in its container. */
+  get isFloated(): boolean {
+    return false;
   }
 
   /** Worked out from the page, never stored. */

@@ -6,7 +6,15 @@ import { stayMarked } from './touch';
 /** See the buttons in `components.css`; `stacked` has its icon above the text, in a bar. */
 export type ButtonKind = '' | 'go' | 'steel' | 'stop' | 'bare' | 'leads' | 'stacked';
 
-const classesOf = (kind: ButtonKind) => (kind === 'stacked' ? ['bare', 'stacked'] : kind ? [kind] : []);
+const looks: Record<ButtonKind, string> = {
+  '': '',
+  go: ' go',
+  steel: ' steel',
+  stop: ' stop',
+  bare: ' bare',
+  leads: ' leads',
+  stacked: ' bare stacked',
+};
 
 function part(cls: string, text = ''): HTMLElement {
   const made = document.createElement('span');
@@ -69,9 +77,9 @@ export class Button extends define(Component, {
   updateDisabled(disabled: boolean) {
     this.el.disabled = disabled;
   }
-  updateKind(kind: ButtonKind, old?: ButtonKind) {
-    if (old) this.el.classList.remove(...classesOf(old));
-    this.el.classList.add(...classesOf(kind));
+  updateKind(kind: ButtonKind, old: ButtonKind = '') {
+    const { className } = this.el;
+    this.el.className = (looks[old] ? className.replace(looks[old], '') : className) + looks[kind];
   }
 
   #redraw() {

@@ -10,6 +10,7 @@ import {
   type Side,
 } from '../component';
 import { icon } from './icon';
+import './tab-panel.css';
 
 /** How far a key leads from one tab to the next. */
 const steps: Record<string, number> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };
@@ -40,16 +41,17 @@ class TabBar extends define(Display, { type: 'tab_bar' }) {
 
   #tab(page: Component) {
     const { icon: name, badge, hasDot } = page.getTab() ?? {};
+    const isOption = this.panel.getBar() === 'top';
     const isActive = page === this.panel.activeItem;
     return html`<button
       type="button"
       role="tab"
-      class=${this.panel.getBar() === 'top' ? 'option' : 'tab'}
+      class=${isOption ? 'option' : 'tab'}
       aria-selected=${isActive}
       tabindex=${isActive ? 0 : -1}
       @click=${() => this.panel.tap(page)}
     >
-      ${name ? icon(name) : nothing}${textOf(page)}${
+      ${name && !isOption ? icon(name) : nothing}${textOf(page)}${
         badge ? html` <span class="badge">${badge}</span>` : nothing
       }${hasDot ? html`<span class="dot" role="img" aria-label="News"></span>` : nothing}
     </button>`;
@@ -75,7 +77,7 @@ export class TabPanel extends define(Container, {
   type: 'tab_panel',
   settings: {
     layout: 'card' as const,
-    /** Where the tabs stand; at the top they look like options of a page. */
+    /** Where the tabs stand; at the top they are options of a page, without icons. */
     bar: 'bottom' as Side,
     hideTabsIfOne: true,
   },
