@@ -68,6 +68,7 @@ describe('searching', () => {
     ]) {
       expect(search(code)).toEqual([product]);
     }
+    expect(search(`${itemNo.slice(2, 4)}-${itemNo.slice(4)}`)).not.toContain(product);
   });
 
   test('takes words from anywhere, their beginnings and every kind of apostrophe', () => {

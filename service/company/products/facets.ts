@@ -24,83 +24,39 @@ const CATEGORY_FACETS: Record<string, string> = {
   CATEGORY_fr: 'Catégorie',
 };
 
-function columnOf(name: string, columns: Iterable<string>): string | undefined {
-  return name in CATEGORY_FACETS ? 'path' : [...columns].find((column) => nameOf(column) === name);
+/** What can be narrowed by, with its values in their order and the options that have them. */
+interface Column {
+  name: string;
+  values: { value: string; options: number[] }[];
 }
 
-function nameOf(column: string): string {
+function columns(): Column[] {
+  const all = new Map<string, Map<string, number[]>>();
+  catalogue.get(contents).options.forEach(({ values }, option) => {
+    for (const [name, text] of Object.entries(values)) {
+      if (!text || !(isAttribute(name) || name === 'path')) continue;
+      const known = all.get(name) ?? new Map<string, number[]>();
+      all.set(name, known);
+      const value = facetValue(name, text);
+      known.set(value, [...(known.get(value) ?? []), option]);
+    }
+  });
+  return [...all].map(([name, values]) => ({
+    name,
+    values: [...values]
+      .map(([value, options]) => ({ value, options }))
+      .sort((a, b) => order(a.value, b.value)),
+  }));
+}
+
+function facetName(column: string): string {
   return column.toUpperCase().replace(/[^A-Z0-9]+/g, '_');
 }
 
 /** People read what follows the last "|", or a "/" if there is none. */
-function valueOf(column: string, value: string): string {
-  if (column === 'path') return value.replaceAll('>', '|');
-  return column === 'Brand' ? value : `${column}|${value}`;
-}
-
-/** What can be narrowed by: each column with its values and the options that have them. */
-function columns(): Map<string, Map<string, number[]>> {
-  const all = new Map<string, Map<string, number[]>>();
-  catalogue.get(contents).options.forEach(({ values }, option) => {
-    for (const [column, value] of Object.entries(values)) {
-      if (!value || !(isAttribute(column) || column === 'path')) continue;
-      const known = all.get(column) ?? new Map<string, number[]>();
-      all.set(column, known);
-      const name = valueOf(column, value);
-      known.set(name, [...(known.get(name) ?? []), option]);
-    }
-  });
-  return all;
-}
-
-/**
- * Keeps the products that have a chosen value of every facet. A value's count tells how many there would be with it
- * and the choices in all other facets.
- */
-export function narrow(
-  found: readonly Product[],
-  { chosen, inStockOnly }: Narrowing,
-): { products: Product[]; facets: Facet[] } {
-  const all = catalogue.get(columns);
-  const { length } = catalogue.get(contents).options;
-  const filters = Object.entries(chosen).flatMap(([name, values]) => {
-    const column = columnOf(name, all.keys());
-    if (!column || !values.length) return [];
-    const allowed = new Set(values.flatMap((value) => all.get(column)?.get(value) ?? []));
-    return [{ column, values, allowed, counts: new Int32Array(length) }];
-  });
-  const counts = new Int32Array(length);
-  const products: Product[] = [];
-
-  for (const product of found) {
-    if (inStockOnly && !isInStock(product)) continue;
-    const failed = filters.filter(({ allowed }) => !product.options.some((option) => allowed.has(option)));
-    if (!failed.length) products.push(product);
-    const counted = failed.length
-      ? failed.length === 1
-        ? [failed[0]!.counts]
-        : []
-      : [counts, ...filters.map((each) => each.counts)];
-    for (const each of counted) for (const option of product.options) each[option]! += 1;
-  }
-
-  const facets = [...all].flatMap(([column, values]) => {
-    const filter = filters.find((each) => each.column === column);
-    const own = filter?.counts ?? counts;
-    const rows = [...values]
-      .map(([value, options]) => ({
-        value,
-        itemCount: options.reduce((sum, option) => sum + own[option]!, 0),
-        appliedToSearch: filter?.values.includes(value) ?? false,
-      }))
-      .filter(({ itemCount, appliedToSearch }) => itemCount || appliedToSearch)
-      .sort((a, b) => order(a.value, b.value));
-    const covered = rows.reduce((sum, { itemCount }) => sum + itemCount, 0);
-    if (!filter && (rows.length < 2 || covered < LEAST_SHARE * products.length)) return [];
-    const names = column === 'path' ? CATEGORY_FACETS : { [nameOf(column)]: column };
-    return Object.entries(names).map(([name, displayName]) => ({ name, displayName, values: rows }));
-  });
-  return { products, facets };
+function facetValue(column: string, text: string): string {
+  if (column === 'path') return text.replaceAll('>', '|');
+  return column === 'Brand' ? text : `${column}|${text}`;
 }
 
 /** Sizes by size, "1-1/2 in" after "1 in", the rest by the alphabet. */
@@ -112,4 +68,67 @@ function size(value: string): number {
   const [, whole, top, bottom] =
     /(?:^|\|)(?:(\d+(?:\.\d+)?)(?:-|(?![\d/])))?(?:(\d+)\/(\d+))?/.exec(value) ?? [];
   return Number(whole ?? 0) + Number(top ?? 0) / Number(bottom ?? 1);
+}
+
+interface Filter {
+  column: Column;
+  chosen: readonly string[];
+  allowed: Set<number>;
+  /** By option, the products that nothing but this filter keeps out. */
+  keptOut: Int32Array;
+}
+
+function filters(chosen: Narrowing['chosen']): Filter[] {
+  return Object.entries(chosen).flatMap(([name, values]) => {
+    const column = catalogue
+      .get(columns)
+      .find((each) => (name in CATEGORY_FACETS ? each.name === 'path' : facetName(each.name) === name));
+    if (!column || !values.length) return [];
+    const options = column.values.flatMap((each) => (values.includes(each.value) ? each.options : []));
+    return [{ column, chosen: values, allowed: new Set(options), keptOut: counts() }];
+  });
+}
+
+function counts(): Int32Array {
+  return new Int32Array(catalogue.get(contents).options.length);
+}
+
+/**
+ * Keeps the products that have a chosen value of every facet. A value's count tells how many there would be with it
+ * and the choices in all other facets.
+ */
+export function narrow(
+  found: readonly Product[],
+  { chosen, inStockOnly }: Narrowing,
+): { products: Product[]; facets: Facet[] } {
+  const active = filters(chosen);
+  const kept = counts();
+  const products: Product[] = [];
+  for (const product of found) {
+    if (inStockOnly && !isInStock(product)) continue;
+    const against = active.filter(({ allowed }) => !product.options.some((option) => allowed.has(option)));
+    if (against.length > 1) continue;
+    if (!against.length) products.push(product);
+    const counted = against[0]?.keptOut ?? kept;
+    for (const option of product.options) counted[option]! += 1;
+  }
+  const facets = catalogue.get(columns).flatMap((column) => {
+    const filter = active.find((each) => each.column === column);
+    return facetsOf(column, kept, products.length, filter);
+  });
+  return { products, facets };
+}
+
+function facetsOf({ name, values }: Column, kept: Int32Array, total: number, filter?: Filter): Facet[] {
+  const offered = values
+    .map(({ value, options }) => ({
+      value,
+      itemCount: options.reduce((sum, each) => sum + kept[each]! + (filter?.keptOut[each] ?? 0), 0),
+      appliedToSearch: filter?.chosen.includes(value) ?? false,
+    }))
+    .filter(({ itemCount, appliedToSearch }) => itemCount || appliedToSearch);
+  const covered = offered.reduce((sum, { itemCount }) => sum + itemCount, 0);
+  if (!filter && (offered.length < 2 || covered < LEAST_SHARE * total)) return [];
+  const names = name === 'path' ? CATEGORY_FACETS : { [facetName(name)]: name };
+  return Object.entries(names).map(([each, displayName]) => ({ name: each, displayName, values: offered }));
 }

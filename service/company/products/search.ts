@@ -45,7 +45,9 @@ export function tqNumber({ brand, groupSerial }: Product): string {
 export function search(term: string): readonly Product[] {
   const whole = joined(term);
   if (!whole) return [];
-  const named = identify(whole);
+  // Short numbers with signs inside are customers' own ones: "10-4471" isn't item 104471.
+  const isCode = whole.length > 8 || whole === term.trim().toLowerCase();
+  const named = isCode ? identify(whole) : undefined;
   if (named) return [named];
 
   const parts = catalogue.get(partWords);
