@@ -46,7 +46,7 @@ describe('the title bar', () => {
     expect(bar(stack)).toEqual(['Back', 'Detail']);
     await userEvent.click(page.getByRole('button', { name: 'Back' }));
     await expect.poll(() => bar(stack)).toEqual(['List']);
-    expect(detail.isEnded).toBe(true);
+    await expect.poll(() => detail.isEnded).toBe(true);
   });
 
   test('fires the action once, on the innermost visible page', async () => {

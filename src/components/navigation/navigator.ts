@@ -1,4 +1,4 @@
-import { Component, Container, define } from '../../foundation/component';
+import { type Component, Container, define } from '../../foundation/component';
 
 /** What a title bar shows for a page. */
 export interface PageState {
