@@ -15,6 +15,7 @@ export default defineConfig(({ mode }) => {
   const device = mode === 'device';
   return {
     base: './',
+    cacheDir: '.cache/vite',
     publicDir: 'src/resources/public',
     plugins: [practiceService(), ...(device ? [classicScript] : [])],
     build: {

@@ -5,6 +5,7 @@ import { chromiumPath } from './scripts/chromium.mjs';
 const launchOptions = { executablePath: chromiumPath(), args: ['--no-sandbox', '--disable-dev-shm-usage'] };
 
 export default defineConfig({
+  cacheDir: '.cache/vite',
   test: {
     isolate: false,
     projects: [

@@ -2,10 +2,9 @@ import { execFileSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 
-const root = join(import.meta.dirname, '..');
-
-/** Installs the packages of the lock file when they are missing or out of date. */
-export function ensurePackages() {
+/** Installs the packages of a folder's lock file when they are missing or out of date. */
+export function ensurePackages(folder = '.') {
+  const root = join(import.meta.dirname, '..', folder);
   const read = (file) =>
     existsSync(join(root, file)) ? JSON.parse(readFileSync(join(root, file), 'utf8')) : null;
   const wanted = read('package-lock.json')?.packages ?? {};

@@ -8,6 +8,10 @@ const lint = ['oxlint', '--type-aware', '--deny-warnings'];
 const types = ['tsc', '-p', '.'];
 const commands = {
   start: [['vite']],
+  bench: [
+    ['tsc', '-p', 'bench'],
+    ['node', 'scripts/bench.mjs'],
+  ],
   test: [format, lint, types, ['vitest', 'run']],
   check: [
     format,
@@ -19,6 +23,7 @@ const commands = {
 
 const [name, ...rest] = process.argv.slice(2);
 ensurePackages();
+if (name === 'bench') ensurePackages('bench');
 if (name !== 'start') ensureChromium();
 for (const [tool, ...args] of commands[name]) {
   const isLast = tool === commands[name].at(-1)[0];

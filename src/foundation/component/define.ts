@@ -1,9 +1,10 @@
 import type { AnyRules, Base, Declared } from './base';
-import { ElementConfig, mergeSettings, type Bound, type Kind, type Slot } from './configs';
+import { ElementConfig, mergeSettings, type Bound, type Slot } from './configs';
 
 type Cap<Name extends string> = Capitalize<Name>;
-type SettingsOf<B extends Kind> = InstanceType<B>['$settings'];
-type ElementsOf<B extends Kind> = InstanceType<B>['$elements'];
+type AnyKind = abstract new () => Base;
+type SettingsOf<B extends AnyKind> = InstanceType<B>['$settings'];
+type ElementsOf<B extends AnyKind> = InstanceType<B>['$elements'];
 type Getters<S> = { [K in keyof S & string as `get${Cap<K>}`]: () => S[K] };
 /** Written as methods, so that a subclass may narrow a setting. */
 type Setters<S> = { [K in keyof S & string as `set${Cap<K>}`]: { step(value: S[K]): void }['step'] };
@@ -41,7 +42,7 @@ export type Rules<Me extends Base> = SettingRules<Me> & {
 /** What a class's settings and elements follow; checked against the class that it names. */
 export const bindings = <Me extends Base>(rules: Rules<Me>): AnyRules => rules as AnyRules;
 
-type Defined<B extends Kind, S, E, H> = new () => PartGetters<PartsOf<E>> &
+type Defined<B extends AnyKind, S, E, H> = new () => PartGetters<PartsOf<E>> &
   Setters<Slots<PartsOf<E>>> &
   Getters<Fresh<S, SettingsOf<B>>> &
   Setters<Fresh<S, SettingsOf<B>>> &
@@ -56,7 +57,12 @@ const capitalized = (name: string) => name[0]!.toUpperCase() + name.slice(1);
  * Declares a component class: its settings with their first values, its named elements and how they stand in
  * each other. Getters and setters come from the declaration.
  */
-export function define<B extends Kind, S extends object = {}, E extends object = {}, H extends object = {}>(
+export function define<
+  B extends AnyKind,
+  S extends object = {},
+  E extends object = {},
+  H extends object = {},
+>(
   base: B,
   declaration: {
     type: string;

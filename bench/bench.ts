@@ -1,0 +1,37 @@
+/** What a benchmark reports: a figure against its peer or floor of the same run. */
+export interface Figure {
+  readonly name: string;
+  readonly value: number;
+  /** The most that it may be; printed only without one. */
+  readonly limit?: number;
+  readonly unit?: string;
+}
+
+export const median = (values: readonly number[]): number =>
+  [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
+
+export const percentile = (values: readonly number[], part: number): number =>
+  [...values].sort((a, b) => a - b)[Math.min(values.length - 1, Math.floor(values.length * part))]!;
+
+/** The median time of each, taken in turns so that a busy machine slows all of them. */
+export function race<Name extends string>(runs: Record<Name, () => void>, rounds = 15): Record<Name, number> {
+  const names = Object.keys(runs) as Name[];
+  const times = Object.fromEntries(names.map((name) => [name, [] as number[]])) as Record<Name, number[]>;
+  for (let round = 0; round < rounds; round++) {
+    for (const name of names) {
+      const start = performance.now();
+      runs[name]();
+      times[name].push(performance.now() - start);
+    }
+  }
+  return Object.fromEntries(names.map((name) => [name, median(times[name])])) as Record<Name, number>;
+}
+
+declare global {
+  interface Window {
+    /** Slows the page's processor, as on a phone: 4 is a quarter of the speed. */
+    throttle(rate: number): Promise<void>;
+    /** Bytes in use after a collection. */
+    heap(): Promise<number>;
+  }
+}

@@ -1,0 +1,77 @@
+// Runs bench/*.bench.ts in Chromium, each built as for production, and compares their figures with the limits.
+import { readdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { chromium } from 'playwright-core';
+import { build, preview } from 'vite';
+import { chromiumPath } from './chromium.mjs';
+
+const root = join(import.meta.dirname, '..');
+const wanted = process.argv.slice(2);
+const names = readdirSync(join(root, 'bench'))
+  .filter((file) => file.endsWith('.bench.ts'))
+  .map((file) => file.replace('.bench.ts', ''))
+  .filter((name) => !wanted.length || wanted.includes(name));
+
+const pages = {
+  name: 'bench-pages',
+  resolveId: (id) => (id.startsWith('/bench-page/') ? `\0${id}` : undefined),
+  load(id) {
+    const name = id.match(/^\0\/bench-page\/(.+)$/)?.[1];
+    return name && `import { run } from '${join(root, 'bench', `${name}.bench.ts`)}'; window.run = run;`;
+  },
+};
+const outDir = join(root, 'dist/bench');
+await build({
+  root,
+  logLevel: 'error',
+  plugins: [pages],
+  build: {
+    outDir,
+    rolldownOptions: {
+      input: Object.fromEntries(names.map((name) => [name, `/bench-page/${name}`])),
+      output: { entryFileNames: '[name].js', assetFileNames: 'style[extname]' },
+    },
+    cssCodeSplit: false,
+  },
+});
+const server = await preview({
+  root,
+  logLevel: 'error',
+  build: { outDir },
+  preview: { port: 0, open: false },
+});
+const address = `http://127.0.0.1:${server.httpServer.address().port}`;
+const browser = await chromium.launch({
+  executablePath: chromiumPath(),
+  args: ['--no-sandbox', '--js-flags=--expose-gc', '--enable-precise-memory-info'],
+});
+
+let isMissed = false;
+for (const name of names) {
+  const page = await browser.newPage({ viewport: { width: 400, height: 800 } });
+  page.on('pageerror', (error) => console.error(error));
+  const client = await page.context().newCDPSession(page);
+  await page.exposeFunction('throttle', (rate) => client.send('Emulation.setCPUThrottlingRate', { rate }));
+  await page.exposeFunction('heap', async () => {
+    await client.send('HeapProfiler.collectGarbage');
+    return (await client.send('Runtime.getHeapUsage')).usedSize;
+  });
+  await page.route('**/bench.html', (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: `<!doctype html><link rel="stylesheet" href="/style.css"><body><script type="module" src="/${name}.js"></script>`,
+    }),
+  );
+  await page.goto(`${address}/bench.html`);
+  await page.waitForFunction(() => 'run' in window);
+  for (const { name: what, value, limit, unit = '' } of await page.evaluate(() => window.run())) {
+    const isOver = limit !== undefined && value > limit;
+    isMissed ||= isOver;
+    const verdict = limit === undefined ? '' : ` (at most ${limit}${unit})${isOver ? ' MISSED' : ''}`;
+    console.log(`${name}: ${what}: ${Number(value.toFixed(2))}${unit}${verdict}`);
+  }
+  await page.close();
+}
+await browser.close();
+await server.close();
+process.exit(isMissed ? 1 : 0);

@@ -1,0 +1,152 @@
+import type { Company } from './company.ts';
+import { type Employee, employees } from './employees.ts';
+import { amount, companyName, email, personName, phone, place, type Place } from './names.ts';
+import { type Branch, organisation } from './organisation.ts';
+import { cities } from './places.ts';
+import { type Random, random } from './random.ts';
+
+export interface Customer {
+  branch: string;
+  number: string;
+  name: string;
+  billing: Place;
+  shipping: Place;
+  phone: string;
+  fax: string;
+  email: string;
+  contacts: Contact[];
+  /** Sign-in name and name of the account representative. */
+  representative?: { user: string; name: string };
+  /** The corporate account to which it belongs. */
+  corporate?: CorporateAccount;
+  isActive: boolean;
+  creditCardOnly: boolean;
+  salesThisYear: number | null;
+  salesLastYear: number | null;
+}
+
+export interface Contact {
+  sequence: string;
+  name: string;
+  description: string;
+  type: string;
+  isPrimary: boolean;
+  phone: string;
+  extension: string;
+  fax: string;
+  email: string;
+}
+
+export interface CorporateAccount {
+  number: string;
+  /** The branch that looks after it, and the number of its agreement. */
+  branch: string;
+  agreement: string;
+  name: string;
+  isPreferred: boolean;
+}
+
+const CUSTOMERS = 5000;
+const CORPORATE_ACCOUNTS = 120;
+const FIRST_NUMBER = 100_001;
+/** That of the sample users, so that they have something to look through. */
+const BUSIEST_BRANCH = 'TX13';
+
+/** The first ones have names and branches of their own, which the sample users and tests rely on. */
+const NAMED: { name: string; branch: string }[] = [
+  { name: 'Lone Star Paper Company', branch: 'TX13' },
+  { name: "O'Reilly's Mill & Gin", branch: 'TX14' },
+  { name: 'Smith <Sons> & Daughters', branch: 'ON01' },
+  {
+    name: 'Consolidated Amalgamated Interstate Manufacturing, Warehousing and Distribution Partners of the Greater Tri-State Area, LLC',
+    branch: 'TX13',
+  },
+  { name: 'Bluewater Bottling', branch: 'TX13' },
+];
+
+export function corporateAccounts(company: Company): CorporateAccount[] {
+  const source = random('corporate accounts');
+  const { branches } = company.get(organisation);
+  return Array.from({ length: CORPORATE_ACCOUNTS }, (_, index) => ({
+    number: String(700 + index).padStart(5, '0'),
+    branch: source.pick(branches).id,
+    agreement: String(40_000 + index * 7),
+    name: companyName(source),
+    isPreferred: source.chance(0.3),
+  }));
+}
+
+export function customers(company: Company): Customer[] {
+  const source = random('customers');
+  const { branches } = company.get(organisation);
+  const corporates = company.get(corporateAccounts);
+  const staff = new Map<string, Employee[]>();
+  for (const employee of company.get(employees)) {
+    staff.set(employee.EMP_TQ_LOC, [...(staff.get(employee.EMP_TQ_LOC) ?? []), employee]);
+  }
+  return Array.from({ length: CUSTOMERS }, (_, index) => {
+    const named = NAMED[index];
+    const id = named?.branch ?? (source.chance(0.05) ? BUSIEST_BRANCH : undefined);
+    const branch = branches.find((each) => each.id === id) ?? source.pick(branches);
+    const corporate = !named && source.chance(0.2) ? source.pick(corporates) : undefined;
+    const plant = corporate && `${corporate.name} #${source.int(1, 400)}`;
+    return {
+      ...makeCustomer(source, FIRST_NUMBER + index, branch),
+      name: named?.name ?? plant ?? companyName(source),
+      corporate,
+      isActive: named !== undefined || source.chance(0.93),
+      representative: representative(source, staff.get(branch.id) ?? []),
+    };
+  });
+}
+
+/** The parts of a customer that don't depend on others. */
+export function makeCustomer(source: Random, number: number, branch: Branch): Customer {
+  const city = cities.find(
+    ({ name, state }) => name === branch.address.city && state === branch.address.state,
+  );
+  const home = city ?? cities[0]!;
+  const billing = place(source, home);
+  return {
+    branch: branch.id,
+    number: String(number),
+    name: '',
+    billing,
+    shipping: source.chance(0.6) ? { ...billing } : place(source, home),
+    phone: phone(source),
+    fax: source.chance(0.5) ? phone(source) : '',
+    email: `purchasing@customer${number}.example`,
+    contacts: Array.from({ length: source.int(0, 5) }, (_, at) => makeContact(source, number, at)),
+    isActive: true,
+    creditCardOnly: source.chance(0.05),
+    salesThisYear: source.chance(0.9) ? amount(source, 200) : null,
+    salesLastYear: source.chance(0.8) ? amount(source, 200) : null,
+  };
+}
+
+function representative(source: Random, staff: Employee[]): Customer['representative'] {
+  if (!staff.length || source.chance(0.05)) return undefined;
+  const { TQ_ACCOUNT, EMP_DISPLAY_NAME } = source.pick(staff);
+  return { user: TQ_ACCOUNT, name: EMP_DISPLAY_NAME };
+}
+
+function makeContact(source: Random, number: number, at: number): Contact {
+  const { given, family } = personName(source);
+  return {
+    sequence: String(at + 1),
+    name: `${given} ${family}`,
+    description: source.pick(['', 'Purchasing', 'Maintenance', 'Plant manager', 'Accounts payable']),
+    type: source.pick(['BUYER', 'MAINT', 'MGR', 'AP']),
+    isPrimary: at === 0,
+    phone: source.chance(0.9) ? phone(source) : '',
+    extension: source.chance(0.3) ? String(source.int(10, 9999)) : '',
+    fax: source.chance(0.2) ? phone(source) : '',
+    email: source.chance(0.85) ? email(given, family, `customer${number}.example`) : '',
+  };
+}
+
+/** A customer's number is unique, so that the branch only has to fit where it is given. */
+export function findCustomer(company: Company, branch?: string, number?: string): Customer | undefined {
+  const found = company.get(customers).find((each) => each.number === number);
+  return !branch || branch === found?.branch ? found : undefined;
+}

@@ -1,0 +1,99 @@
+import type { Company } from '../company/company.ts';
+import { type Call, Download, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
+
+const UPLOAD = [
+  'OP_ORDER_ENTRY_UPD',
+  'OP_INVOICE_UPD',
+  'IM_INV_MANAGEMENT_UPD',
+  'PR_PROCUREMENT_UPD',
+  'PR_PO_MANAGEMENT_UPD',
+  'PR_BUY_LIST_UPD',
+  'PR_PURCH_REQUEST_UPD',
+  'RN_CUSTOMER_RETURNS_UPD',
+  'CM_BRANCH_UPD',
+  'CM_BRMGR_UPD',
+  'PM_MAINTENANCE_UPD',
+  'CM_COST_SAVINGS_MTC',
+  'CM_COST_SAVINGS_ADD',
+  'CM_COST_SAVINGS_APR',
+];
+
+interface Attachment {
+  row: Record<string, string>;
+  file: Download;
+}
+
+/** Files kept with orders, lines and other things. */
+export const attachments: Operations = {
+  'Attachment.AttachmentList': {
+    signedIn: true,
+    required: ['ctlNo', 'entity'],
+    answer: (call) =>
+      page(
+        call,
+        attachedTo(call).map(({ row }) => row),
+      ),
+  },
+  'Attachment.AttachFile': {
+    rights: UPLOAD,
+    required: ['ctlNo', 'entity'],
+    answer(call) {
+      const [file] = call.files;
+      if (!file) throw new Refusal(GENERAL_ERROR, 'No file was sent.');
+      if (attachedTo(call).some(({ row }) => row.USER_FILE === file.name)) {
+        throw new Refusal(GENERAL_ERROR, `${file.name} is already attached.`);
+      }
+      const all = call.company.get(allAttachments);
+      const { ctlNo = '', entity = '', tqLoc = '', lineNo = '', seqNo = '', description = '' } = call.params;
+      const row = {
+        CTL_NO: ctlNo,
+        ENTITY: entity,
+        TQ_LOC: tqLoc,
+        LINE_NO: lineNo,
+        SEQ_NO: seqNo,
+        DESCRIPTION: description,
+        USER_FILE: file.name,
+        FILE_PREFIX: `F${String(all.length + 1).padStart(6, '0')}`,
+        CONTENT_TYPE: file.type,
+        CREATION_USERID: call.session.user?.name ?? '',
+        CREATION_TMSTMP: new Date().toISOString().replace('T', ' ').replace('Z', '000'),
+      };
+      all.push({ row, file: new Download(file.name, file.type, file.data) });
+    },
+  },
+  'Attachment.Delete': {
+    rights: UPLOAD,
+    required: ['recordsToDelete'],
+    answer(call) {
+      const all = call.company.get(allAttachments);
+      const records = call.json<Record<string, string>[]>('recordsToDelete') ?? [];
+      const found = records.map(({ FILE_PREFIX }) =>
+        all.findIndex(({ row }) => row.FILE_PREFIX === FILE_PREFIX),
+      );
+      if (!found.length || found.includes(-1))
+        throw new Refusal(GENERAL_ERROR, 'The attachment does not exist.');
+      for (const index of found.toSorted((a, b) => b - a)) all.splice(index, 1);
+    },
+  },
+};
+
+function allAttachments(_company: Company): Attachment[] {
+  return [];
+}
+
+function attachedTo({ company, params }: Call): Attachment[] {
+  const wanted = {
+    CTL_NO: params.ctlNo,
+    ENTITY: params.entity,
+    LINE_NO: params.lineNo,
+    SEQ_NO: params.seqNo,
+  };
+  return company
+    .get(allAttachments)
+    .filter(({ row }) => Object.entries(wanted).every(([name, value]) => !value || row[name] === value));
+}
+
+export function findFile(company: Company, prefix: string | null, name: string | null): Download | undefined {
+  return company.get(allAttachments).find(({ row }) => row.FILE_PREFIX === prefix && row.USER_FILE === name)
+    ?.file;
+}

@@ -1,0 +1,199 @@
+import type { Company } from '../company/company.ts';
+import {
+  type Contact,
+  corporateAccounts,
+  type Customer,
+  customers as allCustomers,
+  findCustomer,
+} from '../company/customers.ts';
+import { employees } from '../company/employees.ts';
+import { isWithin, upTo } from '../company/organisation.ts';
+import { caProvinces, cities, usStates } from '../company/places.ts';
+import { random } from '../company/random.ts';
+import { suppliers } from '../company/suppliers.ts';
+import type { StaffUser } from '../company/users.ts';
+import { type Call, contains, INSUFFICIENT_ACCESS, type Operations, page, Refusal } from '../operation.ts';
+import { accessTo, geoCode, locationOf } from './user-data.ts';
+
+/** Finding customers, their contacts, and the others whom forms ask for. */
+export const customers: Operations = {
+  'TorvekMobileCustomer.Search': {
+    signedIn: 'ULDA',
+    required: ['query'],
+    answer(call) {
+      const covers = coverage(call);
+      const found = call.company
+        .get(allCustomers)
+        .filter(
+          (each) =>
+            covers(each.branch) && [each.name, each.number].some((text) => contains(text, call.params.query)),
+        );
+      return page(call, found.map(localRow));
+    },
+  },
+  'TorvekMobileCustomer.CorporateCustomerSearch': {
+    signedIn: 'ULDA',
+    required: ['STARTS_WITH'],
+    answer(call) {
+      const start = (call.params.STARTS_WITH ?? '').toLowerCase();
+      const found = call.company
+        .get(corporateAccounts)
+        .filter(({ name, number }) => name.toLowerCase().startsWith(start) || number.startsWith(start))
+        .map((account) => ({
+          NATL_ACCT_NO: account.number,
+          TQ_LOC: account.branch,
+          CUSTOMER_NAME: account.name.toUpperCase(),
+          PA_CA_CTL_NO: account.agreement,
+          PA_TQ_LOC: account.branch,
+          PREFERRED: account.isPreferred ? 'Y' : 'N',
+          VIEW_PROFILE: 'Y',
+          VIEW_COST_COMMIT: 'Y',
+          SALES_YTD: corporateSales(call.company, account.number),
+        }));
+      const { rows, rows_count } = page(call, found);
+      return { rows, rows_count, total_rows: rows_count };
+    },
+  },
+  'customer.Contacts': {
+    signedIn: true,
+    required: ['TQ_LOC', 'CUSTOMER_NO'],
+    answer(call) {
+      const { TQ_LOC = '', CUSTOMER_NO = '' } = call.params;
+      const customer = findCustomer(call.company, TQ_LOC, CUSTOMER_NO);
+      return page(call, customer?.contacts.map((contact) => contactRow(customer, contact)) ?? []);
+    },
+  },
+  'FastFind.Employees': {
+    signedIn: true,
+    required: ['QUERY'],
+    answer(call) {
+      const { QUERY, FILTER_BY_LOC, HAS_VALID_ULDA_USER } = call.params;
+      const found = call.company
+        .get(employees)
+        .filter(
+          (each) =>
+            [each.EMP_DISPLAY_NAME, each.EMPLOYEE_ID].some((text) => contains(text, QUERY)) &&
+            (!FILTER_BY_LOC || each.EMP_TQ_LOC === FILTER_BY_LOC) &&
+            (!['true', 'Y'].includes(HAS_VALID_ULDA_USER ?? '') || each.TQ_ACCOUNT !== ''),
+        );
+      return page(call, found);
+    },
+  },
+  'SupplierSearch.FastFind': {
+    signedIn: 'ULDA',
+    answer(call) {
+      const { query = '', ACTIVE } = call.params;
+      const found = call.company
+        .get(suppliers)
+        .filter(
+          (each) =>
+            (ACTIVE !== 'Y' || each.SupplierActive === 'Y') &&
+            [each.SupplierName, each.SupplierNo].some((text) => contains(text, query)),
+        );
+      return page(call, found);
+    },
+  },
+  'lists.geoCodesByCityState': {
+    token: true,
+    required: ['addr', 'state', 'city', 'zip'],
+    answer: ({ params }) => ({ success: true, taidArray: taxDistricts(params) }),
+  },
+};
+
+/** Whether a branch belongs to the location for which the call asks, which must be one of the user's. */
+function coverage({ company, params, session }: Call): (branch: string) => boolean {
+  const id = params.tqLoc || params.CLIENT_LOC || session.rollup;
+  const location = locationOf(company, id);
+  const access = location && accessTo(company, session.user as StaffUser, location);
+  if (!location || !(access?.rollup || access?.realm))
+    throw new Refusal(INSUFFICIENT_ACCESS, `No access to ${id}.`);
+  // A team looks after the customers around it.
+  const area =
+    location.role === 'TEAM' ? (upTo('REG', location) ?? upTo('DIV', location) ?? location) : location;
+  return (branch) => {
+    const home = locationOf(company, branch);
+    return home !== undefined && isWithin(home, area);
+  };
+}
+
+function localRow(customer: Customer) {
+  const { billing, contacts, representative, corporate } = customer;
+  const [contact] = contacts;
+  return {
+    CUSTOMER_NO: customer.number,
+    TQ_LOC: customer.branch,
+    CUSTOMER_NAME: customer.name.toUpperCase(),
+    SHORT_NAME: customer.name.toUpperCase().slice(0, 15),
+    NATL_ACCT_NO: corporate?.number ?? '',
+    ACTIVE: customer.isActive ? 'Y' : 'N',
+    ACCT_REP: representative?.name ?? '',
+    ADDR_LINE_1: billing.line1,
+    ADDR_LINE_2: billing.line2,
+    ADDR_LINE_3: '',
+    CITY: billing.city.toUpperCase(),
+    STATE: billing.state,
+    ZIP: billing.postal,
+    CONTACT_NAME: contact?.name ?? '',
+    CONTACT_PHONE_1: contact?.phone ?? customer.phone,
+    CONTACT_INTNET_ID: contact?.email ?? '',
+    CREDIT_CARD_ONLY: customer.creditCardOnly ? 'Y' : 'N',
+    SALES_YTD: customer.salesThisYear,
+    SALES_PREV_YTD: customer.salesLastYear,
+    ROW_TYPE: 'C',
+  };
+}
+
+function corporateSales(company: Company, number: string): number {
+  const members = company.get(allCustomers).filter(({ corporate }) => corporate?.number === number);
+  return Math.round(members.reduce((sum, each) => sum + (each.salesThisYear ?? 0), 0) * 100) / 100;
+}
+
+function contactRow(customer: Customer, contact: Contact) {
+  return {
+    TQ_LOC: customer.branch,
+    CUSTOMER_NO: customer.number,
+    SEQUENCE_NO: contact.sequence,
+    CONTACT_NAME: contact.name.toUpperCase(),
+    DESCRIPTION: contact.description,
+    CONTACT_TYPE: contact.type,
+    PRI_SEC_CD: contact.isPrimary ? 'P' : 'S',
+    CONTACT_PHONE_NO: contact.phone,
+    PHONE_EXT: contact.extension,
+    CONTACT_FAX_NO: contact.fax,
+    CONTACT_PAGE_NO: '',
+    CONTACT_INTNET_ID: contact.email,
+    CATALOG_CONTACT: 'N',
+    VALIDATE_FLAG: 'Y',
+    CREATION_USERID: 'SALES',
+    CREATION_TMSTMP: '2019-03-05 14:07:00.123456',
+    LAST_UPD_USERID: 'SALES',
+    LAST_UPD_TMSTMP: '2024-11-30 08:01:59.000001',
+  };
+}
+
+/** What the tax service would offer for an address: nothing for a city it doesn't know. */
+function taxDistricts({ city = '', state = '', zip = '', addr = '' }: Call['params']) {
+  const wanted = city.trim().toLowerCase();
+  const found = cities.find(
+    (each) => each.name.toLowerCase() === wanted && each.state === state.toUpperCase(),
+  );
+  if (!found) return [];
+  const source = random(addr + zip);
+  const stateName =
+    [...usStates, ...caProvinces].find(({ code }) => code === found.state)?.name ?? found.state;
+  return ['', 'Transit District', 'Improvement District No. 4']
+    .slice(0, source.int(1, 3))
+    .map((district, index) => ({
+      COUNTY: found.county.toUpperCase(),
+      DISTRICT: district.toUpperCase(),
+      CITY: found.name.toUpperCase(),
+      STATE: stateName.toUpperCase(),
+      GEOCODE: geoCode({ state: found.state, county: found.county + district }),
+      TAID: `${found.state}${source.int(10_000, 99_999)}`,
+      CONFIDENCE: 100 - index * source.int(7, 30),
+      CLEANSED_ADDRESS: addr.toUpperCase(),
+      CLEANSED_CITY: found.name.toUpperCase(),
+      CLEANSED_STATE: found.state,
+      CLEANSED_POSTAL_CODE: zip,
+    }));
+}

@@ -1,0 +1,31 @@
+import type { Operations } from '../operation.ts';
+import { accountOperations } from './accounts.ts';
+import { addressBook } from './address-book.ts';
+import { attachments } from './attachments.ts';
+import { branches } from './branches.ts';
+import { customers } from './customers.ts';
+import { lists } from './lists.ts';
+import { messages } from './messages.ts';
+import { notes } from './notes.ts';
+import { session } from './session.ts';
+
+export const operations: Operations = join(
+  accountOperations,
+  addressBook,
+  attachments,
+  branches,
+  customers,
+  lists,
+  messages,
+  notes,
+  session,
+);
+
+function join(...areas: Operations[]): Operations {
+  const all: Operations = Object.create(null);
+  for (const [name, operation] of areas.flatMap((area) => Object.entries(area))) {
+    if (all[name]) throw new Error(`Two operations are called ${name}`);
+    all[name] = operation;
+  }
+  return all;
+}

@@ -1,0 +1,162 @@
+import type { Company } from '../company/company.ts';
+import { findCustomer } from '../company/customers.ts';
+import { personName } from '../company/names.ts';
+import { random } from '../company/random.ts';
+import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
+
+const READ = ['OP_ORDER_ENTRY_INQ', 'OP_INVOICE_INQ', 'PR_DC_BUY_LIST_SUMMARY_UPD', 'PR_PO_MANAGEMENT_INQ'];
+const WRITE = [
+  'OP_ORDER_ENTRY_UPD',
+  'OP_INVOICE_UPD',
+  'PR_DC_BUY_LIST_SUMMARY_UPD',
+  'PR_PO_MANAGEMENT_UPD',
+  'RC_DISCREP_RESOLUTION_UPD',
+];
+
+/** Notes on orders and their lines, and the one long text that is kept for each customer. */
+export const notes: Operations = {
+  'Notebook.Notebooks': {
+    rights: READ,
+    required: ['notebook_Source', 'keyCtlNo', 'keyLineNo'],
+    answer: (call) => page(call, notesOf(call)),
+  },
+  'Notebook.NotebookUpdate': { rights: WRITE, required: ['notebook_Action'], answer: writeNote },
+  'Notebook.CustomerNotebook': {
+    signedIn: 'ULDA',
+    required: ['tqLoc', 'customerNo'],
+    answer(call) {
+      const { text, updated } = customerText(call);
+      const lines = text.match(/[\s\S]{1,70}/g) ?? [];
+      return page(
+        call,
+        lines.map((line) => ({ LINE_TEXT: line, LAST_UPD_TMSTMP: updated })),
+      );
+    },
+  },
+  'Notebook.CustomerNotebookUpdate': {
+    signedIn: 'ULDA',
+    required: ['tqLoc', 'customerNo', 'customerNotebook_Action'],
+    answer(call) {
+      const kept = customerText(call);
+      const {
+        customerNotebook_Action,
+        customerNotebook_Text = '',
+        customerNotebook_LastUpdTmstmp,
+      } = call.params;
+      if (kept.text && customerNotebook_LastUpdTmstmp !== kept.updated) {
+        throw new Refusal(GENERAL_ERROR, 'The notebook was changed by somebody else meanwhile.');
+      }
+      kept.text = customerNotebook_Action === 'Delete' ? '' : customerNotebook_Text;
+      kept.updated = timestamp(new Date());
+    },
+  },
+};
+
+type Note = Record<string, string | { NOTEBOOK_COMMENT: string }[]>;
+
+/** By source, control number and line. */
+function allNotes(_company: Company): Map<string, Note[]> {
+  return new Map();
+}
+
+function notesOf({ company, params }: Call): Note[] {
+  const { notebook_Source = '', keyCtlNo = '', keyLineNo = '0' } = params;
+  const key = [notebook_Source, keyCtlNo, keyLineNo].join(' ');
+  const all = company.get(allNotes);
+  const found = all.get(key) ?? firstNotes(key);
+  all.set(key, found);
+  return found;
+}
+
+const TEXTS = [
+  'Call before delivery.',
+  'Customer\'s gate is closed after 3 PM; use the "south" entrance <truck scale>.',
+  'Substitute approved by maintenance.\nKeep the old part number on the label.',
+];
+
+function firstNotes(key: string): Note[] {
+  const source = random(key);
+  return Array.from({ length: source.int(0, 3) }, (_, index) => {
+    const { given, family } = personName(source);
+    const at = new Date(
+      Date.UTC(2025, source.int(0, 11), source.int(1, 28), source.int(7, 17), source.int(0, 59)),
+    );
+    const text = TEXTS[index]!;
+    const made = note(key, at, `${given} ${family}`, { nbType: source.pick(['G', 'E', 'S']), nbQuote: 'on' });
+    return { ...made, NOTEBOOK_TEXT: index ? text : [{ NOTEBOOK_COMMENT: text }] };
+  });
+}
+
+function note(key: string, at: Date, author: string, params: Call['params']): Note {
+  const [source = '', , line = '0'] = key.split(' ');
+  const updated = timestamp(at);
+  const [date = '', time = ''] = updated.split(' ');
+  return {
+    NOTEBOOK_SOURCE: source,
+    ORDER_LINE_NO: line,
+    NOTEBOOK_CTL_DATE: date,
+    NOTEBOOK_CTL_TIME: time.slice(0, 8),
+    NOTEBOOK_CTL_MICRO: time.slice(9),
+    CREATION_DATE: date,
+    CREATION_TIME: time.slice(0, 8),
+    CREATION_TMSTMP: updated,
+    CRE_NAME: author.toUpperCase(),
+    ...written(at, author, params),
+  };
+}
+
+function written(at: Date, author: string, params: Call['params']): Note {
+  const updated = timestamp(at);
+  return {
+    NOTEBOOK_TYPE: params.nbType ?? '',
+    NOTEBOOK_TEXT: params.notebook_Text ?? '',
+    QUOTE_PRINT_FLAG: params.nbQuote === 'on' ? 'Y' : 'N',
+    PRINT_FAX_FLAG: params.nbFaxPrt === 'on' ? 'Y' : 'N',
+    LAST_UPD_DATE: updated.slice(0, 10),
+    LAST_UPD_TIME: updated.slice(11, 19),
+    LAST_UPD_TMSTMP: updated,
+    LUP_NAME: author.toUpperCase(),
+  };
+}
+
+function writeNote(call: Call): void {
+  const { params, session } = call;
+  const found = notesOf(call);
+  const author = session.user?.type === 'ULDA' ? `${session.user.given} ${session.user.family}` : '';
+  if (params.notebook_Action === 'Add') {
+    const key = [params.notebook_Source, params.keyCtlNo, params.keyLineNo].join(' ');
+    found.unshift(note(key, new Date(), author, params));
+    return;
+  }
+  const old = found.find(
+    (each) =>
+      each.NOTEBOOK_CTL_MICRO === params.nbMicro &&
+      each.NOTEBOOK_CTL_DATE === params.nbDate &&
+      each.NOTEBOOK_CTL_TIME === params.nbTime,
+  );
+  if (!old) throw new Refusal(GENERAL_ERROR, 'The note does not exist.');
+  Object.assign(old, written(new Date(), author, params));
+}
+
+function customerTexts(_company: Company): Map<string, { text: string; updated: string }> {
+  return new Map();
+}
+
+function customerText({ company, params }: Call): { text: string; updated: string } {
+  const { tqLoc, customerNo } = params;
+  const customer = findCustomer(company, tqLoc, customerNo);
+  if (!customer) throw new Refusal(GENERAL_ERROR, 'The customer does not exist.');
+  const all = company.get(customerTexts);
+  const text = random(customer.number).chance(0.5) ? `${customer.name}: ${TEXTS.join('\n')}` : '';
+  const kept = all.get(customer.number) ?? { text, updated: '2024-11-30 08:01:59.000001' };
+  all.set(customer.number, kept);
+  return kept;
+}
+
+let latest = 0;
+
+/** The server's time stamps, with microseconds of which no two are alike. */
+function timestamp(at: Date): string {
+  latest = (latest + 1) % 1000;
+  return at.toISOString().replace('T', ' ').replace('Z', String(latest).padStart(3, '0'));
+}

@@ -1,0 +1,103 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { carryOut, failure } from './carry-out.ts';
+import { control } from './controls.ts';
+import { delay, waitForTurn } from './faults.ts';
+import { cookies, readForm, send, sendFile, sendJson } from './http.ts';
+import { type Call, Download, GENERAL_ERROR } from './operation.ts';
+import { findFile } from './operations/attachments.ts';
+import { operations } from './operations/index.ts';
+import { picture } from './pictures.ts';
+import { type World, Worlds } from './world.ts';
+
+const SESSION_COOKIE = 'JSESSIONID';
+
+interface Visit {
+  request: IncomingMessage;
+  response: ServerResponse;
+  /** What follows the beginning by which the address was recognised. */
+  rest: string;
+  query: URLSearchParams;
+  world: World;
+  sessionId?: string;
+}
+
+const ADDRESSES: [string, (visit: Visit) => void | Promise<void>][] = [
+  ['/torvek3/tqm/json/', answerCall],
+  ['/torvek3/practice/', answerControl],
+  ['/torvek3/DownloadAttachment/', answerDownload],
+  ['/torvek3/fsdb/images/', answerPicture],
+];
+
+/** Answers what begins with "/torvek3/". */
+export function practice(): (request: IncomingMessage, response: ServerResponse) => Promise<void> {
+  const worlds = new Worlds();
+  return async (request, response) => {
+    const url = new URL(request.url ?? '/', 'http://localhost');
+    const found = ADDRESSES.find(([beginning]) => url.pathname.startsWith(beginning));
+    if (!found) return send(response, 404, 'text/plain', 'Not found');
+    const [beginning, answer] = found;
+    const cookie = cookies(request);
+    await answer({
+      request,
+      response,
+      rest: url.pathname.slice(beginning.length),
+      query: url.searchParams,
+      world: worlds.get(String(request.headers.practice ?? cookie.practice ?? '')),
+      sessionId: cookie[SESSION_COOKIE],
+    });
+  };
+}
+
+async function answerCall({ request, response, rest: name, query, world, sessionId }: Visit): Promise<void> {
+  const operation = operations[name];
+  if (!operation) return sendJson(response, 404, failure(GENERAL_ERROR, `There is no operation ${name}.`));
+  if (request.method !== 'POST' && !operation.byAddress) {
+    return sendJson(response, 405, failure(GENERAL_ERROR, `${name} is called by POST.`));
+  }
+
+  const fault = world.faults.take(name);
+  if (fault?.kind === 'silent') return;
+  if (fault?.kind === 'slow') await delay(fault.ms);
+  if (fault?.kind === 'fail') return sendJson(response, fault.status, failure(fault.code, fault.reason));
+
+  const form = await readForm(request, query);
+  const call: Call = {
+    ...form,
+    session: world.session(sessionId),
+    company: world.company,
+    renewSession() {
+      world.close(call.session);
+      return (call.session = world.open());
+    },
+  };
+  const reply = await carryOut(name, operation, call);
+
+  if (fault?.kind === 'lost') return void response.destroy();
+  if (fault?.kind === 'reversed') await waitForTurn(fault);
+  if (call.session.id !== sessionId) {
+    response.setHeader('Set-Cookie', `${SESSION_COOKIE}=${call.session.id}; Path=/; SameSite=Lax`);
+  }
+  if (reply instanceof Download) sendFile(response, reply);
+  else sendJson(response, 200, reply);
+}
+
+function answerControl({ response, rest, query, world, sessionId = '' }: Visit): void {
+  try {
+    sendJson(response, 200, control(rest, query, world, world.sessions.get(sessionId)));
+  } catch (error) {
+    sendJson(response, 400, { success: false, error: String(error) });
+  }
+}
+
+function answerDownload({ response, query, world, sessionId = '' }: Visit): void {
+  const isSignedIn = world.sessions.get(sessionId)?.user !== undefined;
+  const file = isSignedIn && findFile(world.company, query.get('FILE_PREFIX'), query.get('FILE_NAME'));
+  if (file) sendFile(response, file);
+  else send(response, 404, 'text/plain', 'Not found');
+}
+
+function answerPicture({ response, rest }: Visit): void {
+  const drawing = picture(rest);
+  if (drawing) send(response, 200, 'image/svg+xml', drawing);
+  else send(response, 404, 'text/plain', 'Not found');
+}

@@ -1,0 +1,216 @@
+import { Heights } from './heights';
+
+/** What is shown of each row; rows that leave the view lend their element to others of the same kind. */
+export interface RowSource {
+  readonly count: number;
+  /** Rows of one kind have the same markup, so an element can pass from one to another. */
+  kind?(index: number): string;
+  create(kind: string): HTMLElement;
+  draw(el: HTMLElement, index: number): void;
+  /** The element no longer shows a row. */
+  release?(el: HTMLElement, index: number): void;
+}
+
+export interface VirtualRowsOptions {
+  /** The element that scrolls. */
+  scroller: HTMLElement;
+  /** Holds the rows; it may stand below others that scroll with it. */
+  holder: HTMLElement;
+  source: RowSource;
+  /** Before any row has been measured. */
+  guessedHeight?: number;
+  /** Drawn beyond each edge of the view, in pixels. */
+  margin?: number;
+  /** Draws everything: for lists that are as high as their rows. */
+  isWhole?: boolean;
+}
+
+interface Shown {
+  readonly el: HTMLElement;
+  readonly kind: string;
+  index: number;
+  top: number;
+}
+
+/** More rounds than measuring new rows ever takes. */
+const mostRounds = 8;
+
+/**
+ * Draws the rows that are in view and a little beyond. A row's height is known once it has been drawn; what
+ * stands in view keeps its place when rows above it turn out higher or lower than guessed.
+ */
+export class VirtualRows {
+  readonly heights: Heights;
+  #options: Required<Omit<VirtualRowsOptions, 'isWhole'>> & { isWhole: boolean };
+  #shown = new Map<number, Shown>();
+  #free = new Map<string, Shown[]>();
+  #first = 0;
+  #end = 0;
+  #height = -1;
+  #resized: ResizeObserver;
+  #width = 0;
+  #offset = 0;
+  #onScroll = () => this.update();
+
+  constructor(options: VirtualRowsOptions) {
+    this.#options = { guessedHeight: 52, margin: 240, isWhole: false, ...options };
+    this.heights = new Heights(this.#options.guessedHeight);
+    this.#options.holder.classList.add('rows');
+    this.#options.scroller.addEventListener('scroll', this.#onScroll, { passive: true });
+    this.#resized = new ResizeObserver(() => this.#resize());
+    this.#resized.observe(this.#options.scroller);
+  }
+
+  end() {
+    this.#options.scroller.removeEventListener('scroll', this.#onScroll);
+    this.#resized.disconnect();
+    for (const row of this.#shown.values()) this.#options.source.release?.(row.el, row.index);
+    this.#shown.clear();
+    this.#free.clear();
+  }
+
+  /** The rows in view, first to last, and what each stands in. */
+  get shown(): readonly { readonly index: number; readonly el: HTMLElement }[] {
+    return [...this.#shown.values()].sort((a, b) => a.index - b.index);
+  }
+
+  elementAt(index: number): HTMLElement | null {
+    return this.#shown.get(index)?.el ?? null;
+  }
+
+  /** Other rows: everything is drawn again, at the same place as far as there is one. */
+  reset() {
+    for (const row of this.#shown.values()) this.#hide(row);
+    this.heights.reset(this.#options.source.count);
+    this.#measureFrame();
+    this.update();
+  }
+
+  /** Rows were added at the end, or some at the end are gone: what is in view stays as it is. */
+  redraw(index?: number) {
+    const rows = index === undefined ? [...this.#shown.values()] : [this.#shown.get(index)];
+    for (const row of rows) if (row) this.#options.source.draw(row.el, row.index);
+    this.#measure(rows.filter((row) => !!row));
+    this.update();
+  }
+
+  #resize() {
+    const before = this.#width;
+    this.#measureFrame();
+    if (!this.#width) return;
+    // Texts break elsewhere: every height is a guess again.
+    if (before && before !== this.#width) this.reset();
+    else this.update();
+  }
+
+  #measureFrame() {
+    const { scroller, holder } = this.#options;
+    this.#width = scroller.clientWidth;
+    if (!this.#width) return;
+    const isAbove = holder.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
+    this.#offset = isAbove + scroller.scrollTop;
+  }
+
+  /** The part of the rows that is in view. */
+  #view(): { from: number; to: number } {
+    const { scroller, isWhole } = this.#options;
+    if (isWhole) return { from: 0, to: Infinity };
+    const from = scroller.scrollTop - this.#offset;
+    return { from, to: from + scroller.clientHeight };
+  }
+
+  update() {
+    const { source, margin } = this.#options;
+    if (this.heights.count !== source.count) this.heights.reset(source.count);
+    if (!this.#width) this.#measureFrame();
+    if (!this.#width) return;
+    for (let round = 0; round < mostRounds; round++) {
+      const { from, to } = this.#view();
+      const first = source.count ? this.heights.at(Math.max(0, from - margin)) : 0;
+      const end = source.count ? this.heights.at(to + margin) + 1 : 0;
+      const isSame = first === this.#first && end === this.#end && this.#shown.size === end - first;
+      if (isSame) break;
+      this.#first = first;
+      this.#end = end;
+      for (const row of this.#shown.values()) if (row.index < first || row.index >= end) this.#hide(row);
+      const anchor = source.count ? this.#anchor(from, to) : 0;
+      const fresh: Shown[] = [];
+      for (let index = first; index < end; index++)
+        if (!this.#shown.has(index)) fresh.push(this.#show(index));
+      this.#keepPlace(anchor, this.#measure(fresh));
+    }
+    this.#place();
+  }
+
+  #show(index: number): Shown {
+    const { source, holder } = this.#options;
+    const kind = source.kind?.(index) ?? '';
+    let row = this.#free.get(kind)?.pop();
+    if (row) row.index = index;
+    else {
+      row = { el: source.create(kind), kind, index, top: -1 };
+      holder.append(row.el);
+    }
+    row.el.style.visibility = '';
+    source.draw(row.el, index);
+    row.el.ariaRowIndex = String(index + 1);
+    this.#shown.set(index, row);
+    return row;
+  }
+
+  #hide(row: Shown) {
+    this.#shown.delete(row.index);
+    this.#options.source.release?.(row.el, row.index);
+    row.el.style.visibility = 'hidden';
+    const free = this.#free.get(row.kind);
+    if (free) free.push(row);
+    else this.#free.set(row.kind, [row]);
+  }
+
+  /** One look at the page for all new rows; answers how far rows above the view moved what is in it. */
+  #measure(rows: readonly Shown[]): ReadonlyMap<number, number> {
+    const changes = new Map<number, number>();
+    const measured = rows.map((row) => row.el.offsetHeight);
+    rows.forEach((row, each) => {
+      const change = this.heights.measure(row.index, measured[each]!);
+      if (change) changes.set(row.index, change);
+    });
+    return changes;
+  }
+
+  /** What was in view before stays where it is; without such a row, the one at the edge. */
+  #anchor(from: number, to: number): number {
+    const first = this.heights.at(Math.max(0, from));
+    for (let index = first; index < this.#end && this.heights.top(index) < to; index++)
+      if (this.#shown.has(index)) return index;
+    return first;
+  }
+
+  #keepPlace(anchor: number, changes: ReadonlyMap<number, number>) {
+    let moved = 0;
+    for (const [index, change] of changes) if (index < anchor) moved += change;
+    if (!moved) return;
+    this.#stretch();
+    this.#options.scroller.scrollTop += moved;
+  }
+
+  #stretch() {
+    const { total } = this.heights;
+    if (total === this.#height) return;
+    this.#height = total;
+    this.#options.holder.style.blockSize = `${total}px`;
+  }
+
+  #place() {
+    this.#stretch();
+    let top = this.heights.top(this.#first);
+    for (let index = this.#first; index < this.#end; index++) {
+      const row = this.#shown.get(index)!;
+      if (row.top !== top) {
+        row.top = top;
+        row.el.style.transform = `translateY(${top}px)`;
+      }
+      top += this.heights.get(index);
+    }
+  }
+}

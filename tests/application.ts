@@ -1,0 +1,32 @@
+import { chromium, type Browser, type Page } from 'playwright-core';
+import { afterAll, inject, onTestFinished } from 'vitest';
+import { chromiumPath } from '../scripts/chromium.mjs';
+
+export const sizes = { phone: { width: 400, height: 800 }, tablet: { width: 1024, height: 768 } };
+
+let browser: Promise<Browser> | null = null;
+
+const launch = () =>
+  (browser ??= chromium.launch({
+    executablePath: chromiumPath(),
+    args: ['--no-sandbox', '--disable-dev-shm-usage'],
+  }));
+
+afterAll(async () => {
+  await (await browser)?.close();
+  browser = null;
+});
+
+/** Opens the application as somebody who has never used it; the test fails on any error of the page. */
+export async function open(size: keyof typeof sizes, hash = ''): Promise<Page> {
+  const context = await (await launch()).newContext({ viewport: sizes[size], hasTouch: true });
+  const page = await context.newPage();
+  const errors: string[] = [];
+  page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
+  onTestFinished(async () => {
+    await context.close();
+    if (errors.length) throw new Error(`The page failed: ${errors.join('\n')}`);
+  });
+  await page.goto(`${inject('address')}${hash && `#${hash}`}`);
+  return page;
+}
