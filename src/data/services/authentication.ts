@@ -5,14 +5,9 @@ import { service } from '../request/service';
 export const authentication = service({
   login: operation({
     name: 'authentication.login',
-    required: ['username', 'password'],
     reply: {} as SignInReply,
   }),
   logout: operation({ name: 'authentication.logout' }),
   /** Lets a customer act for another of their accounts. */
   switchAccount: operation({ name: 'authentication.switch', reply: {} as SignInReply }),
-  checkStatus: operation({
-    name: 'tqMobileLog.checkStatus',
-    reply: {} as { sessionId?: string; user?: { logged_in?: boolean } },
-  }),
 });

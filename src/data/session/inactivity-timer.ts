@@ -50,8 +50,9 @@ export class InactivityTimer {
     });
     if (question.signal.aborted) return;
     this.#question = null;
-    if (stays) this.rules.stay();
-    else this.#signOut();
+    if (!stays) return this.#signOut();
+    this.start();
+    this.rules.stay();
   }
 
   #signOut() {

@@ -2,6 +2,7 @@ import { MODE, PHONE, TABLET, type Mode } from './constants';
 import { facade } from './facade';
 import type { SignInReply } from './sign-in-reply';
 import { User } from './user';
+import { userFrom } from './user-records';
 
 /** The state of the page that the whole application follows: the connection, the device, the person. */
 export class Session extends facade({
@@ -23,7 +24,6 @@ export class Session extends facade({
 }) {
   constructor(readonly user = new User()) {
     super();
-    user.isOffline = () => !this.isOnline;
     for (const event of ['user_changed', 'rollup_changed'])
       user.on(event, (...args) => void this.fire(event, ...args));
   }
@@ -46,7 +46,7 @@ export class Session extends facade({
 
   /** Somebody signs in, or with null leaves: the user stays the same object. */
   setUserFacade(reply: SignInReply | null) {
-    this.user.setUserData(reply);
+    this.user.setUserData(userFrom(reply, !this.isOnline));
   }
 
   userHasAccess(codes: string | readonly string[], all = false, ignoreCustom = false) {

@@ -1,23 +1,26 @@
 import { device } from '../../device/device';
-import { ERROR_BAD_SESSION } from '../request/error-codes';
+import { ERROR_BAD_SESSION, Refusal } from '../request/error-codes';
 import { notice, type Words } from '../request/notice';
-import type { Failure, Outcome } from '../request/outcome';
-import type { RequestOptions } from '../request/request';
+import type { AnyReply } from '../request/operation';
+import type { Outcome } from '../request/outcome';
+import { request, type RequestOptions } from '../request/request';
 import { requestQueue } from '../request/request-queue';
 import type { Expiry, SessionLink } from '../request/session-link';
 import { dropMask, holdMask } from '../request/view-mask';
 import { authentication } from '../services/authentication';
-import { MODE } from './constants';
+import { MODE, USER } from './constants';
 import { facade } from './facade';
 import { InactivityTimer } from './inactivity-timer';
-import { changesFrom, LocationChange } from './location-change';
+import { LocationChange } from './location-change';
 import { LOGIN_ERRORS, loginMessage } from './login-failure';
 import { network } from './network';
 import { offlineReply } from './offline-reply';
 import type { Session } from './session';
 import type { SignInReply } from './sign-in-reply';
 import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
+import { takeBackPlace } from './take-back-place';
 import { userSettings, type Settings } from './user-settings';
+import { customerFrom, Guest, storedUser, Ulda, userFrom, type Account } from './user-records';
 import { userStorage } from './user-storage';
 
 /** For requests whose failure is told otherwise, or not at all, and which never wait for a sign-in. */
@@ -74,6 +77,11 @@ export class SignIn
       isSuppressed: () => session.suppressTimeoutNotification,
       stay: () => void this.restartTimeoutTimer(),
       signOut: () => void this.logout({ isIdle: true }),
+    });
+    let { person } = this;
+    session.user.on('user_changed', () => {
+      if (this.person !== person) requestQueue.clear();
+      ({ person } = this);
     });
   }
 
@@ -167,7 +175,8 @@ export class SignIn
     dropSessionCookie();
     const params = { username: given.userName, password: given.password };
     const outcome = await authentication.login(params, silent);
-    if (outcome.success && namesSomebody(outcome.data)) return { ...given, reply: outcome.data };
+    if (outcome.success && userFrom(outcome.data).type !== USER.GUEST)
+      return { ...given, reply: outcome.data };
     const code = outcome.code ?? LOGIN_ERRORS.OTHER;
     if (code === LOGIN_ERRORS.INVALID_CREDENTIALS && fromTouchId) return this.#synchronize(given);
     if (code === LOGIN_ERRORS.TQ_COM_EXPIRE) this.shell.openChangePassword(given.userName);
@@ -262,11 +271,11 @@ export class SignIn
       return true;
     }
     this.#number++;
-    const place = await this.#takeBackPlace(next);
-    if (place === 'unanswered') return false;
-    if (place === 'lost') requestQueue.clear();
+    const taken = await takeBackPlace(user, next, this.location);
+    if (!taken) return false;
+    if (taken.isPlaceLost) requestQueue.clear();
     this.#closeDialog();
-    user.renewUserData(next);
+    user.renewUserData(taken.user);
     this.#begin(accepted);
     void requestQueue.process();
     return true;
@@ -313,12 +322,14 @@ export class SignIn
 
   // While signed in.
 
-  /** Succeeds only while the server knows the session; by default the current one, also after a new sign-in. */
-  async checkStatus(options: RequestOptions = {}, sessionId?: string | null): Promise<Outcome> {
-    const outcome = await authentication.checkStatus({}, options);
-    const expected = sessionId ?? this.session.sessionId;
-    if (!outcome.success || (expected && outcome.data.sessionId === expected)) return outcome;
-    return { ...outcome, success: false, code: ERROR_BAD_SESSION };
+  /** Succeeds only while the server knows the session: the given one, or whichever is current by then. */
+  checkStatus(options: RequestOptions = {}, sessionId?: string | null) {
+    const complete = (reply: AnyReply) => {
+      const expected = sessionId ?? this.session.sessionId;
+      if (!expected || reply.sessionId !== expected) throw new Refusal(ERROR_BAD_SESSION);
+      return reply;
+    };
+    return request({ name: 'tqMobileLog.checkStatus', complete }, {}, options);
   }
 
   /** The person stays: tells the server, which counts idle time too. */
@@ -341,7 +352,7 @@ export class SignIn
     const { person } = this;
     const outcome = await authentication.switchAccount({ ...account }, options);
     if (outcome.success && this.person === person)
-      this.session.user.renewUserData(accountFrom(outcome.data, account, this.session.sessionId));
+      this.session.user.renewUserData(customerFrom(outcome.data, this.session.sessionId, account));
     return outcome;
   }
 
@@ -352,10 +363,11 @@ export class SignIn
     const stored = storedUser();
     const needsCheck = stored instanceof Ulda && !(device.isNative && device.network.isKnown);
     const isValid =
-      stored && (!needsCheck || (await this.checkStatus({ ...silent, mask: false }, stored.sessionId)).success);
+      stored &&
+      (!needsCheck || (await this.checkStatus({ ...silent, mask: false }, stored.sessionId)).success);
     if (this.#number !== number) return;
     if (!isValid) userStorage.clear();
-    session.user.setUserData(isValid ? stored : null);
+    session.user.setUserData(isValid ? stored : new Guest());
     this.timer.start();
   }
 }

@@ -22,8 +22,7 @@ const cookieKey = 'Cookie';
 
 export const userStorage = {
   readUser: () => read(userKey),
-  writeUser: (data: object | null) =>
-    data ? write(userKey, JSON.stringify(data)) : storage()?.removeItem(userKey),
+  writeUser: (data: object) => write(userKey, JSON.stringify(data)),
   /** Whom the sign-in page greets: pairs of name and value. */
   writeCookie: (cookie: string) => write(cookieKey, cookie),
   clear: () => storage()?.clear(),

@@ -2,28 +2,13 @@ import { isObject } from '../request/error-codes';
 import type { AnyReply } from '../request/operation';
 import type { ServiceOptions } from '../request/service';
 import { torvekMobileNotification } from '../services/notification';
-import { LANG, ROLE, TEAM_ROLE, TEAM_TYPE, USER, VIRTUAL_BRANCH } from './constants';
+import { LANG, ROLE, TEAM_ROLE, USER, VIRTUAL_BRANCH } from './constants';
 import { facade } from './facade';
-import { Organisation } from './organisation';
 import { permissionRules } from './permissions';
+import { rollupInfoOf, teamRoleOf, type RollupInfo } from './rollup-info';
 import type { RollupNode } from './rollup-node';
-import type { SignInReply } from './sign-in-reply';
-import { Guest, TqCom, Ulda, userFrom, type UserRecord } from './user-records';
+import { storeUser, TqCom, Ulda, type UserRecord } from './user-records';
 import { userStorage } from './user-storage';
-
-/** Which organisation the person belongs to, and as whom they act. */
-export interface RollupInfo {
-  USER_ROLE?: string | null;
-  PERCEIVED_ROLE?: string | null;
-  TEAM_TYPE?: number | string | null;
-  CORP_TQ_LOC?: string | null;
-  DIVISION_TQ_LOC?: string | null;
-  REGION_TQ_LOC?: string | null;
-  BRANCH_CODE?: string | null;
-  BRANCH_NAME?: string | null;
-  TEAM_ID?: string | null;
-  TEAM_ROLLUP?: string | null;
-}
 
 export interface UserChange {
   readonly previousId: string | null;
@@ -34,48 +19,7 @@ export interface UserChange {
   readonly typeChanged: boolean;
 }
 
-const withoutBlanks = (value: unknown) => {
-  const trimmed = typeof value === 'string' ? value.trim() : value;
-  return trimmed === 'null' ? null : trimmed;
-};
-
 const isGranted = (value: unknown) => value === true || value === 'Y';
-
-/** Where somebody begins who acts in a role. */
-const homes: Record<string, (info: RollupInfo) => string | null | undefined> = {
-  [ROLE.EXEC]: () => ROLE.EXEC,
-  [ROLE.CORP]: (info) => info.CORP_TQ_LOC,
-  [ROLE.DIVISION]: (info) => info.DIVISION_TQ_LOC,
-  [ROLE.REGION]: (info) => info.REGION_TQ_LOC,
-  [ROLE.BRANCH]: (info) => info.BRANCH_CODE,
-  [ROLE.TEAM]: (info) => info.TEAM_ID,
-};
-
-export function rollupInfoOf({ ROZODAVA_VEZUZU: info }: AnyReply): RollupInfo {
-  return Object.fromEntries(Object.entries(info ?? {}).map(([name, value]) => [name, withoutBlanks(value)]));
-}
-
-/** Where somebody begins; none for the roles that have no place of their own. */
-export function homeOf(attribute: AnyReply): string | null {
-  const info = rollupInfoOf(attribute);
-  return homes[info.PERCEIVED_ROLE ?? '']?.(info) ?? null;
-}
-
-/** Begins at the default location unless a place that the person may see is chosen. */
-function settleLocations(staff: Ulda) {
-  const { find } = new Organisation(staff.rolluptree);
-  const known = (id: string | null | undefined) => find(id)?.id ?? null;
-  const defaultRollup = known(staff.defaultRollup) ?? known(homeOf(staff.attribute));
-  staff.set({ defaultRollup, currentRollup: known(staff.currentRollup) ?? defaultRollup });
-}
-
-const teamRoles: Record<number, string> = {
-  [TEAM_TYPE.CAM]: TEAM_ROLE.CAM,
-  [TEAM_TYPE.SPV]: TEAM_ROLE.SPV,
-  [TEAM_TYPE.OSV]: TEAM_ROLE.OSV,
-};
-
-const teamRole = (type: unknown) => teamRoles[Number(type)] ?? ROLE.TEAM;
 
 function describeChange(previous: UserRecord | null, next: UserRecord): UserChange {
   const [previousId, previousType] = [previous?.userId ?? null, previous?.type ?? null];
@@ -102,7 +46,6 @@ export class User extends facade({
   notifications: {} as AnyReply,
 }) {
   #person = 0;
-  #organisation = new Organisation([]);
 
   /** The same number as long as the same person stays signed in; null for a guest. */
   get person() {
@@ -185,11 +128,6 @@ export class User extends facade({
     return this.#customer?.customerList ?? null;
   }
 
-  /** Leaves nothing of a customer's cards and addresses in memory. */
-  clearSensitiveData() {
-    this.#customer?.clearSensitiveData();
-  }
-
   // Staff.
 
   get accessControl(): AnyReply {
@@ -226,7 +164,7 @@ export class User extends facade({
   }
 
   get currentTeamRole() {
-    return this.isTeam ? teamRole(this.rollupInfo.TEAM_TYPE) : null;
+    return teamRoleOf(this.rollupInfo);
   }
 
   get isCAM() {
@@ -243,15 +181,8 @@ export class User extends facade({
 
   // Locations.
 
-  /** The locations that the person may see, as a tree and, without its root, as a list. */
-  get organisation() {
-    const tops = this.#staff?.rolluptree ?? [];
-    if (this.#organisation.source !== tops) this.#organisation = new Organisation(tops);
-    return this.#organisation;
-  }
-
   fetchRollupNode(id: string | null | undefined): RollupNode | null {
-    return this.organisation.find(id);
+    return this.#staff?.organisation.find(id) ?? null;
   }
 
   get currentRollup(): RollupNode | null {
@@ -262,7 +193,7 @@ export class User extends facade({
     const staff = this.#staff;
     const previous = this.currentRollup;
     if (!staff || node?.id === previous?.id) return;
-    staff.set({ previousRollup: previous?.id ?? null, currentRollup: node?.id ?? null });
+    staff.set({ previousRollup: previous?.id ?? '', currentRollup: node?.id ?? '' });
     this.syncUserData();
     this.fire('rollup_changed', this, node, previous);
   }
@@ -286,8 +217,9 @@ export class User extends facade({
 
   #holds(name: string, ignoreCustom: boolean) {
     if (!ignoreCustom && Object.hasOwn(permissionRules, name)) return permissionRules[name]!(this);
-    if (this.isUldaUser) return Object.hasOwn(this.accessControl, name) && isGranted(this.accessControl[name]);
-    return isGranted(this.#customer?.flag(name));
+    if (this.isUldaUser)
+      return Object.hasOwn(this.accessControl, name) && isGranted(this.accessControl[name]);
+    return isGranted(this.#customer?.get(name));
   }
 
   canPlaceOrder() {
@@ -304,10 +236,15 @@ export class User extends facade({
     this.syncUserData();
   }
 
-  /** Somebody else from now on, or with null a guest. */
-  setUserData(value: UserRecord | SignInReply | null) {
+  /** Somebody begins: another person, or the same one anew. */
+  setUserData(next: UserRecord) {
     this.#person++;
-    this.renewUserData(userFrom(value));
+    this.renewUserData(next);
+  }
+
+  /** Whether a sign-in reply names the person who is signed in. */
+  isSameAs(other: UserRecord) {
+    return this.isLoggedIn && other.type === this.userType && other.userId === this.userId;
   }
 
   /** Newer data of whoever is signed in. */
@@ -316,7 +253,7 @@ export class User extends facade({
     const previousRollup = this.currentRollup;
     const change = describeChange(previous, next);
     if (change.typeChanged && previous instanceof Ulda) userStorage.clear();
-    if (next instanceof Ulda) settleLocations(next);
+    if (next instanceof Ulda) next.settleLocations();
     this.userData = next;
     this.notifications = (next instanceof Ulda && next.notifications) || {};
     this.syncUserData();
@@ -328,7 +265,7 @@ export class User extends facade({
 
   /** Keeps the person for a reload of the page. */
   syncUserData() {
-    userStorage.writeUser(this.userData?.toStored() ?? null);
+    if (this.userData) storeUser(this.userData);
   }
 
   async loadNotifications(options: ServiceOptions = {}) {
