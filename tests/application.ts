@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { chromium, type Browser, type Page } from 'playwright-core';
 import { afterAll, inject, onTestFinished } from 'vitest';
 import { chromiumPath } from '../scripts/chromium.mjs';
@@ -20,6 +21,8 @@ afterAll(async () => {
 /** Opens the application as somebody who has never used it; the test fails on any error of the page. */
 export async function open(size: keyof typeof sizes, hash = ''): Promise<Page> {
   const context = await (await launch()).newContext({ viewport: sizes[size], hasTouch: true });
+  // Each test has the practice service's company for itself.
+  await context.addCookies([{ name: 'practice', value: randomUUID(), url: inject('address') }]);
   const page = await context.newPage();
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(error.stack ?? error.message));

@@ -76,6 +76,10 @@ export const session: Operations = {
     signedIn: true,
     answer: (call) => ({ success: true, ...notifications(call) }),
   },
+  'TorvekMobileInventory.CheckDeviceCompatibility': {
+    signedIn: false,
+    answer: ({ params }) => ({ success: params.platform !== 'Blackberry' }),
+  },
   'torvekMobileAnalytics.trackPage': { signedIn: false, answer: () => ({ success: true }) },
 };
 
