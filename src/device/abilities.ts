@@ -1,3 +1,5 @@
+import type { Databases } from './database';
+
 /** Ends what was started. */
 export type Stop = () => void;
 
@@ -165,4 +167,30 @@ export interface SaleItem {
 export interface Tracker {
   start(property: string): void;
   addSale(sale: Sale, items: readonly SaleItem[]): void;
+}
+
+/** What the device can do; an ability that it lacks is null. */
+export interface Device {
+  /** Whether the application runs inside the native shell: nothing else decides it. */
+  readonly isNative: boolean;
+  /** Abilities of the native shell are there from now on. */
+  readonly ready: Promise<void>;
+  readonly info: Info;
+  readonly network: Network;
+  readonly browser: Browser;
+  readonly database: Databases | null;
+  readonly fingerprint: Fingerprint | null;
+  readonly scanner: Scanner | null;
+  readonly camera: Camera | null;
+  readonly files: Files | null;
+  readonly calendar: Calendars | null;
+  readonly position: Position | null;
+  readonly orientation: Orientation | null;
+  readonly shake: Shake | null;
+  readonly keyboard: Keyboard | null;
+  readonly apps: Apps | null;
+  readonly links: Links | null;
+  readonly tracker: Tracker | null;
+  /** Takes the device's back button from the shell, which would close the application. */
+  captureBackButton(pressed?: () => void): Stop;
 }

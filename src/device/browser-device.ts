@@ -1,6 +1,5 @@
-import type { Browser, Network, Position } from './abilities';
+import type { Browser, Device, Network, Position } from './abilities';
 import { DeviceError } from './device-error';
-import type { Device } from './device';
 
 const network: Network = {
   isKnown: false,

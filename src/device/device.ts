@@ -1,54 +1,27 @@
-import type {
-  Apps,
-  Browser,
-  Calendars,
-  Camera,
-  Files,
-  Fingerprint,
-  Info,
-  Keyboard,
-  Links,
-  Network,
-  Orientation,
-  Position,
-  Scanner,
-  Shake,
-  Stop,
-  Tracker,
-} from './abilities';
+import type { Device, Stop } from './abilities';
 import { browserDevice } from './browser-device';
-import type { Databases } from './database';
+import { nativeDevice } from './native/native-device';
+import type { ShellPage } from './native/shell-page';
+import { simulationInBrowser } from './simulated/switched-on';
 
-/** What the device can do; an ability that it lacks is null. */
-export interface Device {
-  /** Whether the application runs inside the native shell: nothing else decides it. */
-  readonly isNative: boolean;
-  /** Abilities of the native shell are there from now on. */
-  readonly ready: Promise<void>;
-  readonly info: Info;
-  readonly network: Network;
-  readonly browser: Browser;
-  readonly database: Databases | null;
-  readonly fingerprint: Fingerprint | null;
-  readonly scanner: Scanner | null;
-  readonly camera: Camera | null;
-  readonly files: Files | null;
-  readonly calendar: Calendars | null;
-  readonly position: Position | null;
-  readonly orientation: Orientation | null;
-  readonly shake: Shake | null;
-  readonly keyboard: Keyboard | null;
-  readonly apps: Apps | null;
-  readonly links: Links | null;
-  readonly tracker: Tracker | null;
-  /** Takes the device's back button from the shell, which would close the application. */
-  captureBackButton(pressed?: () => void): Stop;
+export type { Device } from './abilities';
+
+/** The shell opens the page from its own files. */
+const isWebPage = () => typeof location === 'undefined' || /^https?:$/.test(location.protocol);
+
+/** Left out of what is delivered: there, a link could make a browser keep credentials as a device does. */
+const maySimulate = import.meta.env.DEV || import.meta.env.VITE_SIMULATED_DEVICE === 'on';
+
+function choose(): Device {
+  if (!isWebPage()) return nativeDevice(window as unknown as ShellPage);
+  const simulated = maySimulate && typeof location !== 'undefined' ? simulationInBrowser() : null;
+  return simulated ?? browserDevice();
 }
 
-/** The device that the application runs on; read it when it is needed, `startDevice` may still choose it. */
-export let device: Device = browserDevice();
+/** The device that the application runs on. */
+export let device = choose();
 
-/** Answers how to go back to the device before. */
+/** Puts another device in its place, as tests do; answers how to go back. */
 export function useDevice(next: Device): Stop {
   const before = device;
   device = next;

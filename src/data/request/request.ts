@@ -132,7 +132,8 @@ function takeToken(asked: Asked, { data }: Outcome, sentIn: number) {
   if (!asked.options.isRead && token !== undefined && session.number === sentIn) session.csrfToken = token;
 }
 
-function cover(mask: RequestOptions['mask']) {
+/** Covers what an option names; answers how to uncover it. */
+export function cover(mask: RequestOptions['mask']) {
   if (mask === false) return () => {};
   if (mask === undefined || mask === true) return holdMask();
   mask.mask();
