@@ -9,6 +9,7 @@ import {
   ERROR_TIMEOUT,
   errorsOf,
   getErrorCode,
+  Refusal,
 } from './error-codes';
 import { defaultTexts, getErrorPopupConfig, type FailureTexts } from './failure-message';
 import { notice } from './notice';
@@ -19,7 +20,7 @@ import { findMissingParams, joinRequirements } from './required-params';
 import { serverRoots } from './server-roots';
 import { sessionLink } from './session-link';
 import { send, type HttpReply } from './transport';
-import { holdMask } from './view-mask';
+import { dropMask, holdMask } from './view-mask';
 
 export const TIMEOUT = 30_000;
 
@@ -73,10 +74,17 @@ const failure = (asked: Asked, code: number, more: Partial<Failure> = {}): Failu
   ...more,
 });
 
-/** Shows the standard message for a failure, unless its options keep it silent. */
+/** Messages that the person has not closed yet. */
+const open = new Map<string, Promise<void>>();
+
+/** Shows the standard message for a failure, unless its options keep it silent; the same message only once. */
 export function showFailure(failed: Failure, options: FailureTexts = {}) {
   const message = getErrorPopupConfig(failed, options);
-  if (message) void notice.alert(message).then(options.popupCallback);
+  if (!message) return;
+  const key = JSON.stringify(message);
+  const closed = open.get(key) ?? notice.alert(message).finally(() => open.delete(key));
+  open.set(key, closed);
+  void closed.then(options.popupCallback);
 }
 
 function refusal(asked: Asked): Failure | null {
@@ -98,16 +106,11 @@ function parse(text: string): unknown {
   }
 }
 
-/** What the caller gets; undefined when the reply isn't what was asked for. */
 function dataOf({ operation, options }: Asked, { text, bytes }: HttpReply): unknown {
   const { parseFunction = parse } = options;
   if (bytes) return {};
-  try {
-    const data = parseFunction === 'NONE' ? text : parseFunction(text);
-    return operation.complete ? operation.complete(data) : data;
-  } catch {
-    return undefined;
-  }
+  const data = parseFunction === 'NONE' ? text : parseFunction(text);
+  return operation.complete ? operation.complete(data) : data;
 }
 
 function codeOf(status: number, reply: unknown) {
@@ -117,12 +120,17 @@ function codeOf(status: number, reply: unknown) {
 
 function readReply(asked: Asked, response: HttpReply): Outcome {
   const reply = parse(response.text) as AnyReply | undefined;
-  const code = codeOf(response.status, reply);
   const failed = { data: reply ?? null, errors: errorsOf(reply), response };
+  const code = codeOf(response.status, reply);
   if (code !== null) return failure(asked, code, failed);
-  const data = dataOf(asked, response) as AnyReply | undefined;
-  if (data === undefined) return failure(asked, ERROR_GENERAL, failed);
-  return { success: true, code: null, data, errors: null, response, params: asked.params };
+  try {
+    const data = dataOf(asked, response) as AnyReply | undefined;
+    if (data !== undefined)
+      return { success: true, code: null, data, errors: null, response, params: asked.params };
+  } catch (error) {
+    if (error instanceof Refusal) return failure(asked, error.code, failed);
+  }
+  return failure(asked, ERROR_GENERAL, failed);
 }
 
 function takeToken(asked: Asked, { data }: Outcome, sentIn: number) {
@@ -160,22 +168,29 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
   return outcome;
 }
 
+/** Until the person has signed in again; null when the request is dropped. */
+function waitForTurn({ order, options }: Asked) {
+  if (!requestQueue.isProcessing) dropMask();
+  return requestQueue.join({ order, isRead: options.isRead, signal: options.signal });
+}
+
 /** Sends a request, again if need be once the person has signed in again, and answers how it ended. */
 async function carry(asked: Asked): Promise<Outcome> {
-  const { order, person, options } = asked;
-  const { signal, isRead } = options;
-  const mayWait = person !== null && options.showExpirePopup !== false;
+  const { options } = asked;
+  if (options.showExpirePopup === false) return sendOnce(asked);
+  await sessionLink().changing;
+  const { person } = sessionLink();
   let outcome: Outcome = failure(asked, ERROR_BAD_SESSION);
-  let mustWait = mayWait && requestQueue.isClosed;
+  if (asked.person !== null && asked.person !== person) return outcome;
   for (;;) {
-    const endTurn = mustWait ? await requestQueue.join({ order, isRead, signal }) : () => {};
-    if (!endTurn) return signal?.aborted ? failure(asked, ERROR_ABORTED) : outcome;
+    const endTurn = person !== null && requestQueue.isClosed ? await waitForTurn(asked) : () => {};
+    if (!endTurn) return options.signal?.aborted ? failure(asked, ERROR_ABORTED) : outcome;
     const sentIn = sessionLink().number;
     outcome = await sendOnce(asked);
     endTurn();
-    if (outcome.code !== ERROR_BAD_SESSION || !mayWait || sessionLink().person !== person) return outcome;
+    const isLost = outcome.code === ERROR_BAD_SESSION && person !== null;
+    if (!isLost || sessionLink().person !== person) return outcome;
     if (sessionLink().number === sentIn) askToSignIn(options);
-    mustWait = requestQueue.isClosed;
   }
 }
 
