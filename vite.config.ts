@@ -1,13 +1,21 @@
 import { defineConfig, type Plugin } from 'vite';
 import { practiceService } from './service/plugin.ts';
 
-/** The device's web view opens the page from a file address, where module scripts are refused. */
+/**
+ * The device's web view opens the page from a file address, where module scripts are refused. The shell puts its
+ * bridge beside the page.
+ */
 const classicScript: Plugin = {
   name: 'classic-script',
   transformIndexHtml: {
     order: 'post',
     handler: (html) =>
-      html.replace(/<script type="module" crossorigin/g, '<script defer').replace(/ crossorigin/g, ''),
+      html
+        .replace(
+          /<script type="module" crossorigin/g,
+          '<script src="cordova.js"></script>\n    <script defer',
+        )
+        .replace(/ crossorigin/g, ''),
   },
 };
 

@@ -21,6 +21,7 @@ const pages = {
   },
 };
 const outDir = join(root, 'dist/bench');
+process.env.VITE_SIMULATED_DEVICE = 'on';
 await build({
   root,
   logLevel: 'error',

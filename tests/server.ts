@@ -7,10 +7,16 @@ declare module 'vitest' {
   }
 }
 
-/** Builds the application as it is delivered and serves it with its practice service for all tests. */
+/**
+ * Builds the application as it is delivered, but for the simulated device that "?device=simulated" switches on,
+ * and serves it with its practice service for all tests.
+ */
 export default async function serve(project: TestProject) {
-  await build({ logLevel: 'error' });
-  const server = await preview({ logLevel: 'error', preview: { port: 0, open: false } });
+  process.env.VITE_SIMULATED_DEVICE = 'on';
+  const outDir = 'dist/tests';
+  await build({ logLevel: 'error', build: { outDir } });
+  delete process.env.VITE_SIMULATED_DEVICE;
+  const server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, open: false } });
   project.provide('address', server.resolvedUrls!.local[0]!);
   return () => server.close();
 }

@@ -1,0 +1,59 @@
+import { device } from '../device/device';
+import { errorOf } from '../device/native/plugin-call';
+import { notice } from './request/notice';
+import type { Values } from './request/operation';
+import { request } from './request/request';
+import { serverRoots } from './request/server-roots';
+import { holdMask } from './request/view-mask';
+
+export interface Attachment {
+  /** A copy on the device. */
+  readonly INTERNAL_PATH?: string | null;
+  /** Its path under the application's root. */
+  readonly FILE_NAME?: string | null;
+  readonly USER_FILE?: string | null;
+  readonly FILE_PREFIX?: string | null;
+}
+
+const isFilled = (text: string | null | undefined): text is string => !!text?.trim();
+
+/** A path may carry a query, but never leads to a place within a page. */
+const encodePath = (path: string) => encodeURI(path).replaceAll('#', '%23');
+
+export function attachmentAddress({ INTERNAL_PATH, FILE_NAME, USER_FILE, FILE_PREFIX }: Attachment) {
+  const { appRoot } = serverRoots;
+  if (isFilled(INTERNAL_PATH)) return INTERNAL_PATH;
+  if (isFilled(FILE_NAME)) return appRoot + encodePath(FILE_NAME.replace(/^\//, ''));
+  if (!isFilled(USER_FILE) || !isFilled(FILE_PREFIX)) return null;
+  const [file, prefix] = [USER_FILE, FILE_PREFIX].map(encodeURIComponent);
+  return `${appRoot}torvek3/DownloadAttachment/${file}?FILE_PREFIX=${prefix}&FILE_NAME=${file}`;
+}
+
+/** Shows a file that lies on the device already. */
+async function openStored(address: string) {
+  const release = holdMask();
+  try {
+    const { file } = await device.files!.read(address);
+    await device.files!.open(file, file.name);
+  } catch (error) {
+    const message = `There was a problem opening the file. ${errorOf(error).message}`;
+    void notice.alert({ title: 'Error', message });
+  } finally {
+    release();
+  }
+}
+
+export const attachments = {
+  /** Does nothing for an attachment without an address. */
+  async viewAttachment(attachment: Attachment): Promise<void> {
+    const address = attachmentAddress(attachment);
+    if (address) await attachments.openFromUrl(address);
+  },
+
+  /** The device downloads the file and opens it with one of its applications, a browser opens a window. */
+  async openFromUrl(address: string, method: 'GET' | 'POST' = 'GET', params: Values = {}): Promise<void> {
+    if (!device.isNative) device.browser.open(address);
+    else if (device.files && !/^https?:/i.test(address)) await openStored(address);
+    else await request({ name: address }, params, { method, isAddress: true, binary: true });
+  },
+};

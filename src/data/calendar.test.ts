@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { browserDevice } from '../device/browser-device';
+import { useDevice } from '../device/device';
+import { simulatedDevice } from '../device/simulated/simulated-device';
+import { calendar } from './calendar';
+
+const meeting = {
+  SUBJECT: 'Review',
+  LOCATION: 'Plant 2',
+  COMMENTS: '',
+  MEETING_DATE: '2024-03-05',
+  FRM_TIME: '1900-01-01 09:30:00.000',
+  TO_TIME: '1900-01-01 10:15:00.000',
+  attendees: [{ FIRST_NAME: 'Ann', LAST_NAME: 'Lee', EMAIL: 'ann@a.example' }],
+};
+
+test('a meeting stands in the company calendar at its local time', async () => {
+  const device = simulatedDevice();
+  const end = useDevice(device);
+  const { calendarEmail } = await calendar.createLocalEvent(meeting);
+  expect(calendarEmail).toBe('sam.field@torvek.example');
+  expect(device.hand.happenings).toEqual([
+    [
+      'event',
+      expect.objectContaining({
+        start: new Date(2024, 2, 5, 9, 30),
+        end: new Date(2024, 2, 5, 10, 15),
+        calendarId: '1',
+        attendees: [{ firstName: 'Ann', lastName: 'Lee', emailAddress: 'ann@a.example' }],
+      }),
+    ],
+  ]);
+  await expect(calendar.createLocalEvent(meeting, 1)).rejects.toThrow('no company calendar');
+  await expect(calendar.createLocalEvent({ ...meeting, MEETING_DATE: '3/5/2024' })).rejects.toThrow('time');
+  end();
+});
+
+test('a browser has no calendars', async () => {
+  const end = useDevice(browserDevice());
+  await expect(calendar.hasTorvekCalendar()).rejects.toThrow(
+    'Native functionality is not available on non-native devices.',
+  );
+  end();
+});

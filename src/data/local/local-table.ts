@@ -1,0 +1,105 @@
+import type { Device } from '../../device/abilities';
+import type { SqlRow, Statement } from '../../device/database';
+import { device } from '../../device/device';
+import { bindable, orderClause, whereClause, type Filter, type Sorter } from './clauses';
+import type { Column } from './column';
+import { plainName, sqlite } from './sqlite';
+import { rebuildStatements } from './table-rebuild';
+
+export const MAX_SELECT_ROWS = 500;
+
+export interface Selection {
+  readonly params?: Readonly<Record<string, unknown>>;
+  readonly filters?: readonly Filter[];
+  readonly sorters?: readonly Sorter[];
+}
+
+type Values = Readonly<Record<string, unknown>>;
+
+/** Which tables have been compared with their fields since the start. */
+const ready = new WeakMap<Device, Map<string, Promise<void>>>();
+
+/** One table of the local database, with a column for each persisted field of a record class. */
+export class LocalTable {
+  readonly name: string;
+
+  constructor(
+    name: string,
+    readonly columns: readonly Column[],
+    readonly key = 'id',
+  ) {
+    this.name = plainName(name);
+    for (const column of columns) plainName(column.name, `Invalid column name "${column.name}"`);
+  }
+
+  /** The table exists and has the columns of the fields from now on. */
+  syncTable(): Promise<void> {
+    const known = ready.get(device) ?? new Map<string, Promise<void>>();
+    ready.set(device, known);
+    const id = JSON.stringify([this.name, this.columns]);
+    const found = known.get(id) ?? this.#syncTable();
+    known.set(id, found);
+    found.catch(() => known.delete(id));
+    return found;
+  }
+
+  async #syncTable() {
+    try {
+      if (!(await sqlite.checkTable(this.name))) await sqlite.createTable(this.name, this.columns);
+      const current = await sqlite.getColumnInfo(this.name);
+      await sqlite.queryBatch(rebuildStatements(this.name, this.columns, current), false);
+    } catch (cause) {
+      throw new Error('Unable to verify the table', { cause });
+    }
+  }
+
+  buildInsertStatement(values: Values): Statement {
+    const names = this.columns.map(({ name }) => name).filter((name) => name in values);
+    const marks = names.map(() => '?').join(',');
+    return [
+      `INSERT INTO ${this.name} (${names.join(',')}) VALUES (${marks})`,
+      names.map((name) => bindable(values[name])),
+    ];
+  }
+
+  /** `key` is what the row is known by until now. */
+  buildUpdateStatement(values: Values, key: unknown): Statement {
+    const names = this.columns.map(({ name }) => name).filter((name) => name in values);
+    const changes = names.map((name) => `${name} = ?`).join(',');
+    return [
+      `UPDATE ${this.name} SET ${changes} WHERE "${this.key}" = ?`,
+      [...names.map((name) => bindable(values[name])), bindable(key)],
+    ];
+  }
+
+  buildDeleteStatement(key: unknown): Statement {
+    return [`DELETE FROM ${this.name} WHERE "${this.key}" = ?`, [bindable(key)]];
+  }
+
+  /** All rows that match, fetched in pages. */
+  async read({ params, filters, sorters }: Selection = {}): Promise<SqlRow[]> {
+    const where = whereClause(this.name, this.columns, params, filters);
+    const from = [`FROM ${this.name}`, where.sql].filter(Boolean).join(' ');
+    await this.syncTable();
+    const counted = await sqlite.query(`SELECT count(*) AS COUNT ${from}`, where.args, false);
+    const total = Number(counted.rows[0]?.COUNT ?? 0);
+    const starts = Array.from(
+      { length: Math.ceil(total / MAX_SELECT_ROWS) },
+      (_, page) => page * MAX_SELECT_ROWS,
+    );
+    const select = `SELECT * ${from}${orderClause(this.columns, sorters)}`;
+    const pages = await Promise.all(
+      starts.map((start) => {
+        const size = Math.min(MAX_SELECT_ROWS, total - start);
+        return sqlite.query(`${select} LIMIT ${start}, ${size}`, where.args, false);
+      }),
+    );
+    return pages.flatMap(({ rows }) => rows);
+  }
+
+  /** All changes take effect, or none. */
+  async write(statements: readonly Statement[]) {
+    await this.syncTable();
+    await sqlite.queryBatch(statements, false);
+  }
+}

@@ -1,0 +1,118 @@
+import {
+  ERROR_ABORTED,
+  ERROR_BAD_CSRF,
+  ERROR_BAD_SESSION,
+  ERROR_INSUFFICIENT_ACCESS,
+  ERROR_MISSING_PARAMS,
+  ERROR_NO_CONNECTION,
+  ERROR_TIMEOUT,
+} from './error-codes';
+import { formatHelpDeskPhone, helpDesk } from './help-desk';
+import type { Message } from './notice';
+import type { ServerErrors } from './outcome';
+
+/** What the person is told when a request fails. */
+export interface FailureTexts {
+  /** General failures, missing rights and a refused token. */
+  readonly showErrorPopup?: boolean;
+  readonly failureTitle?: string;
+  readonly failureMessage?: string;
+  /** Whether a lost session leads to the sign-in dialog, after which the request is sent again. */
+  readonly showExpirePopup?: boolean;
+  readonly expireTitle?: string;
+  readonly expireMessage?: string;
+  readonly showTimeoutPopup?: boolean;
+  readonly timeoutTitle?: string;
+  readonly timeoutMessage?: string;
+  readonly showMissingErrorPopup?: boolean;
+  readonly missingTitle?: string;
+  readonly missingMessage?: string;
+  readonly showNoConnectionPopup?: boolean;
+  /** Adds the server's reason, always or for these reason codes. */
+  readonly showServerError?: boolean | readonly (string | number)[];
+  readonly showRefCode?: boolean;
+  /** Runs when the person has closed the message. */
+  readonly popupCallback?: () => void;
+}
+
+export const defaultTexts = {
+  showErrorPopup: true,
+  failureTitle: 'Error',
+  failureMessage: 'There was a problem loading the data. Please try again later.',
+  showExpirePopup: true,
+  expireTitle: 'Session Expired',
+  expireMessage: 'Your sesssion has expired due to inactivity.',
+  showTimeoutPopup: true,
+  timeoutTitle: 'Request Timeout',
+  timeoutMessage: 'The request timed out. Please try again later.',
+  showMissingErrorPopup: false,
+  missingTitle: 'Missing Parameters',
+  missingMessage: 'Missing required parameters.',
+  showNoConnectionPopup: true,
+  showServerError: false,
+  showRefCode: false,
+} satisfies FailureTexts;
+
+/** An option that is given as undefined counts as not given. */
+const withDefaults = (options: FailureTexts) => ({
+  ...defaultTexts,
+  ...(Object.fromEntries(Object.entries(options).filter(([, value]) => value !== undefined)) as Partial<
+    typeof defaultTexts
+  >),
+});
+
+const tokenMessage = () =>
+  'For your security, we have timed-out your session. Please log in again, or you may contact the TorvekMRO ' +
+  `Help Desk at ${formatHelpDeskPhone(helpDesk.accounts)} or ${formatHelpDeskPhone(helpDesk.phone)}, ` +
+  'for additional assistance.';
+
+const listMissing = (missing: readonly (string | readonly string[])[]) =>
+  `[${missing.map((each) => (typeof each === 'string' ? each : `(${each.join(', ')})`)).join(', ')}]`;
+
+const join = (separator: string, ...texts: string[]) => texts.filter(Boolean).join(separator);
+
+function showsReason({ showServerError }: FailureTexts, { reason_code }: ServerErrors) {
+  if (typeof showServerError === 'boolean' || !showServerError) return !!showServerError;
+  return reason_code != null && showServerError.map(String).includes(String(reason_code));
+}
+
+function generalMessage(texts: FailureTexts, errors: ServerErrors | null) {
+  const lines = [texts.failureMessage ?? ''];
+  if (errors?.reason && showsReason(texts, errors)) lines.push(errors.reason);
+  if (errors?.reference_code && texts.showRefCode) lines.push(`Ref #: ${errors.reference_code}`);
+  return join('\n', ...lines);
+}
+
+export interface FailureFacts {
+  readonly code: number;
+  readonly errors: ServerErrors | null;
+  readonly missing?: readonly (string | readonly string[])[];
+}
+
+/** The message for a failure; none where the person isn't to be told. */
+export function getErrorPopupConfig(failure: FailureFacts, options: FailureTexts = {}): Message | null {
+  const texts = withDefaults(options);
+  const { failureTitle: title, failureMessage } = texts;
+  const say = (isWanted: boolean, message: string, ownTitle = title) =>
+    isWanted ? { title: ownTitle || title, message } : null;
+  switch (failure.code) {
+    case ERROR_ABORTED:
+    case ERROR_BAD_SESSION:
+      return null;
+    case ERROR_TIMEOUT:
+      return say(texts.showTimeoutPopup, texts.timeoutMessage || failureMessage, texts.timeoutTitle);
+    case ERROR_MISSING_PARAMS: {
+      const names = failure.missing ? listMissing(failure.missing) : '';
+      const message = join(' ', texts.missingMessage || failureMessage, names);
+      return say(texts.showMissingErrorPopup, message, texts.missingTitle);
+    }
+    case ERROR_NO_CONNECTION:
+      return say(texts.showNoConnectionPopup, join('. ', failureMessage, 'No network connection available.'));
+    case ERROR_INSUFFICIENT_ACCESS:
+      return say(texts.showErrorPopup, join('. ', failureMessage, 'Insufficient Access.'));
+    case ERROR_BAD_CSRF:
+      return say(texts.showErrorPopup, tokenMessage());
+    default:
+      return say(texts.showErrorPopup, generalMessage(texts, failure.errors));
+  }
+}

@@ -1,0 +1,49 @@
+/** Form fields of a request; objects, lists and dates travel as JSON text. */
+export type Values = Record<string, unknown>;
+
+/** Names that must have a value, or alternatives of which one must be complete. */
+export type Requirements = readonly string[] | readonly (readonly string[])[];
+
+/** One operation of the server, as services and stores read it. */
+export interface Operation {
+  /** Package and method, as the server writes them. */
+  readonly name: string;
+  readonly required?: Requirements;
+  /** Sent along unless the caller gives others. */
+  readonly params?: Values;
+  /** Access codes of which the person needs one, or all of them. */
+  readonly rights?: readonly string[];
+  readonly allRights?: boolean;
+  /** Whether the token against forged requests is sent. */
+  readonly token?: boolean;
+  /** Where the rows of a list stand in the reply, and their number. */
+  readonly rows?: string;
+  readonly count?: string;
+  /** Milliseconds to wait for a further call, which then takes the place of this one. */
+  readonly buffer?: number;
+  /** Last changes to what is sent. */
+  readonly prepare?: (params: Values) => Values;
+  /** Last changes to what came back; may throw a `Refusal`. */
+  readonly complete?: (reply: any) => unknown;
+  /** An example of the reply for the compiler: `reply: {} as PublicKey`. */
+  readonly reply?: unknown;
+}
+
+/** Declares an operation and keeps its names for the compiler. */
+export const operation = <const Row extends Operation>(row: Row): Row => row;
+
+/** What a reply holds when the operation doesn't say. */
+export type AnyReply = Record<string, any>;
+
+export type ReplyOf<Row extends Operation> = Row extends { readonly reply: infer Reply } ? Reply : AnyReply;
+
+type Names<Row extends Operation> = Row['required'] extends readonly string[]
+  ? Row['required'][number]
+  : never;
+
+type NeededFromCaller<Row extends Operation> = Exclude<Names<Row>, keyof Row['params']>;
+
+/** What a caller has to give: parameters may be left out only where none is required. */
+export type ParamsOf<Row extends Operation> = [NeededFromCaller<Row>] extends [never]
+  ? Values | undefined
+  : Values & { readonly [Name in NeededFromCaller<Row>]: unknown };

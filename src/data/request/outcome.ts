@@ -1,0 +1,34 @@
+import type { AnyReply, Values } from './operation';
+import type { HttpReply } from './transport';
+
+/** What the server says about a failure. */
+export interface ServerErrors {
+  reason_code?: number | string;
+  reason?: string;
+  reference_code?: string;
+}
+
+export interface Success<Reply = AnyReply> {
+  readonly success: true;
+  readonly data: Reply;
+  readonly code: null;
+  readonly errors: null;
+  readonly response: HttpReply;
+  readonly params: Values;
+}
+
+export interface Failure {
+  readonly success: false;
+  /** The reply, where there was one that could be read. */
+  readonly data: AnyReply | null;
+  /** One of the codes of `error-codes`, another status, or a reason code of the server. */
+  readonly code: number;
+  readonly errors: ServerErrors | null;
+  readonly response: HttpReply | null;
+  readonly params: Values;
+  /** Names of required parameters that had no value, one list for each alternative. */
+  readonly missing?: readonly (string | readonly string[])[];
+}
+
+/** How a request ended. Its promise is always kept: who asked looks at `success`. */
+export type Outcome<Reply = AnyReply> = Success<Reply> | Failure;

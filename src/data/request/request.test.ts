@@ -1,0 +1,231 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { showNoticesWith, type Message, type Notice } from './notice';
+import { operation } from './operation';
+import { request } from './request';
+import { requestQueue } from './request-queue';
+import { fakeServer, fakeSession, recordedNotices, type Sent } from './testing';
+
+const save = operation({ name: 'Order.Save', token: true });
+const lost = { success: false, errors: { reason_code: 90001, reason: 'Session expired' } };
+const pause = () => new Promise((resolve) => setTimeout(resolve));
+
+let notices: ReturnType<typeof recordedNotices>;
+let session: ReturnType<typeof fakeSession>;
+let server: ReturnType<typeof fakeServer>;
+let answer: (sent: Sent) => unknown;
+
+beforeEach(() => {
+  notices = recordedNotices();
+  session = fakeSession();
+  answer = () => ({ success: true });
+  server = fakeServer((sent) => answer(sent));
+});
+
+afterEach(() => {
+  server.restore();
+  session.restore();
+  notices.restore();
+});
+
+/** What the session does after the same person has signed in again. */
+const signInAgain = (token = 'new') => {
+  session.number++;
+  session.csrfToken = token;
+  answer = ({ fields }) => ({ success: true, saved: fields.line });
+  return requestQueue.process();
+};
+
+test('what met an expired session is sent again in the order in which it was made, with the new token', async () => {
+  session.csrfToken = 'old';
+  const replies: ((reply: unknown) => void)[] = [];
+  answer = () => new Promise((resolve) => replies.push(resolve));
+  const outcomes = ['first', 'second', 'third'].map((line) => request(save, { line }));
+  await pause();
+  for (const index of [2, 0, 1]) {
+    replies[index]!(lost);
+    await pause();
+  }
+  expect(session.expiries).toHaveLength(3);
+  expect(notices.isMasked).toBe(false);
+  const later = request(save, { line: 'asked meanwhile' });
+  await pause();
+  expect(server.sent).toHaveLength(3);
+
+  await signInAgain();
+  const settled = await Promise.all([...outcomes, later]);
+  expect(settled.map(({ success, data }) => success && data.saved)).toEqual([
+    'first',
+    'second',
+    'third',
+    'asked meanwhile',
+  ]);
+  expect(server.sent.slice(3).map(({ fields }) => [fields.line, fields.CSRF_AUTH_TOKEN])).toEqual([
+    ['first', 'new'],
+    ['second', 'new'],
+    ['third', 'new'],
+    ['asked meanwhile', 'new'],
+  ]);
+  expect(notices.shown).toEqual([]);
+});
+
+test('a session that is lost again while the waiting requests leave stops them, and none is lost or sent twice', async () => {
+  answer = () => lost;
+  const outcomes = ['first', 'second', 'third'].map((line) => request(save, { line }));
+  await pause();
+  session.number++;
+  const saved: string[] = [];
+  answer = ({ fields }) => {
+    if (fields.line === 'second' && session.number === 2) return lost;
+    saved.push(fields.line!);
+    return { success: true };
+  };
+  await requestQueue.process();
+  await pause();
+  expect(saved).toEqual(['first']);
+  expect(session.expiries).toHaveLength(4);
+
+  session.number++;
+  await requestQueue.process();
+  expect((await Promise.all(outcomes)).every(({ success }) => success)).toBe(true);
+  expect(saved).toEqual(['first', 'second', 'third']);
+  expect(requestQueue.isClosed).toBe(false);
+});
+
+test('an answer of the old session that arrives after the new sign-in asks nobody and is sent again', async () => {
+  let reply!: (reply: unknown) => void;
+  answer = () => new Promise((resolve) => (reply = resolve));
+  const outcome = request(save, { line: 'late' });
+  await pause();
+  session.number++;
+  session.csrfToken = 'new';
+  answer = () => ({ success: true });
+  reply({ ...lost, CSRF_AUTH_TOKEN: 'of the old session' });
+  expect(await outcome).toMatchObject({ success: true });
+  expect(session.expiries).toEqual([]);
+  expect(session.csrfToken).toBe('new');
+});
+
+test.each<[string, () => void]>([
+  ['the sign-in is given up', () => ((session.person = null), requestQueue.clear())],
+  ['somebody else signs in', () => ((session.person = 2), session.number++, requestQueue.clear())],
+])('a waiting request fails without a further message when %s', async (_, happen) => {
+  answer = () => lost;
+  const waiting = request(save);
+  await pause();
+  const notSent = request(save);
+  await pause();
+  answer = () => ({ success: true });
+  happen();
+  expect(await Promise.all([waiting, notSent])).toMatchObject([
+    { success: false, code: 90001 },
+    { success: false, code: 90001 },
+  ]);
+  expect(server.sent).toHaveLength(1);
+  expect(notices.shown).toEqual([]);
+});
+
+test('an answer for somebody who has left is never sent again for whoever came after', async () => {
+  let reply!: (reply: unknown) => void;
+  answer = () => new Promise((resolve) => (reply = resolve));
+  const outcome = request(save);
+  await pause();
+  session.number++;
+  session.person = 2;
+  reply(lost);
+  expect(await outcome).toMatchObject({ success: false, code: 90001 });
+  expect(server.sent).toHaveLength(1);
+  expect(session.expiries).toEqual([]);
+});
+
+test('a guest and who asks for no dialog get the failure at once', async () => {
+  answer = () => lost;
+  expect(await request(save, {}, { showExpirePopup: false })).toMatchObject({ code: 90001 });
+  session.person = null;
+  expect(await request(save)).toMatchObject({ code: 90001 });
+  expect(session.expiries).toEqual([]);
+  expect(notices.shown).toEqual([]);
+});
+
+test('loads needn’t wait for each other’s answers; a waiting one can be aborted', async () => {
+  answer = () => lost;
+  const aborting = new AbortController();
+  const aborted = request(save, {}, { isRead: true, signal: aborting.signal });
+  const loads = ['a', 'b'].map((line) => request(save, { line }, { isRead: true }));
+  await pause();
+  aborting.abort();
+  expect(await aborted).toMatchObject({ code: -1 });
+  session.number++;
+  const replies: ((reply: unknown) => void)[] = [];
+  answer = () => new Promise((resolve) => replies.push(resolve));
+  await requestQueue.process();
+  await pause();
+  expect(replies).toHaveLength(2);
+  for (const reply of replies) reply({ rows: [] });
+  expect(await Promise.all(loads)).toMatchObject([{ success: true }, { success: true }]);
+});
+
+test('what is asked while somebody signs in leaves afterwards, and not for somebody else', async () => {
+  let signedIn!: () => void;
+  session.person = null;
+  session.changing = new Promise<void>((resolve) => (signedIn = resolve));
+  const asGuest = request(save, { line: 'guest' });
+  session.person = 1;
+  const asFirst = request(save, { line: 'first person' });
+  await pause();
+  expect(server.sent).toEqual([]);
+  session.person = 2;
+  signedIn();
+  expect(await Promise.all([asGuest, asFirst])).toMatchObject([{ success: true }, { code: 90001 }]);
+  expect(server.sent.map(({ fields }) => fields.line)).toEqual(['guest']);
+});
+
+test('many failures of one kind are told once', async () => {
+  const shown: string[] = [];
+  const restore = showNoticesWith({
+    mask() {},
+    unmask() {},
+    alert: async ({ title }: Message) => (shown.push(title), pause()),
+  } as unknown as Notice);
+  answer = () => new Error('no answer');
+  await Promise.all([request(save), request(save), request(save)]);
+  await pause();
+  await request(save);
+  await pause();
+  expect(shown).toEqual(['Request Timeout', 'Request Timeout']);
+  restore();
+});
+
+const loading = 'There was a problem loading the data. Please try again later.';
+const page = (text: string, status = 200) => new Response(text, { status });
+
+test.each<[string, unknown, number | null, string | null]>([
+  ['a good reply', { rows: [] }, null, null],
+  ['a blank reply', page(' '), null, null],
+  ['a page in place of a reply', page('<html>'), 10000, `Error: ${loading}`],
+  ['an error status', page('{"errors":{"reason":"Full"}}', 500), 500, `Error: ${loading}`],
+  ['a reason code', { errors: { reason_code: '4' } }, 4, `Error: ${loading}`],
+  ['errors without a code', { errors: {} }, 10000, `Error: ${loading}`],
+  ['success false', { success: false }, 10000, `Error: ${loading}`],
+  ['a failed update', { success: true, update_successful: false }, 10000, `Error: ${loading}`],
+  ['an exception', { status: 'exception' }, 10000, `Error: ${loading}`],
+  ['a missing right', { errors: { reason_code: 90002 } }, 90002, `Error: ${loading}. Insufficient Access.`],
+  [
+    'a refused token',
+    {
+      errors: {
+        reason_code: -1,
+        reason: 'For your security, we have timed-out your session. Please log in.',
+      },
+    },
+    -4,
+    'Error: For your security, we have timed-out your session. Please log in again, or you may contact the ' +
+      'TorvekMRO Help Desk at (800) 555-0142 or (800) 555-0177, for additional assistance.',
+  ],
+  ['no answer', new Error('network'), 0, 'Request Timeout: The request timed out. Please try again later.'],
+])('%s', async (_, reply, code, message) => {
+  answer = () => reply;
+  const outcome = await request(save);
+  expect([outcome.success, outcome.code]).toEqual([code === null, code]);
+  expect(notices.shown).toEqual(message ? [message] : []);
+  expect(notices.isMasked).toBe(false);
+});

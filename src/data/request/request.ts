@@ -1,0 +1,227 @@
+import { downloadFromResponse } from './download';
+import {
+  ERROR_ABORTED,
+  ERROR_BAD_SESSION,
+  ERROR_GENERAL,
+  ERROR_INSUFFICIENT_ACCESS,
+  ERROR_MISSING_PARAMS,
+  ERROR_NO_CONNECTION,
+  ERROR_TIMEOUT,
+  errorsOf,
+  getErrorCode,
+  Refusal,
+} from './error-codes';
+import { defaultTexts, getErrorPopupConfig, type FailureTexts } from './failure-message';
+import { notice } from './notice';
+import type { AnyReply, Operation, ReplyOf, Requirements, Values } from './operation';
+import type { Failure, Outcome } from './outcome';
+import { requestQueue } from './request-queue';
+import { findMissingParams, joinRequirements } from './required-params';
+import { serverRoots } from './server-roots';
+import { sessionLink } from './session-link';
+import { send, type HttpReply } from './transport';
+import { dropMask, holdMask } from './view-mask';
+
+export const TIMEOUT = 30_000;
+
+/** Something that can cover itself while it waits. */
+export interface Maskable {
+  mask(text?: string): void;
+  unmask(): void;
+}
+
+export interface RequestOptions extends FailureTexts {
+  /** Covers the whole view (the default), one component, or nothing. */
+  readonly mask?: boolean | Maskable;
+  readonly timeout?: number;
+  /** Names required beyond the operation's own. */
+  readonly requiredParams?: Requirements;
+  readonly signal?: AbortSignal;
+  /** A multipart body, for files. */
+  readonly formData?: FormData | Values;
+  /** Asks for bytes, which are saved as a file unless `downloadFiles` is false. */
+  readonly binary?: boolean;
+  readonly downloadFiles?: boolean;
+  /** "NONE" keeps the reply's text as it is. */
+  readonly parseFunction?: 'NONE' | ((text: string) => unknown);
+  readonly method?: 'POST' | 'GET';
+  /** The operation's name is an address of its own, not one of the service. */
+  readonly isAddress?: boolean;
+  /** Loads rows for a store. */
+  readonly isRead?: boolean;
+}
+
+interface Asked {
+  readonly operation: Operation;
+  readonly params: Values;
+  readonly options: RequestOptions;
+  /** Its place among all requests. */
+  readonly order: number;
+  /** For whom it was made. */
+  readonly person: number | null;
+}
+
+const tokenName = 'CSRF_AUTH_TOKEN';
+let made = 0;
+
+const failure = (asked: Asked, code: number, more: Partial<Failure> = {}): Failure => ({
+  success: false,
+  code,
+  data: null,
+  errors: null,
+  response: null,
+  params: asked.params,
+  ...more,
+});
+
+/** Messages that the person has not closed yet. */
+const open = new Map<string, Promise<void>>();
+
+/** Shows the standard message for a failure, unless its options keep it silent; the same message only once. */
+export function showFailure(failed: Failure, options: FailureTexts = {}) {
+  const message = getErrorPopupConfig(failed, options);
+  if (!message) return;
+  const key = JSON.stringify(message);
+  const closed = open.get(key) ?? notice.alert(message).finally(() => open.delete(key));
+  open.set(key, closed);
+  void closed.then(options.popupCallback);
+}
+
+function refusal(asked: Asked): Failure | null {
+  const { operation, params, options } = asked;
+  const { rights, allRights, required } = operation;
+  if (rights && !sessionLink().userHasAccess(rights, allRights))
+    return failure(asked, ERROR_INSUFFICIENT_ACCESS, { errors: { reason: 'Insufficient Access' } });
+  const missing = findMissingParams(params, joinRequirements(required, options.requiredParams));
+  if (missing) return failure(asked, ERROR_MISSING_PARAMS, { missing });
+  return sessionLink().isOnline ? null : failure(asked, ERROR_NO_CONNECTION);
+}
+
+function parse(text: string): unknown {
+  if (!text.trim()) return {};
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+}
+
+function dataOf({ operation, options }: Asked, { text, bytes }: HttpReply): unknown {
+  const { parseFunction = parse } = options;
+  if (bytes) return {};
+  const data = parseFunction === 'NONE' ? text : parseFunction(text);
+  return operation.complete ? operation.complete(data) : data;
+}
+
+function codeOf(status: number, reply: unknown) {
+  const code = getErrorCode(status, reply);
+  return code === ERROR_TIMEOUT && !sessionLink().isOnline ? ERROR_NO_CONNECTION : code;
+}
+
+function readReply(asked: Asked, response: HttpReply): Outcome {
+  const reply = parse(response.text) as AnyReply | undefined;
+  const failed = { data: reply ?? null, errors: errorsOf(reply), response };
+  const code = codeOf(response.status, reply);
+  if (code !== null) return failure(asked, code, failed);
+  try {
+    const data = dataOf(asked, response) as AnyReply | undefined;
+    if (data !== undefined)
+      return { success: true, code: null, data, errors: null, response, params: asked.params };
+  } catch (error) {
+    if (error instanceof Refusal) return failure(asked, error.code, failed);
+  }
+  return failure(asked, ERROR_GENERAL, failed);
+}
+
+function takeToken(asked: Asked, { data }: Outcome, sentIn: number) {
+  const session = sessionLink();
+  const token = (data as AnyReply | null)?.[tokenName];
+  if (!asked.options.isRead && token !== undefined && session.number === sentIn) session.csrfToken = token;
+}
+
+/** Covers what an option names; answers how to uncover it. */
+export function cover(mask: RequestOptions['mask']) {
+  if (mask === false) return () => {};
+  if (mask === undefined || mask === true) return holdMask();
+  mask.mask();
+  return () => mask.unmask();
+}
+
+async function sendOnce(asked: Asked): Promise<Outcome> {
+  const { operation, params, options } = asked;
+  const session = sessionLink();
+  const sentIn = session.number;
+  const uncover = cover(options.mask);
+  session.noteRequest();
+  const response = await send({
+    url: options.isAddress ? operation.name : serverRoots.samRoot + operation.name,
+    method: options.method ?? 'POST',
+    params: operation.token ? { ...params, [tokenName]: session.csrfToken } : params,
+    formData: options.formData,
+    timeout: options.timeout ?? TIMEOUT,
+    signal: options.signal,
+    binary: options.binary,
+  });
+  uncover();
+  const outcome = readReply(asked, response);
+  takeToken(asked, outcome, sentIn);
+  return outcome;
+}
+
+/** Until the person has signed in again; null when the request is dropped. */
+function waitForTurn({ order, options }: Asked) {
+  if (!requestQueue.isProcessing) dropMask();
+  return requestQueue.join({ order, isRead: options.isRead, signal: options.signal });
+}
+
+/** Sends a request, again if need be once the person has signed in again, and answers how it ended. */
+async function carry(asked: Asked): Promise<Outcome> {
+  const { options } = asked;
+  if (options.showExpirePopup === false) return sendOnce(asked);
+  await sessionLink().changing;
+  const { person } = sessionLink();
+  let outcome: Outcome = failure(asked, ERROR_BAD_SESSION);
+  if (asked.person !== null && asked.person !== person) return outcome;
+  for (;;) {
+    const endTurn = person !== null && requestQueue.isClosed ? await waitForTurn(asked) : () => {};
+    if (!endTurn) return options.signal?.aborted ? failure(asked, ERROR_ABORTED) : outcome;
+    const sentIn = sessionLink().number;
+    outcome = await sendOnce(asked);
+    endTurn();
+    const isLost = outcome.code === ERROR_BAD_SESSION && person !== null;
+    if (!isLost || sessionLink().person !== person) return outcome;
+    if (sessionLink().number === sentIn) askToSignIn(options);
+  }
+}
+
+function askToSignIn({ expireTitle, expireMessage }: RequestOptions) {
+  requestQueue.close();
+  sessionLink().invalidSession({
+    title: expireTitle ?? defaultTexts.expireTitle,
+    message: expireMessage ?? defaultTexts.expireMessage,
+  });
+}
+
+/** Asks the server for an operation. The person has been told of a failure unless the options keep it silent. */
+export async function request<const Row extends Operation>(
+  operation: Row,
+  params: Values = {},
+  options: RequestOptions = {},
+): Promise<Outcome<ReplyOf<Row>>> {
+  const given = { ...operation.params, ...params };
+  const asked: Asked = {
+    operation,
+    params: operation.prepare ? operation.prepare(given) : given,
+    options,
+    order: ++made,
+    person: sessionLink().person,
+  };
+  const outcome = refusal(asked) ?? (await carry(asked));
+  if (!outcome.success && !isRefusedRight(outcome)) showFailure(outcome, options);
+  if (outcome.response?.bytes && options.downloadFiles !== false)
+    await downloadFromResponse(outcome.response);
+  return outcome as Outcome<ReplyOf<Row>>;
+}
+
+/** A right that is known to be missing is no news: the screen offers nothing that needs it. */
+const isRefusedRight = ({ code, response }: Failure) => code === ERROR_INSUFFICIENT_ACCESS && !response;

@@ -1,0 +1,113 @@
+import { ERROR_ABORTED, ERROR_TIMEOUT } from './error-codes';
+import type { Values } from './operation';
+
+export interface HttpRequest {
+  readonly url: string;
+  readonly method: 'POST' | 'GET';
+  readonly params: Values;
+  /** A multipart body in place of form fields. */
+  readonly formData?: FormData | Values;
+  /** Milliseconds. */
+  readonly timeout: number;
+  readonly signal?: AbortSignal;
+  /** Keeps the reply as bytes. */
+  readonly binary?: boolean;
+}
+
+export interface HttpReply {
+  /** 0 without an answer, -1 when aborted. */
+  readonly status: number;
+  readonly text: string;
+  readonly headers: Headers;
+  readonly bytes: Blob | null;
+}
+
+export type Transport = (url: string, init: RequestInit) => Promise<Response>;
+
+let transport: Transport = (url, init) => fetch(url, init);
+
+/** Who carries requests from now on; answers how to go back to the one before. */
+export function sendWith(next: Transport) {
+  const before = transport;
+  transport = next;
+  return () => {
+    transport = before;
+  };
+}
+
+/** Texts as they are, nothing for null, everything else as JSON, which writes numbers and booleans plainly. */
+export function fieldText(value: unknown): string {
+  if (value === null) return '';
+  return typeof value === 'string' ? value : JSON.stringify(value);
+}
+
+function fieldsOf(params: Values) {
+  const fields = new URLSearchParams();
+  for (const [name, value] of Object.entries(params))
+    if (value !== undefined) fields.append(name, fieldText(value));
+  return fields;
+}
+
+/** The browser writes the header, which names the line between the parts. */
+function multipart(data: FormData | Values, params: Values) {
+  const form = data instanceof FormData ? data : new FormData();
+  const fields = data instanceof FormData ? params : { ...params, ...data };
+  for (const [name, value] of Object.entries(fields)) {
+    if (value instanceof Blob) form.set(name, value);
+    else if (value !== undefined) form.set(name, fieldText(value));
+  }
+  return form;
+}
+
+const withFields = (url: string, fields: URLSearchParams) =>
+  fields.size ? `${url}${url.includes('?') ? '&' : '?'}${fields}` : url;
+
+const unanswered = (status: number): HttpReply => ({
+  status,
+  text: '',
+  headers: new Headers(),
+  bytes: null,
+});
+
+/** A refusal comes as JSON, also where bytes were asked for. */
+async function read(response: Response, binary = false): Promise<HttpReply> {
+  const { status, headers } = response;
+  if (binary && response.ok && !headers.get('content-type')?.includes('json'))
+    return { status, headers, text: '', bytes: await response.blob() };
+  return { status, headers, text: await response.text(), bytes: null };
+}
+
+/** Aborts after a time, or together with the caller's signal. */
+function limit(timeout: number, signal?: AbortSignal) {
+  const controller = new AbortController();
+  const abort = () => controller.abort();
+  const timer = setTimeout(abort, timeout);
+  if (signal?.aborted) abort();
+  signal?.addEventListener('abort', abort);
+  const end = () => {
+    clearTimeout(timer);
+    signal?.removeEventListener('abort', abort);
+  };
+  return { signal: controller.signal, end };
+}
+
+/** Always answers; what prevented an answer is told by the status. */
+export async function send(request: HttpRequest): Promise<HttpReply> {
+  const { params, formData, signal } = request;
+  const isPost = request.method === 'POST' || !!formData;
+  const fields = fieldsOf(params);
+  const limited = limit(request.timeout, signal);
+  try {
+    const response = await transport(isPost ? request.url : withFields(request.url, fields), {
+      method: isPost ? 'POST' : 'GET',
+      credentials: 'include',
+      signal: limited.signal,
+      ...(isPost && { body: formData ? multipart(formData, params) : fields }),
+    });
+    return await read(response, request.binary);
+  } catch {
+    return unanswered(signal?.aborted ? ERROR_ABORTED : ERROR_TIMEOUT);
+  } finally {
+    limited.end();
+  }
+}

@@ -1,0 +1,52 @@
+import { ERROR_GENERAL } from '../request/error-codes';
+import { operation } from '../request/operation';
+import type { Failure, Success } from '../request/outcome';
+import { request, showFailure } from '../request/request';
+
+export interface PublicKey {
+  /** Modulus and public exponent in hexadecimal digits. */
+  readonly keyMod: string;
+  readonly keyExp: string;
+}
+
+/** RSA with PKCS #1 v1.5 padding, in Base64; another result each time. */
+export async function encrypt(key: PublicKey, text: string) {
+  const { JSEncrypt } = await import('jsencrypt');
+  const encryptor = new JSEncrypt();
+  encryptor.getKey().setPublic(key.keyMod, key.keyExp);
+  const encrypted = encryptor.encrypt(text);
+  if (!encrypted) throw new Error('The text could not be encrypted');
+  return encrypted;
+}
+
+const publicKey = operation({ name: 'users.PublicKey', reply: {} as PublicKey });
+
+export interface EncryptedPassword {
+  readonly enPassword: string;
+  readonly enConfirm: string;
+  /** As many asterisks as the password has letters: what the clear fields are filled with. */
+  readonly asPassword: string;
+  readonly asConfirm: string;
+}
+
+/** Encrypts a password and its confirmation for the server. */
+export async function encryptPassword(
+  password: string,
+  confirm: string,
+): Promise<Success<EncryptedPassword> | Failure> {
+  const outcome = await request(publicKey, {}, { mask: false });
+  if (!outcome.success) return outcome;
+  try {
+    const data = {
+      enPassword: await encrypt(outcome.data, password),
+      enConfirm: await encrypt(outcome.data, confirm),
+      asPassword: '*'.repeat(password.length),
+      asConfirm: '*'.repeat(confirm.length),
+    };
+    return { ...outcome, data };
+  } catch {
+    const failed: Failure = { ...outcome, success: false, code: ERROR_GENERAL };
+    showFailure(failed);
+    return failed;
+  }
+}

@@ -1,0 +1,94 @@
+import type { Browser, Files, StoredFile } from '../abilities';
+import { DeviceError } from '../device-error';
+import { errorOf, pluginCall } from './plugin-call';
+import type { DirectoryPlugin, FileEntryPlugin, FileWriterPlugin, ShellPage } from './shell-page';
+
+const temporary = 0;
+
+/** Names come from the server and mustn't lead out of the folder. */
+const plainName = (name: string) => name.replace(/[/\\]/g, '_').replace(/^\.+/, '') || 'file';
+
+async function write(folder: DirectoryPlugin, name: string, bytes: Blob) {
+  const entry = await pluginCall<FileEntryPlugin>((answer, fail) =>
+    folder.getFile(plainName(name), { create: true }, answer, fail),
+  );
+  const writer = await pluginCall<FileWriterPlugin>((answer, fail) => entry.createWriter(answer, fail));
+  await pluginCall<void>((answer, fail) => {
+    writer.onwriteend = answer;
+    writer.onerror = fail;
+    writer.write(bytes);
+  });
+  return entry;
+}
+
+/** The file plugin puts a type of its own in the place of the page's `File`; forms still make the true one. */
+function pageFile(): typeof File {
+  const form = new FormData();
+  form.set('file', new Blob());
+  return (form.get('file') as File).constructor as typeof File;
+}
+
+function bytesOf(file: File) {
+  return new Promise<ArrayBuffer>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as ArrayBuffer);
+    reader.onerror = () => reject(errorOf(reader.error));
+    reader.readAsArrayBuffer(file);
+  });
+}
+
+async function stored(entry: FileEntryPlugin): Promise<StoredFile> {
+  const kept = await pluginCall<File>((answer, fail) => entry.file(answer, fail));
+  const { name, type, lastModified } = kept;
+  const PageFile = pageFile();
+  return {
+    file: new PageFile([await bytesOf(kept)], name, { type, lastModified }),
+    address: entry.nativeURL,
+    internalPath: entry.toInternalURL(),
+  };
+}
+
+/** Null without the file plugin. */
+export function filesOf(page: ShellPage, browser: Browser): Files | null {
+  const { requestFileSystem, resolveLocalFileSystemURL } = page;
+  if (!requestFileSystem || !resolveLocalFileSystemURL) return null;
+  const isIos = page.device?.platform === 'iOS';
+  const resolve = <T>(address: string) =>
+    pluginCall<T>((answer, fail) => resolveLocalFileSystemURL(address, answer, fail));
+
+  function showPicture(file: Blob) {
+    const address = URL.createObjectURL(file);
+    const release = () => URL.revokeObjectURL(address);
+    const opened = browser.open(address, { features: { location: true, EnableViewPortScale: true } });
+    if (opened) opened.onLoad(release);
+    else release();
+  }
+
+  return {
+    async open(file, name) {
+      if (isIos && file.type.includes('image')) return showPicture(file);
+      const opener = page.cordova?.plugins?.fileOpener2;
+      if (!opener) throw new DeviceError('There is no viewer for files', 'unavailable');
+      const { root } = await pluginCall<{ root: DirectoryPlugin }>((answer, fail) =>
+        requestFileSystem(temporary, file.size, answer, fail),
+      );
+      const folder = await pluginCall<DirectoryPlugin>((answer, fail) =>
+        root.getDirectory('Download', { create: true }, answer, fail),
+      );
+      const entry = await write(folder, name, file);
+      const address = isIos ? entry.nativeURL : entry.toURL();
+      await pluginCall<void>((success, error) =>
+        opener.showOpenWithDialog(address, file.type, { success, error }),
+      );
+    },
+    async keep(file, name) {
+      const folder = await resolve<DirectoryPlugin>(page.cordova?.file?.dataDirectory ?? '');
+      return stored(await write(folder, name, file));
+    },
+    read: async (address) => stored(await resolve<FileEntryPlugin>(address)),
+    async remove(address) {
+      const entry = await resolve<FileEntryPlugin>(address);
+      await pluginCall<void>((answer, fail) => entry.remove(answer, fail));
+    },
+  };
+}

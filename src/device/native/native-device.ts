@@ -1,0 +1,79 @@
+import { positionOf } from '../browser-device';
+import type { Device } from '../abilities';
+import { databases } from './database';
+import { filesOf } from './files';
+import { pluginCall } from './plugin-call';
+import { browserOf, calendarOf, cameraOf, fingerprintOf, infoOf, scannerOf, trackerOf } from './plugins';
+import { keyboardOf, linksOf, listen, networkOf, shakeOf } from './shell-events';
+import type { ShellPage } from './shell-page';
+
+/** A plugin counts as missing until the shell has loaded it, so each ability is looked up when it is asked for. */
+const ifThere = <Plugin, Ability>(plugin: Plugin | undefined, make: (plugin: Plugin) => Ability) =>
+  plugin ? make(plugin) : null;
+
+/** The shell's bridge remembers the event for those who listen late. */
+const readyOf = ({ cordova, document }: ShellPage) =>
+  new Promise<void>((resolve) =>
+    cordova ? document.addEventListener('deviceready', () => resolve()) : resolve(),
+  );
+
+export function nativeDevice(page: ShellPage): Device {
+  const browser = browserOf(page);
+  const links = linksOf(page);
+  return {
+    isNative: true,
+    ready: readyOf(page),
+    browser,
+    links,
+    get info() {
+      return infoOf(page);
+    },
+    get network() {
+      return networkOf(page);
+    },
+    get database() {
+      return ifThere(page.sqlitePlugin, databases);
+    },
+    get fingerprint() {
+      return fingerprintOf(page);
+    },
+    get scanner() {
+      return ifThere(page.cordova?.plugins?.barcodeScanner, scannerOf);
+    },
+    get camera() {
+      return ifThere(page.navigator.camera, cameraOf);
+    },
+    get files() {
+      return filesOf(page, browser);
+    },
+    get calendar() {
+      return ifThere(page.plugins?.calendar, calendarOf);
+    },
+    get position() {
+      return positionOf(page.navigator.geolocation);
+    },
+    get orientation() {
+      const { orientation } = page.screen;
+      return orientation?.lock ? { lock: async (way: string) => void (await orientation.lock!(way)) } : null;
+    },
+    get shake() {
+      return ifThere(page.shake, shakeOf);
+    },
+    get keyboard() {
+      return keyboardOf(page);
+    },
+    get apps() {
+      return ifThere(page.appAvailability, (plugin) => ({
+        isInstalled: (identifier: string) =>
+          pluginCall((answer, fail) => plugin.check(identifier, answer, fail)).then(
+            () => true,
+            () => false,
+          ),
+      }));
+    },
+    get tracker() {
+      return ifThere(page.ga, trackerOf);
+    },
+    captureBackButton: (pressed = () => {}) => listen(page.document, 'backbutton', pressed),
+  };
+}

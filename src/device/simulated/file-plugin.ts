@@ -1,0 +1,61 @@
+import type { DirectoryPlugin, FileEntryPlugin, FileWriterPlugin, ShellPage } from '../native/shell-page';
+import type { Answers } from './answers';
+import type { Disk } from './disk';
+
+export const dataDirectory = 'file:///simulated/data/';
+const temporaryDirectory = 'file:///simulated/temporary/';
+
+/** A device's files, each kept on the disk under its address. */
+export function filePlugin(answers: Answers, disk: Disk) {
+  async function found(address: string) {
+    if (answers.files === 'refuse') throw { code: 'NO_MODIFICATION_ALLOWED_ERR' };
+    const file = await disk.read<File>(address);
+    if (!file) throw { code: 'NOT_FOUND_ERR' };
+    return file;
+  }
+
+  function writer(address: string): FileWriterPlugin {
+    const made: FileWriterPlugin = {
+      onwriteend: null,
+      onerror: null,
+      write(bytes) {
+        const name = decodeURIComponent(address.split('/').at(-1)!);
+        const file = new File([bytes], name, { type: bytes.type });
+        void disk.write(address, file).then(
+          () => made.onwriteend?.(),
+          (error: unknown) => made.onerror?.(error),
+        );
+      },
+    };
+    return made;
+  }
+
+  const entry = (address: string): FileEntryPlugin => ({
+    name: decodeURIComponent(address.split('/').at(-1)!),
+    nativeURL: address,
+    toURL: () => address,
+    toInternalURL: () => address.replace('file:///', 'cdvfile://localhost/'),
+    file: (answer, fail) => void found(address).then(answer, fail),
+    createWriter: (answer) => answer(writer(address)),
+    remove: (answer, fail) =>
+      void found(address)
+        .then(() => disk.write(address, undefined))
+        .then(answer, fail),
+  });
+
+  const directory = (address: string): DirectoryPlugin => ({
+    getDirectory: (name, _options, answer) => answer(directory(`${address}${name}/`)),
+    getFile: (name, _options, answer, fail) =>
+      answers.files === 'refuse'
+        ? fail({ code: 'NO_MODIFICATION_ALLOWED_ERR' })
+        : answer(entry(address + encodeURIComponent(name))),
+  });
+
+  return {
+    requestFileSystem: (_kind, _size, answer) => answer({ root: directory(temporaryDirectory) }),
+    resolveLocalFileSystemURL(address, answer, fail) {
+      if (address.endsWith('/')) answer(directory(address));
+      else void found(address).then(() => answer(entry(address)), fail);
+    },
+  } satisfies Pick<ShellPage, 'requestFileSystem' | 'resolveLocalFileSystemURL'>;
+}

@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { browserDisk } from './disk';
+import { simulatedDevice } from './simulated-device';
+
+test('the browser keeps database and secrets for the next page', async () => {
+  const before = simulatedDevice({}, browserDisk());
+  const database = await before.database!.open('kept.db', 'default');
+  await database.batch([
+    'DROP TABLE IF EXISTS T',
+    'CREATE TABLE T (A)',
+    ['INSERT INTO T VALUES (?)', ['kept']],
+  ]);
+  const token = await before.fingerprint!.protect('ann', 'secret');
+
+  const after = simulatedDevice({}, browserDisk());
+  const { rows } = await (await after.database!.open('kept.db', 'default')).query('SELECT A FROM T');
+  expect(rows).toEqual([{ A: 'kept' }]);
+  expect(await after.fingerprint!.reveal('ann', token)).toBe('secret');
+});
+
+test('files are written, read and removed', async () => {
+  const device = simulatedDevice();
+  const { address } = await device.files!.keep(new Blob(['abc'], { type: 'text/plain' }), '../a b.txt');
+  const { file } = await device.files!.read(address);
+  expect([file.name, file.type, await file.text()]).toEqual(['_a b.txt', 'text/plain', 'abc']);
+  await device.files!.remove(address);
+  await expect(device.files!.read(address)).rejects.toThrow('NOT_FOUND');
+});
+
+test('a picture is a file of the device', async () => {
+  const device = simulatedDevice();
+  const { file } = await device.files!.read(await device.camera!.getPicture('camera'));
+  const { width } = await createImageBitmap(file);
+  expect([file.type, width]).toEqual(['image/jpeg', 640]);
+});
+
+test('a file opens in an application that the person chooses', async () => {
+  const device = simulatedDevice();
+  await device.files!.open(new Blob(['a'], { type: 'application/pdf' }), 'letter.pdf');
+  expect(device.hand.happenings).toEqual([
+    ['file', expect.stringMatching(/\/Download\/letter\.pdf$/), 'application/pdf'],
+  ]);
+});
