@@ -12,6 +12,9 @@ test('the page runs no script but its own and asks no host that no setting names
     script.textContent = 'window.hasRun = true';
     document.body.append(script);
     await fetch('https://elsewhere.example/').catch(() => {});
+    // Violations are reported a little later.
+    for (let wait = 0; rules.length < 3 && wait < 100; wait++)
+      await new Promise((done) => setTimeout(done, 20));
     return { rules, hasRun: 'hasRun' in window };
   });
   expect(refused).toEqual({ rules: ['script-src-attr', 'script-src-elem', 'connect-src'], hasRun: false });
