@@ -32,6 +32,14 @@ export class Heights {
     }
   }
 
+  /** More rows at the end, or fewer: what has been measured stays. */
+  resize(count: number) {
+    const [heights, isMeasured] = [this.#heights, this.#isMeasured];
+    this.reset(count);
+    for (let index = 0; index < Math.min(count, heights.length); index++)
+      if (isMeasured[index]) this.measure(index, heights[index]!);
+  }
+
   get(index: number): number {
     return this.#heights[index] ?? 0;
   }

@@ -86,7 +86,7 @@ export class VirtualRows {
     this.update();
   }
 
-  /** Rows were added at the end, or some at the end are gone: what is in view stays as it is. */
+  /** Draws one row again, or all that are in view. */
   redraw(index?: number) {
     const rows = index === undefined ? [...this.#shown.values()] : [this.#shown.get(index)];
     for (const row of rows) if (row) this.#options.source.draw(row.el, row.index);
@@ -121,7 +121,7 @@ export class VirtualRows {
 
   update() {
     const { source, margin } = this.#options;
-    if (this.heights.count !== source.count) this.heights.reset(source.count);
+    if (this.heights.count !== source.count) this.heights.resize(source.count);
     if (!this.#width) this.#measureFrame();
     if (!this.#width) return;
     for (let round = 0; round < mostRounds; round++) {

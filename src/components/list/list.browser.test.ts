@@ -1,0 +1,119 @@
+import { describe, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { define, html } from '../../foundation/component';
+import { mount } from '../../foundation/testing/mount';
+import { number, record, text } from '../../data/record';
+import { Store, type LoadRequest } from '../../data/store';
+import { List } from './list';
+
+const Branch = record('test_branch', { name: text(), region: text(), stock: number() });
+type Branch = InstanceType<typeof Branch>;
+
+class Branches extends define(List<Branch>, { type: 'test_branches' }) {
+  protected override row({ name, stock }: Branch) {
+    return html`<span class="name">${name}</span><span class="end">${stock}</span>`;
+  }
+  protected override groupOf({ region }: Branch) {
+    return region || null;
+  }
+}
+
+const rowsOf = (count: number) =>
+  Array.from({ length: count }, (_, at) => ({ name: `Branch ${at + 1}`, stock: at }));
+const shownIn = (list: List) =>
+  [...list.el.querySelectorAll<HTMLElement>('.row, .group:not(.pinned)')]
+    .filter((row) => row.style.visibility !== 'hidden')
+    .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+    .map((row) => row.textContent);
+
+test('draws what is in view of a long list, and all that follows by scrolling', async () => {
+  const list = mount(Branches, { store: new Store({ model: Branch, data: rowsOf(5000) }), height: 500 });
+  await expect.poll(() => shownIn(list)[0]).toBe('Branch 10');
+  expect(shownIn(list).length).toBeLessThan(40);
+  list.inner.scrollTop = 1e9;
+  await expect.poll(() => shownIn(list).at(-1)).toBe('Branch 50004999');
+});
+
+test('groups stand under their names, and the selection survives new records', async () => {
+  const data = [
+    { name: 'Ridgeport', region: 'Branches', stock: 3 },
+    { name: 'Harrow', region: 'Branches', stock: 4 },
+    { name: 'Central', region: 'DCs', stock: 900 },
+  ];
+  const store = new Store({ model: Branch, data });
+  const list = mount(Branches, { store, height: 500, disableSelection: false });
+  await expect.poll(() => shownIn(list)).toEqual(['Branches', 'Ridgeport3', 'Harrow4', 'DCs', 'Central900']);
+  await userEvent.click(page.getByText('Harrow'));
+  store.loadData([...data].reverse());
+  expect(list.getSelected()!.get('name')).toBe('Harrow');
+  expect(list.el.querySelector('[aria-selected=true]')!.textContent).toBe('Harrow4');
+  store.loadData(data.slice(0, 1));
+  expect(list.getSelected()).toBeNull();
+});
+
+describe('a tap', () => {
+  test('opens the record once, by finger and by keyboard, unless refused or on a button of the row', async () => {
+    class WithButton extends define(Branches, { type: 'with_button' }) {
+      protected override row({ name }: Branch) {
+        return html`<b>${name}</b><button>Call</button>`;
+      }
+    }
+    const list = mount(WithButton, { store: new Store({ model: Branch, data: rowsOf(3) }), height: 500 });
+    const opened: unknown[] = [];
+    list.on('list_item_tap', (_list, branch) => opened.push(branch.name));
+    await userEvent.click(page.getByText('Branch 2'));
+    await userEvent.keyboard('{ArrowDown}{Enter}');
+    await userEvent.click(page.getByText('Call').first());
+    expect(opened).toEqual(['Branch 2', 'Branch 3']);
+    list.on('beforelist_item_tap', () => false);
+    await userEvent.click(page.getByText('Branch 1'));
+    expect(opened).toHaveLength(2);
+  });
+});
+
+describe('loading', () => {
+  const source = () => {
+    const requests: LoadRequest[] = [];
+    return {
+      requests,
+      load: async (request: LoadRequest) => {
+        requests.push(request);
+        const rows = rowsOf(120).slice(request.start, request.start! + request.limit!);
+        return { success: true, rows, count: 120 };
+      },
+    };
+  };
+
+  test('waits until the list is seen, then brings page after page', async () => {
+    const server = source();
+    const store = new Store({ model: Branch, source: server, paging: true, loadDefer: 0 });
+    const list = mount(Branches, { store, height: 500, hidden: true });
+    await store.load();
+    await store.load();
+    expect(server.requests).toHaveLength(0);
+    list.setHidden(false);
+    await expect.poll(() => store.count).toBe(50);
+    expect(server.requests).toHaveLength(1);
+    list.inner.scrollTop = 1e9;
+    await expect.poll(() => store.count).toBe(100);
+    list.inner.scrollTop = 1e9;
+    await expect.poll(() => store.count).toBe(120);
+    expect(shownIn(list).length).toBeLessThan(40);
+  });
+
+  test('says what there is to say without rows', async () => {
+    let arrive = () => {};
+    const answer = new Promise<void>((done) => (arrive = done));
+    const store = new Store({
+      model: Branch,
+      source: { load: () => answer.then(() => ({ success: true, rows: [] })) },
+      loadDefer: 0,
+    });
+    const list = mount(Branches, { store, height: 500, emptyText: 'No branches' });
+    const loading = store.load();
+    await expect.poll(() => list.el.textContent).toContain('Loading...');
+    arrive();
+    await loading;
+    await expect.poll(() => list.el.textContent).toContain('No branches');
+  });
+});
