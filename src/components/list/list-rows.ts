@@ -8,7 +8,7 @@ import { peek } from '../../foundation/reactive';
 export type Entry<R> = { readonly record: R; readonly index: number } | { readonly group: string };
 
 export interface RowDrawer<R> {
-  readonly entries: readonly Entry<R>[];
+  entries(): readonly Entry<R>[];
   draw(entry: Entry<R>): unknown;
   /** Its element is new or shows another entry. */
   prepare(el: HTMLElement, entry: Entry<R>): void;
@@ -17,7 +17,7 @@ export interface RowDrawer<R> {
 /** The rows of a list, of which only those in view are drawn; they stand between whatever scrolls with them. */
 export class ListRows extends define(Component, { type: 'list_rows' }) {
   #rows: VirtualRows | null = null;
-  #drawer: RowDrawer<any> = { entries: [], draw: () => '', prepare: () => {} };
+  #drawer: RowDrawer<any> = { entries: () => [], draw: () => '', prepare: () => {} };
   #entryOf = new WeakMap<Element, Entry<any>>();
   #pinned = document.createElement('div');
 
@@ -34,9 +34,9 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
     this.#drawer = drawer;
     const source: RowSource = {
       get count() {
-        return drawer.entries.length;
+        return drawer.entries().length;
       },
-      kind: (index) => ('group' in drawer.entries[index]! ? 'group' : 'row'),
+      kind: (index) => ('group' in drawer.entries()[index]! ? 'group' : 'row'),
       create: (kind) => {
         const el = document.createElement('div');
         el.className = kind;
@@ -50,7 +50,7 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
   }
 
   #draw(el: HTMLElement, index: number) {
-    const entry = this.#drawer.entries[index]!;
+    const entry = this.#drawer.entries()[index]!;
     this.#entryOf.set(el, entry);
     peek(() => {
       this.#drawer.prepare(el, entry);
@@ -69,7 +69,7 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
 
   /** The group whose rows are in view stays named above them. */
   #pin() {
-    const { entries } = this.#drawer;
+    const entries = this.#drawer.entries();
     if (!entries.length || !('group' in entries[0]!)) return this.#pinned.remove();
     const top = (this.el.offsetParent ?? this.el).scrollTop - this.el.offsetTop;
     let index = this.#rows!.heights.at(Math.max(0, top));

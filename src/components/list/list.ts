@@ -92,11 +92,8 @@ export class List<R extends DataRecord = any> extends define(Container, {
   protected override ready() {
     super.ready();
     const rows = this.getRows()!;
-    const list = this;
     rows.attach(this.inner, {
-      get entries() {
-        return list.#entries;
-      },
+      entries: () => this.#entries,
       draw: (entry) => isRow(entry) && this.row(entry.record, entry.index),
       prepare: (el, entry) => isRow(entry) && this.prepareRow(el, entry.record, entry.index),
     });
