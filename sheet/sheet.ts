@@ -6,6 +6,7 @@ import './sheet.css';
 import { Component } from '../src/foundation/component';
 import type { Specimen, State } from '../src/foundation/testing/specimen';
 
+const query = new URLSearchParams(location.search);
 const files = import.meta.glob<Specimen[]>('../src/**/*.sheet.ts', { import: 'default' });
 const nameOf = (path: string) => path.replace(/^.*\/(.+)\.sheet\.ts$/, '$1');
 
@@ -36,7 +37,7 @@ function cell({ states: shown = {} }: Specimen, state: State): HTMLElement | nul
 function section(specimen: Specimen, file: string) {
   const { title, isWide, screen } = specimen;
   if (screen) {
-    const address = `?${new URLSearchParams({ file, screen: title })}`;
+    const address = `?${new URLSearchParams({ ...Object.fromEntries(query), file, screen: title })}`;
     return html`<figure>
       <figcaption>${title}</figcaption>
       <iframe src=${address}></iframe>
@@ -51,7 +52,6 @@ function section(specimen: Specimen, file: string) {
   </section>`;
 }
 
-const query = new URLSearchParams(location.search);
 if (query.has('large')) document.documentElement.style.fontSize = '130%';
 
 async function show() {

@@ -1,3 +1,4 @@
+import { stayMarked } from './controls/touch';
 import { fromQueryString, toQueryString } from './query-string';
 
 type Names<Pattern extends string> = Pattern extends `${string}:${infer Rest}`
@@ -115,7 +116,9 @@ export class Router {
   async redirectTo(hash: string, { force = false, replace = false }: RedirectOptions = {}): Promise<boolean> {
     if (hash === this.#hash && !force) return true;
     this.#write(hash, replace);
-    return this.#open(hash);
+    const opening = this.#open(hash);
+    void stayMarked(opening);
+    return opening;
   }
 
   /** Names the visible page in the address and opens nothing. */

@@ -30,6 +30,8 @@ export interface Question<Value> {
 const linesOf = (message: MessageText) =>
   Array.isArray(message) ? message.map((line: string) => html`<span>${line}</span>`) : message;
 
+let count = 0;
+
 /**
  * Asks on top of everything and holds the keyboard until one of the answers is given; null when the person
  * leaves without one. A question that comes meanwhile covers this one until it is answered.
@@ -37,7 +39,9 @@ const linesOf = (message: MessageText) =>
 export function ask<Value>(question: Question<Value>): Promise<Value | null> {
   const { title = '', message, answers, isStacked, accepts, signal } = question;
   const box = create(Panel, { title, cls: 'message-box', hideOnMaskTap: false, destroyOnHide: true });
+  const id = `message-${++count}`;
   box.el.role = 'alertdialog';
+  box.el.setAttribute('aria-describedby', id);
 
   return new Promise((resolve) => {
     let given: Value | null = null;
@@ -62,7 +66,7 @@ export function ask<Value>(question: Question<Value>): Promise<Value | null> {
     const button = ({ text, value, kind }: Answer<Value>, index: number) =>
       html`<button
         type="button"
-        class="button ${kind ?? nothing}"
+        class="button ${kind ?? ''}"
         ?autofocus=${!body && index === answers.length - 1}
         @click=${() => answer(value)}
       >
@@ -70,7 +74,7 @@ export function ask<Value>(question: Question<Value>): Promise<Value | null> {
       </button>`;
     render(
       html`${title ? html`<h2>${title}</h2>` : nothing}
-        ${message ? html`<p>${linesOf(message)}</p>` : nothing}
+        ${message ? html`<p id=${id}>${linesOf(message)}</p>` : nothing}
         ${body ? html`<div class="body">${body instanceof Component ? body.el : body}</div>` : nothing}
         <div class="footer ${isStacked ? 'below-each-other' : ''}">${answers.map(button)}</div>`,
       box.el,

@@ -40,6 +40,7 @@ export class Button extends define(Component, {
   },
 }) {
   static tag = 'button';
+  static css = 'button';
   declare readonly el: HTMLButtonElement;
 
   protected override ready() {

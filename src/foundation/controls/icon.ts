@@ -26,7 +26,8 @@ export const icon = (name: IconName) => drawn(icons[name], 'icon');
 export const picture = (name: PictureName, size: '' | 'mid' | 'big' = '') =>
   drawn(pictures[name], `picture ${size}`.trim());
 
-export const logo = () => drawn(pictures.logo, 'logo');
+/** The company's name, for the toolbar; staff have a green lamp in it. */
+export const logo = (isStaff = false) => drawn(pictures.logo, isStaff ? 'logo staff' : 'logo');
 
 /** An icon for a component that builds its element itself. */
 export function iconElement(name: IconName): SVGElement {

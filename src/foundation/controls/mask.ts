@@ -21,13 +21,27 @@ function makeCover(): HTMLElement {
   return made;
 }
 
+/** Puts the cover over everything; when what it lies in closes, it moves to what is on top then. */
+function place() {
+  const host = top();
+  if (!cover || cover.parentElement === host) return;
+  host.append(cover);
+  host.addEventListener('close', moveOn, { once: true });
+}
+
+function moveOn() {
+  // It has been waited for already.
+  cover?.classList.remove('load-mask');
+  place();
+}
+
 /** Stops taps and keys at once, and shows a moment later that an answer is awaited. */
 export function mask(text = 'Loading...') {
   cover ??= makeCover();
   const turning = document.createElement('span');
   turning.className = 'turning';
   cover.replaceChildren(turning, text);
-  if (cover.parentElement !== top()) top().append(cover);
+  place();
 }
 
 export function unmask() {

@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Panel } from '../component';
 import { mount } from '../testing/mount';
 import { Button } from './button';
 import { mask, unmask } from './mask';
@@ -61,4 +62,19 @@ test('the load mask stops taps and keys at once, and a message is still answered
   unmask();
   await userEvent.keyboard('{Enter}');
   expect(taps).toBe(1);
+});
+
+test('the load mask covers an open panel too, and stays when the panel closes', async () => {
+  const panel = mount(Panel, { open: true });
+  const button = mount(Button, { text: 'Sign In' });
+  panel.el.append(button.el);
+  mask('Signing in');
+  const covered = () => {
+    const { x, y } = button.el.getBoundingClientRect();
+    return document.elementFromPoint(x + 5, y + 5)?.textContent;
+  };
+  expect(covered()).toBe('Signing in');
+  document.body.append(button.el);
+  panel.hide();
+  await expect.poll(covered).toBe('Signing in');
 });

@@ -9,11 +9,9 @@ import {
   type Component,
   type Side,
 } from '../component';
+import { moveAlongTabs } from './arrows';
 import { icon } from './icon';
 import './tab-panel.css';
-
-/** How far a key leads from one tab to the next. */
-const steps: Record<string, number> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };
 
 const looks: Record<Side, string> = {
   bottom: 'tabbar',
@@ -32,7 +30,7 @@ class TabBar extends define(Display, { type: 'tab_bar' }) {
   protected override ready() {
     super.ready();
     this.el.role = 'tablist';
-    this.el.addEventListener('keydown', (event) => this.#move(event));
+    this.el.onkeydown = moveAlongTabs;
   }
 
   override template() {
@@ -55,17 +53,6 @@ class TabBar extends define(Display, { type: 'tab_bar' }) {
         badge ? html` <span class="badge">${badge}</span>` : nothing
       }${hasDot ? html`<span class="dot" role="img" aria-label="News"></span>` : nothing}
     </button>`;
-  }
-
-  /** Arrows lead to the other tabs; Enter opens the one that has the keyboard. */
-  #move(event: KeyboardEvent) {
-    const tabs = [...this.el.querySelectorAll<HTMLElement>('[role=tab]')];
-    const at = tabs.indexOf(document.activeElement as HTMLElement);
-    const step = steps[event.key];
-    const next = event.key === 'Home' ? 0 : event.key === 'End' ? -1 : step && (at + step) % tabs.length;
-    if (next === undefined || at < 0) return;
-    event.preventDefault();
-    tabs.at(next)!.focus();
   }
 }
 

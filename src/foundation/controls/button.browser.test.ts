@@ -1,0 +1,52 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { mount } from '../testing/mount';
+import { Button } from './button';
+import { showTouches } from './touch';
+
+test('a button tells of taps by finger and keyboard, unless it is disabled or busy', async () => {
+  const told: string[] = [];
+  const button = mount(Button, { icon: 'check', label: 'Done', handler: () => told.push('handler') });
+  button.on('tap', () => told.push('tap'));
+  await page.getByRole('button', { name: 'Done' }).click();
+  await userEvent.keyboard('{Enter}');
+  expect(told).toEqual(['handler', 'tap', 'handler', 'tap']);
+  button.setBusy(true);
+  await userEvent.keyboard('{Enter}');
+  button.setBusy(false);
+  button.setDisabled(true);
+  button.el.click();
+  expect(told).toHaveLength(4);
+});
+
+test('icon, text and badge change without losing each other', () => {
+  const button = mount(Button, { text: 'VAS', icon: 'check', badge: 2, kind: 'leads' });
+  const shown = () => [...button.el.childNodes].map((each) => each.textContent || each.nodeName);
+  button.setText('VAS Items');
+  expect(shown()).toEqual(['svg', 'VAS Items', '2']);
+  button.setBadge(0);
+  button.setIcon(null);
+  button.setKind('stacked');
+  expect([shown(), button.el.className]).toEqual([['VAS Items'], 'button bare stacked']);
+});
+
+test('a touch is marked at once, and stays so until what it opens has come', async () => {
+  onTestFinished(showTouches());
+  let open = () => {};
+  const opening = new Promise<void>((done) => (open = done));
+  const { el } = mount(Button, { text: 'Open', handler: () => opening });
+  const touch = (type: string) =>
+    el.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, button: 0 }));
+  const isMarked = () => el.classList.contains('pressed');
+  touch('pointerdown');
+  expect(isMarked()).toBe(true);
+  touch('pointercancel');
+  await expect.poll(isMarked).toBe(false);
+  touch('pointerdown');
+  touch('pointerup');
+  el.click();
+  await new Promise((done) => setTimeout(done, 150));
+  expect(isMarked()).toBe(true);
+  open();
+  await expect.poll(isMarked).toBe(false);
+});
