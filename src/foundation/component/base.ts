@@ -40,6 +40,8 @@ export class Base extends Observable {
   static live = 0;
 
   isEnded = false;
+  /** Belongs to the component that declares it; anything else belongs to the container that shows it. */
+  isElement = false;
   protected isConfigured = false;
   #owner: Base | null = null;
   #parent: Base | null = null;
@@ -289,9 +291,15 @@ export class Base extends Observable {
       this.clear(name, live);
       live.end();
     };
-    if (value === null || value === false || value instanceof Base) {
+    if (value === null || value === false) {
       replace();
-      return value || null;
+      return null;
+    }
+    if (value instanceof Base) {
+      replace();
+      value.isElement = true;
+      value.owner = this;
+      return value;
     }
     const wanted = this.#wanted(setting, value);
     const kind = typeof wanted.kind === 'string' ? kindNamed(wanted.kind) : wanted.kind;
@@ -310,6 +318,7 @@ export class Base extends Observable {
     // Known to its owner before it is configured: its bindings may lead back here.
     this.#values[name] = made;
     made.#parent = parent;
+    made.isElement = true;
     return made.configure(this.#givenTo(made, setting, wanted, value), this);
   }
 
