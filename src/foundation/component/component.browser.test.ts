@@ -42,6 +42,8 @@ class Line extends Observable implements FieldHolder<Values> {
   }
 }
 
+const listener = () => vi.fn<(...args: unknown[]) => void>();
+
 class Key extends define(Component, {
   type: 'test_key',
   settings: { text: '', value: null as unknown, tapped: null as (() => void) | null },
@@ -90,7 +92,7 @@ describe('settings', () => {
     }
     const made = mount(Steps, { second: 5 });
     expect(steps).toEqual(['second 5 after undefined', 'third 5', 'first 6']);
-    const changed = vi.fn();
+    const changed = listener();
     made.on('second_changed', changed);
     made.setSecond(5);
     made.setSecond(7);
@@ -219,7 +221,7 @@ describe('bindings', () => {
 
   test('changes made together are delivered together, and nothing follows after its end', () => {
     const line = new Line(1);
-    const shown = vi.fn();
+    const shown = listener();
     const row = mount(Row, { line });
     row.on('title_changed', shown);
     line.set('qty', 2);
@@ -231,7 +233,7 @@ describe('bindings', () => {
     settle();
     row.setTitle('late');
     expect([shown.mock.calls.length, row.getTitle()]).toEqual([1, 'Quantity 3']);
-    const stopped = vi.fn();
+    const stopped = listener();
     row.keep(stopped);
     expect(stopped).toHaveBeenCalled();
   });
@@ -239,7 +241,7 @@ describe('bindings', () => {
 
 test('events pass to one other component, and a listener may refuse what is about to happen', () => {
   const [source, first, second] = [mount(Key), mount(Key), mount(Key)];
-  const [heardFirst, heardSecond] = [vi.fn(), vi.fn()];
+  const [heardFirst, heardSecond] = [listener(), listener()];
   first.on('tap', heardFirst);
   second.on('tap', heardSecond);
   source.addEventPT(first, ['tap', 'hold']);
@@ -250,6 +252,6 @@ test('events pass to one other component, and a listener may refuse what is abou
   source.fire('tap', 2);
   expect(heardSecond).toHaveBeenCalledTimes(1);
   source.on('beforesave', () => false);
-  const save = vi.fn();
+  const save = listener();
   expect([source.act('save', [source], save), save.mock.calls]).toEqual([false, []]);
 });

@@ -1,17 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { settle } from '../reactive';
 import { mount } from '../testing/mount';
-import {
-  bindings,
-  bound,
-  Component,
-  Container,
-  create,
-  define,
-  element,
-  type Side,
-  validation,
-} from './index';
+import { bindings, Component, Container, create, define, element, type Side, validation } from './index';
 
 class Note extends define(Component, { type: 'test_note', settings: { text: '', height: 40 } }) {
   updateText(text: string) {
