@@ -67,9 +67,6 @@ export class Component extends define(Base, {
   position = 0;
   readonly el: HTMLElement = document.createElement((this.constructor as typeof Component).tag);
 
-  /** Its place among the items of its container. */
-  position = 0;
-
   override configure(given: Record<string, unknown>, owner: Base | null): this {
     this.el.className = classNameOf(this.constructor as typeof Component);
     return super.configure(given, owner);

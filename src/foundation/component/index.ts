@@ -16,5 +16,5 @@ export { Container, type AddOptions, type RemoveOptions } from './container';
 export { bindings, define, type Tree } from './define';
 export { Display, type Content } from './display';
 export { leaveTop, Panel } from './panel';
-export { above, make, named, register, type Types } from './registry';
+export { above, isRegistered, make, named, register, type Types } from './registry';
 export { gathered, validation, type Validation } from './validation';
