@@ -44,16 +44,19 @@ export class Reads {
   }
 }
 
-let report = (error: unknown) => console.error(error);
+let handle = (error: unknown) => console.error(error);
 
 /** Where the errors of bindings go: whoever changed a value never meets them. */
 export function onBindingError(handler: (error: unknown) => void) {
-  const before = report;
-  report = handler;
+  const before = handle;
+  handle = handler;
   return () => {
-    report = before;
+    handle = before;
   };
 }
+
+/** Tells of an error that nobody who could act on it is waiting for. */
+export const report = (error: unknown) => handle(error);
 
 const due = new Set<Watch<any>>();
 let isScheduled = false;

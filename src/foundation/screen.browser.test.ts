@@ -7,6 +7,8 @@ afterEach(() => page.viewport(400, 800));
 test('is a phone or a tablet by the smaller side; an opened keyboard changes nothing', async () => {
   const resize = async (width: number, height: number) => {
     await page.viewport(width, height);
+    await expect.poll(() => [innerWidth, innerHeight]).toEqual([width, height]);
+    await new Promise(requestAnimationFrame);
     return screen.isPhone ? 'phone' : 'tablet';
   };
   expect(await resize(400, 800)).toBe('phone');

@@ -1,5 +1,5 @@
 import { Observable } from '../events';
-import { peek, Reads, Watch } from '../reactive';
+import { isTracking, peek, Reads, report, Watch } from '../reactive';
 import {
   Bound,
   BoundField,
@@ -9,107 +9,21 @@ import {
   type FieldHolder,
   type Kind,
 } from './configs';
-import { kindNamed, loadKind } from './registry';
+import { planOf, type AnyRules, type Declared, type Rule, type Stepped } from './plan';
+import { kindNamed, whenLoaded } from './registry';
 
-/** One setting of a class, with what its subclass may have changed. */
-export interface Setting {
-  readonly name: string;
-  /** The steps' names on the class: `applyText` may change or refuse a value, `updateText` acts on the new one. */
-  readonly apply: string;
-  readonly update: string;
-  /** Fired after each change, as in "text_changed", with the component, the new value and the one before. */
-  readonly event: string;
-  readonly initial: unknown;
-  /** What the element is built from; null for a plain setting. */
-  readonly element: ElementConfig<any> | null;
+/** Where a value goes that was changed at this end of a two-way binding. */
+interface WayBack {
+  isOpen(): boolean;
+  write(value: unknown): void;
 }
-
-export interface Declared {
-  readonly type: string;
-  /** What this class itself declares, without what it inherits. */
-  readonly own: Record<string, unknown>;
-  readonly settings: Map<string, Setting>;
-}
-
-type Rule = ((me: any) => unknown) | Bound<any, any>;
-export type AnyRules = Record<string, Rule | Record<string, Rule>>;
-
-const isRule = (value: unknown): value is Rule => typeof value === 'function' || value instanceof Bound;
-
-/** What creating one component of a class has to touch; everything else costs nothing. */
-interface Plan {
-  readonly rules: readonly (readonly [string, Rule])[];
-  readonly settings: readonly string[];
-  readonly elements: ReadonlySet<string>;
-}
-
-const plans = new WeakMap<object, Plan>();
-const rulesByClass = new WeakMap<object, AnyRules>();
-
-/** A subclass's plain value ends the binding that it inherits for the same setting. */
-function withoutOverruled(rules: AnyRules, own: Record<string, unknown>): AnyRules {
-  const left = { ...rules };
-  for (const [name, value] of Object.entries(own)) {
-    const rule = left[name];
-    const settings = value instanceof ElementConfig ? value.given : isPlain(value) ? value : null;
-    if (!settings) delete left[name];
-    else if (isPlain(rule)) {
-      const inner = { ...(rule as Record<string, Rule>) };
-      for (const each of Object.keys(settings)) delete inner[each];
-      left[name] = inner;
-    }
-  }
-  return left;
-}
-
-function rulesOf(kind: typeof Base): AnyRules {
-  const known = rulesByClass.get(kind);
-  if (known) return known;
-  const parent = Object.getPrototypeOf(kind) as typeof Base;
-  let rules: AnyRules = parent.declared ? rulesOf(parent) : {};
-  if (Object.hasOwn(kind, 'declared')) rules = withoutOverruled(rules, kind.declared.own);
-  if (Object.hasOwn(kind, 'bindings')) rules = mergeSettings(rules, kind.bindings) as AnyRules;
-  rulesByClass.set(kind, rules);
-  return rules;
-}
-
-function planOf(kind: typeof Base): Plan {
-  const known = plans.get(kind);
-  if (known) return known;
-  const all = [...kind.declared.settings.values()];
-  const rules = rulesOf(kind);
-  const steps = kind.prototype as unknown as Record<string, unknown>;
-  const wholeRules: [string, Rule][] = [];
-  for (const [name, rule] of Object.entries(rules)) {
-    if (isRule(rule)) wholeRules.push([name, rule]);
-    else if (rule.when) {
-      const when = rule.when as (me: unknown) => unknown;
-      wholeRules.push([name, (me) => !!when(me)]);
-    }
-  }
-  const hasWork = (each: Setting) =>
-    name(rules, each) || (each.initial != null && !!(steps[each.apply] || steps[each.update]));
-  const plan: Plan = {
-    rules: wholeRules,
-    settings: all.filter((each) => !each.element && hasWork(each)).map((each) => each.name),
-    elements: new Set(all.filter((each) => each.element).map((each) => each.name)),
-  };
-  plans.set(kind, plan);
-  return plan;
-}
-
-const name = (rules: AnyRules, each: Setting) => !!rules[each.name];
-
-/** Values by name without any inherited ones; quicker to fill than `Object.create(null)`. */
-const Values = function () {} as unknown as new () => Record<string, unknown>;
-Values.prototype = Object.create(null);
 
 /** Bindings of one component, made only for those that have some. */
 interface Following {
+  /** Not started yet. */
   readonly waiting: Map<string, Rule>;
   readonly watches: Map<string, Watch<any>>;
-  /** Two-way bindings: where a changed value goes. */
-  readonly back: Map<string, (value: unknown) => void>;
+  readonly back: Map<string, WayBack>;
 }
 
 /**
@@ -126,17 +40,20 @@ export class Base extends Observable {
   static live = 0;
 
   isEnded = false;
+  /** Belongs to the component that declares it; anything else belongs to the container that shows it. */
+  isElement = false;
   protected isConfigured = false;
   #owner: Base | null = null;
   #parent: Base | null = null;
   #given: Record<string, unknown> | null = null;
-  #values: Record<string, unknown> = new Values();
+  /** By name; undefined until a setting has been applied. Settings without anything to do are the class's. */
+  #values: Record<string, unknown> = {};
   #following: Following | null = null;
   /** Who reads what: a setting by its name, and whatever else a class tells about. */
   protected readonly reads = new Reads();
   #kept: (() => void)[] | null = null;
-  /** Values of elements whose class is still being loaded. */
-  #awaited: Map<string, unknown> | null = null;
+  /** Elements whose class is still to come, and how to stop waiting for it. */
+  #awaited: Map<string, () => void> | null = null;
 
   get kind() {
     return this.constructor as typeof Base;
@@ -152,7 +69,7 @@ export class Base extends Observable {
     this.reads.changed('owner');
   }
 
-  /** The container that shows it; a floated panel has none. */
+  /** The container that shows it, also one that it floats above. */
   get parent(): Base | null {
     this.reads.read('parent');
     return this.#parent;
@@ -188,16 +105,19 @@ export class Base extends Observable {
     this.#owner = owner;
     this.#given = given;
     const plan = planOf(this.kind);
+    this.#values = Object.create(plan.defaults);
     for (const [name, rule] of plan.rules) {
       const own = given[name];
-      const isOverruled = own !== undefined && !(own && plan.elements.has(name));
+      const isOverruled = own !== undefined && !(own && plan.settings.get(name)!.element);
       if (!isOverruled) this.#bindings().waiting.set(name, rule);
     }
-    for (const name in given)
+    for (const name in given) {
+      this.#values[name] = undefined;
       if (given[name] instanceof Bound) this.#bindings().waiting.set(name, given[name]);
-    for (const name of plan.settings) this.read(name);
-    for (const name in given) if (!plan.elements.has(name)) this.read(name);
-    for (const name of plan.elements) this.read(name);
+    }
+    for (const { name } of plan.first) this.#apply(name);
+    for (const name in given) if (!plan.settings.get(name)?.element) this.#apply(name);
+    for (const { name } of plan.elements) this.#apply(name);
     this.isConfigured = true;
     this.ready();
     return this;
@@ -206,10 +126,11 @@ export class Base extends Observable {
   /** Everything is set and built; the place to start what lives as long as the component. */
   protected ready() {}
 
-  /** Ends with the component: a listener, a timer, a store, a panel. */
+  /** Ends with the component: a listener, a timer, a store, a panel. After the end, at once. */
   keep<T extends { end(): void } | (() => void)>(it: T): T {
-    if (this.isEnded) throw new Error(`${this.kind.declared.type}: nothing can be kept after the end`);
-    (this.#kept ??= []).push(typeof it === 'function' ? (it as () => void) : () => it.end());
+    const stop = typeof it === 'function' ? (it as () => void) : () => it.end();
+    if (this.isEnded) stop();
+    else (this.#kept ??= []).push(stop);
     return it;
   }
 
@@ -218,119 +139,133 @@ export class Base extends Observable {
     return this.keep(new Watch(get, deliver).start());
   }
 
+  // --- settings
+
   /** A setting's value, applied now when it hasn't been yet. */
   read(name: string): any {
-    if (!this.#given) {
-      const type = this.kind.declared.type;
-      throw new Error(
-        `${type}: "${name}" was read before the settings were applied (in a field or constructor)`,
-      );
-    }
-    this.reads.read(name);
-    if (name in this.#values) {
-      const watch = this.#following?.watches.get(name);
-      if (watch?.isDue) watch.settle();
-      return this.#values[name];
-    }
-    return this.#readFirst(this.#setting(name));
+    if (isTracking()) this.reads.read(name);
+    if (this.#following?.watches.get(name)?.isDue) this.#following.watches.get(name)!.settle();
+    const value = this.#values[name];
+    return value === undefined ? this.#apply(name) : value;
   }
 
-  #setting(name: string): Setting {
-    const setting = this.kind.declared.settings.get(name);
+  /** Sets a value, or a binding that takes the place of the one before. */
+  put(name: string, value: unknown) {
+    if (this.isEnded) return;
+    if (value instanceof Bound) {
+      this.#follow(name, value);
+      return;
+    }
+    // While its owner is being created, the declared value isn't needed any more; a binding is.
+    if (this.isConfigured || this.#following?.waiting.has(name)) this.#apply(name);
+    this.#write(this.#setting(name), value);
+  }
+
+  #setting(name: string): Stepped {
+    const setting = planOf(this.kind).settings.get(name);
     if (!setting) throw new Error(`${this.kind.declared.type} has no setting "${name}"`);
     return setting;
   }
 
-  #readFirst(setting: Setting): any {
-    const { name } = setting;
-    this.#values[name] = setting.element ? null : undefined;
-    const rule = this.#following?.waiting.get(name);
-    if (rule) {
-      this.#following!.waiting.delete(name);
-      if (this.#follow(name, rule)) return this.#values[name] ?? null;
+  /** Gives a setting its first value: what is bound, given or declared. Meanwhile it is null. */
+  #apply(name: string): unknown {
+    const values = this.#values;
+    if (values[name] !== undefined) return values[name];
+    const setting = this.#setting(name);
+    if (!this.#given) {
+      const { type } = this.kind.declared;
+      throw new Error(
+        `${type}: "${name}" was read before the settings were applied (in a field or constructor)`,
+      );
     }
-    const given = this.#given![name];
+    const { element, initial } = setting;
+    const given = this.#given[name];
     const isGiven = given !== undefined && !(given instanceof Bound);
-    const value = isGiven ? given : setting.element ? isDeclaredOn(setting) : setting.initial;
-    if (value == null) this.#values[name] = null;
-    else peek(() => this.#write(setting, value));
-    return this.#values[name] ?? null;
+    const value = isGiven ? given : element ? initial !== null && initial !== false : initial;
+    if (this.isEnded) return element ? null : (value ?? null);
+    values[name] = null;
+    const rule = this.#following?.waiting.get(name);
+    const hasCome = !!rule && this.#follow(name, rule);
+    if (!hasCome && value != null) this.#write(setting, value);
+    return values[name];
   }
+
+  #write(setting: Stepped, value: unknown) {
+    if (isTracking()) {
+      peek(() => this.#write(setting, value));
+      return;
+    }
+    const { name, element } = setting;
+    const current = this.#values[name] ?? null;
+    // A step hears of the value before only when there was one.
+    const old = current ?? undefined;
+    if (setting.apply) value = setting.apply.call(this, value, old);
+    if (value === undefined) return;
+    if (element) value = this.#build(setting, value, current as Base | null);
+    const back = this.isConfigured ? this.#following?.back.get(name) : undefined;
+    if (back && !back.isOpen()) return;
+    this.#values[name] = value;
+    if (value === current) return;
+    if (element) this.place(name, value as Base | null);
+    setting.update?.call(this, value, old);
+    this.fire(setting.event, this, value, old);
+    back?.write(value);
+    this.reads.changed(name);
+  }
+
+  // --- bindings
 
   #bindings(): Following {
     return (this.#following ??= { waiting: new Map(), watches: new Map(), back: new Map() });
   }
 
-  /** Starts a binding and answers whether it brought a value; it takes the place of the one before. */
+  /** Starts a binding, which takes the place of the one before, and answers whether it brought a value. */
   #follow(name: string, rule: Rule): boolean {
-    const { watches, back } = this.#bindings();
+    const { waiting, watches, back } = this.#bindings();
+    const setting = this.#setting(name);
     const get = rule instanceof Bound ? rule.get : rule;
-    const holder = rule instanceof BoundField ? rule.holder : null;
+    const set = rule instanceof Bound ? rule.set : undefined;
+    const field = rule instanceof BoundField ? rule : null;
     let shown: FieldHolder<any> | null | undefined;
     let hasCome = false;
     let isArriving = false;
     const workOut = () => {
-      if (!holder) return get(this);
-      shown = holder(this);
-      return shown?.get((rule as BoundField<any>).name);
+      if (!field) return get(this);
+      shown = field.holder(this);
+      return shown?.get(field.name);
     };
     const deliver = (value: unknown) => {
       if (value === undefined) {
-        if (!hasCome && !this.isConfigured) return;
-        const setting = this.#setting(name);
+        // At first, what was given or declared comes next.
+        if (!setting.element && !hasCome && !this.isConfigured) return;
         value = setting.element ? null : (setting.initial ?? null);
       }
       hasCome = true;
       isArriving = true;
       try {
-        this.put(name, value);
+        this.#write(setting, value);
       } finally {
         isArriving = false;
       }
     };
+    waiting.delete(name);
     watches.get(name)?.end();
     back.delete(name);
+    if (field) {
+      back.set(name, {
+        isOpen: () => isArriving || !!shown,
+        write: (value) => isArriving || shown!.set(field.name, value),
+      });
+    } else if (set) {
+      back.set(name, { isOpen: () => true, write: (value) => isArriving || set(value, this) });
+    }
     const watch = new Watch(workOut, deliver);
     watches.set(name, watch);
     watch.start();
-    const set = rule instanceof Bound ? rule.set : undefined;
-    if (holder || set) {
-      back.set(name, (value) => {
-        if (isArriving) return;
-        if (holder) shown?.set((rule as BoundField<any>).name, value);
-        else set!(value, this);
-      });
-    }
     return hasCome;
   }
 
-  /** Sets a value, or a binding that takes the place of the one before. */
-  put(name: string, value: unknown) {
-    if (value instanceof Bound) {
-      this.#follow(name, value);
-      return;
-    }
-    const setting = this.#setting(name);
-    if (!(name in this.#values)) this.#values[name] = setting.element ? null : undefined;
-    peek(() => this.#write(setting, value));
-  }
-
-  #write(setting: Setting, value: unknown) {
-    const { name, element } = setting;
-    const steps = this as unknown as Record<string, ((value: unknown, old: unknown) => unknown) | undefined>;
-    const current = this.#values[name];
-    if (steps[setting.apply]) value = steps[setting.apply]!(value, current);
-    if (value === undefined) return;
-    this.#awaited?.delete(name);
-    if (element) value = this.#build(setting, value, current as Base | null);
-    if (value === current) return;
-    this.#values[name] = value;
-    if (element) this.place(name, value as Base | null);
-    steps[setting.update]?.(value, current);
-    this.fire(setting.event, this, value, current);
-    this.#following?.back.get(name)?.(value);
-    this.reads.changed(name);
-  }
+  // --- elements
 
   /** The component that will show an element: containers answer by their layout. */
   protected parentFor(_name: string): Base | null {
@@ -346,23 +281,26 @@ export class Base extends Observable {
   /** Called before an element that others stand in is ended, so that they can move. */
   protected clear(_name: string, _it: Base) {}
 
-  #build(setting: Setting, value: any, current: Base | null): Base | null {
+  #build(setting: Stepped, value: any, current: Base | null): Base | null {
     const { name } = setting;
     const live = current && !current.isEnded ? current : null;
+    this.#stopAwaiting(name);
+    if (value === live || (value === true && live)) return live;
     const replace = () => {
       if (!live) return;
       this.clear(name, live);
       live.end();
     };
-    if (value == null || value === false) {
+    if (value === null || value === false) {
       replace();
       return null;
     }
     if (value instanceof Base) {
-      if (live !== value) replace();
+      replace();
+      value.isElement = true;
+      value.owner = this;
       return value;
     }
-    if (value === true && live) return live;
     const wanted = this.#wanted(setting, value);
     const kind = typeof wanted.kind === 'string' ? kindNamed(wanted.kind) : wanted.kind;
     if (!kind) {
@@ -370,46 +308,50 @@ export class Base extends Observable {
       return live;
     }
     if (live && live.kind === (kind as unknown)) {
-      const changes = value instanceof ElementConfig ? value.given : value;
+      const changes = settingsOf(value);
       for (const each in changes) live.put(each, changes[each]);
       return live;
     }
     replace();
     const parent = this.parentFor(name);
-    const made = new kind();
+    const made: Base = new kind();
     // Known to its owner before it is configured: its bindings may lead back here.
     this.#values[name] = made;
-    made.parent = parent;
-    return made.configure({ ...wanted.given, ...this.#elementRules(name) }, this);
-  }
-
-  /** Builds the element when its package has arrived, unless it has been set to something else meanwhile. */
-  #await(name: string, type: string, value: unknown) {
-    (this.#awaited ??= new Map()).set(name, value);
-    void loadKind(type).then((kind) => {
-      if (kind && !this.isEnded && this.#awaited?.has(name) && this.#awaited.get(name) === value) {
-        this.put(name, value);
-      }
-    });
+    made.#parent = parent;
+    made.isElement = true;
+    return made.configure(this.#givenTo(made, setting, wanted, value), this);
   }
 
   /** The declared element, with what the creator said and the new value laid over it. */
-  #wanted(setting: Setting, value: any): ElementConfig<any> {
+  #wanted(setting: Stepped, value: any): ElementConfig<any> {
     const given = this.#given![setting.name];
-    const isSettings = isPlain(given) || given instanceof ElementConfig;
-    const declared = isSettings ? mergeSettings(setting.element, given) : setting.element;
+    const declared = settingsOf(given) ? mergeSettings(setting.element, given) : setting.element;
     return value === true || value === given ? declared : mergeSettings(declared, value);
   }
 
-  #elementRules(name: string): Record<string, Bound<unknown>> {
-    const rules = rulesOf(this.kind)[name];
-    const bindings: Record<string, Bound<unknown>> = {};
-    if (!isPlain(rules)) return bindings;
-    for (const [each, rule] of Object.entries(rules as Record<string, Rule>)) {
-      if (each === 'when') continue;
-      bindings[each] = rule instanceof Bound ? rule.for(this) : new Bound(() => rule(this));
+  /** Its settings as far as its class has them, and what this class binds unless somebody nearer said more. */
+  #givenTo(made: Base, setting: Stepped, { given }: ElementConfig<any>, value: unknown) {
+    const { settings } = planOf(made.kind);
+    const result: Record<string, unknown> = {};
+    for (const each in given) if (settings.has(each)) result[each] = (given as Record<string, unknown>)[each];
+    if (!setting.elementRules.length) return result;
+    const nearer = { ...settingsOf(this.#given![setting.name]), ...settingsOf(value) };
+    for (const [each, rule] of setting.elementRules) {
+      if (each in nearer) continue;
+      result[each] = rule instanceof Bound ? rule.for(this) : new Bound(() => rule(this));
     }
-    return bindings;
+    return result;
+  }
+
+  /** Builds the element when its package brings the class, unless it has been set to something else meanwhile. */
+  #await(name: string, type: string, value: unknown) {
+    const stop = whenLoaded(type, () => this.put(name, value));
+    (this.#awaited ??= new Map()).set(name, stop);
+  }
+
+  #stopAwaiting(name: string) {
+    this.#awaited?.get(name)?.();
+    this.#awaited?.delete(name);
   }
 
   end() {
@@ -418,16 +360,26 @@ export class Base extends Observable {
     if (this.#given) Base.live--;
     this.fire('end', this);
     for (const watch of this.#following?.watches.values() ?? []) watch.end();
-    for (const stop of this.#kept?.reverse() ?? []) stop();
-    for (const each of planOf(this.kind).elements) (this.#values[each] as Base | null)?.end();
+    for (const stop of this.#awaited?.values() ?? []) stop();
+    for (const stop of this.#kept?.reverse() ?? []) {
+      try {
+        stop();
+      } catch (error) {
+        report(error);
+      }
+    }
+    for (const { name } of planOf(this.kind).elements) (this.#values[name] as Base | null)?.end();
     this.#following = null;
+    this.#awaited = null;
     this.#kept = null;
     this.#owner = null;
     this.forgetListeners();
   }
 }
 
-const isDeclaredOn = (setting: Setting) => setting.initial !== null && setting.initial !== false;
+/** The settings that an element's value names; null for values that name none. */
+const settingsOf = (value: unknown): Record<string, unknown> | null =>
+  value instanceof ElementConfig ? value.given : isPlain(value) ? value : null;
 
 export function create<T extends Base>(
   kind: Kind<T>,

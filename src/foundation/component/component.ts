@@ -1,8 +1,10 @@
 import type { IconName } from '../controls/icon';
 import { peek } from '../reactive';
 import { Base } from './base';
+import type { Container } from './container';
 import { define } from './define';
 import { whenSeen } from './seen';
+import { validation, type Validation } from './validation';
 
 export type Side = 'left' | 'top' | 'right' | 'bottom';
 
@@ -85,6 +87,15 @@ export class Component extends define(Base, {
   }
   updateFlex(flex: number | null) {
     this.el.style.flex = flex === null ? '' : String(flex);
+  }
+
+  updateDocked() {
+    if (this.isConfigured) (peek(() => this.parent) as Container | null)?.arrange(this);
+  }
+
+  /** Nothing is wrong with it; inputs and containers know more. */
+  validate(): Validation {
+    return validation();
   }
 
   /** Stands above the page instead of in its container. */

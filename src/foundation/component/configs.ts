@@ -2,11 +2,14 @@ import type { Base } from './base';
 
 export type Kind<T extends Base = Base> = new () => T;
 
+/** Written as a method, so that an input for any value can show a field of one type. */
+type Back<T, Me> = { set(value: T, me: Me): void }['set'];
+
 /** A value that follows what its function reads; with `set`, the other way too. */
 export class Bound<T, Me = unknown> {
   constructor(
     readonly get: (me: Me) => T | undefined,
-    readonly set?: (value: T, me: Me) => void,
+    readonly set?: Back<T, Me>,
   ) {}
 
   /** The same binding read from another place: an element's settings follow its owner. */

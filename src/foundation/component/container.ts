@@ -1,43 +1,42 @@
-import { peek } from '../reactive';
+import { isTracking, peek } from '../reactive';
 import { create } from './base';
 import type { Given, Kind } from './configs';
 import { Component, type Side } from './component';
-import { define, type Tree } from './define';
+import { define } from './define';
+import { nodesOf, type Layout, type LayoutNode } from './layout';
+import { move } from './move';
 import { slide, type Direction } from './slide';
+import { gathered, type Validation } from './validation';
 
-type Layout = readonly Tree[];
+const sideRanks: Record<Side, number> = { left: 0, top: 1, right: 3, bottom: 4 };
+const [bodyRank, floatedRank] = [2, 5];
 
-interface Node {
-  readonly name: string;
-  readonly position: number;
-  readonly parent: Node | null;
-  readonly children: Node[];
-}
+const rankOf = (item: Component) => {
+  if (item.isFloated) return floatedRank;
+  const side = item.getDocked();
+  return side ? sideRanks[side] : bodyRank;
+};
 
-const nodesOfLayout = new WeakMap<Layout, Map<string, Node>>();
-
-/** The nodes of a layout by name; the first of two with one name counts. */
-function nodesOf(layout: Layout): Map<string, Node> {
-  const known = nodesOfLayout.get(layout);
-  if (known) return known;
-  const nodes = new Map<string, Node>();
-  const grow = (tree: Tree, position: number, parent: Node | null) => {
-    const { name, children = [] } = typeof tree === 'string' ? { name: tree } : tree;
-    if (nodes.has(name)) return;
-    const node: Node = { name, position, parent, children: [] };
-    nodes.set(name, node);
-    parent?.children.push(node);
-    children.forEach((child, index) => grow(child, index, node));
-  };
-  layout.forEach((tree, index) => grow(tree, index, null));
-  nodesOfLayout.set(layout, nodes);
-  return nodes;
-}
-
-const sideOrder: Record<Side, number> = { left: 0, top: 1, right: 3, bottom: 4 };
-const body = 2;
 /** Items of the layout come before those that are added later. */
 const beforeAdded = -1000;
+
+export interface AddOptions {
+  /** The new page slides in. */
+  animation?: Direction;
+  /** Ends the page that was shown, once it is out of sight. */
+  destroyActive?: boolean;
+  before?: Component;
+  after?: Component;
+  /** Without this the new page waits behind the one that is shown. */
+  setActive?: boolean;
+}
+
+export interface RemoveOptions {
+  /** The page slides away. */
+  animation?: Direction;
+  /** Otherwise it can be added again. */
+  destroy?: boolean;
+}
 
 /**
  * Shows components: one below the other, side by side, one filling it, or one card at a time; docked ones
@@ -51,7 +50,9 @@ export class Container extends define(Component, {
     scrollable: false,
   },
 }) {
+  /** By side, then by position: left, top, what isn't docked, right, bottom, floated. */
   readonly items: Component[] = [];
+  #nextPosition = 0;
   #active: Component | null = null;
   #sliding: AbortController | null = null;
   /** Where what isn't docked stands; an element of its own once something is docked. */
@@ -71,6 +72,9 @@ export class Container extends define(Component, {
   updateLayout(layout: string, old?: string) {
     if (old) this.#inner.classList.remove(`layout-${old}`);
     this.#inner.classList.add(`layout-${layout}`);
+    if (!this.isConfigured) return;
+    if (layout !== 'card') this.#setActive(null);
+    this.#showCards();
   }
 
   updateScrollable(scrollable: boolean) {
@@ -104,10 +108,12 @@ export class Container extends define(Component, {
       this.#release(this.read(child.name) as Component | null);
   }
 
-  #put(node: Node) {
+  #put(node: LayoutNode) {
     const item = this.read(node.name) as Component | null;
+    if (!item) return;
     const into = this.parentFor(node.name);
-    if (item && into) into.insert(item, node.position + beforeAdded);
+    if (into) into.insert(item, node.position + beforeAdded);
+    else this.#release(item);
   }
 
   #release(item: Component | null) {
@@ -116,27 +122,19 @@ export class Container extends define(Component, {
 
   // --- items
 
-  /** A direct item, docked or not. */
+  /** A direct item: inner, docked or floated. */
   contains(item: Component): boolean {
     return this.items.includes(item);
   }
 
-  /** Puts an item where it belongs among the others: by its side, then by its position. */
-  insert<T extends Component>(item: T, position = this.items.length): T {
-    if (!peek(() => item.owner)) item.owner = this;
-    (peek(() => item.parent) as Container | null)?.take(item);
-    item.parent = this;
-    item.position = position;
-    const rank = (each: Component) => {
-      const side = peek(() => each.getDocked());
-      return (side ? sideOrder[side] : body) * 1e6 + each.position;
-    };
-    const own = rank(item);
+  /** Puts an item where it belongs among the others: by its side, then by its position, else last. */
+  insert<T extends Component>(item: T, position = this.#nextPosition): T {
+    if (isTracking()) return peek(() => this.insert(item, position));
+    this.#leave(item);
+    const rank = rankOf(item);
     let index = this.items.length;
-    while (index > 0 && rank(this.items[index - 1]!) > own) index--;
-    this.items.splice(index, 0, item);
-    this.reads.changed('items');
-    this.#show(item, index);
+    while (index > 0 && isBehind(this.items[index - 1]!, rank, position)) index--;
+    this.#putAt(index, item, position);
     return item;
   }
 
@@ -146,43 +144,77 @@ export class Container extends define(Component, {
 
   /** Takes an item out without ending it. */
   override take(item: Component) {
-    const index = this.items.lastIndexOf(item);
-    if (index < 0) return;
-    this.items.splice(index, 1);
-    this.reads.changed('items');
-    if (!item.isFloated) item.el.remove();
-    item.parent = null;
-    if (this.#active !== item) return;
-    this.#setActive(null);
-    void this.activate(this.innerItems.at(-1) ?? null);
+    if (this.#forget(item) && !item.isFloated) item.el.remove();
   }
 
-  #show(item: Component, index: number) {
-    if (item.isFloated) return;
-    const side = peek(() => item.getDocked());
+  /** An item now stands at another side. */
+  arrange(item: Component) {
+    if (!this.contains(item)) return;
+    this.insert(item, item.position);
+    if (item !== this.#active || !item.getDocked()) return;
+    this.#setActive(null);
+    void this.activate(this.innerItems[0] ?? null);
+  }
+
+  /** Before it stands here, in its new place. */
+  #leave(item: Component) {
+    const { parent } = item;
+    if (parent instanceof Container && parent !== this) parent.#forget(item);
+    // A new element knows its place before it stands there.
+    else if (parent && this.contains(item)) this.items.splice(this.items.lastIndexOf(item), 1);
+  }
+
+  #forget(item: Component): boolean {
+    const index = this.items.lastIndexOf(item);
+    if (index < 0) return false;
+    this.items.splice(index, 1);
+    this.reads.changed('items');
+    item.parent = null;
+    if (this.getLayout() !== 'card') return true;
+    item.el.classList.remove('card-below', 'card-upper');
+    if (this.#active === item) {
+      this.#setActive(null);
+      void this.activate(this.innerItems.at(-1) ?? null);
+    }
+    return true;
+  }
+
+  #putAt(index: number, item: Component, position: number) {
+    if (!item.isElement) item.owner = this;
+    item.parent = this;
+    item.position = position;
+    this.#nextPosition = Math.max(this.#nextPosition, position + 1);
+    this.items.splice(index, 0, item);
+    if (!item.isFloated) this.#show(item, this.items[index + 1]);
+    this.reads.changed('items');
+  }
+
+  #show(item: Component, next: Component | undefined) {
+    const side = item.getDocked();
     const into = side ? this.#dock(side) : this.#inner;
-    const next = this.items.slice(index + 1).find((each) => peek(() => each.getDocked()) === side);
     const end = side === 'left' ? this.#middle : side === 'top' ? this.#inner : null;
-    into.insertBefore(item.el, next?.el ?? end);
-    if (side || this.getLayout() !== 'card') return;
-    if (this.#active && this.#active !== item) item.el.classList.add('card-below');
-    else this.#setActive(item);
+    move(item.el, into, next && rankOf(next) === rankOf(item) ? next.el : end);
+    if (this.getLayout() !== 'card') return;
+    if (!this.#active && !side) this.#setActive(item);
+    item.el.classList.toggle('card-below', !side && item !== this.#active);
   }
 
   /** The element that holds what is docked at a side. */
   #dock(side: Side): HTMLElement {
     if (!this.#middle) {
+      const layout = `layout-${this.getLayout()}`;
       const inner = document.createElement('div');
-      inner.className = `inner layout-${this.getLayout()}`;
+      inner.className = `inner ${layout}`;
       inner.classList.toggle('scrollable', this.getScrollable());
-      this.el.classList.remove(`layout-${this.getLayout()}`, 'scrollable');
-      inner.append(...this.el.childNodes);
+      this.el.classList.remove(layout, 'scrollable');
       this.#middle = document.createElement('div');
       this.#middle.className = 'middle';
       this.#middle.append(inner);
+      const shown = [...this.el.children];
+      this.el.append(this.#middle);
+      for (const each of shown) move(each, inner, null);
       this.#inner = inner;
       this.el.classList.add('docking');
-      this.el.append(this.#middle);
     }
     return side === 'left' || side === 'right' ? this.el : this.#middle;
   }
@@ -209,26 +241,114 @@ export class Container extends define(Component, {
     const left = this.#active;
     if (item === left) return;
     this.#sliding?.abort();
+    this.#sliding = null;
     this.#setActive(item);
-    item?.el.classList.remove('card-below');
-    this.fire('active_item_changed', this, item, left);
     if (direction && item && left && this.isShown) {
-      const isComing = direction === 'left' || direction === 'up';
       const sliding = (this.#sliding = new AbortController());
-      const upper = isComing ? item.el : left.el;
-      upper.classList.add('card-upper');
-      await slide(upper, direction, sliding.signal);
-      upper.classList.remove('card-upper');
-      if (this.#sliding === sliding) this.#sliding = null;
+      const upper = direction === 'left' || direction === 'up' ? item : left;
+      this.#showCards(left, upper);
+      this.fire('active_item_changed', this, item, left);
+      await slide(upper.el, direction, sliding.signal);
+      if (this.#sliding !== sliding) return;
+      this.#sliding = null;
+      this.#showCards();
+    } else {
+      this.#showCards();
+      this.fire('active_item_changed', this, item, left);
     }
-    if (left && left !== this.#active) left.el.classList.add('card-below');
+  }
+
+  /** Only the active card is seen, and while cards slide the one that leaves. */
+  #showCards(leaving?: Component, upper?: Component) {
+    const isCard = this.getLayout() === 'card';
+    if (isCard && !this.#active) this.#setActive(this.innerItems[0] ?? null);
+    for (const each of this.innerItems) {
+      each.el.classList.toggle('card-below', isCard && each !== this.#active && each !== leaving);
+      each.el.classList.toggle('card-upper', each === upper);
+    }
+  }
+
+  /** Adds a page and shows it; settles when it stands. False when it is here already. */
+  async addItem(item: Component, options: AddOptions = {}): Promise<boolean> {
+    const { animation, destroyActive = false, before, after, setActive = true } = options;
+    const beside = before ?? after;
+    const shown = peek(() => this.activeItem);
+    if (item.isEnded || this.contains(item)) return false;
+    if (beside && this.contains(beside) && rankOf(beside) === rankOf(item)) {
+      this.#leave(item);
+      this.#putAt(this.items.indexOf(beside) + (after ? 1 : 0), item, beside.position);
+    } else this.insert(item);
+    if (!setActive || rankOf(item) !== bodyRank) return true;
+    if (this.getLayout() === 'card') await this.activate(item, animation);
+    if (destroyActive && shown !== item) shown?.end();
+    return true;
+  }
+
+  /** Takes a page out and shows the one below it; settles when that stands. */
+  async removeItem(item: Component, options: RemoveOptions = {}): Promise<Component | null> {
+    const { animation, destroy = true } = options;
+    if (!this.contains(item)) return null;
+    const isActive = item === peek(() => this.activeItem);
+    const next = isActive ? (this.innerItems.findLast((each) => each !== item) ?? null) : null;
+    if (next) await this.activate(next, animation);
+    else if (animation && item.isShown) await slide(item.el, animation);
+    if (destroy) item.end();
+    else this.take(item);
+    return next;
+  }
+
+  // --- what the items say
+
+  /** The first item with a name, or the one at an index among those that share it. */
+  getRef(name: string, index = 0): Component | null {
+    return this.items.filter((each) => each.getName() === name)[index] ?? null;
+  }
+
+  getItemsOfType<T extends Component>(kind: abstract new () => T, isDeep = false): T[] {
+    return this.#find((each) => each instanceof kind, isDeep) as T[];
+  }
+
+  getItemsWithClass(cls: string, isDeep = false): Component[] {
+    return this.#find((each) => each.el.classList.contains(cls), isDeep);
+  }
+
+  #find(isWanted: (item: Component) => boolean, isDeep: boolean): Component[] {
+    const found = this.items.filter(isWanted);
+    if (!isDeep) return found;
+    return found.concat(
+      this.items.flatMap((each) => (each instanceof Container ? each.#find(isWanted, true) : [])),
+    );
+  }
+
+  /** What the items answer, as one. */
+  override validate(): Validation {
+    return gathered(this.items.map((each) => each.validate()));
+  }
+
+  /** The values of the named items that have one. */
+  getValues(): Record<string, unknown> {
+    const values: Record<string, unknown> = {};
+    for (const each of this.items)
+      if (each.getName() && 'getValue' in each) values[each.getName()] = (each as HasValue).getValue();
+    return values;
   }
 
   override end() {
     if (this.isEnded) return;
     this.#sliding?.abort();
+    this.#sliding = null;
     this.#active = null;
-    for (const item of [...this.items].reverse()) if (peek(() => item.owner) === this) item.end();
+    for (const item of this.items.toReversed()) {
+      if (peek(() => item.owner) === this) item.end();
+      else this.take(item);
+    }
     super.end();
   }
 }
+
+type HasValue = Component & { getValue(): unknown };
+
+const isBehind = (item: Component, rank: number, position: number) => {
+  const itsRank = rankOf(item);
+  return itsRank > rank || (itsRank === rank && item.position > position);
+};

@@ -1,5 +1,6 @@
-import type { AnyRules, Base, Declared } from './base';
+import type { Base } from './base';
 import { ElementConfig, mergeSettings, type Bound, type Slot } from './configs';
+import type { AnyRules, Declared } from './plan';
 
 type Cap<Name extends string> = Capitalize<Name>;
 type AnyKind = abstract new () => Base;
@@ -55,7 +56,8 @@ const capitalized = (name: string) => name[0]!.toUpperCase() + name.slice(1);
 
 /**
  * Declares a component class: its settings with their first values, its named elements and how they stand in
- * each other. Getters and setters come from the declaration.
+ * each other. Getters and setters come from the declaration. A first value of null, false, 0 or '' is what a
+ * new component shows by itself: its `update` step runs only once it changes.
  */
 export function define<
   B extends AnyKind,
@@ -79,7 +81,11 @@ export function define<
   const settings = new Map(parent.declared.settings);
   const declared: Declared = {
     type: declaration.type,
-    own: { ...declaration.settings, ...declaration.eConfig },
+    own: {
+      ...declaration.settings,
+      ...(declaration.eLayout && { eLayout: declaration.eLayout }),
+      ...declaration.eConfig,
+    },
     settings,
   };
   const made = class extends parent {

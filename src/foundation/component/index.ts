@@ -12,8 +12,9 @@ export {
   type Slot,
 } from './configs';
 export { Component, type Side, type Tab } from './component';
-export { Container } from './container';
+export { Container, type AddOptions, type RemoveOptions } from './container';
 export { bindings, define, type Tree } from './define';
 export { Display, type Content } from './display';
 export { leaveTop, Panel } from './panel';
 export { above, isRegistered, make, named, register, type Types } from './registry';
+export { gathered, validation, type Validation } from './validation';

@@ -1,3 +1,4 @@
+import { report } from '../reactive';
 import type { Base } from './base';
 import { ElementConfig, type Given, type Kind } from './configs';
 
@@ -9,11 +10,12 @@ type Of<K extends Name> = Types[K] extends Base ? Types[K] : never;
 
 const loaders = new Map<string, () => Promise<Kind<any>>>();
 const loaded = new Map<string, Kind<any>>();
+const awaited = new Map<string, Set<() => void>>();
 
 export function register<K extends Name>(type: K, load: () => Promise<Kind<Of<K>>>) {
-  loaders.delete(type);
   loaded.delete(type);
   loaders.set(type, load);
+  if (awaited.get(type)?.size) void bring(type);
 }
 
 /** Whether a package brings such components. */
@@ -23,10 +25,31 @@ export const isRegistered = (type: string) => loaders.has(type);
 export const kindNamed = (type: string): Kind<any> | null => loaded.get(type) ?? null;
 
 /** Loads the class that answers to a name; null while no package brings it. */
-export async function loadKind(type: string): Promise<Kind<any> | null> {
+async function loadKind(type: string): Promise<Kind<any> | null> {
   const load = loaders.get(type);
   if (!loaded.has(type) && load) loaded.set(type, await load());
   return kindNamed(type);
+}
+
+/** Without a connection it may fail; whoever asks next tries again. */
+async function bring(type: string) {
+  try {
+    if (!(await loadKind(type))) return;
+  } catch (error) {
+    report(error);
+    return;
+  }
+  const arrived = awaited.get(type) ?? [];
+  awaited.delete(type);
+  for (const each of arrived) each();
+}
+
+/** Calls back once a package has brought the class, maybe never; answers how to stop waiting. */
+export function whenLoaded(type: string, arrived: () => void): () => void {
+  const waiting = awaited.get(type) ?? new Set();
+  awaited.set(type, waiting.add(arrived));
+  void bring(type);
+  return () => waiting.delete(arrived);
 }
 
 /** Makes a component that another package brings, loading that package when it is the first. */

@@ -16,10 +16,10 @@ const nextFrame = () => new Promise<void>((done) => requestAnimationFrame(() => 
  * Moves a page over the one below it (left, up), or the upper one away (right, down). The page is drawn
  * before it moves; aborting puts it where it was going.
  */
-export async function slide(upper: HTMLElement, direction: Direction, signal: AbortSignal): Promise<void> {
+export async function slide(upper: HTMLElement, direction: Direction, signal?: AbortSignal): Promise<void> {
   const isComing = direction === 'left' || direction === 'up';
   const duration = milliseconds(isComing ? '--time-in' : '--time-out');
-  if (!duration || !upper.isConnected) return;
+  if (!duration || !upper.isConnected || document.hidden) return;
   const frames = [{ transform: away[direction] }, { transform: 'none' }];
   const animation = upper.animate(isComing ? frames : frames.reverse(), {
     duration,
@@ -27,9 +27,9 @@ export async function slide(upper: HTMLElement, direction: Direction, signal: Ab
     fill: 'both',
   });
   animation.pause();
-  signal.addEventListener('abort', () => animation.cancel());
+  signal?.addEventListener('abort', () => animation.cancel());
   await nextFrame();
-  if (!signal.aborted) animation.play();
+  if (!signal?.aborted) animation.play();
   await animation.finished.catch(() => {});
   animation.cancel();
 }

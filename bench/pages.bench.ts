@@ -1,0 +1,108 @@
+import '../src/resources/tokens.css';
+import '../src/resources/components.css';
+import {
+  Base,
+  bindings,
+  Container,
+  create,
+  define,
+  Display,
+  element,
+  html,
+} from '../src/foundation/component';
+import { Button } from '../src/foundation/controls/button';
+import { Reads, settle, Watch } from '../src/foundation/reactive';
+import type { Figure } from './bench';
+
+const count = 1000;
+
+/** Lives as long as the application: what a page follows must not hold the page. */
+class Order {
+  #reads = new Reads();
+  #lines = 0;
+  get lines() {
+    this.#reads.read('lines');
+    return this.#lines;
+  }
+  set lines(lines: number) {
+    this.#lines = lines;
+    this.#reads.changed('lines');
+  }
+}
+const order = new Order();
+
+class Summary extends define(Display, { type: 'summary' }) {
+  override template(lines: unknown) {
+    return html`<strong>${lines} Products</strong>`;
+  }
+}
+
+class Page extends define(Container, {
+  type: 'bench_page',
+  eConfig: {
+    summary: element(Summary),
+    list: element(Container, { scrollable: true }),
+    footer: element(Container, { docked: 'bottom' }),
+    btnOrder: element(Button, { text: 'Order', kind: 'go' }),
+  },
+  eLayout: ['summary', 'list', { name: 'footer', children: ['btnOrder'] }],
+}) {
+  static bindings = bindings<Page>({
+    title: () => `Cart (${order.lines})`,
+    summary: { data: () => order.lines },
+    btnOrder: () => order.lines > 0,
+  });
+
+  protected override ready() {
+    super.ready();
+    for (let index = 0; index < 20; index++) this.getList()!.add(Button, { text: `Line ${index}` });
+    const timer = setInterval(() => this.getTitle(), 60_000);
+    this.keep(() => clearInterval(timer));
+    this.listen(window, 'resize', () => this.getTitle());
+    this.onSeen(() => this.getTitle());
+  }
+}
+
+function openAndClose(times: number) {
+  for (let index = 0; index < times; index++) {
+    const page = create(Page);
+    document.body.append(page.el);
+    order.lines = index;
+    settle();
+    page.end();
+  }
+}
+
+/** Listeners on what outlives a page. */
+function countListeners() {
+  let listeners = 0;
+  for (const target of [window, document]) {
+    const { addEventListener: add, removeEventListener: remove } = target;
+    target.addEventListener = (...args: Parameters<typeof add>) => {
+      listeners++;
+      add.apply(target, args);
+    };
+    target.removeEventListener = (...args: Parameters<typeof remove>) => {
+      listeners--;
+      remove.apply(target, args);
+    };
+  }
+  return () => listeners;
+}
+
+export async function run(): Promise<Figure[]> {
+  const listeners = countListeners();
+  openAndClose(100);
+  const before = await window.heap();
+  const start = performance.now();
+  openAndClose(count);
+  const time = (performance.now() - start) / count;
+  const after = await window.heap();
+  return [
+    { name: 'a page opened and closed', value: time, unit: ' ms' },
+    { name: `heap after ${count} pages`, value: (after / before) * 100, limit: 105, unit: ' %' },
+    { name: 'components alive', value: Base.live, limit: 0 },
+    { name: 'bindings alive', value: Watch.live, limit: 0 },
+    { name: 'listeners alive', value: listeners(), limit: 0 },
+  ];
+}

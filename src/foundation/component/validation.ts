@@ -1,0 +1,25 @@
+/** Which required inputs are empty, by name, and what else is wrong, as sentences. */
+export interface Validation {
+  readonly valid: boolean;
+  readonly required: readonly string[];
+  readonly errors: readonly string[];
+}
+
+export const validation = (required: readonly string[] = [], errors: readonly string[] = []): Validation => ({
+  valid: !required.length && !errors.length,
+  required,
+  errors,
+});
+
+const fine = validation();
+
+/** Several answers as one. */
+export function gathered(answers: readonly Validation[]): Validation {
+  if (answers.every(({ valid, required, errors }) => valid && !required.length && !errors.length))
+    return fine;
+  return {
+    valid: answers.every(({ valid }) => valid),
+    required: answers.flatMap(({ required }) => required),
+    errors: answers.flatMap(({ errors }) => errors),
+  };
+}
