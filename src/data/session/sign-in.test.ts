@@ -246,6 +246,18 @@ test('staff change only to locations that are open to them', async () => {
   expect(session.user.currentRollup?.id).toBe('TX13');
 });
 
+test('what waits for the person is counted anew when asked', async () => {
+  await signIn.login('warehouse', password);
+  const { user } = session;
+  expect(user.notifications).toMatchObject({ assigned_pick: { count: 5 } });
+  user.notifications = {};
+  await user.loadNotifications({ mask: false });
+  expect(user.notifications).toEqual({ assigned_inv: { count: 2 }, assigned_pick: { count: 5 } });
+  await signIn.logout();
+  expect(user.notifications).toEqual({});
+  expect(await user.loadNotifications()).toMatchObject({ success: false });
+});
+
 test('a session that the server has forgotten is noticed when the person wants to stay', async () => {
   await signIn.login('sales', password);
   await practice.control('expire');
