@@ -35,8 +35,9 @@ export const session: Operations = {
         success: true,
         sessionId: call.session.id,
         cookie: `CONTACT_NAME=${contact};USERNAME=${user.name.toUpperCase()}`,
-        notifications: notifications(call),
         ...(user.type === 'ULDA' ? signInStaff(call, user) : signInCustomer(call, user)),
+        // They follow from the rights that the sign-in brings.
+        notifications: notifications(call),
       };
     },
   },

@@ -6,7 +6,7 @@ import type { Notice, Words } from './notice';
 export const wordsOnScreen = (words: Words) =>
   typeof words === 'string'
     ? words
-    : html`${words.map((each) => (typeof each === 'string' ? each : html`<a href=${each.href}>${each.text}</a>`))}`;
+    : html`${words.map((each) => (typeof each === 'string' ? each : html`<a class="link" href=${each.href}>${each.text}</a>`))}`;
 
 /** Shows masks and messages on the page. */
 export const screenNotice: Notice = {
