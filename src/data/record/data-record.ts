@@ -1,0 +1,506 @@
+import { Observable } from '../../foundation/events';
+import { isTracking, peek, Reads } from '../../foundation/reactive';
+import type { Action, Field, Fields } from './field';
+import { isPlainObject, isSafeName, pruneEmpty } from './plain-data';
+import { planOf } from './plan';
+
+export interface DataOptions {
+  /** Nested stores and records as plain data, at any depth. */
+  readonly stripData?: boolean;
+  /** Values in the form in which they are sent. */
+  readonly serialize?: boolean;
+  readonly persist?: boolean;
+  /** Changed fields only. */
+  readonly changes?: boolean;
+  /** Keys are the names that the server uses. */
+  readonly mappingNames?: boolean;
+  /** Without the fields that live on the device only. */
+  readonly externalOnly?: boolean;
+}
+
+export interface SetOptions {
+  /** Takes the change as saved; `deepCommit` in nested records too. */
+  readonly commit?: boolean;
+  readonly deepCommit?: boolean;
+  /** False: the change leaves no mark. */
+  readonly dirty?: boolean;
+  readonly silent?: boolean;
+  readonly convert?: boolean;
+}
+
+/** What a store, the owner of a nested record or a data session hears of a record. */
+export interface Party {
+  afterEdit?(record: DataRecord, names: readonly string[]): void;
+  afterCommit?(record: DataRecord, names: readonly string[] | null): void;
+  afterReject?(record: DataRecord): void;
+  afterLoad?(record: DataRecord): void;
+  afterIdChange?(record: DataRecord, id: unknown, before: unknown): void;
+}
+
+export interface Problem {
+  readonly field: string;
+  readonly message: string;
+}
+
+/** How stores and records give themselves as plain data. */
+export const plainData = Symbol('plain data');
+
+interface Nested {
+  [plainData](options: DataOptions): unknown;
+}
+
+const isNested = (value: unknown): value is Nested =>
+  typeof value === 'object' && value !== null && plainData in value;
+
+export function toPlain(value: unknown, options: DataOptions = { stripData: true }): unknown {
+  if (isNested(value)) return value[plainData](options);
+  return Array.isArray(value)
+    ? value.map((each) => (isNested(each) ? each[plainData](options) : each))
+    : value;
+}
+
+/** A nested value as it came, until somebody reads it. */
+class Unread {
+  constructor(readonly value: unknown) {}
+}
+
+const marks = ' marks';
+let made = 0;
+
+/**
+ * One row of data. Its class comes from `record`, with a table of fields; a getter in the class is a field that is
+ * worked out from the others, and of the same name as one in the table, reads the stored value as `super.NAME`.
+ */
+export class DataRecord extends Observable {
+  declare readonly $values: {};
+  static readonly type: string = 'record';
+  static readonly table: Fields = {};
+  static readonly idProperty: string = 'id';
+
+  /** Not saved yet. */
+  phantom: boolean;
+  /** To be erased with the next save. */
+  dropped = false;
+  #values: Record<string, unknown>;
+  #reads: Reads | null = null;
+  #modified: Map<string, unknown> | null = null;
+  #previous: Map<string, unknown> | null = null;
+  #parties: Party | readonly Party[] | null = null;
+  /** Names changed so far in the step that is going on. */
+  #changes: string[] | null = null;
+  #edit: { readonly values: Record<string, unknown>; readonly modified: Map<string, unknown> | null } | null =
+    null;
+  #id: string | null = null;
+
+  constructor(data: object = {}, isReply = false) {
+    super();
+    this.phantom = !isReply;
+    const { stored } = planOf(this.kind);
+    const values: Record<string, unknown> = { ...data };
+    for (const field of stored) {
+      const { name } = field;
+      let value = isReply ? field.take(data) : (data as Record<string, unknown>)[name];
+      if (value === undefined) value = field.initial();
+      values[name] = field.isNested ? new Unread(value) : field.read(value, this);
+    }
+    this.#values = values;
+  }
+
+  /** A record from a row of a reply, with the server's names. */
+  static read<R extends DataRecord>(this: RecordClass<R>, row: object): R {
+    return new this(row, true);
+  }
+
+  /** The table's fields, those of the base record first, then what the class works out. */
+  static get fields(): readonly Field[] {
+    return planOf(this).fields;
+  }
+
+  get kind() {
+    return this.constructor as typeof DataRecord;
+  }
+
+  get id(): unknown {
+    const { idProperty } = this.kind;
+    const own = idProperty === 'id' ? this.stored('id') : this.get(idProperty);
+    return own ?? (this.#id ??= `${this.kind.type}-${++made}`);
+  }
+
+  /** The value under a name, declared or not; with options as plain data or as it is sent. */
+  get<Name extends string>(name: Name): Name extends keyof this ? this[Name] : any;
+  get(name: string, options: DataOptions | boolean): any;
+  get(name: string, options?: DataOptions | boolean): any {
+    const value = planOf(this.kind).getters.has(name) ? (this as any)[name] : this.stored(name);
+    if (!options) return value;
+    return this.#give(name, value, options === true ? { stripData: true } : options);
+  }
+
+  /** The value that the record holds itself. */
+  stored(name: string): any {
+    if (isTracking()) (this.#reads ??= new Reads()).read(name);
+    const value = this.#values[name];
+    return value instanceof Unread ? this.#open(name, value) : value;
+  }
+
+  #open(name: string, { value }: Unread) {
+    const field = planOf(this.kind).byName.get(name)!;
+    return (this.#values[name] = peek(() => field.read(value, this)));
+  }
+
+  #give(name: string, value: unknown, options: DataOptions) {
+    const field = planOf(this.kind).byName.get(name);
+    if (options.serialize && field) return field.serialize(value);
+    return options.stripData ? toPlain(value, options) : value;
+  }
+
+  getData(given: DataOptions | true = {}): Record<string, any> {
+    const options = given === true ? { stripData: true } : given;
+    const { fields, byName } = planOf(this.kind);
+    const data: Record<string, unknown> = {};
+    for (const field of fields) {
+      if (options.persist && field.persist === false) continue;
+      if (options.changes && !this.#modified?.has(field.name)) continue;
+      if (options.externalOnly && field.internalOnly) continue;
+      const isPlainName = typeof field.mapping === 'string' && !field.mapping.includes('.');
+      const key = options.mappingNames && isPlainName ? (field.mapping as string) : field.name;
+      data[key] = this.#give(field.name, this.get(field.name), options);
+    }
+    if (options.persist) return data;
+    for (const name of Object.keys(this.#values)) {
+      if (byName.has(name) || name in data || !isSafeName(name)) continue;
+      if (!options.changes || this.#modified?.has(name))
+        data[name] = this.#give(name, this.stored(name), options);
+    }
+    return data;
+  }
+
+  [plainData](options: DataOptions) {
+    return this.getData(options);
+  }
+
+  /** Answers the names of what has changed, or null. */
+  set(name: string, value: unknown, options?: SetOptions): string[] | null;
+  set(values: object, options?: SetOptions): string[] | null;
+  set(given: string | object, second?: unknown, third?: SetOptions): string[] | null {
+    const isOne = typeof given === 'string';
+    const options = ((isOne ? third : second) as SetOptions | undefined) ?? {};
+    const values = isOne ? { [given]: second } : (given as Record<string, unknown>);
+    return this.#inOneStep(options, () => {
+      const { setters, fields, getters, byName } = planOf(this.kind);
+      void fields;
+      for (const name of Object.keys(values)) {
+        if (setters.has(name)) (this as any)[name] = values[name];
+        else if (!getters.has(name) || byName.get(name)?.isStored) this.#write(name, values[name], options);
+      }
+    });
+  }
+
+  /** Sets the value that the record holds itself. */
+  store(name: string, value: unknown) {
+    this.#inOneStep({}, () => this.#write(name, value, {}));
+  }
+
+  /** What a class changes itself when other values have changed; runs until nothing changes any more. */
+  protected follow(_changed: readonly string[]): void {}
+
+  #inOneStep(options: SetOptions, step: () => void): string[] | null {
+    if (this.#changes) {
+      step();
+      return null;
+    }
+    const changes: string[] = (this.#changes = []);
+    try {
+      peek(step);
+      for (let told = 0; told < changes.length;) {
+        const next = changes.slice(told);
+        told = changes.length;
+        peek(() => this.follow(next));
+      }
+    } finally {
+      this.#changes = null;
+    }
+    if (!changes.length) return null;
+    const names = [...new Set(changes)];
+    if (options.commit) this.commit(options.silent, names, options.deepCommit);
+    else if (!options.silent && !this.#edit) this.#tell((party) => party.afterEdit?.(this, names));
+    if (!options.silent) this.#announce('data_modified', names);
+    return names;
+  }
+
+  #write(name: string, given: unknown, { convert = true, dirty = true, commit }: SetOptions) {
+    if (!isSafeName(name)) return;
+    const field = planOf(this.kind).byName.get(name);
+    const held = this.stored(name);
+    if (held === given) return;
+    const before = field?.isNested ? toPlain(held) : held;
+    const value = field && convert ? field.read(given, this, held) : given;
+    if (field ? field.isEqual(before, value) : value === held) return;
+    const id = name === this.kind.idProperty ? this.id : undefined;
+    this.#values[name] = value;
+    (this.#previous ??= new Map()).set(name, before);
+    if (field?.persist !== false) this.#mark(name, before, value, field, dirty || !!commit);
+    this.#changes!.push(name);
+    this.#reads?.changed(name);
+    if (id !== undefined) this.#tell((party) => party.afterIdChange?.(this, this.id, id));
+  }
+
+  #mark(name: string, before: unknown, value: unknown, field: Field | undefined, isTracked: boolean) {
+    const committed = this.#modified?.get(name);
+    if (this.#modified?.has(name)) {
+      const isBack = field ? field.isEqual(committed, value) : committed === value;
+      if (isTracked && !isBack) return;
+      this.#modified.delete(name);
+    } else if (isTracked) {
+      (this.#modified ??= new Map()).set(name, before);
+    } else return;
+    this.#reads?.changed(marks);
+  }
+
+  /** The values before the first change since the last commit, by name. */
+  get modified(): ReadonlyMap<string, unknown> {
+    if (isTracking()) (this.#reads ??= new Reads()).read(marks);
+    return this.#modified ?? noChanges;
+  }
+
+  /** The values before the latest change, by name. */
+  get previousValues(): ReadonlyMap<string, unknown> {
+    return this.#previous ?? noChanges;
+  }
+
+  get isDirty() {
+    return this.modified.size > 0;
+  }
+
+  isModified(name: string) {
+    return this.modified.has(name);
+  }
+
+  /** The one letter of what the next save does with the record. */
+  get crudState() {
+    if (this.dropped) return 'D';
+    if (this.phantom) return 'C';
+    return this.#modified?.size ? 'U' : 'R';
+  }
+
+  /** Takes the values as saved. */
+  commit(silent = false, names: readonly string[] | null = null, deep = false) {
+    this.#modified = null;
+    this.phantom = false;
+    this.dropped = false;
+    this.#reads?.changed(marks);
+    if (deep) for (const each of this.#nestedRecords()) each.commit(silent, [...each.modified.keys()], true);
+    if (silent) return;
+    this.#tell((party) => party.afterCommit?.(this, names));
+    this.#announce('data_commit');
+  }
+
+  /** To be called when a save begins; what it answers takes the sent values as saved, and spares later changes. */
+  beginSave(): () => void {
+    const sent = new Map([...(this.#modified ?? noChanges).keys()].map((name) => [name, this.#plain(name)]));
+    return () => {
+      const { byName } = planOf(this.kind);
+      const later = [...(this.#modified ?? noChanges).entries()]
+        .map(([name, before]) => [name, sent.has(name) ? sent.get(name) : before] as const)
+        .filter(([name, saved]) => !(byName.get(name)?.isEqual ?? Object.is)(saved, this.#plain(name)));
+      this.commit(false, [...sent.keys()]);
+      if (!later.length) return;
+      this.#modified = new Map(later);
+      this.#reads?.changed(marks);
+    };
+  }
+
+  #plain(name: string) {
+    const value = this.stored(name);
+    return planOf(this.kind).byName.get(name)?.isNested ? toPlain(value) : value;
+  }
+
+  *#nestedRecords(): Iterable<DataRecord> {
+    for (const { name } of planOf(this.kind).nested) {
+      const value = this.#values[name];
+      if (value instanceof DataRecord) yield value;
+      const list = isNested(value) && 'source' in value ? (value as { source: unknown }).source : value;
+      if (Array.isArray(list)) for (const each of list) if (each instanceof DataRecord) yield each;
+    }
+  }
+
+  /** Goes back to the values of the last commit. */
+  reject(silent = false) {
+    const { byName } = planOf(this.kind);
+    for (const [name, value] of this.#modified ?? noChanges) {
+      const field = byName.get(name);
+      const isKept = field?.isNested && !(this.#values[name] instanceof Unread);
+      this.#values[name] = isKept ? field.read(value, this, this.#values[name]) : value;
+      this.#reads?.changed(name);
+    }
+    this.#modified = null;
+    this.dropped = false;
+    this.#reads?.changed(marks);
+    if (silent) return;
+    this.#tell((party) => party.afterReject?.(this));
+    this.#announce('data_reject');
+  }
+
+  /** Until `endEdit` nobody who keeps the record hears of changes. */
+  beginEdit() {
+    this.#edit ??= { values: { ...this.#values }, modified: this.#modified && new Map(this.#modified) };
+  }
+
+  endEdit(silent = false, names?: readonly string[]) {
+    const before = this.#edit?.values;
+    if (!before) return;
+    this.#edit = null;
+    const changed = names ?? Object.keys(this.#values).filter((name) => this.#values[name] !== before[name]);
+    if (silent) return;
+    if (changed.length) this.#tell((party) => party.afterEdit?.(this, changed));
+    this.#announce('data_modified', names);
+  }
+
+  /** Takes back what was changed since `beginEdit`. */
+  cancelEdit() {
+    if (!this.#edit) return;
+    this.#values = this.#edit.values;
+    this.#modified = this.#edit.modified;
+    this.#edit = null;
+    for (const name of Object.keys(this.#values)) this.#reads?.changed(name);
+    this.#reads?.changed(marks);
+  }
+
+  #announce(event: string, names?: readonly string[]) {
+    if (this.hasListener(event)) this.fire(event, this, this.getData(), names);
+  }
+
+  #tell(say: (party: Party) => void) {
+    const parties = this.#parties;
+    if (!parties) return;
+    if (Array.isArray(parties)) parties.forEach(say);
+    else say(parties as Party);
+  }
+
+  /** From now on the party hears of edits, commits and rejects. */
+  join(party: Party) {
+    const all = this.#parties;
+    if (!all) this.#parties = party;
+    else if (!this.#isJoined(party)) this.#parties = [...[all].flat(), party] as readonly Party[];
+  }
+
+  leave(party: Party) {
+    if (!this.#isJoined(party)) return;
+    const left = ([this.#parties].flat() as Party[]).filter((each) => each !== party);
+    this.#parties = left.length > 1 ? left : (left[0] ?? null);
+  }
+
+  #isJoined(party: Party) {
+    return Array.isArray(this.#parties) ? this.#parties.includes(party) : this.#parties === party;
+  }
+
+  /** The owner of a nested record takes the record's changes as its own. */
+  noteNested(name: string, nested: DataRecord) {
+    const current = toPlain(nested) as Record<string, unknown>;
+    const isMarked = !!this.#modified?.has(name);
+    if (planOf(this.kind).byName.get(name)?.persist !== false && isMarked !== nested.isDirty) {
+      if (isMarked) this.#modified!.delete(name);
+      else (this.#modified ??= new Map()).set(name, { ...current, ...Object.fromEntries(nested.modified) });
+      this.#reads?.changed(marks);
+    }
+    (this.#previous ??= new Map()).set(name, { ...current, ...Object.fromEntries(nested.previousValues) });
+    this.#reads?.changed(name);
+    this.#tell((party) => party.afterEdit?.(this, [name]));
+  }
+
+  /** Forgets that these fields have changed; their values stay. */
+  resetFieldState(names: string | readonly string[]) {
+    for (const name of [names].flat()) this.#modified?.delete(name);
+    this.#reads?.changed(marks);
+  }
+
+  resetToDefault() {
+    const { stored } = planOf(this.kind);
+    return this.set(Object.fromEntries(stored.map((field) => [field.name, field.initial()])));
+  }
+
+  /** The form in which a value is sent; without a name, that of every field. */
+  getFormatted(name: string): any;
+  getFormatted(): Record<string, any>;
+  getFormatted(name?: string): any {
+    if (name) return this.#give(name, this.get(name), { serialize: true });
+    return Object.fromEntries(this.kind.fields.map((field) => [field.name, this.getFormatted(field.name)]));
+  }
+
+  /** What is wrong, in field order: the first problem of each field. */
+  validate(): Problem[] {
+    return planOf(this.kind).judged.flatMap((field) => {
+      for (const judge of field.validators!) {
+        const message = judge(this.get(field.name), this);
+        if (message !== true) return [{ field: field.name, message }];
+      }
+      return [];
+    });
+  }
+
+  get isValid() {
+    return !this.validate().length;
+  }
+
+  getValidationErrors() {
+    return this.validate().map(({ message }) => message);
+  }
+
+  /** An independent copy of a value: nested records and stores too. */
+  getClone(name: string): any {
+    const field = planOf(this.kind).byName.get(name);
+    const value = this.get(name);
+    if (value instanceof DataRecord) return value.deepClone();
+    if (isNested(value)) return field?.read(toPlain(value), this);
+    if (Array.isArray(value))
+      return value.map((each) => (each instanceof DataRecord ? each.deepClone() : each));
+    if (value instanceof Date) return new Date(value);
+    return isPlainObject(value) ? { ...value } : value;
+  }
+
+  /** A new record with the same data; a null id leaves it out. */
+  deepCopy(id?: unknown): this {
+    const { idProperty } = this.kind;
+    const data = this.getData(true);
+    if (id === null) delete data[idProperty];
+    else if (id !== undefined) data[idProperty] = id;
+    return new this.kind(data) as this;
+  }
+
+  /** A copy that also knows what has changed since the last commit. */
+  deepClone(): this {
+    const copy = this.deepCopy();
+    copy.#modified = this.#modified && new Map(this.#modified);
+    copy.dropped = this.dropped;
+    copy.phantom = this.phantom;
+    return copy;
+  }
+
+  /** Takes newer data from outside, but never over unsaved changes or what lives on the device only. */
+  mergeData(data: object) {
+    const { byName } = planOf(this.kind);
+    const isFree = (name: string) => !byName.get(name)?.internalOnly && !this.#modified?.has(name);
+    return this.set(Object.fromEntries(Object.entries(data).filter(([name]) => isFree(name))));
+  }
+
+  /** The body that an action sends, from the flags of the fields. */
+  formatFor(action: Action, { changesOnly = false, prune = false } = {}): Record<string, any> {
+    const body: Record<string, unknown> = {};
+    for (const field of planOf(this.kind).sent[action]) {
+      const isLeftOut = changesOnly && !this.#modified?.has(field.name) && !field.isAlwaysSent;
+      if (!isLeftOut) body[field.sentAs[action]!] = this.getFormatted(field.name);
+    }
+    return prune ? pruneEmpty(body) : body;
+  }
+}
+
+const noChanges: ReadonlyMap<string, unknown> = new Map();
+
+/** A class made by `record`. */
+export interface RecordClass<R extends DataRecord = DataRecord> {
+  new (data?: object, isReply?: boolean): R;
+  readonly type: string;
+  readonly table: Fields;
+  readonly idProperty: string;
+  readonly fields: readonly Field[];
+  read<Row extends DataRecord>(this: RecordClass<Row>, row: object): Row;
+}

@@ -1,0 +1,77 @@
+import type { DataRecord } from './data-record';
+import type { Validator } from './validators';
+
+export type Action = 'C' | 'U' | 'D';
+
+/** How a field of a filter record filters a list. */
+export interface FilterConfig {
+  /** What is filtered on; the field's own name unless given. */
+  readonly property?: string;
+  readonly operator?: string;
+  readonly exactMatch?: boolean;
+  readonly caseSensitive?: boolean;
+  readonly id?: string;
+  /** The value is a range, sent as two filters. */
+  readonly isRange?: boolean;
+  readonly lowProperty?: string;
+  readonly highProperty?: string;
+}
+
+/** What may be said of any field, whatever its type. */
+export interface FieldSettings<T> {
+  /** Where the value stands in a reply: a name, a path with dots, or a function of the row. */
+  readonly mapping?: string | ((row: any) => unknown);
+  /** The value when the data holds none. */
+  readonly default?: T | (() => T);
+  /** Changes a value once more after its type has converted it; null isn't passed. */
+  readonly convert?: (value: NonNullable<T>, record: any) => T;
+  /** False: no change mark, no column, not sent. */
+  readonly persist?: boolean;
+  readonly validators?: readonly Validator<T>[];
+
+  /** In the body of create, update or delete requests, under its own name or the one given. */
+  readonly forCreate?: true | string;
+  readonly forUpdate?: true | string;
+  readonly forDelete?: true | string;
+  /** The same by letters: "CU" for create and update. */
+  readonly forActions?: string;
+  /** Sent with changes also while unchanged. */
+  readonly alwaysInclude?: boolean;
+
+  readonly isFilter?: boolean;
+  readonly filterConfig?: FilterConfig;
+  readonly isSort?: boolean;
+  readonly direction?: 'ASC' | 'DESC';
+  readonly isViewable?: boolean;
+  /** Settings of the input that edits the field in a filter or sort panel. */
+  readonly inputConfig?: Readonly<Record<string, any>>;
+
+  /** For tables of the local database: a constraint, an older column and how its value is carried over. */
+  readonly fieldOption?: string;
+  readonly legacyName?: string;
+  readonly legacySelect?: string;
+  /** Lives on the device only: data from outside never touches it. */
+  readonly internalOnly?: boolean;
+}
+
+/** One row of a record's table of fields. */
+export interface Field<T = any> extends Omit<FieldSettings<T>, 'convert'> {
+  /** The key in the table. */
+  readonly name: string;
+  readonly type: string;
+  readonly allowNull?: boolean;
+  /** Whether the value is a record, a list of records or a store, made when somebody first reads it. */
+  readonly isNested?: boolean;
+  /** Makes a value of whatever is given; a nested value that is already held is brought up to date. */
+  read(value: unknown, record: DataRecord, held?: unknown): T;
+  /** The form in which it is sent. */
+  serialize(value: T): unknown;
+  /** Whether a set has changed nothing; nested values are compared as plain data. */
+  isEqual(before: unknown, after: unknown): boolean;
+}
+
+export type Fields = Readonly<Record<string, Field>>;
+
+export type ValuesOf<Table extends Fields> = {
+  -readonly [Name in keyof Table]: Table[Name] extends Field<infer T> ? T : never;
+};

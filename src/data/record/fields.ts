@@ -1,0 +1,101 @@
+import { parseDate, writeDate } from './date-pattern';
+import type { Field, FieldSettings } from './field';
+import { isEqual } from './plain-data';
+
+interface Type<T> {
+  readonly type: string;
+  /** What an absent value becomes unless the field may be null. */
+  readonly empty: T;
+  /** Null for what can't be read. */
+  read(value: unknown): T | null;
+  serialize?(value: T): unknown;
+}
+
+/** Makes fields of one type; with `allowNull` an absent value is null. */
+export interface FieldMaker<T, More = {}> {
+  (settings: FieldSettings<T | null> & More & { readonly allowNull: true }): Field<T | null>;
+  (settings?: FieldSettings<T> & More & { readonly allowNull?: false }): Field<T>;
+}
+
+type AnySettings = FieldSettings<any> & { readonly allowNull?: boolean };
+
+function make<T>(type: Type<T>, { convert, ...settings }: AnySettings = {}): Field<T> {
+  const empty = settings.allowNull ? (null as T) : type.empty;
+  const read = (value: unknown): T => (value == null ? empty : (type.read(value) ?? empty));
+  return {
+    ...settings,
+    name: '',
+    type: type.type,
+    read: convert
+      ? (value, record) => {
+          const converted = read(value);
+          return converted == null ? converted : convert(converted, record);
+        }
+      : read,
+    serialize: type.serialize
+      ? (value) => (value == null ? value : type.serialize!(value))
+      : (value) => value,
+    isEqual,
+  };
+}
+
+const maker = <T>(type: Type<T>) => ((settings?: AnySettings) => make(type, settings)) as FieldMaker<T>;
+
+type Trim = { readonly trim?: boolean };
+
+/** Text without blanks around it, unless `trim` is false. */
+export const text = (({ trim = true, ...settings }: AnySettings & Trim = {}) => {
+  const read = (value: unknown) => (trim && typeof value === 'string' ? value.trim() : String(value));
+  return make({ type: 'string', empty: '', read }, settings);
+}) as FieldMaker<string, Trim>;
+
+function readNumber(value: unknown): number | null {
+  if (typeof value === 'number') return Number.isNaN(value) ? null : value;
+  if (typeof value === 'boolean') return Number(value);
+  if (typeof value !== 'string') return null;
+  const plain = value.replace(/[$,%\s]/g, '');
+  const read = plain ? Number(plain) : NaN;
+  return Number.isNaN(read) ? null : read;
+}
+
+/** A number, also from text such as "$1,250.00". */
+export const number = maker<number>({ type: 'number', empty: 0, read: readNumber });
+
+export const integer = maker<number>({
+  type: 'integer',
+  empty: 0,
+  read: (value) => {
+    const read = readNumber(value);
+    return read === null ? null : Math.trunc(read);
+  },
+});
+
+const readBoolean = (value: unknown) =>
+  typeof value === 'boolean' ? value : /^\s*(?:true|yes|on|1|y)\s*$/i.test(String(value));
+
+export const boolean = maker<boolean>({ type: 'boolean', empty: false, read: readBoolean });
+
+/** True and false, which travel as "Y" and "N". */
+export const flag = maker<boolean>({
+  type: 'flag',
+  empty: false,
+  read: readBoolean,
+  serialize: (value) => (value ? 'Y' : 'N'),
+});
+
+/** A date read and sent in a letter pattern such as "m/d/Y"; without one, whatever date text is understood. */
+export function date(pattern?: string, settings?: FieldSettings<Date | null>): Field<Date | null> {
+  const read = (value: unknown) => {
+    if (value instanceof Date || typeof value === 'number') return validDate(new Date(value));
+    if (typeof value !== 'string') return null;
+    return pattern ? parseDate(value, pattern) : validDate(new Date(value));
+  };
+  const serialize = (value: Date | null) => (value && pattern ? writeDate(value, pattern) : value);
+  return make<Date | null>({ type: 'date', empty: null, read, serialize }, settings);
+}
+
+const validDate = (value: Date) => (Number.isNaN(value.getTime()) ? null : value);
+
+/** Whatever is given, unchanged. */
+export const any = <T = any>(settings?: FieldSettings<T>): Field<T> =>
+  make<T>({ type: 'auto', empty: null as T, read: (value) => value as T }, settings);

@@ -1,0 +1,112 @@
+import { Store, type StoreClass, type StoreSettings } from '../store/store';
+import { DataRecord, toPlain, type RecordClass } from './data-record';
+import type { Field, FieldSettings } from './field';
+import { isEmpty, isEqual } from './plain-data';
+
+type Settings<T> = Omit<FieldSettings<T>, 'convert'> & {
+  readonly allowNull?: boolean;
+  /** A store or record that is set becomes the value itself; otherwise its data is taken. */
+  readonly usePassed?: boolean;
+};
+
+const sent = { stripData: true, persist: true };
+
+/** Text is read as JSON; null for what can't be read. */
+function parsed(value: unknown): unknown {
+  if (typeof value !== 'string') return value;
+  try {
+    return JSON.parse(value);
+  } catch {
+    return null;
+  }
+}
+
+const asText = (value: unknown) => JSON.stringify(value);
+
+const rowsOf = (value: unknown) =>
+  [value instanceof Store ? value.allRows : value]
+    .flat()
+    .filter((each) => typeof each === 'object' && each !== null)
+    .map((each) => toPlain(each) as object);
+
+/** A store in a record, filled from a received list. The function lets classes name each other in circles. */
+export function storeOf<R extends DataRecord>(
+  kind: () => StoreClass<R> | StoreSettings<R>,
+  { usePassed, ...settings }: Settings<Store<R>> = {},
+): Field<Store<R>> {
+  const make = () => {
+    const given = kind();
+    return typeof given === 'function' ? new given() : new Store<R>(given);
+  };
+  const read = (value: unknown, _record: DataRecord, held?: unknown) => {
+    const given = parsed(value);
+    if (given instanceof Store && usePassed) return given as Store<R>;
+    if (isEmpty(given) && settings.allowNull) return null as unknown as Store<R>;
+    const target = held instanceof Store ? (held as Store<R>) : make();
+    target.loadRawData(isEmpty(given) ? [] : rowsOf(given));
+    return target;
+  };
+  return {
+    ...settings,
+    name: '',
+    type: 'store',
+    isNested: true,
+    read,
+    serialize: (value) => asText(value && toPlain(value, { ...sent, serialize: true })),
+    isEqual: () => false,
+  };
+}
+
+/** A record in a record; its changes are changes of its owner. */
+export function recordOf<R extends DataRecord>(
+  kind: () => RecordClass<R>,
+  { usePassed, ...settings }: Settings<R> = {},
+): Field<R> {
+  const owned = (nested: R, owner: DataRecord, name: string) => {
+    const note = () => {
+      if (owner.get(name) === nested) owner.noteNested(name, nested);
+    };
+    nested.join({ afterEdit: note, afterReject: note, afterLoad: note });
+    return nested;
+  };
+  return {
+    ...settings,
+    name: '',
+    type: 'model',
+    isNested: true,
+    read(value, record, held) {
+      const given = parsed(value);
+      if (isEmpty(given) && settings.allowNull) return null as unknown as R;
+      if (given instanceof DataRecord && usePassed) return owned(given as R, record, this.name);
+      const data = (toPlain(given) ?? {}) as object;
+      if (!(held instanceof DataRecord)) return owned(kind().read(data), record, this.name);
+      const values = isEmpty(given)
+        ? Object.fromEntries(held.kind.fields.map(({ name }) => [name, null]))
+        : data;
+      held.set(values, { silent: true });
+      return held as R;
+    },
+    serialize: (value) => asText(value && toPlain(value, sent)),
+    isEqual: (before, after) => isEqual(toPlain(before), toPlain(after)),
+  };
+}
+
+/** A list of records in a record. */
+export function recordsOf<R extends DataRecord>(
+  kind: () => RecordClass<R>,
+  settings: Settings<readonly R[]> = {},
+): Field<readonly R[]> {
+  return {
+    ...settings,
+    name: '',
+    type: 'model_array',
+    isNested: true,
+    read(value) {
+      const given = parsed(value);
+      if (given == null) return (settings.allowNull ? null : []) as readonly R[];
+      return rowsOf(given).map((row) => kind().read(row));
+    },
+    serialize: (value) => toPlain(value, sent),
+    isEqual: (before, after) => isEqual(toPlain(before), toPlain(after)),
+  };
+}

@@ -1,0 +1,133 @@
+import type { Action, Field, Fields } from './field';
+
+/** A field as its class uses it. */
+export interface PlannedField extends Field {
+  /** Held by the record, not only worked out. */
+  readonly isStored: boolean;
+  /** The value in a row of a reply. */
+  take(row: any): unknown;
+  /** The value when there is none. */
+  initial(): unknown;
+  /** The names in the bodies of requests. */
+  readonly sentAs: Readonly<Partial<Record<Action, string>>>;
+  readonly isAlwaysSent: boolean;
+}
+
+/** What a record class works out once for all its records. */
+export interface Plan {
+  readonly fields: readonly PlannedField[];
+  readonly byName: ReadonlyMap<string, PlannedField>;
+  readonly stored: readonly PlannedField[];
+  readonly nested: readonly PlannedField[];
+  readonly judged: readonly PlannedField[];
+  readonly sent: Readonly<Record<Action, readonly PlannedField[]>>;
+  /** Names that the class works out with a getter of its own, and those that it also sets itself. */
+  readonly getters: ReadonlySet<string>;
+  readonly setters: ReadonlySet<string>;
+}
+
+interface Kind {
+  readonly table: Fields;
+  readonly idProperty: string;
+  readonly prototype: object;
+}
+
+const plans = new WeakMap<Kind, Plan>();
+
+export function planOf(kind: Kind): Plan {
+  let plan = plans.get(kind);
+  if (!plan) plans.set(kind, (plan = makePlan(kind)));
+  return plan;
+}
+
+interface Accessor {
+  readonly name: string;
+  readonly hasSetter: boolean;
+}
+
+/** Prototypes whose accessors were made from a table. */
+export const tablePrototypes = new WeakSet<object>();
+
+/** The accessors that classes write themselves, unless a table below them has a field of that name. */
+function ownAccessors(kind: Kind): Accessor[] {
+  const seen = new Set<string>();
+  const found: Accessor[] = [];
+  for (let at = kind.prototype; !isRecordBase(at); at = Object.getPrototypeOf(at)) {
+    for (const [name, each] of Object.entries(Object.getOwnPropertyDescriptors(at))) {
+      if (!('get' in each) || seen.has(name)) continue;
+      seen.add(name);
+      if (!tablePrototypes.has(at)) found.push({ name, hasSetter: !!each.set });
+    }
+  }
+  return found;
+}
+
+/** The class that all records extend: the one whose own parent is no record. */
+const isRecordBase = (prototype: object) => Object.hasOwn(prototype, 'getData');
+
+const read = (value: unknown) => value;
+
+const worked = (name: string): Field => ({
+  name,
+  type: 'auto',
+  persist: false,
+  read,
+  serialize: read,
+  isEqual: Object.is,
+});
+
+function takeFrom({ name, mapping }: Field): (row: any) => unknown {
+  if (typeof mapping === 'function') return mapping;
+  if (!mapping || mapping === name) return (row) => row[name];
+  if (!mapping.includes('.')) return (row) => (mapping in row ? row[mapping] : row[name]);
+  const path = mapping.split('.');
+  return (row) => {
+    let value = row;
+    for (const step of path) value = value?.[step];
+    return value === undefined ? row[name] : value;
+  };
+}
+
+const flags = { C: 'forCreate', U: 'forUpdate', D: 'forDelete' } as const;
+const actions: readonly Action[] = ['C', 'U', 'D'];
+
+function sentAs(field: Field) {
+  const names: Partial<Record<Action, string>> = {};
+  for (const action of actions) {
+    const own = field[flags[action]];
+    if (own || field.forActions?.includes(action)) names[action] = typeof own === 'string' ? own : field.name;
+  }
+  return names;
+}
+
+function makePlan(kind: Kind): Plan {
+  const accessors = ownAccessors(kind);
+  const getters = new Set(accessors.map(({ name }) => name));
+  const table = Object.values(kind.table);
+  const planned = (field: Field, isStored: boolean): PlannedField => {
+    const { default: initial } = field;
+    return {
+      ...field,
+      isStored,
+      take: takeFrom(field),
+      initial: typeof initial === 'function' ? initial : () => initial,
+      sentAs: sentAs(field),
+      isAlwaysSent: !!field.alwaysInclude || field.name === kind.idProperty,
+    };
+  };
+  const fields = [
+    ...table.map((field) => planned(field, true)),
+    ...accessors.filter(({ name }) => !kind.table[name]).map(({ name }) => planned(worked(name), false)),
+  ];
+  const sent = (action: Action) => fields.filter((field) => field.sentAs[action]);
+  return {
+    fields,
+    byName: new Map(fields.map((field) => [field.name, field])),
+    stored: fields.filter((field) => field.isStored),
+    nested: fields.filter((field) => field.isNested),
+    judged: fields.filter((field) => field.validators?.length),
+    sent: { C: sent('C'), U: sent('U'), D: sent('D') },
+    getters,
+    setters: new Set(accessors.filter(({ hasSetter }) => hasSetter).map(({ name }) => name)),
+  };
+}

@@ -1,0 +1,40 @@
+import type { DataRecord } from '../record/data-record';
+import type { Field } from '../record/field';
+import { isEmpty } from '../record/plain-data';
+import type { Filter, Sorter } from './filter';
+
+const bound = (range: any, names: readonly string[]) =>
+  names.map((name) => range?.[name]).find((value) => !isEmpty(value) && value !== 0) ?? null;
+
+function filtersOfField(field: Field, value: unknown): Filter[] {
+  const { property = field.name, isRange, lowProperty, highProperty, ...more } = field.filterConfig ?? {};
+  if (!isRange) return [{ id: property, property, value, disabled: isEmpty(value), ...more }];
+  if (!lowProperty || !highProperty) return [];
+  const low = bound(value, ['from', 'start', 'low']);
+  const high = bound(value, ['to', 'end', 'high']);
+  return [
+    { id: lowProperty, property: lowProperty, operator: '>=', value: low, disabled: isEmpty(low) },
+    { id: highProperty, property: highProperty, operator: '<=', value: high, disabled: isEmpty(high) },
+  ];
+}
+
+/** The filters that a filter record stands for; `asSent` takes the values in the form in which they are sent. */
+export const filtersFrom = (model: DataRecord | null, asSent: boolean): Filter[] =>
+  (model?.kind.fields ?? [])
+    .filter((field) => field.isFilter)
+    .flatMap((field) => {
+      const isRange = field.filterConfig?.isRange;
+      const value = asSent && !isRange ? model!.getFormatted(field.name) : model!.get(field.name);
+      return filtersOfField(field, value);
+    });
+
+/** The sorters that a sort record stands for. */
+export const sortersFrom = (model: DataRecord | null): Sorter[] =>
+  (model?.kind.fields ?? [])
+    .filter((field) => field.isSort)
+    .flatMap((field) => {
+      const value = model!.get(field.name) as unknown;
+      const { property, direction } =
+        typeof value === 'string' ? { property: value } : ((value ?? {}) as Partial<Sorter>);
+      return property ? [{ property, direction: direction ?? field.direction }] : [];
+    });

@@ -1,0 +1,135 @@
+import type { DataRecord } from '../record/data-record';
+import { isEmpty, isEqual } from '../record/plain-data';
+
+export interface Filter {
+  /** A filter replaces one of the same id; the property unless given. */
+  readonly id?: string;
+  readonly property: string;
+  readonly value?: unknown;
+  /** Texts match from their start, capitals or not, unless an operator or one of the next three says otherwise. */
+  readonly operator?: string | null;
+  readonly anyMatch?: boolean;
+  readonly exactMatch?: boolean;
+  readonly caseSensitive?: boolean;
+  readonly disabled?: boolean;
+  /** Decides itself, here only: never sent. */
+  readonly filterFn?: (record: any) => boolean;
+}
+
+export interface Sorter {
+  readonly id?: string;
+  readonly property: string;
+  readonly direction?: 'ASC' | 'DESC';
+  /** Compares two records itself. */
+  readonly sorterFn?: (a: any, b: any) => number;
+}
+
+/** A filter without a value filters nothing. */
+export const isOn = (filter: Filter) => !filter.disabled && (!!filter.filterFn || !isEmpty(filter.value));
+
+const comparable = (value: unknown) => (value instanceof Date ? value.getTime() : value);
+
+function compare(a: unknown, b: unknown): number {
+  const [first, second] = [comparable(a), comparable(b)];
+  if (first === second) return 0;
+  if (first == null) return -1;
+  if (second == null) return 1;
+  if (typeof first === 'string' && typeof second === 'string') return first < second ? -1 : 1;
+  return Number(first) - Number(second);
+}
+
+type Test = (value: unknown) => boolean;
+
+const folded = (value: unknown, caseSensitive?: boolean) => {
+  const text = typeof value === 'string' ? value : String((value as number | null) ?? '');
+  return caseSensitive ? text : text.toLowerCase();
+};
+
+const operators: Readonly<Record<string, (filter: Filter) => Test>> = {
+  '=':
+    ({ value }) =>
+    (each) =>
+      compare(each, value) === 0 || isEqual(each, value),
+  '!=':
+    ({ value }) =>
+    (each) =>
+      compare(each, value) !== 0 && !isEqual(each, value),
+  '<':
+    ({ value }) =>
+    (each) =>
+      each != null && compare(each, value) < 0,
+  '<=':
+    ({ value }) =>
+    (each) =>
+      each != null && compare(each, value) <= 0,
+  '>':
+    ({ value }) =>
+    (each) =>
+      each != null && compare(each, value) > 0,
+  '>=':
+    ({ value }) =>
+    (each) =>
+      each != null && compare(each, value) >= 0,
+  in:
+    ({ value }) =>
+    (each) =>
+      [value].flat().includes(each),
+  notin:
+    ({ value }) =>
+    (each) =>
+      ![value].flat().includes(each),
+  like: ({ value, caseSensitive }) => {
+    const wanted = folded(value, caseSensitive);
+    return (each) => folded(each, caseSensitive).includes(wanted);
+  },
+};
+
+const otherNames: Readonly<Record<string, string>> = {
+  '==': '=',
+  '===': '=',
+  '!==': '!=',
+  'not in': 'notin',
+};
+
+function testOf(filter: Filter): Test {
+  const { value, operator, anyMatch, exactMatch, caseSensitive } = filter;
+  if (operator) {
+    const name = operator.toLowerCase();
+    const made = operators[otherNames[name] ?? name];
+    if (!made) throw new Error(`Unknown filter operator "${operator}"`);
+    return made(filter);
+  }
+  if (Array.isArray(value)) return operators.in!(filter);
+  if (typeof value !== 'string') return operators['=']!(filter);
+  const wanted = folded(value, caseSensitive);
+  if (exactMatch) return (each) => folded(each, caseSensitive) === wanted;
+  return (each) => {
+    const at = folded(each, caseSensitive).indexOf(wanted);
+    return anyMatch ? at >= 0 : at === 0;
+  };
+}
+
+/** One test for all filters that are on; null when none is. */
+export function filterTest(filters: readonly Filter[]): ((record: DataRecord) => boolean) | null {
+  const tests = filters.filter(isOn).map((filter) => {
+    if (filter.filterFn) return filter.filterFn;
+    const test = testOf(filter);
+    return (record: DataRecord) => test(record.get(filter.property));
+  });
+  return tests.length ? (record) => tests.every((test) => test(record)) : null;
+}
+
+/** Sorts a copy; records that compare equal keep their order. */
+export function sorted<R extends DataRecord>(records: readonly R[], sorters: readonly Sorter[]): R[] {
+  const rules = sorters.map(({ property, direction, sorterFn }) => {
+    const sign = direction === 'DESC' ? -1 : 1;
+    return { sign, order: sorterFn ?? ((a: R, b: R) => compare(a.get(property), b.get(property))) };
+  });
+  return [...records].sort((a, b) => {
+    for (const { sign, order } of rules) {
+      const way = order(a, b);
+      if (way) return sign * way;
+    }
+    return 0;
+  });
+}

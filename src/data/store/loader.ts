@@ -1,0 +1,83 @@
+import type { DataRecord } from '../record/data-record';
+import type { Loaded, LoadRequest, Params, Source } from './source';
+
+export interface LoadOptions {
+  /** For this load only, over the store's own. */
+  readonly params?: Params;
+  readonly page?: number;
+  /** Adds to the records instead of replacing them. */
+  readonly addRecords?: boolean;
+}
+
+export interface LoadOutcome<R extends DataRecord = DataRecord> {
+  /** False also for a load that was refused: a parameter or a right was missing. */
+  readonly success: boolean;
+  readonly records: readonly R[];
+  readonly reply?: any;
+}
+
+type Settle = (outcome: LoadOutcome<any>) => void;
+
+interface Host {
+  readonly source: Source | null;
+  /** Null when the load may not happen. */
+  request(options: LoadOptions, signal: AbortSignal): LoadRequest | null;
+  take(loaded: Loaded, options: LoadOptions): LoadOutcome<any>;
+  stateChanged(): void;
+}
+
+const refused: LoadOutcome<never> = { success: false, records: [] };
+
+/** Lets a burst of loads end in one request, and the last one win. */
+export class Loader {
+  #waiting: Settle[] = [];
+  #running: Settle[] = [];
+  #timer: ReturnType<typeof setTimeout> | undefined;
+  #controller: AbortController | null = null;
+
+  constructor(private readonly host: Host) {}
+
+  get isPending() {
+    return this.#timer !== undefined;
+  }
+
+  get isLoading() {
+    return this.#controller !== null;
+  }
+
+  load(options: LoadOptions, delay: number): Promise<LoadOutcome<any>> {
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => void this.#flush(options), delay);
+    return new Promise((settle) => this.#waiting.push(settle));
+  }
+
+  async #flush(options: LoadOptions) {
+    this.#timer = undefined;
+    const waiting = this.#waiting.splice(0);
+    const controller = new AbortController();
+    const request = this.host.request(options, controller.signal);
+    if (!request) {
+      for (const settle of waiting) settle(refused);
+      return;
+    }
+    this.#controller?.abort();
+    this.#controller = controller;
+    this.#running.push(...waiting);
+    this.host.stateChanged();
+    const loaded = await this.host.source!.load(request).catch((): Loaded => ({ success: false, rows: [] }));
+    if (this.#controller !== controller) return;
+    this.#controller = null;
+    const settles = this.#running.splice(0);
+    const outcome = this.host.take(loaded, options);
+    this.host.stateChanged();
+    for (const settle of settles) settle(outcome);
+  }
+
+  end() {
+    clearTimeout(this.#timer);
+    this.#timer = undefined;
+    this.#controller?.abort();
+    this.#controller = null;
+    for (const settle of [...this.#waiting.splice(0), ...this.#running.splice(0)]) settle(refused);
+  }
+}

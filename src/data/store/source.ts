@@ -1,0 +1,52 @@
+import type { DataRecord } from '../record/data-record';
+import type { Filter, Sorter } from './filter';
+
+export type Params = Readonly<Record<string, unknown>>;
+
+/** What a store asks its source for. */
+export interface LoadRequest {
+  readonly params: Params;
+  /** For a source that filters and sorts itself; a source of the server may send them as parameters. */
+  readonly filters: readonly Filter[];
+  readonly sorters: readonly Sorter[];
+  /** Only while the store pages; the first page is 1. */
+  readonly page?: number;
+  readonly start?: number;
+  readonly limit?: number;
+  /** Ends a load that a later one replaces. */
+  readonly signal: AbortSignal;
+  readonly texts: FailureTexts;
+}
+
+/** What a person hears when a load fails. */
+export interface FailureTexts {
+  readonly errorMsg?: string;
+  readonly showServerError?: boolean;
+  readonly showConnectionError?: boolean;
+}
+
+export interface Loaded {
+  readonly success: boolean;
+  /** Rows with the server's names, or records. */
+  readonly rows: readonly object[];
+  /** Of all pages; the number of rows when absent. */
+  readonly count?: number;
+  /** The whole answer, for what stands beside the rows. */
+  readonly reply?: any;
+}
+
+export interface Changes<R extends DataRecord = DataRecord> {
+  readonly created: readonly R[];
+  readonly updated: readonly R[];
+  readonly removed: readonly R[];
+}
+
+/** Where a store's records come from and go to: the server, a table of the local database, or a test. */
+export interface Source {
+  /** Names that the parameters must hold before anything is asked for, or alternatives of which one must be complete. */
+  readonly required?: readonly string[] | readonly (readonly string[])[];
+  /** False while the person lacks the right. */
+  mayLoad?(): boolean;
+  load(request: LoadRequest): Promise<Loaded>;
+  save?(changes: Changes): Promise<{ readonly success: boolean }>;
+}
