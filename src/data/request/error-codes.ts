@@ -13,7 +13,7 @@ export const ERROR_BAD_CSRF = -4;
 const ok = 200;
 const badTokenReason = 'For your security, we have timed-out your session';
 
-const isObject = (value: unknown): value is Record<string, unknown> =>
+export const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 
 const numberOf = (value: unknown) =>
@@ -44,4 +44,11 @@ export function getErrorCode(status: number, data: unknown): number | null {
   const hasFailed =
     !!data.error || data.status === 'exception' || data.success === false || data.update_successful === false;
   return hasFailed ? ERROR_GENERAL : null;
+}
+
+/** Thrown by an operation that finds a failure in a reply which looks good. */
+export class Refusal extends Error {
+  constructor(readonly code: number) {
+    super(`The reply counts as the failure ${code}`);
+  }
 }

@@ -53,6 +53,14 @@ export const defaultTexts = {
   showRefCode: false,
 } satisfies FailureTexts;
 
+/** An option that is given as undefined counts as not given. */
+const withDefaults = (options: FailureTexts) => ({
+  ...defaultTexts,
+  ...(Object.fromEntries(Object.entries(options).filter(([, value]) => value !== undefined)) as Partial<
+    typeof defaultTexts
+  >),
+});
+
 const tokenMessage = () =>
   'For your security, we have timed-out your session. Please log in again, or you may contact the TorvekMRO ' +
   `Help Desk at ${formatHelpDeskPhone(helpDesk.accounts)} or ${formatHelpDeskPhone(helpDesk.phone)}, ` +
@@ -83,7 +91,7 @@ export interface FailureFacts {
 
 /** The message for a failure; none where the person isn't to be told. */
 export function getErrorPopupConfig(failure: FailureFacts, options: FailureTexts = {}): Message | null {
-  const texts = { ...defaultTexts, ...options };
+  const texts = withDefaults(options);
   const { failureTitle: title, failureMessage } = texts;
   const say = (isWanted: boolean, message: string, ownTitle = title) =>
     isWanted ? { title: ownTitle || title, message } : null;

@@ -21,8 +21,9 @@ export interface Operation {
   readonly count?: string;
   /** Milliseconds to wait for a further call, which then takes the place of this one. */
   readonly buffer?: number;
-  /** Last changes to what is sent and to what came back. */
+  /** Last changes to what is sent. */
   readonly prepare?: (params: Values) => Values;
+  /** Last changes to what came back; may throw a `Refusal`. */
   readonly complete?: (reply: any) => unknown;
   /** An example of the reply for the compiler: `reply: {} as PublicKey`. */
   readonly reply?: unknown;

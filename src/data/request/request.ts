@@ -9,6 +9,7 @@ import {
   ERROR_TIMEOUT,
   errorsOf,
   getErrorCode,
+  Refusal,
 } from './error-codes';
 import { defaultTexts, getErrorPopupConfig, type FailureTexts } from './failure-message';
 import { notice } from './notice';
@@ -98,16 +99,11 @@ function parse(text: string): unknown {
   }
 }
 
-/** What the caller gets; undefined when the reply isn't what was asked for. */
 function dataOf({ operation, options }: Asked, { text, bytes }: HttpReply): unknown {
   const { parseFunction = parse } = options;
   if (bytes) return {};
-  try {
-    const data = parseFunction === 'NONE' ? text : parseFunction(text);
-    return operation.complete ? operation.complete(data) : data;
-  } catch {
-    return undefined;
-  }
+  const data = parseFunction === 'NONE' ? text : parseFunction(text);
+  return operation.complete ? operation.complete(data) : data;
 }
 
 function codeOf(status: number, reply: unknown) {
@@ -117,12 +113,17 @@ function codeOf(status: number, reply: unknown) {
 
 function readReply(asked: Asked, response: HttpReply): Outcome {
   const reply = parse(response.text) as AnyReply | undefined;
-  const code = codeOf(response.status, reply);
   const failed = { data: reply ?? null, errors: errorsOf(reply), response };
+  const code = codeOf(response.status, reply);
   if (code !== null) return failure(asked, code, failed);
-  const data = dataOf(asked, response) as AnyReply | undefined;
-  if (data === undefined) return failure(asked, ERROR_GENERAL, failed);
-  return { success: true, code: null, data, errors: null, response, params: asked.params };
+  try {
+    const data = dataOf(asked, response) as AnyReply | undefined;
+    if (data !== undefined)
+      return { success: true, code: null, data, errors: null, response, params: asked.params };
+  } catch (error) {
+    if (error instanceof Refusal) return failure(asked, error.code, failed);
+  }
+  return failure(asked, ERROR_GENERAL, failed);
 }
 
 function takeToken(asked: Asked, { data }: Outcome, sentIn: number) {

@@ -1,0 +1,84 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { showNoticesWith, type Message, type Notice } from '../request/notice';
+import { InactivityTimer } from './inactivity-timer';
+
+const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
+
+let happened: string[];
+let questions: { message: Message; answer: (stays: boolean) => void }[];
+let restore: () => void;
+let isSuppressed: boolean;
+let timer: InactivityTimer;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  happened = [];
+  questions = [];
+  isSuppressed = false;
+  const confirm = (message: Message) =>
+    new Promise<boolean>((answer) => {
+      questions.push({ message, answer });
+      message.signal!.addEventListener('abort', () => {
+        happened.push('closed');
+        answer(false);
+      });
+    });
+  restore = showNoticesWith({ confirm } as Partial<Notice> as Notice);
+  timer = new InactivityTimer({
+    isCounting: () => true,
+    isSuppressed: () => isSuppressed,
+    stay: () => void happened.push('stays'),
+    signOut: () => void happened.push('signed out'),
+  });
+  timer.start();
+});
+
+afterEach(() => {
+  timer.end();
+  restore();
+  vi.useRealTimers();
+});
+
+test('twenty idle minutes ask, and a minute without an answer signs out and closes the question', async () => {
+  await minutes(19);
+  timer.start();
+  await minutes(19.9);
+  expect(questions).toHaveLength(0);
+  await minutes(0.2);
+  expect(questions[0]!.message).toMatchObject({
+    title: 'Notice',
+    message: 'Would you like to stay logged in?',
+  });
+  await minutes(1);
+  expect(happened).toEqual(['closed', 'signed out']);
+});
+
+test.each([
+  [true, 'stays'],
+  [false, 'signed out'],
+])('the answer %s counts at once and only once', async (answer, result) => {
+  await minutes(20);
+  questions[0]!.answer(answer);
+  await minutes(5);
+  expect(happened).toEqual([result]);
+});
+
+test('a request during the question takes the sign-out back; the next question replaces the open one', async () => {
+  await minutes(20);
+  timer.start();
+  await minutes(19);
+  expect(happened).toEqual([]);
+  await minutes(1);
+  expect(questions).toHaveLength(2);
+  expect(happened).toEqual(['closed']);
+});
+
+test('a page that keeps the session alive only postpones the question', async () => {
+  isSuppressed = true;
+  await minutes(40);
+  isSuppressed = false;
+  await minutes(19);
+  expect(questions).toHaveLength(0);
+  await minutes(1);
+  expect(questions).toHaveLength(1);
+});

@@ -1,0 +1,145 @@
+import { isObject } from '../request/error-codes';
+import { notice } from '../request/notice';
+import { operation, type AnyReply, type Operation } from '../request/operation';
+import type { Outcome } from '../request/outcome';
+import { request, type RequestOptions } from '../request/request';
+import { ROLE } from './constants';
+import { network } from './network';
+import type { RollupNode } from './rollup-node';
+import type { Session } from './session';
+
+export interface LocationChanged {
+  readonly success: true;
+  readonly newRollup: RollupNode;
+  readonly previousRollup: RollupNode | null;
+}
+
+/** The person has been told why. */
+export interface LocationKept {
+  readonly success: false;
+}
+
+/** The server knows two ways to change the location, and says different things about them. */
+interface Way {
+  readonly operation: Operation;
+  readonly invalidTitle: string;
+  readonly refusedTitle: string;
+  refusal(id: string): string;
+  failure?(id: string): string;
+  /** Keeps what the new location's role says nothing about. */
+  readonly keepsOldRole: boolean;
+}
+
+const promised: Way = {
+  operation: operation({ name: 'TqMobileRollup.ChangeLocation' }),
+  invalidTitle: 'Invalid Location',
+  refusedTitle: 'Insufficient Access',
+  refusal: (id) => `You do not have permission to access ${id}.`,
+  keepsOldRole: false,
+};
+
+const chosen: Way = {
+  operation: operation({ name: 'tqMobileRollup.changeLocation' }),
+  invalidTitle: 'Invalid',
+  refusedTitle: 'Insufficient Permissions',
+  refusal: (id) => `You do not have access to ${id}.`,
+  failure: (id) =>
+    `There was an error changing to ${id}. Please try again. ` +
+    'If the problem persists, please contact the Help Desk.',
+  keepsOldRole: true,
+};
+
+/** The role in which staff act at a location, where the server doesn't tell. */
+function roleAt({ id, PERCEIVED_USER_ROLE, SHORT_NAME }: RollupNode) {
+  const role = { PERCEIVED_ROLE: PERCEIVED_USER_ROLE };
+  if (PERCEIVED_USER_ROLE === ROLE.TEAM) return { ...role, TEAM_ROLLUP: SHORT_NAME, TEAM_ID: id };
+  if (PERCEIVED_USER_ROLE === ROLE.BRANCH) return { ...role, BRANCH_NAME: SHORT_NAME, BRANCH_CODE: id };
+  return role;
+}
+
+const rollupKey = 'ROZODAVA_VEZUZU';
+const copied = ['accessControl', 'commissionSecurity', 'contactInfo', 'userRealm'] as const;
+
+/** What a reply changes in the data of a member of staff who now acts for the node. */
+export function changesFrom(reply: AnyReply, node: RollupNode, attribute: AnyReply, keepsOldRole: boolean) {
+  const changes: AnyReply = {};
+  for (const name of copied) if (reply[name] != null) changes[name] = reply[name];
+  changes.attribute = isObject(reply.attribute)
+    ? reply.attribute
+    : { ...attribute, [rollupKey]: { ...(keepsOldRole && attribute[rollupKey]), ...roleAt(node) } };
+  const { notifications } = reply;
+  if (keepsOldRole && isObject(notifications) && Object.keys(notifications).length)
+    changes.notifications = notifications;
+  return changes;
+}
+
+/** Switches the location for which a member of staff acts; one switch after the other. */
+export class LocationChange {
+  #last: Promise<unknown> = Promise.resolve();
+
+  constructor(private readonly session: Session) {}
+
+  #find(nodeOrId: RollupNode | string | null) {
+    const id = typeof nodeOrId === 'string' ? nodeOrId : nodeOrId?.id;
+    return this.session.user.fetchRollupNode(id);
+  }
+
+  hasLocAccess(nodeOrId: RollupNode | string | null, rollupAccess = true, realmAccess = true) {
+    const node = this.#find(nodeOrId);
+    return !!node && ((rollupAccess && node.hasRollupAccess) || (realmAccess && node.hasRealmAccess));
+  }
+
+  /** For code that goes on at another location. */
+  changeRollup(nodeOrId: RollupNode | string | null, mask = true) {
+    return this.#change(promised, nodeOrId, { mask });
+  }
+
+  /** For a person who chooses another location. */
+  changeUserLocation(nodeOrId: RollupNode | string | null, mask = true) {
+    return this.#change(chosen, nodeOrId, { mask });
+  }
+
+  /** Tells the server alone, which begins every session at the default location. */
+  tellServer(node: RollupNode, options: RequestOptions): Promise<Outcome> {
+    return this.#ask(chosen, node, options);
+  }
+
+  #ask(way: Way, node: RollupNode, options: RequestOptions) {
+    const params = {
+      change_to_tq_loc: node.id,
+      perceived_role: node.PERCEIVED_USER_ROLE,
+      hasRealmAccess: node.hasRealmAccess,
+    };
+    return request(way.operation, params, { failureMessage: way.failure?.(node.id), ...options });
+  }
+
+  #change(way: Way, nodeOrId: RollupNode | string | null, options: RequestOptions) {
+    const change = this.#last.then(() => this.#changeNow(way, nodeOrId, options));
+    this.#last = change.catch(() => {});
+    return change;
+  }
+
+  async #changeNow(
+    way: Way,
+    nodeOrId: RollupNode | string | null,
+    options: RequestOptions,
+  ): Promise<LocationChanged | LocationKept> {
+    const { user } = this.session;
+    const node = this.#find(nodeOrId);
+    if (!node) return this.#refuse(way.invalidTitle, 'The location is not valid.');
+    if (!this.hasLocAccess(node)) return this.#refuse(way.refusedTitle, way.refusal(node.id));
+    const { person, currentRollup: previousRollup } = user;
+    if (network.isOnline()) {
+      const outcome = await this.#ask(way, node, options);
+      if (!outcome.success || user.person !== person) return { success: false };
+      user.set(changesFrom(outcome.data, node, user.attribute, way.keepsOldRole));
+    }
+    user.currentRollup = node;
+    return { success: true, newRollup: node, previousRollup };
+  }
+
+  #refuse(title: string, message: string): LocationKept {
+    void notice.alert({ title, message });
+    return { success: false };
+  }
+}

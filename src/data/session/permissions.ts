@@ -1,0 +1,40 @@
+import type { User } from './user';
+
+/** Rights that are worked out here, beside the access codes that the server sends with the user. */
+export type PermissionRules = Readonly<Record<string, (user: User) => boolean>>;
+
+const notebookReaders = [
+  'OP_ORDER_ENTRY_INQ',
+  'OP_INVOICE_INQ',
+  'PR_DC_BUY_LIST_SUMMARY_UPD',
+  'PR_PO_MANAGEMENT_INQ',
+];
+const notebookWriters = [
+  'OP_ORDER_ENTRY_UPD',
+  'OP_INVOICE_UPD',
+  'PR_DC_BUY_LIST_SUMMARY_UPD',
+  'PR_PO_MANAGEMENT_UPD',
+  'RC_DISCREP_RESOLUTION_UPD',
+];
+
+const rules: Record<string, (user: User) => boolean> = {
+  loggedIn: (user) => user.isLoggedIn,
+  uldaUser: (user) => user.isUldaUser,
+  tqComUser: (user) => user.isTqComUser,
+  notTeam: (user) => !user.isTeam,
+  branch: (user) => user.isBranch,
+  team: (user) => user.isTeam,
+  notebookRead: (user) => user.hasAccess(notebookReaders),
+  notebookWrite: (user) => user.hasAccess(notebookWriters),
+  notebookPrint: (user) => user.hasAccess(notebookReaders),
+};
+
+/** Adds the permissions of a feature; answers how to take them back. */
+export function contributePermissions(more: PermissionRules) {
+  Object.assign(rules, more);
+  return () => {
+    for (const name of Object.keys(more)) delete rules[name];
+  };
+}
+
+export const permissionRules: PermissionRules = rules;

@@ -1,0 +1,254 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { plainText } from '../request/notice';
+import { operation } from '../request/operation';
+import { request } from '../request/request';
+import { requestQueue } from '../request/request-queue';
+import { linkSession } from '../request/session-link';
+import { recordedNotices } from '../request/testing';
+import { accountProfile } from '../services/account-profile';
+import { notebook } from '../services/notebook';
+import { startPractice } from '../testing/practice-service';
+import { withWebStorage } from '../testing/web-storage';
+import { Session } from './session';
+import { SignIn } from './sign-in';
+import { noShell, type SignInDialog } from './sign-in-shell';
+
+const password = 'Torvek26';
+const pause = () => new Promise((resolve) => setTimeout(resolve, 20));
+
+let practice: Awaited<ReturnType<typeof startPractice>>;
+let notices: ReturnType<typeof recordedNotices>;
+let session: Session;
+let signIn: SignIn;
+let dialogs: SignInDialog[];
+let steps: string[];
+let undo: (() => void)[];
+
+beforeAll(async () => {
+  practice = await startPractice();
+});
+afterAll(() => practice.stop());
+
+/** The application as after a reload of the page: the browser keeps its storage and its cookie. */
+function openPage() {
+  session = new Session();
+  signIn = new SignIn(session);
+  dialogs = [];
+  steps = [];
+  signIn.shell = {
+    ...noShell,
+    openSignInDialog: (dialog) => void dialogs.push(dialog),
+    leaveSignIn: () => void steps.push('leave'),
+    resetMainView: () => void steps.push('reset'),
+    showLocation: () => void steps.push('location'),
+    openChangePassword: (userName) => void steps.push(`change ${userName}`),
+  };
+  undo.push(linkSession(signIn), () => signIn.timer.end());
+}
+
+beforeEach(async () => {
+  await practice.control('reset');
+  practice.sent.length = 0;
+  notices = recordedNotices();
+  undo = [notices.restore, withWebStorage()];
+  openPage();
+  await signIn.restoreUser();
+});
+
+afterEach(() => {
+  requestQueue.clear();
+  for (const each of undo.reverse()) each();
+});
+
+const key = { notebook_Source: 'OM', keyCtlNo: 'T1', keyLineNo: '1' };
+const note = (notebook_Text: string) => notebook.addNotebook({ ...key, notebook_Text });
+const notes = operation({ name: 'Notebook.Notebooks' });
+
+async function textsOfNotes() {
+  const { data } = await request(notes, key);
+  return (data?.rows as { NOTEBOOK_TEXT: string }[]).map((each) => each.NOTEBOOK_TEXT);
+}
+
+test('staff go on after an expired session where they were, and what they entered is saved', async () => {
+  await signIn.login('region', password);
+  const { user } = session;
+  expect([user.userId, user.currentRollup?.id, user.defaultRollup?.id]).toEqual(['REGION', 'RG13', 'RG13']);
+  expect(await signIn.location.changeUserLocation('TX13')).toMatchObject({ success: true });
+  expect([user.isBranch, user.currentRollup?.id]).toEqual([true, 'TX13']);
+  const before = await textsOfNotes();
+
+  await practice.control('expire');
+  practice.sent.length = 0;
+  const saved = [note('first'), note('second')];
+  await pause();
+  expect(dialogs).toMatchObject([{ title: 'Session Expired', userName: 'REGION' }]);
+  expect(notices.isMasked).toBe(false);
+  expect(await signIn.loginAgain('wrong')).toBe(false);
+  expect(dialogs[0]!.signal.aborted).toBe(false);
+  expect(await signIn.loginAgain(password)).toBe(true);
+  expect(dialogs[0]!.signal.aborted).toBe(true);
+  expect(await Promise.all(saved)).toMatchObject([{ success: true }, { success: true }]);
+
+  expect(practice.names().slice(3)).toEqual([
+    'authentication.login',
+    'tqMobileRollup.changeLocation',
+    'Notebook.NotebookUpdate',
+    'Notebook.NotebookUpdate',
+  ]);
+  expect([user.isBranch, user.currentRollup?.id, user.defaultRollup?.id]).toEqual([true, 'TX13', 'RG13']);
+  expect(await textsOfNotes()).toEqual(['second', 'first', ...before]);
+  expect(steps).toEqual(['leave', 'location']);
+});
+
+test('a place that cannot be taken back at once keeps the dialog open, and nothing is sent for another place', async () => {
+  await signIn.login('region', password);
+  await signIn.location.changeUserLocation('TX13');
+  await practice.control('expire');
+  const saved = note('kept');
+  await pause();
+  await practice.control('fail', { operation: 'tqMobileRollup.changeLocation', status: '503' });
+  expect(await signIn.loginAgain(password)).toBe(false);
+  expect(dialogs[0]!.signal.aborted).toBe(false);
+  expect(await signIn.loginAgain(password)).toBe(true);
+  expect(await saved).toMatchObject({ success: true });
+  expect(session.user.currentRollup?.id).toBe('TX13');
+  expect(practice.names().filter((name) => name === 'Notebook.NotebookUpdate')).toHaveLength(2);
+});
+
+test('a place that is refused after a new sign-in fails what waited for it', async () => {
+  await signIn.login('region', password);
+  await signIn.location.changeUserLocation('TX13');
+  await practice.control('expire');
+  const saved = note('for TX13');
+  await pause();
+  await practice.control('fail', { operation: 'tqMobileRollup.changeLocation' });
+  expect(await signIn.loginAgain(password)).toBe(true);
+  expect(await saved).toMatchObject({ success: false });
+  expect(session.user.currentRollup?.id).toBe('RG13');
+  expect(notices.shown).toHaveLength(1);
+});
+
+test('a customer goes on with the chosen account and a token of the new session', async () => {
+  await signIn.login('plants@lonestar.example', password);
+  const { user } = session;
+  const [branchNum, customerNum] = user.customerList[2];
+  await signIn.switchAccount({ branchNum, customerNum, defaultCustomerNum: 2 });
+  expect(user.customerNo).toBe(customerNum);
+  await practice.control('expire');
+  const added = accountProfile.insertUserAddress({ mroUserID: user.userId });
+  await pause();
+  expect(await signIn.loginAgain(password)).toBe(true);
+  expect(await added).toMatchObject({ success: true });
+  expect(user.customerNo).toBe(customerNum);
+});
+
+test('giving up the sign-in leaves a guest without the old session, and tells who waited', async () => {
+  await signIn.login('sales', password);
+  await practice.control('expire');
+  const saved = note('lost');
+  await pause();
+  await signIn.giveUp();
+  expect(await saved).toMatchObject({ success: false, code: 90001 });
+  expect([session.user.isGuestUser, session.csrfToken, practice.hasCookie()]).toEqual([true, null, false]);
+  expect(dialogs[0]!.signal.aborted).toBe(true);
+  expect(practice.names()).not.toContain('authentication.logout');
+  expect(steps.at(-1)).toBe('reset');
+});
+
+test('a fingerprint counts only for whom the dialog names', async () => {
+  await signIn.login('sales', password);
+  await practice.control('expire');
+  const saved = note('mine');
+  await pause();
+  expect(await signIn.loginAgain(password, 'counter')).toBe(false);
+  expect(await signIn.loginAgain(password, 'sales')).toBe(true);
+  expect(await saved).toMatchObject({ success: true });
+  expect(session.user.userId).toBe('SALES');
+});
+
+test.each([
+  ['sales', 'wrong', /^Alert: The provided username and password do not match.*at \(800\) 555-0177\.$/],
+  ['expired', password, /^Alert: Your raVovevo password has expired\./],
+  [
+    'suspended',
+    password,
+    /^Alert: Your account is suspended, please call Help Desk at \(800\) 555-0142 or send/,
+  ],
+  ['elsewhere', password, /^Alert: It appears you have logged in to a Torvek System/],
+])('%s with the password %s is refused with a reason', async (userName, given, reason) => {
+  expect(await signIn.login(userName, given)).toBe(false);
+  expect(notices.shown).toEqual([expect.stringMatching(reason)]);
+  expect(`Alert: ${plainText(signIn.errorMsg!)}`).toBe(notices.shown[0]);
+  expect(session.user.isGuestUser).toBe(true);
+});
+
+test('an expired password of the web store leads to a new one', async () => {
+  expect(await signIn.login('expired@lonestar.example', password)).toBe(false);
+  expect([steps, notices.shown]).toEqual([['change expired@lonestar.example'], []]);
+});
+
+test('a reload keeps the person and the chosen location; a lost session makes a guest', async () => {
+  await signIn.login('region', password);
+  await signIn.location.changeUserLocation('TX13');
+  openPage();
+  await signIn.restoreUser();
+  expect([session.user.userId, session.user.currentRollup?.id]).toEqual(['REGION', 'TX13']);
+  expect(session.user.previousRollup?.id).toBe('RG13');
+
+  await practice.control('expire');
+  openPage();
+  await signIn.restoreUser();
+  expect([session.user.isGuestUser, session.user.currentRollup]).toEqual([true, null]);
+  expect(notices.shown).toEqual([]);
+});
+
+test('a restore that ends late changes nothing once somebody has signed in', async () => {
+  await signIn.login('region', password);
+  openPage();
+  await practice.control('slow', { operation: 'tqMobileLog.checkStatus', ms: '100' });
+  const restored = signIn.restoreUser();
+  await signIn.login('counter', password);
+  await restored;
+  expect(session.user.userId).toBe('COUNTER');
+});
+
+test('a sign-out that the server refuses keeps the person; one that meets an expired session is done', async () => {
+  await signIn.login('sales', password);
+  await practice.control('fail', { operation: 'authentication.logout' });
+  expect(await signIn.logout()).toBe(false);
+  expect([session.user.userId, notices.shown]).toEqual([
+    'SALES',
+    ['Error: Error logging out. Please try again'],
+  ]);
+  await practice.control('fail', { operation: 'authentication.logout', code: '90001' });
+  expect(await signIn.logout()).toBe(true);
+  expect([session.user.isGuestUser, dialogs]).toEqual([true, []]);
+});
+
+test('idle time ends the session also when the server does not', async () => {
+  await signIn.login('sales', password);
+  await practice.control('fail', { operation: 'authentication.logout', status: '500' });
+  await signIn.logout({ isIdle: true });
+  expect([session.user.isGuestUser, practice.hasCookie(), notices.shown]).toEqual([true, false, []]);
+});
+
+test('staff change only to locations that are open to them', async () => {
+  await signIn.login('sales', password);
+  expect(await signIn.location.changeRollup('RG13')).toEqual({ success: false });
+  expect(await signIn.location.changeUserLocation('nowhere')).toEqual({ success: false });
+  expect(notices.shown).toEqual([
+    'Insufficient Access: You do not have permission to access RG13.',
+    'Invalid: The location is not valid.',
+  ]);
+  expect(session.user.currentRollup?.id).toBe('TX13');
+});
+
+test('a session that the server has forgotten is noticed when the person wants to stay', async () => {
+  await signIn.login('sales', password);
+  await practice.control('expire');
+  const checked = signIn.checkStatus();
+  await pause();
+  expect(dialogs).toHaveLength(1);
+  await signIn.loginAgain(password);
+  expect(await checked).toMatchObject({ success: true });
+});

@@ -1,0 +1,373 @@
+import { device } from '../../device/device';
+import { ERROR_BAD_SESSION, Refusal } from '../request/error-codes';
+import { notice, type Words } from '../request/notice';
+import type { AnyReply } from '../request/operation';
+import type { Outcome } from '../request/outcome';
+import { request, type RequestOptions } from '../request/request';
+import { requestQueue } from '../request/request-queue';
+import type { Expiry, SessionLink } from '../request/session-link';
+import { dropMask, holdMask } from '../request/view-mask';
+import { authentication } from '../services/authentication';
+import { MODE, USER } from './constants';
+import { facade } from './facade';
+import { InactivityTimer } from './inactivity-timer';
+import { LocationChange } from './location-change';
+import { LOGIN_ERRORS, loginMessage } from './login-failure';
+import { network } from './network';
+import { offlineReply } from './offline-reply';
+import type { Session } from './session';
+import type { SignInReply } from './sign-in-reply';
+import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
+import { takeBackPlace } from './take-back-place';
+import { userSettings, type Settings } from './user-settings';
+import { customerFrom, Guest, storedUser, Ulda, userFrom, type Account } from './user-records';
+import { userStorage } from './user-storage';
+
+/** For requests whose failure is told otherwise, or not at all, and which never wait for a sign-in. */
+const silent: RequestOptions = {
+  showErrorPopup: false,
+  showExpirePopup: false,
+  showTimeoutPopup: false,
+  showNoConnectionPopup: false,
+};
+
+/** How long a sign-out that nobody waits for may take. */
+const idleSignOutTime = 5000;
+
+function dropSessionCookie() {
+  if (typeof document === 'undefined') return;
+  document.cookie = `JSESSIONID=; expires=${new Date(0).toUTCString()}; path=/`;
+}
+
+interface Credentials {
+  readonly userName: string;
+  readonly password: string;
+}
+
+interface Accepted extends Credentials {
+  readonly reply: SignInReply;
+}
+
+interface OpenDialog {
+  readonly userName: string;
+  readonly closing: AbortController;
+}
+
+/** Signs people in and out, and again in place when the server has lost their session. */
+export class SignIn
+  extends facade({
+    /** Why the last sign-in failed; open sign-in forms show it. */
+    errorMsg: null as Words | null,
+  })
+  implements SessionLink
+{
+  shell: SignInShell = noShell;
+  caches: CredentialCaches = noCaches;
+  readonly location: LocationChange;
+  readonly timer: InactivityTimer;
+  #number = 1;
+  #dialog: OpenDialog | null = null;
+  #last: Promise<unknown> = Promise.resolve();
+
+  constructor(readonly session: Session) {
+    super();
+    this.location = new LocationChange(session);
+    this.timer = new InactivityTimer({
+      isCounting: () => session.user.isLoggedIn && session.isOnline && !this.#dialog,
+      isSuppressed: () => session.suppressTimeoutNotification,
+      stay: () => void this.restartTimeoutTimer(),
+      signOut: () => void this.logout({ isIdle: true }),
+    });
+    let { person } = this;
+    session.user.on('user_changed', () => {
+      if (this.person !== person) requestQueue.clear();
+      ({ person } = this);
+    });
+  }
+
+  // What requests ask.
+
+  get number() {
+    return this.#number;
+  }
+
+  get person() {
+    return this.session.user.person;
+  }
+
+  get isOnline() {
+    return network.isOnline();
+  }
+
+  get csrfToken() {
+    return this.session.csrfToken;
+  }
+
+  set csrfToken(token: string | null) {
+    this.session.csrfToken = token;
+  }
+
+  userHasAccess(codes: readonly string[], all?: boolean) {
+    return this.session.userHasAccess(codes, all);
+  }
+
+  noteRequest() {
+    if (this.session.user.isLoggedIn) this.timer.start();
+  }
+
+  /** The server has lost the session: the person signs in again in a dialog, and the page stays as it is. */
+  invalidSession({ title, message }: Expiry) {
+    const { user } = this.session;
+    if (!user.isLoggedIn) return;
+    dropMask();
+    if (this.#dialog) return;
+    const userName = user.userName ?? '';
+    const closing = new AbortController();
+    this.#dialog = { userName, closing };
+    this.timer.end();
+    this.shell.openSignInDialog({ title, message, userName, signal: closing.signal });
+  }
+
+  // Signing in.
+
+  /** True when the person has been signed in; otherwise they have been told why not. */
+  async login(userName: string, password: string, fromTouchId = false): Promise<boolean> {
+    if (device.isNative && !network.isOnline())
+      return this.#alone(() => this.#loginOffline({ userName, password }));
+    const accepted = await this.#alone(async () => {
+      const answer = await this.#authenticate({ userName, password }, fromTouchId);
+      if (answer) this.#enter(answer);
+      return answer;
+    });
+    if (accepted) await this.#welcome(accepted);
+    return !!accepted;
+  }
+
+  /** For the dialog of an expired session: whoever it names goes on where they were. */
+  async loginAgain(password: string, userName?: string): Promise<boolean> {
+    const dialog = this.#dialog;
+    const fromTouchId = userName !== undefined;
+    if (!dialog || (fromTouchId && userName.toUpperCase() !== dialog.userName.toUpperCase())) return false;
+    return this.#alone(async () => {
+      if (this.#dialog !== dialog) return false;
+      const answer = await this.#authenticate({ userName: dialog.userName, password }, fromTouchId);
+      return !!answer && this.#resume(answer);
+    });
+  }
+
+  /** "Cancel" in that dialog: the person leaves, and what waited is given up. */
+  async giveUp() {
+    const dialog = this.#dialog;
+    await this.#alone(async () => {
+      if (dialog && this.#dialog === dialog) this.#leave(false);
+    });
+  }
+
+  /** One after the other: the last to finish would otherwise decide who is signed in. */
+  #alone<T>(step: () => Promise<T>): Promise<T> {
+    const taken = this.#last.then(step);
+    this.#last = taken.catch(() => {});
+    return taken;
+  }
+
+  async #authenticate(given: Credentials, fromTouchId: boolean): Promise<Accepted | null> {
+    this.errorMsg = null;
+    dropSessionCookie();
+    const params = { username: given.userName, password: given.password };
+    const outcome = await authentication.login(params, silent);
+    if (outcome.success && userFrom(outcome.data).type !== USER.GUEST)
+      return { ...given, reply: outcome.data };
+    const code = outcome.code ?? LOGIN_ERRORS.OTHER;
+    if (code === LOGIN_ERRORS.INVALID_CREDENTIALS && fromTouchId) return this.#synchronize(given);
+    if (code === LOGIN_ERRORS.TQ_COM_EXPIRE) this.shell.openChangePassword(given.userName);
+    else this.#tellFailure(loginMessage(code));
+    return null;
+  }
+
+  #tellFailure(message: Words) {
+    this.errorMsg = message;
+    void notice.alert({ title: 'Alert', message });
+  }
+
+  /** The password behind the fingerprint is out of date: asks for the new one until it is right. */
+  async #synchronize(given: Credentials) {
+    let password: string | null = '';
+    while (password === '')
+      password = await notice.prompt({
+        title: 'Alert',
+        message: 'Enter your current LAN password to synchronize TouchID',
+        placeholder: 'Password',
+        isPassword: true,
+      });
+    return password === null ? null : this.#authenticate({ ...given, password }, true);
+  }
+
+  /** Somebody begins a session of their own. */
+  #enter(accepted: Accepted) {
+    this.#number++;
+    this.#closeDialog();
+    this.session.setUserFacade(accepted.reply);
+    this.#begin(accepted);
+  }
+
+  #begin({ reply, userName, password }: Accepted) {
+    const { session } = this;
+    session.currentMode = network.isOnline() ? MODE.ONLINE : MODE.OFFLINE;
+    if (reply.cookie) userStorage.writeCookie(reply.cookie);
+    if (session.user.userId) userSettings.ensure(session.user.userId);
+    if (device.isNative) void this.#keepForOffline({ reply, userName, password });
+    this.timer.start();
+    session.fire('login', reply);
+  }
+
+  /** The sign-in holds also when the device can't keep it for later. */
+  async #keepForOffline({ reply, userName, password }: Accepted) {
+    const { rolluptree, contactInfo, accessControl } = reply.user ?? reply.userInfo ?? {};
+    const account = { rolluptree, contactInfo, accessControl, userType: reply.USER_TYPE ?? '' };
+    await this.caches.saveUserCredentials({ userName, password, ...account }).catch(() => {});
+  }
+
+  async #welcome({ userName, password }: Credentials) {
+    const { user } = this.session;
+    const { person, userType } = user;
+    this.shell.leaveSignIn();
+    if (userType) this.shell.trackLogin(userType);
+    await this.caches.checkIfCached(userName, password).catch(() => {});
+    if (user.person === person && user.isUldaUser && this.getUserSettings()?.locationPopup)
+      this.shell.showLocation();
+  }
+
+  async #loginOffline({ userName, password }: Credentials) {
+    const { session } = this;
+    session.currentMode = MODE.OFFLINE;
+    const unmask = holdMask();
+    const account = await this.caches.validateOfflineLogin(userName, password).catch(() => null);
+    unmask();
+    if (!account) {
+      void notice.alert({ title: 'Error', message: 'Not Authorized' });
+      return false;
+    }
+    this.#number++;
+    session.isOnline = false;
+    session.setUserFacade(offlineReply(account));
+    this.shell.showOfflineWork();
+    return true;
+  }
+
+  // Going on after a lost session.
+
+  #closeDialog() {
+    this.#dialog?.closing.abort();
+    this.#dialog = null;
+  }
+
+  /** The same person goes on at the same place; only then what waited is sent. */
+  async #resume(accepted: Accepted): Promise<boolean> {
+    const { user } = this.session;
+    const next = userFrom(accepted.reply);
+    if (!user.isSameAs(next)) {
+      this.#enter(accepted);
+      this.shell.leaveSignIn();
+      return true;
+    }
+    this.#number++;
+    const taken = await takeBackPlace(user, next, this.location);
+    if (!taken) return false;
+    if (taken.isPlaceLost) requestQueue.clear();
+    this.#closeDialog();
+    user.renewUserData(taken.user);
+    this.#begin(accepted);
+    void requestQueue.process();
+    return true;
+  }
+
+  // Signing out.
+
+  /** False when the server refuses: the person then stays signed in. Idle time ends the session in any case. */
+  logout({ isIdle = false } = {}): Promise<boolean> {
+    const { person } = this;
+    return this.#alone(async () => {
+      if (this.person !== person) return false;
+      const told = network.isOnline() ? await this.#tellSignOut(isIdle) : null;
+      const isOver = !told || told.success || told.code === ERROR_BAD_SESSION;
+      if (!isOver && !isIdle) return false;
+      this.#leave(!!told?.success);
+      return true;
+    });
+  }
+
+  #tellSignOut(isIdle: boolean): Promise<Outcome> {
+    const failureMessage = 'Error logging out. Please try again';
+    return authentication.logout(
+      {},
+      isIdle ? { ...silent, timeout: idleSignOutTime } : { failureMessage, showExpirePopup: false },
+    );
+  }
+
+  /** A session that the server may still hold open must not serve the guest who comes next. */
+  #leave(isConfirmed: boolean) {
+    const { session } = this;
+    if (!isConfirmed) {
+      dropSessionCookie();
+      session.csrfToken = null;
+    }
+    this.#number++;
+    this.#closeDialog();
+    this.timer.end();
+    session.setUserFacade(null);
+    session.currentMode = network.isOnline() ? MODE.ONLINE : MODE.OFFLINE;
+    this.shell.resetMainView();
+    session.fire('logout');
+  }
+
+  // While signed in.
+
+  /** Succeeds only while the server knows the session: the given one, or whichever is current by then. */
+  checkStatus(options: RequestOptions = {}, sessionId?: string | null) {
+    const complete = (reply: AnyReply) => {
+      const expected = sessionId ?? this.session.sessionId;
+      if (!expected || reply.sessionId !== expected) throw new Refusal(ERROR_BAD_SESSION);
+      return reply;
+    };
+    return request({ name: 'tqMobileLog.checkStatus', complete }, {}, options);
+  }
+
+  /** The person stays: tells the server, which counts idle time too. */
+  async restartTimeoutTimer() {
+    const outcome = await this.checkStatus({ mask: false, showErrorPopup: false });
+    if (outcome.success) this.timer.start();
+  }
+
+  getUserSettings(): Settings | null {
+    return userSettings.find(this.session.user.userId);
+  }
+
+  setUserSettings(changes: Partial<Omit<Settings, 'userId'>>) {
+    const settings = this.getUserSettings();
+    if (settings) userSettings.write({ ...settings, ...changes });
+  }
+
+  /** Lets a customer act for another of their accounts. */
+  async switchAccount(account: Account, options: RequestOptions = {}) {
+    const { person } = this;
+    const outcome = await authentication.switchAccount({ ...account }, options);
+    if (outcome.success && this.person === person)
+      this.session.user.renewUserData(customerFrom(outcome.data, this.session.sessionId, account));
+    return outcome;
+  }
+
+  /** After a reload of the page: whoever was signed in goes on, unless somebody has signed in meanwhile. */
+  async restoreUser() {
+    const { session } = this;
+    const number = this.#number;
+    const stored = storedUser();
+    const needsCheck = stored instanceof Ulda && !(device.isNative && device.network.isKnown);
+    const isValid =
+      stored &&
+      (!needsCheck || (await this.checkStatus({ ...silent, mask: false }, stored.sessionId)).success);
+    if (this.#number !== number) return;
+    if (!isValid) userStorage.clear();
+    session.user.setUserData(isValid ? stored : new Guest());
+    this.timer.start();
+  }
+}

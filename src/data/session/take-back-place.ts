@@ -1,0 +1,42 @@
+import { ERROR_BAD_SESSION } from '../request/error-codes';
+import type { Failure } from '../request/outcome';
+import { authentication } from '../services/authentication';
+import { changesFrom, type LocationChange } from './location-change';
+import type { User } from './user';
+import { customerFrom, type TqCom, Ulda, type UserRecord } from './user-records';
+
+export type Taken =
+  | { readonly user: UserRecord; readonly isPlaceLost?: boolean }
+  /** Nobody knows for where the server holds the person. */
+  | null;
+
+const waits = { showExpirePopup: false };
+
+/** A refusal holds; without an answer it is worth trying again. */
+const isRefusal = ({ code, response }: Failure) => response?.status === 200 && code !== ERROR_BAD_SESSION;
+
+async function takeBackLocation(user: User, next: Ulda, change: LocationChange): Promise<Taken> {
+  const chosen = user.currentRollup;
+  next.settleLocations();
+  if (!chosen || chosen.id === next.currentRollup) return { user: next };
+  const node = next.organisation.find(chosen.id);
+  if (!node?.hasAccess) return { user: next, isPlaceLost: true };
+  const outcome = await change.tellServer(node, waits);
+  if (!outcome.success) return isRefusal(outcome) ? { user: next, isPlaceLost: true } : null;
+  next.set({ ...changesFrom(outcome.data, node, next.attribute, true), currentRollup: node.id });
+  return { user: next };
+}
+
+async function takeBackAccount(next: TqCom, before: TqCom): Promise<Taken> {
+  const { account } = before;
+  if (!account) return { user: next };
+  const outcome = await authentication.switchAccount({ ...account }, waits);
+  if (outcome.success) return { user: customerFrom(outcome.data, next.sessionId, account) };
+  return isRefusal(outcome) ? { user: next, isPlaceLost: true } : null;
+}
+
+/** The server begins each session at the person's usual place: tells it the location or account they had chosen. */
+export function takeBackPlace(user: User, next: UserRecord, change: LocationChange): Promise<Taken> {
+  if (next instanceof Ulda) return takeBackLocation(user, next, change);
+  return takeBackAccount(next as TqCom, user.userData as TqCom);
+}

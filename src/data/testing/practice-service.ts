@@ -1,0 +1,49 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { practice } from '../../../service/service.ts';
+import { sendWith } from '../request/transport';
+
+let worlds = 0;
+
+/** Lets requests reach a practice service of their own, as from a browser that keeps its cookie. */
+export async function startPractice() {
+  const answer = practice();
+  const server = createServer((request, response) => void answer(request, response));
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
+  const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  const world = `requests-${++worlds}`;
+  const sent: { name: string; fields: URLSearchParams }[] = [];
+  let cookie = '';
+
+  async function carry(url: string, init: RequestInit) {
+    const response = await fetch(origin + url, { ...init, headers: { practice: world, cookie } });
+    cookie = response.headers.get('set-cookie')?.split(';')[0] ?? cookie;
+    return response;
+  }
+
+  const page = globalThis as { document?: unknown };
+  const before = page.document;
+  page.document = {
+    set cookie(text: string) {
+      if (text.startsWith('JSESSIONID=;')) cookie = '';
+    },
+  };
+  const restore = sendWith((url, init) => {
+    sent.push({ name: url.split('/').at(-1)!, fields: init.body as URLSearchParams });
+    return carry(url, init);
+  });
+  return {
+    sent,
+    names: () => sent.map(({ name }) => name),
+    /** Slow, fail, expire and the like: see the service's controls. */
+    hasCookie: () => cookie !== '',
+    control: (name: string, fields: Record<string, string> = {}) =>
+      carry(`/torvek3/practice/${name}?${new URLSearchParams(fields)}`, { method: 'POST' }),
+    async stop() {
+      restore();
+      page.document = before;
+      server.closeAllConnections();
+      await new Promise((closed) => server.close(closed));
+    },
+  };
+}
