@@ -97,6 +97,12 @@ export class LocalTable {
     return pages.flatMap(({ rows }) => rows);
   }
 
+  /** 0 for an empty table. */
+  async highestKey() {
+    const { rows } = await sqlite.query(`SELECT MAX("${this.key}") AS HIGHEST FROM ${this.name}`, [], false);
+    return Number(rows[0]?.HIGHEST ?? 0);
+  }
+
   /** All changes take effect, or none. */
   async write(statements: readonly Statement[]) {
     await this.syncTable();
