@@ -12,5 +12,6 @@ export function ensurePackages(folder = '.') {
   const missing = Object.entries(wanted).some(
     ([path, entry]) => path && !entry.optional && there[path]?.version !== entry.version,
   );
-  if (missing) execFileSync('npm', ['ci', '--no-audit', '--no-fund'], { cwd: root, stdio: 'inherit' });
+  if (missing)
+    execFileSync('npm', ['install', '--no-save', '--no-audit', '--no-fund'], { cwd: root, stdio: 'inherit' });
 }

@@ -1,4 +1,4 @@
-// Runs one of the project's commands: node scripts/run.mjs start | test | check | bench
+// Runs one of the project's commands: node scripts/run.mjs start | test | check | bench | sheet
 import { spawnSync } from 'node:child_process';
 import { ensureChromium } from './chromium.mjs';
 import { ensurePackages } from './installed.mjs';
@@ -12,6 +12,7 @@ const commands = {
     ['tsc', '-p', 'bench'],
     ['node', 'scripts/bench.mjs'],
   ],
+  sheet: [['node', 'scripts/sheet.mjs']],
   test: [format, lint, types, ['vitest', 'run']],
   check: [
     format,

@@ -13,8 +13,12 @@ import {
 /** Checks a call and answers it; a refusal is an answer too. */
 export async function carryOut(name: string, operation: Operation, call: Call): Promise<unknown> {
   const reply = await answer(name, operation, call);
-  const carriesToken = operation.token || operation.signedIn === false;
-  return carriesToken && isObject(reply) ? { ...reply, CSRF_AUTH_TOKEN: call.session.token } : reply;
+  return tellsToken(operation) && isObject(reply) ? { ...reply, CSRF_AUTH_TOKEN: call.session.token } : reply;
+}
+
+/** Whether the reply brings the session's CSRF token. */
+export function tellsToken({ token, signedIn }: Operation): boolean {
+  return token === true || signedIn === false;
 }
 
 async function answer(name: string, operation: Operation, call: Call): Promise<unknown> {

@@ -22,7 +22,7 @@ export interface Operation {
   required?: readonly string[] | readonly (readonly string[])[];
   /** Who may call: anybody signed in, or one kind of user. `false` also answers when the session has ended. */
   signedIn?: boolean | 'ULDA' | 'TQCOM';
-  /** Access-control codes; any of them will do. */
+  /** Access-control codes of staff, flags of customers; any of them will do. */
   rights?: readonly string[];
   /** CSRF_AUTH_TOKEN must be the session's. */
   token?: boolean;

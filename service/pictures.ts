@@ -1,19 +1,35 @@
-import { random } from './company/random.ts';
+import { findBrand } from './company/products/brands.ts';
+import { drawings } from './drawings.ts';
 
-const SHAPES = [
-  // A bearing, a gear wheel's blank, a bolt, a belt on two pulleys, a box.
-  '<circle cx="100" cy="100" r="70"/><circle cx="100" cy="100" r="48" fill="#fff"/><circle cx="100" cy="100" r="30"/>',
-  '<path d="M100 25l18 22 28-6 2 29 27 10-13 26 13 26-27 10-2 29-28-6-18 22-18-22-28 6-2-29-27-10 13-26-13-26 27-10 2-29 28 6z"/>',
-  '<path d="M70 30h60v35h-60z"/><path d="M84 65h32v105h-32z"/>',
-  '<path d="M60 60a40 40 0 1 0 0 80l90-15a25 25 0 0 0 0-50z" fill="none" stroke-width="12" stroke="currentColor"/>',
-  '<path d="M40 70l60-30 60 30v65l-60 30-60-30z"/>',
-];
-const COLOURS = ['#37474f', '#455a64', '#5d4037', '#4e342e', '#263238'];
+const STYLE = `svg{fill:#fff;stroke:#141c1f;stroke-width:1.25px;stroke-linejoin:round}
+.body{fill:#e6eae8}.dark{fill:#707c77}.thin{fill:none;stroke-width:1px}
+.axis{fill:none;stroke:#707c77;stroke-width:.75px;stroke-dasharray:9 2 2 2}
+.teeth{fill:none;stroke-width:6px;stroke-dasharray:4 4}
+.tube,.bore{fill:none;stroke-width:14px}.bore{stroke:#e6eae8;stroke-width:11.5px}
+.tube.slim{stroke-width:9px}.bore.slim{stroke-width:6.5px}`;
 
-/** A drawing for a picture's address, always the same one; every twelfth picture is missing. */
+/**
+ * The picture at an address: "item/bearing-00106735.svg" shows the drawing "bearing", "brand/10013.svg" that brand's
+ * name plate. What isn't known is missing, as some pictures are.
+ */
 export function picture(path: string): string | undefined {
-  const source = random(path);
-  if (source.chance(1 / 12)) return undefined;
-  const colour = source.pick(COLOURS);
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" fill="${colour}" color="${colour}"><path fill="#fff" d="M0 0h200v200H0z"/>${source.pick(SHAPES)}</svg>`;
+  const [name = ''] = (path.split('/').at(-1) ?? '').split('.');
+  if (path.startsWith('brand/')) return namePlate(findBrand(name)?.name);
+  const kind = name.replace(/-\d+$/, '');
+  return Object.hasOwn(drawings, kind) ? image(120, drawings[kind]!) : undefined;
+}
+
+function image(width: number, content: string): string {
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} 120"><style>${STYLE}</style>${content}</svg>`;
+}
+
+function namePlate(name?: string): string | undefined {
+  if (!name) return undefined;
+  const text = name.toUpperCase().replace(/&/g, '&amp;');
+  const place = 'x="180" y="72" text-anchor="middle" font-family="sans-serif" font-weight="700"';
+  return image(
+    360,
+    `<rect class="body" x="6" y="16" width="348" height="88" rx="6"/><rect x="14" y="24" width="332" height="72" rx="2"/>
+<text ${place} font-size="34" style="fill:#141c1f;stroke:none">${text}</text>`,
+  );
 }

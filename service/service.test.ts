@@ -85,6 +85,11 @@ describe('signing in', () => {
     expect(node('TX14')).toBeUndefined();
   });
 
+  test('is not undone by a call that was sent before its reply came', async () => {
+    const late = await browser().post('/tqm/json/Lists.Countries');
+    expect(late.headers.get('set-cookie')).toBeNull();
+  });
+
   test('ends on both sides when it should', async () => {
     const { call, signIn, control } = browser();
     await signIn('SALES');

@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { carryOut, failure } from './carry-out.ts';
+import { carryOut, failure, tellsToken } from './carry-out.ts';
 import { control } from './controls.ts';
 import { delay, waitForTurn } from './faults.ts';
 import { cookies, readForm, send, sendFile, sendJson } from './http.ts';
@@ -7,6 +7,7 @@ import { type Call, Download, GENERAL_ERROR } from './operation.ts';
 import { findFile } from './operations/attachments.ts';
 import { operations } from './operations/index.ts';
 import { picture } from './pictures.ts';
+import { Session } from './session.ts';
 import { type World, Worlds } from './world.ts';
 
 const SESSION_COOKIE = 'JSESSIONID';
@@ -61,9 +62,11 @@ async function answerCall({ request, response, rest: name, query, world, session
   if (fault?.kind === 'fail') return sendJson(response, fault.status, failure(fault.code, fault.reason));
 
   const form = await readForm(request, query);
+  // Cookie and token come in one reply, so that the calls with which a page starts can't mix those of two sessions.
+  const opensSession = tellsToken(operation);
   const call: Call = {
     ...form,
-    session: world.session(sessionId),
+    session: world.session(sessionId) ?? (opensSession ? world.open() : new Session()),
     company: world.company,
     renewSession() {
       world.close(call.session);
@@ -74,7 +77,7 @@ async function answerCall({ request, response, rest: name, query, world, session
 
   if (fault?.kind === 'lost') return void response.destroy();
   if (fault?.kind === 'reversed') await waitForTurn(fault);
-  if (call.session.id !== sessionId) {
+  if (opensSession && call.session.id !== sessionId) {
     response.setHeader('Set-Cookie', `${SESSION_COOKIE}=${call.session.id}; Path=/; SameSite=Lax`);
   }
   if (reply instanceof Download) sendFile(response, reply);

@@ -7,8 +7,9 @@ export class Session extends Memory {
   readonly id = secret().toUpperCase();
   token = secret();
   user?: User;
-  /** The staff user's location in the organisation tree, and the access-control codes that count there. */
+  /** The staff user's location in the organisation tree. */
   rollup?: string;
+  /** Access-control codes that count at that location, or a customer's flags. */
   rights: readonly string[] = [];
   /** The customer for whom the user orders. */
   customer?: string;

@@ -10,10 +10,10 @@ export class World {
   readonly faults = new Faults();
   readonly sessions = new Map<string, Session>();
 
-  /** The session of a cookie, or a new one for a newcomer. */
-  session(id: string | undefined): Session {
-    const known = id === undefined ? undefined : this.sessions.get(id);
-    if (!known) return this.open();
+  /** The session of a cookie. */
+  session(id = ''): Session | undefined {
+    const known = this.sessions.get(id);
+    if (!known) return undefined;
     if (Date.now() - known.lastUsed > IDLE_LIMIT) this.end(known);
     known.lastUsed = Date.now();
     return known;
@@ -33,6 +33,7 @@ export class World {
   end(session: Session): void {
     session.hasEnded ||= session.user !== undefined;
     session.user = undefined;
+    session.rights = [];
   }
 
   reset(): void {

@@ -3,22 +3,30 @@ import { accountOperations } from './accounts.ts';
 import { addressBook } from './address-book.ts';
 import { attachments } from './attachments.ts';
 import { branches } from './branches.ts';
+import { customerProducts } from './customer-products.ts';
 import { customers } from './customers.ts';
 import { lists } from './lists.ts';
+import { manufacturers } from './manufacturers.ts';
 import { messages } from './messages.ts';
 import { notes } from './notes.ts';
+import { products } from './products.ts';
 import { session } from './session.ts';
+import { sourcing } from './sourcing.ts';
 
 export const operations: Operations = join(
   accountOperations,
   addressBook,
   attachments,
   branches,
+  customerProducts,
   customers,
   lists,
+  manufacturers,
   messages,
   notes,
+  products,
   session,
+  sourcing,
 );
 
 function join(...areas: Operations[]): Operations {

@@ -102,6 +102,7 @@ const FEATURES = [
 function signInCustomer({ company, session: own }: Call, user: CustomerUser) {
   const [customer] = customersOf(company, user);
   own.customer = customer?.number;
+  own.rights = user.flags;
   return { USER_TYPE: 'TorvekComUser', userInfo: customerData(company, user, customer), features: [] };
 }
 

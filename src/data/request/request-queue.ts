@@ -21,6 +21,7 @@ interface Waiting extends Place {
 class RequestQueue {
   #waiting: Waiting[] = [];
   #isClosed = false;
+  #isProcessing = false;
   #round = 0;
 
   /** True from the first lost session until everything that waited has been answered or dropped. */
@@ -28,13 +29,15 @@ class RequestQueue {
     return this.#isClosed;
   }
 
-  get count() {
-    return this.#waiting.length;
+  /** True while what waited is being sent. */
+  get isProcessing() {
+    return this.#isProcessing;
   }
 
   /** Nothing leaves until `process` or `clear`. */
   close() {
     this.#isClosed = true;
+    this.#isProcessing = false;
     this.#round++;
   }
 
@@ -62,20 +65,23 @@ class RequestQueue {
   /** Sends what waits; stops where the session is lost again. */
   async process() {
     const round = ++this.#round;
+    this.#isProcessing = true;
     while (round === this.#round) {
       const next = this.#waiting.shift();
-      if (!next) {
-        this.#isClosed = false;
-        return;
-      }
+      if (!next) return this.#open();
       const answered = new Promise<void>((endTurn) => next.proceed(endTurn));
       if (!next.isRead) await answered;
     }
   }
 
+  #open() {
+    this.#isClosed = false;
+    this.#isProcessing = false;
+  }
+
   clear() {
     this.#round++;
-    this.#isClosed = false;
+    this.#open();
     for (const each of this.#waiting.splice(0)) each.proceed(null);
   }
 }

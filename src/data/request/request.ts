@@ -20,7 +20,7 @@ import { findMissingParams, joinRequirements } from './required-params';
 import { serverRoots } from './server-roots';
 import { sessionLink } from './session-link';
 import { send, type HttpReply } from './transport';
-import { holdMask } from './view-mask';
+import { dropMask, holdMask } from './view-mask';
 
 export const TIMEOUT = 30_000;
 
@@ -161,22 +161,29 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
   return outcome;
 }
 
+/** Until the person has signed in again; null when the request is dropped. */
+function waitForTurn({ order, options }: Asked) {
+  if (!requestQueue.isProcessing) dropMask();
+  return requestQueue.join({ order, isRead: options.isRead, signal: options.signal });
+}
+
 /** Sends a request, again if need be once the person has signed in again, and answers how it ended. */
 async function carry(asked: Asked): Promise<Outcome> {
-  const { order, person, options } = asked;
-  const { signal, isRead } = options;
-  const mayWait = person !== null && options.showExpirePopup !== false;
+  const { options } = asked;
+  if (options.showExpirePopup === false) return sendOnce(asked);
+  await sessionLink().changing;
+  const { person } = sessionLink();
   let outcome: Outcome = failure(asked, ERROR_BAD_SESSION);
-  let mustWait = mayWait && requestQueue.isClosed;
+  if (asked.person !== null && asked.person !== person) return outcome;
   for (;;) {
-    const endTurn = mustWait ? await requestQueue.join({ order, isRead, signal }) : () => {};
-    if (!endTurn) return signal?.aborted ? failure(asked, ERROR_ABORTED) : outcome;
+    const endTurn = person !== null && requestQueue.isClosed ? await waitForTurn(asked) : () => {};
+    if (!endTurn) return options.signal?.aborted ? failure(asked, ERROR_ABORTED) : outcome;
     const sentIn = sessionLink().number;
     outcome = await sendOnce(asked);
     endTurn();
-    if (outcome.code !== ERROR_BAD_SESSION || !mayWait || sessionLink().person !== person) return outcome;
+    const isLost = outcome.code === ERROR_BAD_SESSION && person !== null;
+    if (!isLost || sessionLink().person !== person) return outcome;
     if (sessionLink().number === sentIn) askToSignIn(options);
-    mustWait = requestQueue.isClosed;
   }
 }
 

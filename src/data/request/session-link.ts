@@ -12,6 +12,8 @@ export interface SessionLink {
   /** The same number as long as the same person stays signed in; null for a guest. */
   readonly person: number | null;
   readonly isOnline: boolean;
+  /** While somebody signs in or out: a request sent meanwhile could bring back the cookie of the wrong session. */
+  readonly changing: Promise<unknown> | null;
   userHasAccess(codes: readonly string[], all?: boolean): boolean;
   /** A request is about to leave: the person isn't idle. */
   noteRequest(): void;
@@ -24,6 +26,7 @@ const nobody: SessionLink = {
   number: 0,
   person: null,
   isOnline: true,
+  changing: null,
   userHasAccess: () => false,
   noteRequest() {},
   invalidSession() {},

@@ -16,7 +16,7 @@ const number = (hex: string) => BigInt(`0x${hex}`);
 
 /** The textbook way, without the library: c to the power d modulo n, then the padding is taken off. */
 function decrypt(encrypted: string) {
-  const digits = [...atob(encrypted)]
+  const digits = Array.from(atob(encrypted))
     .map((each) => each.charCodeAt(0).toString(16).padStart(2, '0'))
     .join('');
   const n = number(modulus);
@@ -24,7 +24,7 @@ function decrypt(encrypted: string) {
   for (; exponent; exponent >>= 1n, base = (base * base) % n) if (exponent & 1n) result = (result * base) % n;
   const block = result.toString(16).padStart(modulus.length, '0');
   const bytes = new Uint8Array(block.match(/../g)!.map((each) => parseInt(each, 16)));
-  expect([...bytes.slice(0, 2)]).toEqual([0, 2]);
+  expect([bytes[0], bytes[1]]).toEqual([0, 2]);
   return new TextDecoder().decode(bytes.slice(bytes.indexOf(0, 2) + 1));
 }
 

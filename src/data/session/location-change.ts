@@ -127,7 +127,7 @@ export class LocationChange {
     const { user } = this.session;
     const node = this.#find(nodeOrId);
     if (!node) return this.#refuse(way.invalidTitle, 'The location is not valid.');
-    if (!this.hasLocAccess(node)) return this.#refuse(way.refusedTitle, way.refusal(node.id));
+    if (!this.hasLocAccess(node)) return this.refuseAccess(node.id, way);
     const { person, currentRollup: previousRollup } = user;
     if (network.isOnline()) {
       const outcome = await this.#ask(way, node, options);
@@ -136,6 +136,10 @@ export class LocationChange {
     }
     user.currentRollup = node;
     return { success: true, newRollup: node, previousRollup };
+  }
+
+  refuseAccess(id: string, way = chosen): LocationKept {
+    return this.#refuse(way.refusedTitle, way.refusal(id));
   }
 
   #refuse(title: string, message: string): LocationKept {

@@ -1,22 +1,8 @@
 import type { AnyReply } from '../request/operation';
+import { any, boolean, flag, number, record, text } from '../record';
 import { ROLE, TEAM_ROLE, TEAM_TYPE } from './constants';
-import { any, boolean, derived, flag, number, record, text } from './record-shim';
 
 const toProperCase = (value: string) => value;
-
-const isRole =
-  (...roles: string[]) =>
-  ({ PERCEIVED_USER_ROLE }: AnyReply) =>
-    roles.includes(PERCEIVED_USER_ROLE);
-
-const isTeamOf = (type: number) => (node: AnyReply) => isRole(ROLE.TEAM)(node) && node.team_type === type;
-
-function teamRole(node: AnyReply): string | null {
-  if (!node.isTeam) return null;
-  if (node.isCAM) return TEAM_ROLE.CAM;
-  if (node.isOSV) return TEAM_ROLE.OSV;
-  return node.isSPV ? TEAM_ROLE.SPV : node.PERCEIVED_USER_ROLE;
-}
 
 /** Regions count as divisions, and divisions as groups. */
 const normalized: Record<string, string> = { [ROLE.REGION]: ROLE.DIVISION, [ROLE.DIVISION]: ROLE.GROUP };
@@ -28,26 +14,11 @@ export class RollupNode extends record('rollup_node', {
   hasRealmAccess: boolean(),
   hasRollupAccess: boolean(),
   hasVisibility: boolean(),
-  hasAccess: derived<boolean>((node) => node.hasRollupAccess || node.hasRealmAccess),
   PERCEIVED_USER_ROLE: text(),
-  userRole: derived<string>((node) => node.PERCEIVED_USER_ROLE),
-  NORMALIZED_USER_ROLE: derived<string>(({ PERCEIVED_USER_ROLE: role }) => normalized[role] ?? role),
-  PERCEIVED_TEAM_ROLE: derived(teamRole),
-  isExec: derived(isRole(ROLE.EXEC)),
-  isCorp: derived(isRole(ROLE.CORP)),
-  isGroup: derived(isRole(ROLE.GROUP, ROLE.DIVISION)),
-  isDiv: derived(isRole(ROLE.REGION)),
-  isTeam: derived(isRole(ROLE.TEAM)),
-  isBranch: derived(isRole(ROLE.BRANCH)),
-  isCAM: derived(isTeamOf(TEAM_TYPE.CAM)),
-  isSPV: derived(isTeamOf(TEAM_TYPE.SPV)),
-  isOSV: derived(isTeamOf(TEAM_TYPE.OSV)),
   team_id: text(),
   team_type: number({ allowNull: true }),
   tq_loc: text(),
   SHORT_NAME: text(),
-  name: derived<string>((node) => toProperCase(node.SHORT_NAME)),
-  display: derived<string>((node) => `${node.id} - ${node.name}`),
   LOC_TYPE: text(),
   OPEN_CLOSED: text(),
   REPORT_MGR: text(),
@@ -56,14 +27,80 @@ export class RollupNode extends record('rollup_node', {
   /** The locations below, as the server sends them. */
   items: any<readonly AnyReply[]>({ default: [] }),
 }) {
-  readonly children: readonly RollupNode[];
+  parent: RollupNode | null = null;
+  #children: readonly RollupNode[] | null = null;
 
-  constructor(
-    row: AnyReply = {},
-    readonly parent: RollupNode | null = null,
-  ) {
-    super(row);
-    this.children = (row.items ?? []).map((item: AnyReply) => new RollupNode(item, this));
+  /** The locations directly below. */
+  get children() {
+    this.#children ??= this.items.map((item) => {
+      const child = new RollupNode(item);
+      child.parent = this;
+      return child;
+    });
+    return this.#children;
+  }
+
+  get name() {
+    return toProperCase(this.SHORT_NAME);
+  }
+
+  get display() {
+    return `${this.id} - ${this.name}`;
+  }
+
+  get hasAccess() {
+    return this.hasRollupAccess || this.hasRealmAccess;
+  }
+
+  get userRole() {
+    return this.PERCEIVED_USER_ROLE;
+  }
+
+  get NORMALIZED_USER_ROLE() {
+    return normalized[this.userRole] ?? this.userRole;
+  }
+
+  get PERCEIVED_TEAM_ROLE() {
+    if (!this.isTeam) return null;
+    if (this.isCAM) return TEAM_ROLE.CAM;
+    if (this.isOSV) return TEAM_ROLE.OSV;
+    return this.isSPV ? TEAM_ROLE.SPV : this.userRole;
+  }
+
+  get isExec() {
+    return this.userRole === ROLE.EXEC;
+  }
+
+  get isCorp() {
+    return this.userRole === ROLE.CORP;
+  }
+
+  get isGroup() {
+    return this.userRole === ROLE.GROUP || this.userRole === ROLE.DIVISION;
+  }
+
+  get isDiv() {
+    return this.userRole === ROLE.REGION;
+  }
+
+  get isTeam() {
+    return this.userRole === ROLE.TEAM;
+  }
+
+  get isBranch() {
+    return this.userRole === ROLE.BRANCH;
+  }
+
+  get isCAM() {
+    return this.isTeam && this.team_type === TEAM_TYPE.CAM;
+  }
+
+  get isSPV() {
+    return this.isTeam && this.team_type === TEAM_TYPE.SPV;
+  }
+
+  get isOSV() {
+    return this.isTeam && this.team_type === TEAM_TYPE.OSV;
   }
 
   /** This location and every one below it, each before those below itself. */

@@ -65,8 +65,8 @@ const note = (notebook_Text: string) => notebook.addNotebook({ ...key, notebook_
 const notes = operation({ name: 'Notebook.Notebooks' });
 
 async function textsOfNotes() {
-  const { data } = await request(notes, key);
-  return (data?.rows as { NOTEBOOK_TEXT: string }[]).map((each) => each.NOTEBOOK_TEXT);
+  const outcome = await request(notes, key);
+  return outcome.success && outcome.data.rows.map((each: { NOTEBOOK_TEXT: string }) => each.NOTEBOOK_TEXT);
 }
 
 test('staff go on after an expired session where they were, and what they entered is saved', async () => {

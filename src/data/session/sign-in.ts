@@ -6,7 +6,7 @@ import type { Outcome } from '../request/outcome';
 import { request, type RequestOptions } from '../request/request';
 import { requestQueue } from '../request/request-queue';
 import type { Expiry, SessionLink } from '../request/session-link';
-import { dropMask, holdMask } from '../request/view-mask';
+import { holdMask } from '../request/view-mask';
 import { authentication } from '../services/authentication';
 import { MODE, USER } from './constants';
 import { facade } from './facade';
@@ -67,7 +67,7 @@ export class SignIn
   readonly timer: InactivityTimer;
   #number = 1;
   #dialog: OpenDialog | null = null;
-  #last: Promise<unknown> = Promise.resolve();
+  #changing: Promise<unknown> | null = null;
 
   constructor(readonly session: Session) {
     super();
@@ -99,6 +99,10 @@ export class SignIn
     return network.isOnline();
   }
 
+  get changing() {
+    return this.#changing;
+  }
+
   get csrfToken() {
     return this.session.csrfToken;
   }
@@ -118,9 +122,7 @@ export class SignIn
   /** The server has lost the session: the person signs in again in a dialog, and the page stays as it is. */
   invalidSession({ title, message }: Expiry) {
     const { user } = this.session;
-    if (!user.isLoggedIn) return;
-    dropMask();
-    if (this.#dialog) return;
+    if (!user.isLoggedIn || this.#dialog) return;
     const userName = user.userName ?? '';
     const closing = new AbortController();
     this.#dialog = { userName, closing };
@@ -165,8 +167,13 @@ export class SignIn
 
   /** One after the other: the last to finish would otherwise decide who is signed in. */
   #alone<T>(step: () => Promise<T>): Promise<T> {
-    const taken = this.#last.then(step);
-    this.#last = taken.catch(() => {});
+    const taken = this.#changing ? this.#changing.then(step) : step();
+    const changing = taken
+      .catch(() => {})
+      .then(() => {
+        if (this.#changing === changing) this.#changing = null;
+      });
+    this.#changing = changing;
     return taken;
   }
 

@@ -18,9 +18,13 @@ const isRefusal = ({ code, response }: Failure) => response?.status === 200 && c
 async function takeBackLocation(user: User, next: Ulda, change: LocationChange): Promise<Taken> {
   const chosen = user.currentRollup;
   next.settleLocations();
+  next.set({ previousRollup: user.previousRollup?.id ?? '' });
   if (!chosen || chosen.id === next.currentRollup) return { user: next };
   const node = next.organisation.find(chosen.id);
-  if (!node?.hasAccess) return { user: next, isPlaceLost: true };
+  if (!node?.hasAccess) {
+    change.refuseAccess(chosen.id);
+    return { user: next, isPlaceLost: true };
+  }
   const outcome = await change.tellServer(node, waits);
   if (!outcome.success) return isRefusal(outcome) ? { user: next, isPlaceLost: true } : null;
   next.set({ ...changesFrom(outcome.data, node, next.attribute, true), currentRollup: node.id });

@@ -1,8 +1,8 @@
 import { isObject } from '../request/error-codes';
+import { any, boolean, flag, number, record, text } from '../record';
 import type { AnyReply } from '../request/operation';
 import { USER, VIRTUAL_BRANCH } from './constants';
 import { Organisation } from './organisation';
-import { any, boolean, derived, flag, number, record, text } from './record-shim';
 import { homeOf } from './rollup-info';
 import type { SignInReply } from './sign-in-reply';
 import { userStorage } from './user-storage';
@@ -47,12 +47,18 @@ export class Ulda extends record('user_ulda', {
   /** The organisation as the server sends it. */
   rolluptree: any<readonly AnyReply[]>({ default: [] }),
   team: boolean(),
-  userId: derived<string>((user) => user.accessControl.USERID ?? ''),
-  userName: derived<string>((user) => user.accessControl.USERID ?? ''),
   userRealm: trimmed(),
 }) {
   readonly type = USER.ULDA;
   #organisation: Organisation | null = null;
+
+  get userId(): string {
+    return this.accessControl.USERID ?? '';
+  }
+
+  get userName() {
+    return this.userId;
+  }
 
   /** The locations that the person may see. */
   get organisation() {
@@ -111,8 +117,6 @@ export class TqCom extends record('user_tq_com', {
   filterCustomer: flag(),
   formItemCount: number({ allowNull: true }),
   itemMatGroup: text(),
-  isBranchUser: derived<boolean>((user) => user.branchNum !== VIRTUAL_BRANCH),
-  isVirtualUser: derived<boolean>((user) => user.branchNum === VIRTUAL_BRANCH),
   mfrCtlNo: text(),
   name: text(),
   natlAcctNo: flag(),
@@ -143,7 +147,6 @@ export class TqCom extends record('user_tq_com', {
   tqCorpLoc: text(),
   unfinishedOrderCount: number({ allowNull: true }),
   userID: text(),
-  userId: derived<string>((user) => user.userID),
   userName: text(),
   viewCSM: flag(),
   viewHazMat: flag(),
@@ -157,6 +160,18 @@ export class TqCom extends record('user_tq_com', {
   viewTqno: flag(),
 }) {
   readonly type = USER.TQ_COM;
+
+  get userId() {
+    return this.userID;
+  }
+
+  get isVirtualUser() {
+    return this.branchNum === VIRTUAL_BRANCH;
+  }
+
+  get isBranchUser() {
+    return !this.isVirtualUser;
+  }
 }
 
 export type UserRecord = Guest | Ulda | TqCom;

@@ -17,6 +17,8 @@ export interface Setting {
   /** The steps' names on the class: `applyText` may change or refuse a value, `updateText` acts on the new one. */
   readonly apply: string;
   readonly update: string;
+  /** Fired after each change, as in "text_changed", with the component, the new value and the one before. */
+  readonly event: string;
   readonly initial: unknown;
   /** What the element is built from; null for a plain setting. */
   readonly element: ElementConfig<any> | null;
@@ -321,6 +323,7 @@ export class Base extends Observable {
     this.#values[name] = value;
     if (element) this.place(name, value as Base | null);
     steps[setting.update]?.(value, current);
+    this.fire(setting.event, this, value, current);
     this.#following?.back.get(name)?.(value);
     this.reads.changed(name);
   }

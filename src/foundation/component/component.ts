@@ -1,9 +1,20 @@
+import type { IconName } from '../controls/icon';
 import { peek } from '../reactive';
 import { Base } from './base';
 import { define } from './define';
 import { whenSeen } from './seen';
 
 export type Side = 'left' | 'top' | 'right' | 'bottom';
+
+export interface Tab {
+  readonly icon?: IconName;
+  /** In place of the title. */
+  readonly text?: string;
+  /** 0 and '' show none. */
+  readonly badge?: number | string;
+  /** Something new waits there. */
+  readonly hasDot?: boolean;
+}
 
 const classNames = new WeakMap<object, string>();
 
@@ -35,6 +46,8 @@ export class Component extends define(Base, {
     showAction: false,
     /** The hash that opens this page again; null for a page that no link leads to. */
     route: null as string | null,
+    /** What its tab shows in a tab panel beside its title. */
+    tab: null as Tab | null,
     hidden: false,
     cls: '',
     docked: null as Side | null,
@@ -57,7 +70,6 @@ export class Component extends define(Base, {
 
   updateHidden(hidden: boolean) {
     this.el.hidden = hidden;
-    this.fire('hidden_changed', this, hidden);
   }
   updateCls(cls: string, old?: string) {
     if (old) this.el.classList.remove(...old.split(' '));
@@ -72,26 +84,10 @@ export class Component extends define(Base, {
   updateFlex(flex: number | null) {
     this.el.style.flex = flex === null ? '' : String(flex);
   }
-  updateTitle(title: string, old?: string) {
-    this.fire('title_changed', this, title, old);
-  }
-  updateSubTitle(title: string, old?: string) {
-    this.fire('sub_title_changed', this, title, old);
-  }
-  updateHideTitleBar(hide: boolean, old?: boolean) {
-    this.fire('hide_title_bar_changed', this, hide, old);
-  }
-  updateHideBack(hide: boolean, old?: boolean) {
-    this.fire('hide_back_changed', this, hide, old);
-  }
-  updateHideAction(hide: boolean, old?: boolean) {
-    this.fire('hide_action_changed', this, hide, old);
-  }
-  updateHideMainToolbar(hide: boolean, old?: boolean) {
-    this.fire('hide_main_toolbar_changed', this, hide, old);
-  }
-  updateShowAction(show: boolean, old?: boolean) {
-    this.fire('show_action_changed', this, show, old);
+
+  /** Stands above the page instead of in its container. */
+  get isFloated(): boolean {
+    return false;
   }
 
   /** Worked out from the page, never stored. */

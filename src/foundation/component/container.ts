@@ -63,10 +63,10 @@ export class Container extends define(Component, {
     return this.#inner;
   }
 
-  /** What isn't docked. */
+  /** What is neither docked nor floated. */
   get innerItems(): readonly Component[] {
     this.reads.read('items');
-    return this.items.filter((each) => !peek(() => each.getDocked()));
+    return this.items.filter((each) => !each.isFloated && !peek(() => each.getDocked()));
   }
 
   updateLayout(layout: string, old?: string) {
@@ -151,7 +151,7 @@ export class Container extends define(Component, {
     if (index < 0) return;
     this.items.splice(index, 1);
     this.reads.changed('items');
-    item.el.remove();
+    if (!item.isFloated) item.el.remove();
     item.parent = null;
     if (this.#active !== item) return;
     this.#setActive(null);
@@ -159,6 +159,7 @@ export class Container extends define(Component, {
   }
 
   #show(item: Component, index: number) {
+    if (item.isFloated) return;
     const side = peek(() => item.getDocked());
     const into = side ? this.#dock(side) : this.#inner;
     const next = this.items.slice(index + 1).find((each) => peek(() => each.getDocked()) === side);

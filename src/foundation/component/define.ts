@@ -97,7 +97,14 @@ export function define<
       : inherited
         ? mergeSettings(inherited.initial, value)
         : value;
-    settings.set(name, { name, apply: `apply${Name}`, update: `update${Name}`, initial, element: config });
+    settings.set(name, {
+      name,
+      apply: `apply${Name}`,
+      update: `update${Name}`,
+      event: `${name.replaceAll(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)}_changed`,
+      initial,
+      element: config,
+    });
     if (inherited || isByHand) return;
     const method = (value: unknown) => ({ value, writable: true, configurable: true });
     Object.defineProperties(made.prototype, {

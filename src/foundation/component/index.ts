@@ -11,8 +11,9 @@ export {
   type Kind,
   type Slot,
 } from './configs';
-export { Component, type Side } from './component';
+export { Component, type Side, type Tab } from './component';
 export { Container } from './container';
 export { bindings, define, type Tree } from './define';
 export { Display, type Content } from './display';
+export { leaveTop, Panel } from './panel';
 export { above, make, named, register, type Types } from './registry';

@@ -6,7 +6,7 @@ const mounted: Component[] = [];
 export function mount<T extends Component>(kind: Kind<T>, given: Given<T['$settings']> = {}): T {
   const made = create(kind, given);
   mounted.push(made);
-  document.body.append(made.el);
+  if (!made.isFloated) document.body.append(made.el);
   return made;
 }
 

@@ -1,0 +1,105 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { record, text } from '../record';
+import { Store } from '../store/store';
+import { operation } from './operation';
+import { requestQueue } from './request-queue';
+import { serverSource } from './server-source';
+import { fakeServer, fakeSession, recordedNotices, type Sent } from './testing';
+
+class Part extends record('part', { NAME: text() }) {}
+
+let notices: ReturnType<typeof recordedNotices>;
+let session: ReturnType<typeof fakeSession>;
+let server: ReturnType<typeof fakeServer>;
+let answer: (sent: Sent) => unknown;
+
+beforeEach(() => {
+  notices = recordedNotices();
+  session = fakeSession();
+  answer = () => ({ rows: [{ NAME: 'Belt' }], rows_count: 51 });
+  server = fakeServer((sent) => answer(sent));
+});
+
+afterEach(() => {
+  server.restore();
+  session.restore();
+  notices.restore();
+});
+
+const parts = operation({ name: 'Part.List', required: ['LOC'], token: true });
+
+test('a store asks for the page, order and filters that it shows', async () => {
+  const store = new Store({
+    model: Part,
+    source: serverSource(parts),
+    params: { LOC: 'TX13' },
+    loadDefer: 0,
+    paging: true,
+    remoteFilter: true,
+    remoteSort: true,
+    filters: [{ property: 'NAME', value: 'b', operator: 'like' }],
+    sorters: [{ property: 'NAME', direction: 'DESC' }],
+  });
+  session.csrfToken = 'T';
+  await store.load({ page: 2 });
+  expect(server.sent[0]!.fields).toEqual({
+    LOC: 'TX13',
+    CSRF_AUTH_TOKEN: 'T',
+    page: '2',
+    start: '50',
+    limit: '50',
+    filter: '[{"property":"NAME","value":"b","operator":"like"}]',
+    sort: '[{"property":"NAME","direction":"DESC"}]',
+  });
+  expect([store.rows[0]!.NAME, notices.isMasked]).toEqual(['Belt', false]);
+});
+
+test('a list may stand elsewhere in the reply', async () => {
+  const loaded = (row: object, reply: unknown) => {
+    answer = () => reply;
+    const source = serverSource({ name: 'Any.List', ...row });
+    const { signal } = new AbortController();
+    return source.load({ params: {}, filters: [], sorters: [], signal, texts: {} });
+  };
+  const rows = [{ NAME: 'a' }, { NAME: 'b' }];
+  const addresses = { rows: 'addresses', count: 'addresses.length' };
+  expect(await loaded(addresses, { addresses: rows })).toMatchObject({ rows, count: 2 });
+  expect(await loaded({ rows: '' }, rows)).toMatchObject({ rows });
+  expect(await loaded({}, { success: true })).toMatchObject({ success: true, rows: [] });
+});
+
+test('a failed load tells the person unless the store says otherwise, and keeps the token', async () => {
+  answer = () => ({ CSRF_AUTH_TOKEN: 'other', errors: { reason: 'Closed' } });
+  session.csrfToken = 'mine';
+  const load = (texts: object) =>
+    new Store({
+      model: Part,
+      source: serverSource(parts),
+      params: { LOC: 'X' },
+      loadDefer: 0,
+      ...texts,
+    }).load();
+  await load({ errorMsg: 'No parts.', showServerError: true });
+  await load({ errorMsg: '' });
+  answer = () => new Error('no answer');
+  await load({ showConnectionError: false });
+  await load({});
+  expect(notices.shown).toEqual([
+    'Error: No parts.\nClosed',
+    'Request Timeout: The request timed out. Please try again later.',
+  ]);
+  expect(session.csrfToken).toBe('mine');
+});
+
+test('a load that met an expired session ends with the rows that come after the new sign-in', async () => {
+  answer = () => ({ errors: { reason_code: 90001 } });
+  const store = new Store({ model: Part, source: serverSource(parts), params: { LOC: 'X' }, loadDefer: 0 });
+  const loading = store.load();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(session.expiries).toHaveLength(1);
+  session.number++;
+  answer = () => ({ rows: [{ NAME: 'Belt' }] });
+  await requestQueue.process();
+  expect(await loading).toMatchObject({ success: true });
+  expect(store.rows).toHaveLength(1);
+});

@@ -1,0 +1,64 @@
+import type { Filter, Sorter } from '../store/filter';
+import type { FailureTexts as StoreTexts, LoadRequest, Source } from '../store/source';
+import type { RequestOptions } from './request';
+import type { Operation, Values } from './operation';
+import { request } from './request';
+import { sessionLink } from './session-link';
+
+const ROWS = 'rows';
+const ROWS_COUNT = 'rows_count';
+
+/** The value at a path such as "addresses.length"; the empty path is the reply itself. */
+const at = (reply: unknown, path: string): unknown =>
+  path ? path.split('.').reduce<any>((value, name) => value?.[name], reply) : reply;
+
+const filterValues = (filters: readonly Filter[]) =>
+  filters.map(({ property, value, operator }) => ({ property, value, ...(operator && { operator }) }));
+
+const sorterValues = (sorters: readonly Sorter[]) =>
+  sorters.map(({ property, direction = 'ASC' }) => ({ property, direction }));
+
+/** The part of the list that is asked for, in the names that the server knows. */
+function choiceOf({ page, start, limit, filters, sorters }: LoadRequest): Values {
+  return {
+    ...(page !== undefined && { page, start, limit }),
+    ...(filters.length && { filter: filterValues(filters) }),
+    ...(sorters.length && { sort: sorterValues(sorters) }),
+  };
+}
+
+/** An empty text or false keeps a failure from the person. */
+function optionsOf({ errorMsg, showServerError, showConnectionError }: StoreTexts): RequestOptions {
+  return {
+    showErrorPopup: errorMsg !== '',
+    failureMessage: errorMsg || undefined,
+    showServerError,
+    showNoConnectionPopup: showConnectionError,
+    showTimeoutPopup: showConnectionError,
+  };
+}
+
+/** Feeds a store from an operation of the server. */
+export function serverSource(operation: Operation, options: RequestOptions = {}): Source {
+  const { rights, allRights, required, rows = ROWS, count = ROWS_COUNT } = operation;
+  return {
+    required,
+    mayLoad: () => !rights || sessionLink().userHasAccess(rights, allRights),
+    async load(asked) {
+      const { signal } = asked;
+      const outcome = await request(
+        operation,
+        { ...choiceOf(asked), ...asked.params },
+        { mask: false, isRead: true, signal, ...optionsOf(asked.texts), ...options },
+      );
+      const found = outcome.success ? at(outcome.data, rows) : null;
+      const total = outcome.success ? Number(at(outcome.data, count) ?? NaN) : NaN;
+      return {
+        success: outcome.success,
+        rows: Array.isArray(found) ? found : [],
+        count: Number.isNaN(total) ? undefined : total,
+        reply: outcome.data,
+      };
+    },
+  };
+}

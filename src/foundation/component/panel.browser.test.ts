@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { mount } from '../testing/mount';
+import { Component, Container, create, define, element, leaveTop, Panel } from './index';
+
+class Key extends define(Component, { type: 'test_key', settings: { text: '' } }) {
+  static tag = 'button';
+  updateText(text: string) {
+    this.el.textContent = text;
+  }
+}
+
+class Page extends define(Container, {
+  type: 'test_page',
+  eConfig: {
+    opener: element(Key, { text: 'Open' }),
+    panel: element(Panel, { title: 'Actions', edge: 'right' }),
+    inside: element(Key, { text: 'Inside' }),
+  },
+  eLayout: ['opener', { name: 'panel', children: ['inside'] }],
+}) {}
+
+const open = () => [...document.querySelectorAll('dialog[open]')];
+const isGone = (panel: Panel) => expect.poll(() => panel.el.isConnected).toBe(false);
+
+test('a panel holds the keyboard, stands above its page and gives the keyboard back', async () => {
+  const shown = mount(Page);
+  const panel = shown.getPanel()!;
+  expect([shown.innerItems.length, shown.contains(panel), panel.isShown]).toEqual([1, true, false]);
+  shown.getOpener()!.el.focus();
+  panel.show();
+  expect(panel.el.contains(document.activeElement)).toBe(true);
+  await userEvent.keyboard('{Tab}{Tab}{Tab}');
+  expect(shown.getOpener()!.el).not.toBe(document.activeElement);
+  panel.hide();
+  expect(document.activeElement).toBe(shown.getOpener()!.el);
+  await isGone(panel);
+  expect(panel.isEnded).toBe(false);
+});
+
+test('Escape and the back button leave the top panel only', async () => {
+  const [lower, upper] = [mount(Panel, { open: true }), mount(Panel, { open: true, edge: 'bottom' })];
+  expect(open()).toEqual([lower.el, upper.el]);
+  await userEvent.keyboard('{Escape}');
+  expect(open()).toEqual([lower.el]);
+  expect([leaveTop(), leaveTop()]).toEqual([true, false]);
+  await isGone(lower);
+});
+
+test('a tap on the mask is reported and hides the panel unless it may not; one beginning inside is none', async () => {
+  const panel = mount(Panel, { edge: 'right', width: 200, hideOnMaskTap: false, destroyOnHide: true });
+  let taps = 0;
+  panel.on('mask_tap', () => taps++);
+  panel.show();
+  await Promise.all(panel.el.getAnimations().map((each) => each.finished));
+  const tap = (from: number, to: number) => {
+    const at = (type: string, clientX: number) =>
+      panel.el.dispatchEvent(new PointerEvent(type, { clientX, clientY: 300, bubbles: true }));
+    at('pointerdown', from);
+    at('click', to);
+  };
+  tap(300, 20);
+  expect(taps).toBe(0);
+  await userEvent.click(document.documentElement, { position: { x: 20, y: 300 }, force: true });
+  expect([taps, panel.getOpen()]).toEqual([1, true]);
+  panel.setHideOnMaskTap(true);
+  tap(20, 20);
+  expect([taps, panel.getOpen()]).toEqual([2, false]);
+  await expect.poll(() => panel.isEnded).toBe(true);
+});
+
+test('a panel shown again while it leaves stays; a refused one does not leave', async () => {
+  const panel = mount(Panel, { edge: 'left', open: true, destroyOnHide: true });
+  panel.hide();
+  panel.show();
+  await new Promise((done) => setTimeout(done, 400));
+  expect([panel.isEnded, panel.el.open]).toEqual([false, true]);
+  const accept = panel.on('beforehide', () => false);
+  await userEvent.keyboard('{Escape}{Escape}');
+  expect(panel.el.open).toBe(true);
+  accept();
+  const owner = create(Container);
+  owner.insert(panel);
+  owner.end();
+  expect(panel.el.isConnected).toBe(false);
+});

@@ -1,0 +1,139 @@
+import { Container } from './container';
+import { define } from './define';
+import './panel.css';
+
+const looks = { left: ['tray', 'left'], right: ['tray'], bottom: ['sheet'], middle: ['dialog'] };
+
+/**
+ * Floats above the page: in the middle, or slid in from an edge. It holds the keyboard until it is hidden and
+ * gives it back; of several, the one shown last is on top. Fires "show" and "hide"; a listener of "beforehide"
+ * may refuse.
+ */
+export class Panel extends define(Container, {
+  type: 'panel',
+  settings: {
+    edge: 'middle' as keyof typeof looks,
+    open: false,
+    /** A mask covers everything else; a tap on it fires "mask_tap". */
+    modal: true,
+    hideOnMaskTap: true,
+    /** Ends once it is out of sight. */
+    destroyOnHide: false,
+  },
+}) {
+  static tag = 'dialog';
+  static css = 'panel';
+  declare readonly el: HTMLDialogElement;
+  #isPressedOnMask = false;
+
+  override get isFloated() {
+    return true;
+  }
+
+  show() {
+    this.setOpen(true);
+  }
+
+  hide() {
+    this.setOpen(false);
+  }
+
+  protected override ready() {
+    super.ready();
+    const { el } = this;
+    this.#look(this.getEdge());
+    el.tabIndex = -1;
+    el.onpointerdown = (event) => {
+      this.#isPressedOnMask = this.#isOnMask(event);
+    };
+    el.onclick = (event) => {
+      if (this.#isPressedOnMask && this.#isOnMask(event)) this.#tapMask();
+    };
+    el.onkeydown = (event) => {
+      if (event.key !== 'Escape' || event.defaultPrevented) return;
+      event.preventDefault();
+      event.stopPropagation();
+      this.hide();
+    };
+    // The browser's own way back, and `leaveTop`.
+    el.oncancel = (event) => {
+      if (event.target !== el) return;
+      event.preventDefault();
+      this.hide();
+    };
+    el.onanimationend = (event) => {
+      if (event.target === el && !this.getOpen()) this.#disappear();
+    };
+    if (this.getOpen()) this.#appear();
+  }
+
+  updateEdge(edge: keyof typeof looks, old?: keyof typeof looks) {
+    if (old) this.el.classList.remove(...looks[old]);
+    if (this.isConfigured) this.#look(edge);
+  }
+
+  #look(edge: keyof typeof looks) {
+    this.el.classList.add(...looks[edge]);
+  }
+
+  applyOpen(open: boolean, wasOpen?: boolean) {
+    const isRefused = !open && wasOpen && !this.fire('beforehide', this);
+    return isRefused ? undefined : open;
+  }
+
+  updateOpen(open: boolean) {
+    if (!this.isConfigured) return;
+    if (open) this.#appear();
+    else this.#leave();
+  }
+
+  #appear() {
+    const { el } = this;
+    el.classList.remove('leaving');
+    el.ariaLabel = this.getTitle() || null;
+    document.body.append(el);
+    // Whatever isn't modal would lie below a modal panel.
+    if (this.getModal() || document.querySelector('dialog:modal')) el.showModal();
+    else el.show();
+    // A field that doesn't ask for the keyboard would open it on a phone, over half of the panel.
+    if (!el.querySelector('[autofocus]')) el.focus();
+    this.fire('show', this);
+  }
+
+  #leave() {
+    const { el } = this;
+    el.close();
+    el.classList.add('leaving');
+    this.fire('hide', this);
+    if (!this.isEnded && !el.getAnimations().length) this.#disappear();
+  }
+
+  #disappear() {
+    this.el.remove();
+    if (this.getDestroyOnHide()) this.end();
+  }
+
+  #isOnMask(event: MouseEvent): boolean {
+    const { left, right, top, bottom } = this.el.getBoundingClientRect();
+    const { clientX: x, clientY: y } = event;
+    return event.target === this.el && (x < left || x > right || y < top || y > bottom);
+  }
+
+  #tapMask() {
+    this.fire('mask_tap', this);
+    if (!this.isEnded && this.getHideOnMaskTap()) this.hide();
+  }
+
+  override end() {
+    if (this.isEnded) return;
+    if (this.el.open) this.el.close();
+    super.end();
+  }
+}
+
+/** What the device's back button does first: leaves the panel or message on top. False when there is none. */
+export function leaveTop(): boolean {
+  const top = [...document.querySelectorAll('dialog[open]')].at(-1);
+  top?.dispatchEvent(new Event('cancel', { cancelable: true }));
+  return !!top;
+}

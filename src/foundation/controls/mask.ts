@@ -1,0 +1,37 @@
+import './mask.css';
+
+let cover: HTMLElement | null = null;
+
+/** What has the person's attention: the message box on top, else the page. */
+const top = (): Element => [...document.querySelectorAll('dialog[open]')].at(-1) ?? document.body;
+
+function refuseKeys(event: KeyboardEvent) {
+  if (top() !== cover?.parentElement) return;
+  event.preventDefault();
+  event.stopPropagation();
+}
+
+function makeCover(): HTMLElement {
+  const made = document.createElement('div');
+  made.className = 'mask waiting load-mask';
+  made.role = 'status';
+  // What is being typed keeps its field and its keyboard.
+  made.addEventListener('mousedown', (event) => event.preventDefault());
+  addEventListener('keydown', refuseKeys, true);
+  return made;
+}
+
+/** Stops taps and keys at once, and shows a moment later that an answer is awaited. */
+export function mask(text = 'Loading...') {
+  cover ??= makeCover();
+  const turning = document.createElement('span');
+  turning.className = 'turning';
+  cover.replaceChildren(turning, text);
+  if (cover.parentElement !== top()) top().append(cover);
+}
+
+export function unmask() {
+  removeEventListener('keydown', refuseKeys, true);
+  cover?.remove();
+  cover = null;
+}

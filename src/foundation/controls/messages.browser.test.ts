@@ -1,0 +1,64 @@
+import { afterEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { mount } from '../testing/mount';
+import { Button } from './button';
+import { mask, unmask } from './mask';
+import { alert, confirm, prompt, showError } from './messages';
+
+afterEach(unmask);
+
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).click();
+
+test('a question answers yes or no, gives the keyboard back, and shows texts as texts', async () => {
+  const button = mount(Button, { text: 'Remove' });
+  button.el.focus();
+  const answers: boolean[] = [];
+  for (const act of [() => tap('Yes'), () => tap('No'), () => userEvent.keyboard('{Escape}')]) {
+    const answer = confirm({ title: 'Remove Item', message: '<b>5</b> x <img src=x>' });
+    expect(document.activeElement?.textContent?.trim()).toBe('Yes');
+    expect(document.querySelector('dialog p')?.textContent).toBe('<b>5</b> x <img src=x>');
+    await act();
+    answers.push(await answer);
+    expect(document.activeElement).toBe(button.el);
+  }
+  expect(answers).toEqual([true, false, false]);
+  expect(document.querySelector('dialog')).toBeNull();
+});
+
+test('a message that comes later stands before the first until it is read', async () => {
+  const first = alert({ title: 'First' });
+  const second = showError(['One', 'Two']);
+  await expect.element(page.getByText('First')).not.toBeVisible();
+  await tap('OK');
+  await second;
+  await expect.element(page.getByText('First')).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  await first;
+});
+
+test('a prompt answers the text, refuses an empty one where it is required, and null when cancelled', async () => {
+  const given = prompt({ title: 'Name', placeholder: 'List name', isRequired: true });
+  await tap('OK');
+  await userEvent.keyboard('Spares{Enter}');
+  expect(await given).toBe('Spares');
+  const refused = prompt({ title: 'Name', value: 'Spares' });
+  await tap('Cancel');
+  expect(await refused).toBeNull();
+});
+
+test('the load mask stops taps and keys at once, and a message is still answered', async () => {
+  let taps = 0;
+  const button = mount(Button, { text: 'Order', handler: () => taps++ });
+  button.el.focus();
+  mask();
+  const { x, y } = button.el.getBoundingClientRect();
+  expect(document.elementFromPoint(x + 5, y + 5)).not.toBe(button.el);
+  await userEvent.keyboard('{Enter}');
+  expect(taps).toBe(0);
+  const message = alert({ title: 'Over it' });
+  await userEvent.keyboard('{Enter}');
+  await message;
+  unmask();
+  await userEvent.keyboard('{Enter}');
+  expect(taps).toBe(1);
+});

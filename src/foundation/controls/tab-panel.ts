@@ -1,0 +1,119 @@
+import {
+  bound,
+  Container,
+  create,
+  define,
+  Display,
+  html,
+  nothing,
+  type Component,
+  type Side,
+} from '../component';
+import { icon } from './icon';
+import './tab-panel.css';
+
+/** How far a key leads from one tab to the next. */
+const steps: Record<string, number> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 };
+
+const looks: Record<Side, string> = {
+  bottom: 'tabbar',
+  left: 'tabbar side',
+  right: 'tabbar side',
+  top: 'options',
+};
+
+const textOf = (page: Component) => page.getTab()?.text ?? page.getTitle();
+
+class TabBar extends define(Display, { type: 'tab_bar' }) {
+  get panel() {
+    return this.owner as TabPanel;
+  }
+
+  protected override ready() {
+    super.ready();
+    this.el.role = 'tablist';
+    this.el.addEventListener('keydown', (event) => this.#move(event));
+  }
+
+  override template() {
+    return html`${this.panel.tabs.map((page) => this.#tab(page))}`;
+  }
+
+  #tab(page: Component) {
+    const { icon: name, badge, hasDot } = page.getTab() ?? {};
+    const isOption = this.panel.getBar() === 'top';
+    const isActive = page === this.panel.activeItem;
+    return html`<button
+      type="button"
+      role="tab"
+      class=${isOption ? 'option' : 'tab'}
+      aria-selected=${isActive}
+      tabindex=${isActive ? 0 : -1}
+      @click=${() => this.panel.tap(page)}
+    >
+      ${name && !isOption ? icon(name) : nothing}${textOf(page)}${
+        badge ? html` <span class="badge">${badge}</span>` : nothing
+      }${hasDot ? html`<span class="dot" role="img" aria-label="News"></span>` : nothing}
+    </button>`;
+  }
+
+  /** Arrows lead to the other tabs; Enter opens the one that has the keyboard. */
+  #move(event: KeyboardEvent) {
+    const tabs = [...this.el.querySelectorAll<HTMLElement>('[role=tab]')];
+    const at = tabs.indexOf(document.activeElement as HTMLElement);
+    const step = steps[event.key];
+    const next = event.key === 'Home' ? 0 : event.key === 'End' ? -1 : step && (at + step) % tabs.length;
+    if (next === undefined || at < 0) return;
+    event.preventDefault();
+    tabs.at(next)!.focus();
+  }
+}
+
+/**
+ * Shows one of its pages, with a tab for each; a page that isn't shown keeps its state. A tap on the tab of
+ * the page that is shown fires "same_tab_tap" with the panel and the page.
+ */
+export class TabPanel extends define(Container, {
+  type: 'tab_panel',
+  settings: {
+    layout: 'card' as const,
+    /** Where the tabs stand; at the top they are options of a page, without icons. */
+    bar: 'bottom' as Side,
+    hideTabsIfOne: true,
+  },
+}) {
+  protected override ready() {
+    super.ready();
+    const hidden = bound(() => this.getHideTabsIfOne() && this.tabs.length < 2);
+    const bar = create(TabBar, { hidden }, this);
+    this.follow(
+      () => this.getBar(),
+      (side) => {
+        bar.setDocked(side);
+        bar.setCls(looks[side]);
+        bar.el.ariaOrientation = side === 'left' || side === 'right' ? 'vertical' : 'horizontal';
+        this.insert(bar);
+      },
+    );
+    this.follow(
+      () => this.tabs.map((page) => [page.el, textOf(page)] as const),
+      (pages) => {
+        for (const [el, text] of pages) {
+          el.role = 'tabpanel';
+          el.ariaLabel = text;
+        }
+      },
+    );
+  }
+
+  /** The pages that have a tab. */
+  get tabs(): readonly Component[] {
+    return this.innerItems.filter((page) => !page.getHidden());
+  }
+
+  /** What a finger on a page's tab does. */
+  tap(page: Component) {
+    if (page === this.activeItem) this.fire('same_tab_tap', this, page);
+    else void this.activate(page);
+  }
+}

@@ -1,0 +1,48 @@
+const pressable = '.button, .tab, .option, .header, .row, .key, .day';
+/** A tap shorter than a frame is seen too. */
+const shortestMark = 60;
+
+const pressableOf = (event: Event) => (event.target as Element | null)?.closest?.(pressable) ?? null;
+
+const held = new WeakSet<Element>();
+let tapped: Element | null = null;
+
+function press(event: PointerEvent) {
+  const touched = event.isPrimary && event.button === 0 ? pressableOf(event) : null;
+  if (!touched || touched.matches(':disabled, [aria-disabled="true"]')) return;
+  touched.classList.add('pressed');
+  const releasing = new AbortController();
+  const release = () => {
+    releasing.abort();
+    setTimeout(() => {
+      if (!held.has(touched)) touched.classList.remove('pressed');
+    }, shortestMark);
+  };
+  for (const end of ['pointerup', 'pointercancel', 'dragend'])
+    addEventListener(end, release, { signal: releasing.signal, capture: true });
+}
+
+function remember(event: Event) {
+  tapped = pressableOf(event);
+}
+
+/** Marks whatever is touched from the next frame on, where the browser itself waits for a scroll first. */
+export function showTouches(): () => void {
+  const stopping = new AbortController();
+  const options = { signal: stopping.signal, capture: true };
+  document.addEventListener('pointerdown', press, options);
+  document.addEventListener('click', remember, options);
+  return () => stopping.abort();
+}
+
+/** Keeps what was tapped last marked until its page has come, or whatever else it leads to. */
+export async function stayMarked(until: Promise<unknown>): Promise<void> {
+  const marked = tapped;
+  if (!marked) return;
+  tapped = null;
+  held.add(marked);
+  marked.classList.add('pressed');
+  await until.catch(() => {});
+  held.delete(marked);
+  marked.classList.remove('pressed');
+}

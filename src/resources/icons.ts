@@ -1,0 +1,110 @@
+import addressCard from '@fortawesome/fontawesome-free/svgs/solid/address-card.svg?raw';
+import angleDown from '@fortawesome/fontawesome-free/svgs/solid/angle-down.svg?raw';
+import angleLeft from '@fortawesome/fontawesome-free/svgs/solid/angle-left.svg?raw';
+import angleRight from '@fortawesome/fontawesome-free/svgs/solid/angle-right.svg?raw';
+import angleUp from '@fortawesome/fontawesome-free/svgs/solid/angle-up.svg?raw';
+import backspace from '@fortawesome/fontawesome-free/svgs/solid/backspace.svg?raw';
+import barcode from '@fortawesome/fontawesome-free/svgs/solid/barcode.svg?raw';
+import bars from '@fortawesome/fontawesome-free/svgs/solid/bars.svg?raw';
+import book from '@fortawesome/fontawesome-free/svgs/solid/book.svg?raw';
+import box from '@fortawesome/fontawesome-free/svgs/solid/box.svg?raw';
+import calendarAlt from '@fortawesome/fontawesome-free/svgs/solid/calendar-alt.svg?raw';
+import camera from '@fortawesome/fontawesome-free/svgs/solid/camera.svg?raw';
+import check from '@fortawesome/fontawesome-free/svgs/solid/check.svg?raw';
+import chevronDown from '@fortawesome/fontawesome-free/svgs/solid/chevron-down.svg?raw';
+import chevronLeft from '@fortawesome/fontawesome-free/svgs/solid/chevron-left.svg?raw';
+import chevronRight from '@fortawesome/fontawesome-free/svgs/solid/chevron-right.svg?raw';
+import chevronUp from '@fortawesome/fontawesome-free/svgs/solid/chevron-up.svg?raw';
+import cog from '@fortawesome/fontawesome-free/svgs/solid/cog.svg?raw';
+import copy from '@fortawesome/fontawesome-free/svgs/solid/copy.svg?raw';
+import crosshairs from '@fortawesome/fontawesome-free/svgs/solid/crosshairs.svg?raw';
+import download from '@fortawesome/fontawesome-free/svgs/solid/download.svg?raw';
+import ellipsisV from '@fortawesome/fontawesome-free/svgs/solid/ellipsis-v.svg?raw';
+import envelope from '@fortawesome/fontawesome-free/svgs/solid/envelope.svg?raw';
+import exclamationCircle from '@fortawesome/fontawesome-free/svgs/solid/exclamation-circle.svg?raw';
+import exclamationTriangle from '@fortawesome/fontawesome-free/svgs/solid/exclamation-triangle.svg?raw';
+import eye from '@fortawesome/fontawesome-free/svgs/solid/eye.svg?raw';
+import eyeSlash from '@fortawesome/fontawesome-free/svgs/solid/eye-slash.svg?raw';
+import fileAlt from '@fortawesome/fontawesome-free/svgs/solid/file-alt.svg?raw';
+import filter from '@fortawesome/fontawesome-free/svgs/solid/filter.svg?raw';
+import folderOpen from '@fortawesome/fontawesome-free/svgs/solid/folder-open.svg?raw';
+import home from '@fortawesome/fontawesome-free/svgs/solid/home.svg?raw';
+import infoCircle from '@fortawesome/fontawesome-free/svgs/solid/info-circle.svg?raw';
+import link from '@fortawesome/fontawesome-free/svgs/solid/link.svg?raw';
+import lock from '@fortawesome/fontawesome-free/svgs/solid/lock.svg?raw';
+import mapMarkerAlt from '@fortawesome/fontawesome-free/svgs/solid/map-marker-alt.svg?raw';
+import minus from '@fortawesome/fontawesome-free/svgs/solid/minus.svg?raw';
+import paperclip from '@fortawesome/fontawesome-free/svgs/solid/paperclip.svg?raw';
+import pencilAlt from '@fortawesome/fontawesome-free/svgs/solid/pencil-alt.svg?raw';
+import phone from '@fortawesome/fontawesome-free/svgs/solid/phone.svg?raw';
+import plus from '@fortawesome/fontawesome-free/svgs/solid/plus.svg?raw';
+import plusCircle from '@fortawesome/fontawesome-free/svgs/solid/plus-circle.svg?raw';
+import questionCircle from '@fortawesome/fontawesome-free/svgs/solid/question-circle.svg?raw';
+import search from '@fortawesome/fontawesome-free/svgs/solid/search.svg?raw';
+import shoppingCart from '@fortawesome/fontawesome-free/svgs/solid/shopping-cart.svg?raw';
+import signOutAlt from '@fortawesome/fontawesome-free/svgs/solid/sign-out-alt.svg?raw';
+import sort from '@fortawesome/fontawesome-free/svgs/solid/sort.svg?raw';
+import star from '@fortawesome/fontawesome-free/svgs/solid/star.svg?raw';
+import syncAlt from '@fortawesome/fontawesome-free/svgs/solid/sync-alt.svg?raw';
+import times from '@fortawesome/fontawesome-free/svgs/solid/times.svg?raw';
+import trashAlt from '@fortawesome/fontawesome-free/svgs/solid/trash-alt.svg?raw';
+import undo from '@fortawesome/fontawesome-free/svgs/solid/undo.svg?raw';
+import user from '@fortawesome/fontawesome-free/svgs/solid/user.svg?raw';
+import windowClose from '@fortawesome/fontawesome-free/svgs/solid/window-close.svg?raw';
+
+/** The icons in use, under their names at https://fontawesome.com/v5/search?m=free. Add one here to use it. */
+export const icons = {
+  'address-card': addressCard,
+  'angle-down': angleDown,
+  'angle-left': angleLeft,
+  'angle-right': angleRight,
+  'angle-up': angleUp,
+  backspace,
+  barcode,
+  bars,
+  book,
+  box,
+  'calendar-alt': calendarAlt,
+  camera,
+  check,
+  'chevron-down': chevronDown,
+  'chevron-left': chevronLeft,
+  'chevron-right': chevronRight,
+  'chevron-up': chevronUp,
+  cog,
+  copy,
+  crosshairs,
+  download,
+  'ellipsis-v': ellipsisV,
+  envelope,
+  'exclamation-circle': exclamationCircle,
+  'exclamation-triangle': exclamationTriangle,
+  eye,
+  'eye-slash': eyeSlash,
+  'file-alt': fileAlt,
+  filter,
+  'folder-open': folderOpen,
+  home,
+  'info-circle': infoCircle,
+  link,
+  lock,
+  'map-marker-alt': mapMarkerAlt,
+  minus,
+  paperclip,
+  'pencil-alt': pencilAlt,
+  phone,
+  plus,
+  'plus-circle': plusCircle,
+  'question-circle': questionCircle,
+  search,
+  'shopping-cart': shoppingCart,
+  'sign-out-alt': signOutAlt,
+  sort,
+  star,
+  'sync-alt': syncAlt,
+  times,
+  'trash-alt': trashAlt,
+  undo,
+  user,
+  'window-close': windowClose,
+};
