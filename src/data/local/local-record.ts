@@ -1,4 +1,4 @@
-import { device } from '../../device/device';
+import { device, type Device } from '../../device/device';
 import { integer, record } from '../record';
 
 interface Numbers {
@@ -7,11 +7,13 @@ interface Numbers {
   early: { id: unknown; set(name: string, value: unknown): unknown }[] | null;
 }
 
-const numbers = new Map<string, Numbers>();
+const numbers = new WeakMap<Device, Map<string, Numbers>>();
 
 function numbersOf(type: string) {
-  const found = numbers.get(type) ?? { last: 0, early: [] };
-  numbers.set(type, found);
+  const all = numbers.get(device) ?? new Map<string, Numbers>();
+  numbers.set(device, all);
+  const found = all.get(type) ?? { last: 0, early: [] };
+  all.set(type, found);
   return found;
 }
 

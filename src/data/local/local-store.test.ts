@@ -6,6 +6,7 @@ import { any, date, flag, number, record, storeOf, text } from '../record';
 import { Store } from '../store';
 import { LocalRecord } from './local-record';
 import { LocalTableSource } from './local-table-source';
+import { sqlite } from './sqlite';
 
 class Count extends record('count', { QTY: number(), SINCE: date('m/d/Y') }) {}
 class Group extends record(
@@ -22,7 +23,7 @@ class Group extends record(
 ) {}
 
 let disk: Disk;
-let ends: (() => void)[] = [];
+const ends: (() => void)[] = [];
 beforeEach(() => (disk = memoryDisk()));
 afterEach(() => ends.splice(0).forEach((end) => end()));
 
@@ -68,13 +69,14 @@ test('changes are saved as one; a refused save leaves them to be saved', async (
   expect(again.rows.map(({ NAME }) => NAME)).toEqual(['C']);
 });
 
-test('new records are numbered above those that are stored', async () => {
+test('new records are numbered above those that are stored, also those made before the first look', async () => {
   const store = restarted();
-  store.add({ id: 5000, NAME: 'stored' });
-  await store.sync();
-  const again = restarted();
-  await again.load();
-  const [added] = again.add({ NAME: 'new' });
-  expect(Number(added!.id)).toBeGreaterThan(5000);
-  expect(await again.sync()).toBe(true);
+  await sqlite.queryBatch([
+    'CREATE TABLE COUNT_GROUPS (id INTEGER PRIMARY KEY AUTOINCREMENT, NAME TEXT)',
+    "INSERT INTO COUNT_GROUPS VALUES (5000, 'stored')",
+  ]);
+  const [early] = store.add({ NAME: 'early' });
+  expect(await store.sync()).toBe(true);
+  const [late] = store.add({ NAME: 'late' });
+  expect([early!.id, late!.id]).toEqual([5001, 5002]);
 });

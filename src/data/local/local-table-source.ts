@@ -81,6 +81,6 @@ export class LocalTableSource implements Source {
   }
 
   #valuesOf(record: DataRecord) {
-    return Object.fromEntries(this.#fields.map((field) => [field.name, columnValue(record, field)]));
+    return this.#fields.map((field) => columnValue(record, field));
   }
 }

@@ -1,7 +1,8 @@
 import type { Device } from '../../device/abilities';
-import type { SqlRow, Statement } from '../../device/database';
+import type { SqlRow, SqlValue, Statement } from '../../device/database';
 import { device } from '../../device/device';
-import { bindable, orderClause, whereClause, type Filter, type Sorter } from './clauses';
+import type { Filter, Sorter } from '../store';
+import { bindable, orderClause, whereClause } from './clauses';
 import type { Column } from './column';
 import { plainName, sqlite } from './sqlite';
 import { rebuildStatements } from './table-rebuild';
@@ -14,14 +15,14 @@ export interface Selection {
   readonly sorters?: readonly Sorter[];
 }
 
-type Values = Readonly<Record<string, unknown>>;
-
 /** Which tables have been compared with their fields since the start. */
 const ready = new WeakMap<Device, Map<string, Promise<void>>>();
 
 /** One table of the local database, with a column for each persisted field of a record class. */
 export class LocalTable {
   readonly name: string;
+  readonly #insert: string;
+  readonly #update: string;
 
   constructor(
     name: string,
@@ -30,6 +31,9 @@ export class LocalTable {
   ) {
     this.name = plainName(name);
     for (const column of columns) plainName(column.name, `Invalid column name "${column.name}"`);
+    const names = columns.map((column) => column.name);
+    this.#insert = `INSERT INTO ${name} (${names.join(',')}) VALUES (${names.map(() => '?').join(',')})`;
+    this.#update = `UPDATE ${name} SET ${names.map((each) => `${each} = ?`).join(',')} WHERE "${key}" = ?`;
   }
 
   /** The table exists and has the columns of the fields from now on. */
@@ -53,23 +57,14 @@ export class LocalTable {
     }
   }
 
-  buildInsertStatement(values: Values): Statement {
-    const names = this.columns.map(({ name }) => name).filter((name) => name in values);
-    const marks = names.map(() => '?').join(',');
-    return [
-      `INSERT INTO ${this.name} (${names.join(',')}) VALUES (${marks})`,
-      names.map((name) => bindable(values[name])),
-    ];
+  /** Takes a value for each column, in their order. */
+  buildInsertStatement(values: readonly SqlValue[]): Statement {
+    return [this.#insert, values];
   }
 
   /** `key` is what the row is known by until now. */
-  buildUpdateStatement(values: Values, key: unknown): Statement {
-    const names = this.columns.map(({ name }) => name).filter((name) => name in values);
-    const changes = names.map((name) => `${name} = ?`).join(',');
-    return [
-      `UPDATE ${this.name} SET ${changes} WHERE "${this.key}" = ?`,
-      [...names.map((name) => bindable(values[name])), bindable(key)],
-    ];
+  buildUpdateStatement(values: readonly SqlValue[], key: unknown): Statement {
+    return [this.#update, [...values, bindable(key)]];
   }
 
   buildDeleteStatement(key: unknown): Statement {
