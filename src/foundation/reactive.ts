@@ -66,8 +66,6 @@ export class Watch<T> {
   /** Started and not ended, in the whole application. */
   static live = 0;
 
-  #again = signal(0);
-  #isDue = true;
   #hasFailed = false;
   #hasEnded = false;
   #value!: T;
@@ -80,14 +78,23 @@ export class Watch<T> {
 
   start() {
     Watch.live++;
-    this.#stop = effect(() => {
-      void this.#again.value;
-      if (this.#isDue) this.#workOut();
-      else this.#postpone();
-    });
+    this.#follow();
     this.#hand();
-    if (this.#hasEnded) this.#stop();
     return this;
+  }
+
+  /**
+   * A new effect each time: it runs at once also while another binding is being worked out, which holds back
+   * those that exist.
+   */
+  #follow() {
+    let isFirst = true;
+    this.#stop?.();
+    this.#stop = effect(() => {
+      if (isFirst) this.#workOut();
+      else this.#postpone();
+      isFirst = false;
+    });
   }
 
   get isDue() {
@@ -96,8 +103,7 @@ export class Watch<T> {
 
   settle() {
     if (!due.delete(this)) return;
-    this.#isDue = true;
-    this.#again.value = this.#again.peek() + 1;
+    this.#follow();
     this.#hand();
   }
 
@@ -110,7 +116,6 @@ export class Watch<T> {
   }
 
   #workOut() {
-    this.#isDue = false;
     this.#hasFailed = false;
     try {
       this.#value = tracked(this.get);

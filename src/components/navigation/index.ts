@@ -1,0 +1,8 @@
+export { goBack, setMainContainer, type GoBackOptions } from './go-back';
+export { MasterNavContainer } from './master-stack';
+export { Navigator, type PageState, type StepOptions } from './navigator';
+export { NavContainer } from './page-stack';
+export { NavigationContainer, type Move } from './step-container';
+export { TitleBar } from './title-bar';
+export { Wizard } from './wizard';
+export { WizardContainer, WizardHeader } from './wizard-container';

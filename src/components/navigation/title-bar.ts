@@ -1,0 +1,49 @@
+import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
+import { Button } from '../../foundation/controls/button';
+import { Navigator, noPage } from './navigator';
+
+class Titles extends define(Display, { type: 'titles', settings: { title: '', subTitle: '' } }) {
+  static css = 'titles';
+  override template() {
+    const subTitle = this.getSubTitle();
+    return html`<h1 class="title">${this.getTitle()}</h1>
+      ${subTitle ? html`<div class="subtitle">${subTitle}</div>` : nothing}`;
+  }
+}
+
+/** Names the visible page of the navigator that it stands in, leads back and offers the page's action. */
+export class TitleBar extends define(Container, {
+  type: 'tq_titlebar',
+  settings: { docked: 'top' as const },
+  eConfig: {
+    btnBack: element(Button, { icon: 'chevron-left', label: 'Back', kind: 'bare' }),
+    titles: element(Titles),
+    btnAction: element(Button, { icon: 'ellipsis-v', label: 'Actions', kind: 'bare' }),
+  },
+  eLayout: ['btnBack', 'titles', 'btnAction'],
+}) {
+  static css = 'titlebar';
+  static bindings = bindings<TitleBar>({
+    hidden: (me) => {
+      const { title, subTitle, hideTitleBar, hideBack, hideAction } = me.state;
+      return hideTitleBar || !(title || subTitle || !hideBack || !hideAction);
+    },
+    btnBack: {
+      when: (me) => !me.state.hideBack,
+      handler: (me) => () => void me.navigator?.goBack({ destroy: true }),
+    },
+    titles: { title: (me) => me.state.title, subTitle: (me) => me.state.subTitle },
+    btnAction: {
+      when: (me) => !me.state.hideAction,
+      handler: (me) => () => me.navigator?.handleActionTap(),
+    },
+  });
+
+  get navigator(): Navigator | null {
+    return this.up(Navigator);
+  }
+
+  get state() {
+    return this.navigator?.barState ?? noPage;
+  }
+}

@@ -1,0 +1,74 @@
+import { describe, expect, test } from 'vitest';
+import { route, Router, type HashPlace } from './router';
+
+function setUp(start = '') {
+  const history = [start];
+  let changed = () => {};
+  const place: HashPlace = {
+    read: () => history.at(-1)!,
+    write: (hash, replace) => history.splice(replace ? -1 : history.length, 1, hash),
+    listen: (listener) => (changed = listener),
+  };
+  const router = new Router(place);
+  const opened: unknown[] = [];
+  const typed = (hash: string) => {
+    history.push(hash);
+    changed();
+  };
+  return { router, opened, history, typed };
+}
+
+test('a route reads its own hash back, whatever it holds', () => {
+  const line = route('orders/:id/lines:query', { open: () => {} });
+  for (const params of [
+    { id: '12', query: {} },
+    { id: "O'Neill & Söhne / 50%", query: { name: 'a~b=c&d?', tqLoc: 'GA03' } },
+  ]) {
+    expect(line.match(line.hash(params))).toEqual(params);
+  }
+  for (const hash of ['orders', 'orders//lines', 'orders/1/lines/2', 'my/orders/1/lines', 'orders/%/lines'])
+    expect(line.match(hash)).toBeNull();
+  expect(line.match('orders/1/lines?')).toEqual({ id: '1', query: {} });
+});
+
+describe('opening', () => {
+  test('the hash of the start, redirects and typed ones; a broken link opens nothing', async () => {
+    const { router, opened, history, typed } = setUp('more');
+    router.add(
+      route('', { open: () => opened.push('home') }),
+      route('more', { open: () => opened.push('more') }),
+    );
+    await router.start();
+    expect(await router.redirectTo('nowhere')).toBe(false);
+    await router.redirectTo('');
+    await router.redirectTo('');
+    await router.redirectTo('', { force: true });
+    typed('more');
+    await expect.poll(() => opened).toEqual(['more', 'home', 'home', 'more']);
+    router.silentRedirectTo('');
+    expect([history.at(-1), opened.length]).toEqual(['', 4]);
+  });
+
+  test('waits for the step before, which may refuse, and a later one takes its place', async () => {
+    const { router, opened } = setUp();
+    const answers: Record<string, (answer: unknown) => void> = {};
+    router.add(
+      route('ask/:name', {
+        before: ({ name }) => new Promise((answer) => (answers[name] = answer)),
+        open: ({ name }) => opened.push(name),
+      }),
+      route('refused', {
+        before: () => Promise.reject(new Error('Insufficient Permissions')),
+        open: () => opened.push('!'),
+      }),
+    );
+    const slow = router.redirectTo('ask/slow');
+    const quick = router.redirectTo('ask/quick');
+    answers.quick!(undefined);
+    expect(await quick).toBe(true);
+    answers.slow!(undefined);
+    expect(await slow).toBe(false);
+    expect(await router.redirectTo('refused')).toBe(false);
+    expect(opened).toEqual(['quick']);
+  });
+});
