@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { showNoticesWith, type Message, type Notice } from './notice';
 import { operation } from './operation';
 import { request } from './request';
 import { requestQueue } from './request-queue';
@@ -161,6 +162,37 @@ test('loads needn’t wait for each other’s answers; a waiting one can be abor
   expect(replies).toHaveLength(2);
   for (const reply of replies) reply({ rows: [] });
   expect(await Promise.all(loads)).toMatchObject([{ success: true }, { success: true }]);
+});
+
+test('what is asked while somebody signs in leaves afterwards, and not for somebody else', async () => {
+  let signedIn!: () => void;
+  session.person = null;
+  session.changing = new Promise<void>((resolve) => (signedIn = resolve));
+  const asGuest = request(save, { line: 'guest' });
+  session.person = 1;
+  const asFirst = request(save, { line: 'first person' });
+  await pause();
+  expect(server.sent).toEqual([]);
+  session.person = 2;
+  signedIn();
+  expect(await Promise.all([asGuest, asFirst])).toMatchObject([{ success: true }, { code: 90001 }]);
+  expect(server.sent.map(({ fields }) => fields.line)).toEqual(['guest']);
+});
+
+test('many failures of one kind are told once', async () => {
+  const shown: string[] = [];
+  const restore = showNoticesWith({
+    mask() {},
+    unmask() {},
+    alert: async ({ title }: Message) => (shown.push(title), pause()),
+  } as unknown as Notice);
+  answer = () => new Error('no answer');
+  await Promise.all([request(save), request(save), request(save)]);
+  await pause();
+  await request(save);
+  await pause();
+  expect(shown).toEqual(['Request Timeout', 'Request Timeout']);
+  restore();
 });
 
 const loading = 'There was a problem loading the data. Please try again later.';

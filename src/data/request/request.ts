@@ -74,10 +74,17 @@ const failure = (asked: Asked, code: number, more: Partial<Failure> = {}): Failu
   ...more,
 });
 
-/** Shows the standard message for a failure, unless its options keep it silent. */
+/** Messages that the person has not closed yet. */
+const open = new Map<string, Promise<void>>();
+
+/** Shows the standard message for a failure, unless its options keep it silent; the same message only once. */
 export function showFailure(failed: Failure, options: FailureTexts = {}) {
   const message = getErrorPopupConfig(failed, options);
-  if (message) void notice.alert(message).then(options.popupCallback);
+  if (!message) return;
+  const key = JSON.stringify(message);
+  const closed = open.get(key) ?? notice.alert(message).finally(() => open.delete(key));
+  open.set(key, closed);
+  void closed.then(options.popupCallback);
 }
 
 function refusal(asked: Asked): Failure | null {

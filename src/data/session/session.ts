@@ -1,3 +1,4 @@
+import { device } from '../../device/device';
 import { MODE, PHONE, TABLET, type Mode } from './constants';
 import { facade } from './facade';
 import type { SignInReply } from './sign-in-reply';
@@ -18,6 +19,7 @@ export class Session extends facade({
   deferModeTransition: false,
   /** A page keeps the server's session alive by itself. */
   suppressTimeoutNotification: false,
+  /** Of the application, "N/A" when nobody knows. */
   version: null as string | null,
   /** "BRELDA" for the sister company's edition. */
   env: (import.meta.env?.VITE_EDITION ?? null) as string | null,
@@ -38,6 +40,22 @@ export class Session extends facade({
 
   get isTablet() {
     return this.currentProfile === TABLET;
+  }
+
+  get isNative() {
+    return device.isNative;
+  }
+
+  get isAndroid() {
+    return device.isNative && device.info.platform === 'Android';
+  }
+
+  get isIOS() {
+    return device.isNative && device.info.platform === 'iOS';
+  }
+
+  get isBrowser() {
+    return !device.isNative;
   }
 
   get sessionId() {

@@ -1,4 +1,6 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { browserDevice } from '../../device/browser-device';
+import { useDevice } from '../../device/device';
 import { plainText } from '../request/notice';
 import { operation } from '../request/operation';
 import { request } from '../request/request';
@@ -11,7 +13,8 @@ import { startPractice } from '../testing/practice-service';
 import { withWebStorage } from '../testing/web-storage';
 import { Session } from './session';
 import { SignIn } from './sign-in';
-import { noShell, type SignInDialog } from './sign-in-shell';
+import { noCaches, noShell, type SignInDialog } from './sign-in-shell';
+import type { Ulda } from './user-records';
 
 const password = 'Torvek26';
 const pause = () => new Promise((resolve) => setTimeout(resolve, 20));
@@ -251,4 +254,51 @@ test('a session that the server has forgotten is noticed when the person wants t
   expect(dialogs).toHaveLength(1);
   await signIn.loginAgain(password);
   expect(await checked).toMatchObject({ success: true });
+});
+
+test('staff sign in without a connection, and go on with the server once they are back', async () => {
+  await signIn.login('region', password);
+  const { rolluptree, accessControl } = session.user.userData as Ulda;
+  const account = {
+    USER_TYPE: 'RaVovevoUser',
+    ROLLUP: JSON.stringify(rolluptree),
+    CONTACT_INFO: '{}',
+    ACCESS_CONTROL: JSON.stringify(accessControl),
+  };
+  await signIn.logout();
+  const network = { isKnown: true, isOnline: false, type: 'none', watch: () => () => {} };
+  undo.push(useDevice({ ...browserDevice(), isNative: true, network }));
+  const isRight = (given: string) => given === password;
+  signIn.caches = {
+    ...noCaches,
+    validateOfflineLogin: async (_, given) => (isRight(given) ? account : null),
+  };
+  practice.sent.length = 0;
+
+  expect(await signIn.login('region', 'wrong')).toBe(false);
+  expect(notices.shown).toEqual(['Error: Not Authorized']);
+  expect(await signIn.login('region', password)).toBe(true);
+  const { user } = session;
+  expect([user.userId, user.currentRollup?.id, session.inOfflineMode]).toEqual(['REGION', 'RG13', true]);
+  expect(practice.sent).toEqual([]);
+
+  network.isOnline = true;
+  session.isOnline = true;
+  const saved = note('back again');
+  await pause();
+  expect(dialogs).toHaveLength(1);
+  expect(await signIn.loginAgain(password)).toBe(true);
+  expect(await saved).toMatchObject({ success: true });
+  expect(session.inOfflineMode).toBe(false);
+});
+
+test('a fingerprint with an old password asks for the new one', async () => {
+  notices.restore();
+  notices = recordedNotices({ prompt: password });
+  undo.push(notices.restore);
+  const checked: string[] = [];
+  signIn.caches = { ...noCaches, checkIfCached: async (_, given) => void checked.push(given) };
+  expect(await signIn.login('sales', 'old', true)).toBe(true);
+  expect(notices.shown).toEqual(['Alert: Enter your current LAN password to synchronize TouchID']);
+  expect(checked).toEqual([password]);
 });

@@ -25,6 +25,8 @@ export interface Question<Value> {
   readonly isStacked?: boolean;
   /** The box stays while this refuses an answer. */
   readonly accepts?: (value: Value | null) => boolean;
+  /** Takes the question back: the box goes without an answer. */
+  readonly signal?: AbortSignal;
 }
 
 const linesOf = (message: MessageText) =>
@@ -37,7 +39,7 @@ let count = 0;
  * leaves without one. A question that comes meanwhile covers this one until it is answered.
  */
 export function ask<Value>(question: Question<Value>): Promise<Value | null> {
-  const { title, message = '', answers, isStacked, accepts } = question;
+  const { title, message = '', answers, isStacked, accepts, signal } = question;
   const id = `message-${++count}`;
   const dialog = document.createElement('dialog');
   dialog.className = 'dialog message-box';
@@ -48,8 +50,12 @@ export function ask<Value>(question: Question<Value>): Promise<Value | null> {
   return new Promise((resolve) => {
     let isOpen = true;
     const answer = (value: Value | null) => {
-      if (!isOpen || accepts?.(value) === false) return;
+      if (isOpen && accepts?.(value) !== false) close(value);
+    };
+    const takeBack = () => close(null);
+    const close = (value: Value | null) => {
       isOpen = false;
+      signal?.removeEventListener('abort', takeBack);
       dialog.close();
       if (body instanceof Component) body.end();
       dialog.remove();
@@ -78,5 +84,7 @@ export function ask<Value>(question: Question<Value>): Promise<Value | null> {
     });
     document.body.append(dialog);
     dialog.showModal();
+    signal?.addEventListener('abort', takeBack);
+    if (signal?.aborted) takeBack();
   });
 }

@@ -6,6 +6,8 @@ import { unmask } from './mask';
 export interface Message {
   readonly title?: string;
   readonly message?: MessageText;
+  /** Takes the message back, unread or unanswered. */
+  readonly signal?: AbortSignal;
 }
 
 /** Settles when the person has read it. */

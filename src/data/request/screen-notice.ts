@@ -1,0 +1,24 @@
+import { html } from 'lit-html';
+import { alert, confirm, mask, prompt, unmask } from '../../foundation/controls';
+import type { Notice, Words } from './notice';
+
+/** Texts with their links as the screen shows them. */
+export const wordsOnScreen = (words: Words) =>
+  typeof words === 'string'
+    ? words
+    : html`${words.map((each) => (typeof each === 'string' ? each : html`<a href=${each.href}>${each.text}</a>`))}`;
+
+/** Shows masks and messages on the page. */
+export const screenNotice: Notice = {
+  mask,
+  unmask,
+  alert: ({ message, ...more }) => alert({ ...more, message: wordsOnScreen(message) }),
+  confirm: ({ message, ...more }) => confirm({ ...more, message: wordsOnScreen(message) }),
+  prompt: ({ message, isPassword, ...more }) =>
+    prompt({
+      ...more,
+      message: wordsOnScreen(message),
+      type: isPassword ? 'password' : 'text',
+      isRequired: true,
+    }),
+};
