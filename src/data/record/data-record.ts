@@ -95,13 +95,13 @@ export class DataRecord extends Observable {
   constructor(data: object = {}, isReply = false) {
     super();
     this.phantom = !isReply;
-    const { stored } = planOf(this.kind);
     const values: Record<string, unknown> = { ...data };
-    for (const field of stored) {
-      const { name } = field;
-      let value = isReply ? field.take(data) : (data as Record<string, unknown>)[name];
-      if (value === undefined) value = field.initial();
-      values[name] = field.isNested ? new Unread(value) : field.read(value, this);
+    for (const { name, isNested, take, initial, read } of planOf(new.target).steps) {
+      const held = values[name];
+      let value = isReply && take ? take(data) : held;
+      if (value === undefined) value = initial();
+      value = isNested ? new Unread(value) : read(value, this);
+      if (value !== held) values[name] = value;
     }
     this.#values = values;
   }
@@ -394,7 +394,9 @@ export class DataRecord extends Observable {
   }
 
   /** The owner of a nested record takes the record's changes as its own. */
-  noteNested(name: string, nested: DataRecord) {
+  noteNested(nested: DataRecord) {
+    const name = planOf(this.kind).nested.find((field) => this.#values[field.name] === nested)?.name;
+    if (!name) return;
     const current = toPlain(nested) as Record<string, unknown>;
     const isMarked = !!this.#modified?.has(name);
     if (planOf(this.kind).byName.get(name)?.persist !== false && isMarked !== nested.isDirty) {

@@ -63,7 +63,7 @@ export interface Field<T = any> extends Omit<FieldSettings<T>, 'convert'> {
   /** Whether the value is a record, a list of records or a store, made when somebody first reads it. */
   readonly isNested?: boolean;
   /** Makes a value of whatever is given; a nested value that is already held is brought up to date. */
-  read(value: unknown, record: DataRecord, held?: unknown): T;
+  readonly read: (value: unknown, record: DataRecord, held?: unknown) => T;
   /** The form in which it is sent. */
   serialize(value: T): unknown;
   /** Whether a set has changed nothing; nested values are compared as plain data. */

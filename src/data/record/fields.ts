@@ -7,8 +7,8 @@ interface Type<T> {
   /** What an absent value becomes unless the field may be null. */
   readonly empty: T;
   /** Null for what can't be read. */
-  read(value: unknown): T | null;
-  serialize?(value: T): unknown;
+  readonly read: (value: unknown) => T | null;
+  readonly serialize?: (value: T) => unknown;
 }
 
 /** Makes fields of one type; with `allowNull` an absent value is null. */
@@ -70,8 +70,13 @@ export const integer = maker<number>({
   },
 });
 
-const readBoolean = (value: unknown) =>
-  typeof value === 'boolean' ? value : /^\s*(?:true|yes|on|1|y)\s*$/i.test(String(value));
+const truths = new Set(['true', 'yes', 'on', '1', 'y']);
+
+function readBoolean(value: unknown): boolean {
+  if (typeof value === 'boolean') return value;
+  if (value === 'Y' || value === 'N') return value === 'Y';
+  return truths.has(String(value).trim().toLowerCase());
+}
 
 export const boolean = maker<boolean>({ type: 'boolean', empty: false, read: readBoolean });
 

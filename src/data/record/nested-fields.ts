@@ -62,10 +62,8 @@ export function recordOf<R extends DataRecord>(
   kind: () => RecordClass<R>,
   { usePassed, ...settings }: Settings<R> = {},
 ): Field<R> {
-  const owned = (nested: R, owner: DataRecord, name: string) => {
-    const note = () => {
-      if (owner.get(name) === nested) owner.noteNested(name, nested);
-    };
+  const owned = (nested: R, owner: DataRecord) => {
+    const note = () => owner.noteNested(nested);
     nested.join({ afterEdit: note, afterReject: note, afterLoad: note });
     return nested;
   };
@@ -74,12 +72,12 @@ export function recordOf<R extends DataRecord>(
     name: '',
     type: 'model',
     isNested: true,
-    read(value, record, held) {
+    read: (value, record, held) => {
       const given = parsed(value);
       if (isEmpty(given) && settings.allowNull) return null as unknown as R;
-      if (given instanceof DataRecord && usePassed) return owned(given as R, record, this.name);
+      if (given instanceof DataRecord && usePassed) return owned(given as R, record);
       const data = (toPlain(given) ?? {}) as object;
-      if (!(held instanceof DataRecord)) return owned(kind().read(data), record, this.name);
+      if (!(held instanceof DataRecord)) return owned(kind().read(data), record);
       const values = isEmpty(given)
         ? Object.fromEntries(held.kind.fields.map(({ name }) => [name, null]))
         : data;
@@ -101,7 +99,7 @@ export function recordsOf<R extends DataRecord>(
     name: '',
     type: 'model_array',
     isNested: true,
-    read(value) {
+    read: (value) => {
       const given = parsed(value);
       if (given == null) return (settings.allowNull ? null : []) as readonly R[];
       return rowsOf(given).map((row) => kind().read(row));

@@ -4,20 +4,38 @@ import type { Action, Field, Fields } from './field';
 export interface PlannedField extends Field {
   /** Held by the record, not only worked out. */
   readonly isStored: boolean;
-  /** The value in a row of a reply. */
-  take(row: any): unknown;
+  /** The value in a row of a reply, unless it stands there under the field's own name. */
+  readonly take: ((row: any) => unknown) | null;
   /** The value when there is none. */
-  initial(): unknown;
+  readonly initial: () => unknown;
   /** The names in the bodies of requests. */
   readonly sentAs: Readonly<Partial<Record<Action, string>>>;
   readonly isAlwaysSent: boolean;
 }
+
+/** What making a record does for a field; all of one shape, since this runs for every value that is read. */
+interface Step {
+  readonly name: string;
+  readonly isNested: boolean;
+  readonly take: PlannedField['take'];
+  readonly initial: PlannedField['initial'];
+  readonly read: Field['read'];
+}
+
+const stepOf = (field: PlannedField): Step => ({
+  name: field.name,
+  isNested: !!field.isNested,
+  take: field.take,
+  initial: field.initial,
+  read: field.read,
+});
 
 /** What a record class works out once for all its records. */
 export interface Plan {
   readonly fields: readonly PlannedField[];
   readonly byName: ReadonlyMap<string, PlannedField>;
   readonly stored: readonly PlannedField[];
+  readonly steps: readonly Step[];
   readonly nested: readonly PlannedField[];
   readonly judged: readonly PlannedField[];
   readonly sent: Readonly<Record<Action, readonly PlannedField[]>>;
@@ -76,9 +94,9 @@ const worked = (name: string): Field => ({
   isEqual: Object.is,
 });
 
-function takeFrom({ name, mapping }: Field): (row: any) => unknown {
+function takeFrom({ name, mapping }: Field): PlannedField['take'] {
   if (typeof mapping === 'function') return mapping;
-  if (!mapping || mapping === name) return (row) => row[name];
+  if (!mapping || mapping === name) return null;
   if (!mapping.includes('.')) return (row) => (mapping in row ? row[mapping] : row[name]);
   const path = mapping.split('.');
   return (row) => {
@@ -120,10 +138,12 @@ function makePlan(kind: Kind): Plan {
     ...accessors.filter(({ name }) => !kind.table[name]).map(({ name }) => planned(worked(name), false)),
   ];
   const sent = (action: Action) => fields.filter((field) => field.sentAs[action]);
+  const stored = fields.filter((field) => field.isStored);
   return {
     fields,
     byName: new Map(fields.map((field) => [field.name, field])),
-    stored: fields.filter((field) => field.isStored),
+    stored,
+    steps: stored.map(stepOf),
     nested: fields.filter((field) => field.isNested),
     judged: fields.filter((field) => field.validators?.length),
     sent: { C: sent('C'), U: sent('U'), D: sent('D') },
