@@ -1,4 +1,4 @@
-import type { DataRecord, RecordClass } from '../record';
+import { DataRecord, type RecordClass } from '../record';
 import { isEmpty } from '../record/plain-data';
 import type { Loaded, LoadOptions, LoadRequest, Params, Source } from '../store';
 import { mergeOutside } from './merge-outside';
@@ -114,7 +114,7 @@ export class DualSource implements Source {
     const records = first as readonly DataRecord[];
     const byId = new Map(records.map((record) => [record.id, record]));
     for (const row of second) {
-      const newer = this.model.read(row) as DataRecord;
+      const newer: DataRecord = row instanceof DataRecord ? row : this.model.read(row);
       const known = byId.get(newer.id);
       if (known) mergeOutside(known, newer);
       else {
