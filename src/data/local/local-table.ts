@@ -15,22 +15,37 @@ export interface Selection {
   readonly sorters?: readonly Sorter[];
 }
 
-/** Which tables have been compared with their fields since the start. */
-const ready = new WeakMap<Device, Map<string, Promise<void>>>();
+interface Synced {
+  /** Each table with the fields that it was compared with since the start. */
+  readonly tables: Map<string, Promise<void>>;
+  /** One comparison after the other, as two record classes may share a table. */
+  last: Promise<unknown>;
+}
+
+const synced = new WeakMap<Device, Synced>();
+
+const describe = ({ name, type, fieldOption, legacyName, legacySelect }: Column): Column => ({
+  name: plainName(name, `Invalid column name "${name}"`),
+  type,
+  fieldOption,
+  legacyName,
+  legacySelect,
+});
 
 /** One table of the local database, with a column for each persisted field of a record class. */
 export class LocalTable {
   readonly name: string;
+  readonly columns: readonly Column[];
   readonly #insert: string;
   readonly #update: string;
 
   constructor(
     name: string,
-    readonly columns: readonly Column[],
+    columns: readonly Column[],
     readonly key = 'id',
   ) {
     this.name = plainName(name);
-    for (const column of columns) plainName(column.name, `Invalid column name "${column.name}"`);
+    this.columns = columns.map(describe);
     const names = columns.map((column) => column.name);
     this.#insert = `INSERT INTO ${name} (${names.join(',')}) VALUES (${names.map(() => '?').join(',')})`;
     this.#update = `UPDATE ${name} SET ${names.map((each) => `${each} = ?`).join(',')} WHERE "${key}" = ?`;
@@ -38,12 +53,15 @@ export class LocalTable {
 
   /** The table exists and has the columns of the fields from now on. */
   syncTable(): Promise<void> {
-    const known = ready.get(device) ?? new Map<string, Promise<void>>();
-    ready.set(device, known);
+    const all = synced.get(device) ?? { tables: new Map<string, Promise<void>>(), last: Promise.resolve() };
+    synced.set(device, all);
     const id = JSON.stringify([this.name, this.columns]);
-    const found = known.get(id) ?? this.#syncTable();
-    known.set(id, found);
-    found.catch(() => known.delete(id));
+    let found = all.tables.get(id);
+    if (!found) {
+      found = all.last.then(() => this.#syncTable());
+      all.tables.set(id, found);
+      all.last = found.catch(() => all.tables.delete(id));
+    }
     return found;
   }
 
