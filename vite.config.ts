@@ -1,4 +1,5 @@
 import { defineConfig, type Plugin } from 'vite';
+import { contentPolicy } from './scripts/content-policy.ts';
 import { practiceService } from './service/plugin.ts';
 
 /**
@@ -25,7 +26,7 @@ export default defineConfig(({ mode }) => {
     base: './',
     cacheDir: '.cache/vite',
     publicDir: 'src/resources/public',
-    plugins: [practiceService(), ...(device ? [classicScript] : [])],
+    plugins: [contentPolicy(), practiceService(), ...(device ? [classicScript] : [])],
     build: {
       target: 'es2022',
       outDir: device ? 'dist/device' : 'dist/browser',

@@ -13,15 +13,22 @@ export const median = (values: readonly number[]): number =>
 export const percentile = (values: readonly number[], part: number): number =>
   [...values].sort((a, b) => a - b)[Math.min(values.length - 1, Math.floor(values.length * part))]!;
 
-/** The median time of each, taken in turns so that a busy machine slows all of them. */
-export function race<Name extends string>(runs: Record<Name, () => void>, rounds = 15): Record<Name, number> {
+/**
+ * The median time of each, taken in turns so that a busy machine slows all of them. What a run answers is
+ * called afterwards, untimed.
+ */
+export function race<Name extends string>(
+  runs: Record<Name, () => void | (() => void)>,
+  rounds = 15,
+): Record<Name, number> {
   const names = Object.keys(runs) as Name[];
   const times = Object.fromEntries(names.map((name) => [name, [] as number[]])) as Record<Name, number[]>;
   for (let round = 0; round < rounds; round++) {
     for (const name of names) {
       const start = performance.now();
-      runs[name]();
+      const tidy = runs[name]();
       times[name].push(performance.now() - start);
+      tidy?.();
     }
   }
   return Object.fromEntries(names.map((name) => [name, median(times[name])])) as Record<Name, number>;

@@ -21,23 +21,21 @@ function byHand() {
   document.body.replaceChildren(holder);
 }
 
-const containers: Container[] = [];
-
 function ours() {
   const holder = create(Container);
-  containers.push(holder);
   for (let index = 0; index < count; index++)
     holder.add(Button, { text: `Order ${index}`, kind: 'go', handler: tapped });
   document.body.replaceChildren(holder.el);
+  return () => holder.end();
 }
 
 export function run(): Figure[] {
   byHand();
   const markup = document.body.innerHTML;
-  ours();
+  const end = ours();
   if (document.body.innerHTML !== markup) throw new Error('The markup differs');
+  end();
   const times = race({ byHand, ours });
-  for (const each of containers) each.end();
   return [
     { name: `${count} buttons by hand`, value: times.byHand, unit: ' ms' },
     { name: `${count} buttons`, value: times.ours, limit: times.byHand * 3, unit: ' ms' },

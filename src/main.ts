@@ -1,2 +1,4 @@
-document.body.append('Torvek');
-export {};
+import './products';
+import { start } from './app/application';
+
+void start();

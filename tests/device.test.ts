@@ -16,7 +16,7 @@ test('the build for the device starts from a file address', async () => {
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
     await page.goto(pathToFileURL(join(outDir, 'index.html')).href);
-    await page.getByText('Torvek').first().waitFor();
+    await page.getByRole('tab', { name: 'More' }).waitFor();
     expect(errors).toEqual([]);
   } finally {
     await browser.close();

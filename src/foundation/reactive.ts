@@ -17,12 +17,12 @@ export function tracked<T>(get: () => T): T {
 
 /** Reads without following: a change of what is read here runs nothing again. */
 export function peek<T>(get: () => T): T {
-  const before = tracking;
+  if (!tracking) return get();
   tracking = false;
   try {
     return untracked(get);
   } finally {
-    tracking = before;
+    tracking = true;
   }
 }
 

@@ -1,7 +1,8 @@
 import { Observable } from '../../foundation/events';
 import { isTracking, peek, Reads } from '../../foundation/reactive';
+import type { Params, Source } from '../store/source';
 import type { Action, Field, Fields } from './field';
-import { isPlainObject, isSafeName, pruneEmpty } from './plain-data';
+import { isEqual, isPlainObject, isSafeName, pruneEmpty } from './plain-data';
 import { planOf } from './plan';
 
 export interface DataOptions {
@@ -47,6 +48,8 @@ export const plainData = Symbol('plain data');
 
 interface Nested {
   [plainData](options: DataOptions): unknown;
+  /** The records of a store. */
+  readonly allRows?: readonly DataRecord[];
 }
 
 const isNested = (value: unknown): value is Nested =>
@@ -64,6 +67,9 @@ class Unread {
   constructor(readonly value: unknown) {}
 }
 
+/** Plain data that a record gave: its keys are the fields' own names, not the server's. */
+const givenData = new WeakSet<object>();
+
 const marks = ' marks';
 let made = 0;
 
@@ -76,6 +82,8 @@ export class DataRecord extends Observable {
   static readonly type: string = 'record';
   static readonly table: Fields = {};
   static readonly idProperty: string = 'id';
+  /** Where single records are loaded from and saved to. */
+  static readonly source: Source | null = null;
 
   /** Not saved yet. */
   phantom: boolean;
@@ -106,9 +114,11 @@ export class DataRecord extends Observable {
     this.#values = values;
   }
 
-  /** A record from a row of a reply, with the server's names. */
+  /** A saved record from a row with the server's names, or from the data of another record. */
   static read<R extends DataRecord>(this: RecordClass<R>, row: object): R {
-    return new this(row, true);
+    const made = new this(row, !givenData.has(row));
+    made.phantom = false;
+    return made;
   }
 
   /** The table's fields, those of the base record first, then what the class works out. */
@@ -157,13 +167,15 @@ export class DataRecord extends Observable {
     const options = given === true ? { stripData: true } : given;
     const { fields, byName } = planOf(this.kind);
     const data: Record<string, unknown> = {};
+    if (!options.mappingNames) givenData.add(data);
     for (const field of fields) {
       if (options.persist && field.persist === false) continue;
       if (options.changes && !this.#modified?.has(field.name)) continue;
       if (options.externalOnly && field.internalOnly) continue;
-      const isPlainName = typeof field.mapping === 'string' && !field.mapping.includes('.');
-      const key = options.mappingNames && isPlainName ? (field.mapping as string) : field.name;
-      data[key] = this.#give(field.name, this.get(field.name), options);
+      const value = this.get(field.name);
+      if (!field.isNested && isNested(value)) continue;
+      const key = options.mappingNames ? field.plainMapping : field.name;
+      data[key] = this.#give(field.name, value, options);
     }
     if (options.persist) return data;
     for (const name of Object.keys(this.#values)) {
@@ -186,8 +198,7 @@ export class DataRecord extends Observable {
     const options = ((isOne ? third : second) as SetOptions | undefined) ?? {};
     const values = isOne ? { [given]: second } : (given as Record<string, unknown>);
     return this.#inOneStep(options, () => {
-      const { setters, fields, getters, byName } = planOf(this.kind);
-      void fields;
+      const { setters, getters, byName } = planOf(this.kind);
       for (const name of Object.keys(values)) {
         if (setters.has(name)) (this as any)[name] = values[name];
         else if (!getters.has(name) || byName.get(name)?.isStored) this.#write(name, values[name], options);
@@ -234,7 +245,7 @@ export class DataRecord extends Observable {
     if (held === given) return;
     const before = field?.isNested ? toPlain(held) : held;
     const value = field && convert ? field.read(given, this, held) : given;
-    if (field ? field.isEqual(before, value) : value === held) return;
+    if (!field?.isRefilled && (field?.isEqual ?? isEqual)(before, value)) return;
     const id = name === this.kind.idProperty ? this.id : undefined;
     this.#values[name] = value;
     (this.#previous ??= new Map()).set(name, before);
@@ -247,8 +258,7 @@ export class DataRecord extends Observable {
   #mark(name: string, before: unknown, value: unknown, field: Field | undefined, isTracked: boolean) {
     const committed = this.#modified?.get(name);
     if (this.#modified?.has(name)) {
-      const isBack = field ? field.isEqual(committed, value) : committed === value;
-      if (isTracked && !isBack) return;
+      if (isTracked && !(field?.isEqual ?? isEqual)(committed, value)) return;
       this.#modified.delete(name);
     } else if (isTracked) {
       (this.#modified ??= new Map()).set(name, before);
@@ -301,7 +311,7 @@ export class DataRecord extends Observable {
       const { byName } = planOf(this.kind);
       const later = [...(this.#modified ?? noChanges).entries()]
         .map(([name, before]) => [name, sent.has(name) ? sent.get(name) : before] as const)
-        .filter(([name, saved]) => !(byName.get(name)?.isEqual ?? Object.is)(saved, this.#plain(name)));
+        .filter(([name, saved]) => !(byName.get(name)?.isEqual ?? isEqual)(saved, this.#plain(name)));
       this.commit(false, [...sent.keys()]);
       if (!later.length) return;
       this.#modified = new Map(later);
@@ -318,7 +328,7 @@ export class DataRecord extends Observable {
     for (const { name } of planOf(this.kind).nested) {
       const value = this.#values[name];
       if (value instanceof DataRecord) yield value;
-      const list = isNested(value) && 'source' in value ? (value as { source: unknown }).source : value;
+      const list = isNested(value) ? value.allRows : value;
       if (Array.isArray(list)) for (const each of list) if (each instanceof DataRecord) yield each;
     }
   }
@@ -484,6 +494,44 @@ export class DataRecord extends Observable {
     return this.set(Object.fromEntries(Object.entries(data).filter(([name]) => isFree(name))));
   }
 
+  /** Reads the record anew from its class's source; false when that was refused or failed. */
+  async load(params: Params = {}): Promise<boolean> {
+    const { source, idProperty } = this.kind;
+    if (!source || source.mayLoad?.() === false) return false;
+    const { signal } = new AbortController();
+    const asked = {
+      params: { ...params, [idProperty]: this.id },
+      filters: [],
+      sorters: [],
+      signal,
+      texts: {},
+    };
+    const { success, rows } = await source.load(asked);
+    if (!success || !rows[0]) return false;
+    this.set(this.kind.read(rows[0]).getData(true), { commit: true });
+    this.#tell((party) => party.afterLoad?.(this));
+    return true;
+  }
+
+  /** Creates or updates the record at its class's source, or erases it when it was dropped. */
+  async save(): Promise<boolean> {
+    const { crudState } = this;
+    const changes = {
+      created: crudState === 'C' ? [this] : [],
+      updated: crudState === 'U' ? [this] : [],
+      removed: crudState === 'D' ? [this] : [],
+    };
+    const finish = this.beginSave();
+    const outcome = crudState === 'R' ? { success: true } : await this.kind.source?.save?.(changes);
+    if (outcome?.success) finish();
+    return !!outcome?.success;
+  }
+
+  async erase(): Promise<boolean> {
+    this.dropped = true;
+    return this.phantom || this.save();
+  }
+
   /** The body that an action sends, from the flags of the fields. */
   formatFor(action: Action, { changesOnly = false, prune = false } = {}): Record<string, any> {
     const body: Record<string, unknown> = {};
@@ -503,6 +551,7 @@ export interface RecordClass<R extends DataRecord = DataRecord> {
   readonly type: string;
   readonly table: Fields;
   readonly idProperty: string;
+  readonly source: Source | null;
   readonly fields: readonly Field[];
   read<Row extends DataRecord>(this: RecordClass<Row>, row: object): Row;
 }

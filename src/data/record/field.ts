@@ -62,12 +62,16 @@ export interface Field<T = any> extends Omit<FieldSettings<T>, 'convert'> {
   readonly allowNull?: boolean;
   /** Whether the value is a record, a list of records or a store, made when somebody first reads it. */
   readonly isNested?: boolean;
+  /** Setting it is a change even when the new data equals the old. */
+  readonly isRefilled?: boolean;
+  /** Works the value out; the record holds none. */
+  readonly compute?: (record: DataRecord) => T;
   /** Makes a value of whatever is given; a nested value that is already held is brought up to date. */
   readonly read: (value: unknown, record: DataRecord, held?: unknown) => T;
   /** The form in which it is sent. */
   serialize(value: T): unknown;
-  /** Whether a set has changed nothing; nested values are compared as plain data. */
-  isEqual(before: unknown, after: unknown): boolean;
+  /** Compares two values; nested ones as plain data. */
+  readonly isEqual: (before: unknown, after: unknown) => boolean;
 }
 
 export type Fields = Readonly<Record<string, Field>>;

@@ -104,3 +104,14 @@ const validDate = (value: Date) => (Number.isNaN(value.getTime()) ? null : value
 /** Whatever is given, unchanged. */
 export const any = <T = any>(settings?: FieldSettings<T>): Field<T> =>
   make<T>({ type: 'auto', empty: null as T, read: (value) => value as T }, settings);
+
+/** Whether any of the fields has an unsaved change. */
+export const modified = (
+  names: readonly string[],
+  { asFlag = false, ...settings }: FieldSettings<boolean> & { readonly asFlag?: boolean } = {},
+): Field<boolean> => ({
+  ...make<boolean>({ type: 'boolean', empty: false, read: readBoolean }, settings),
+  persist: false,
+  compute: (record) => names.some((name) => record.isModified(name)),
+  serialize: (value) => (asFlag ? (value ? 'Y' : 'N') : value),
+});

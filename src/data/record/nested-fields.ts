@@ -21,6 +21,7 @@ function parsed(value: unknown): unknown {
   }
 }
 
+const isEqualData = (a: unknown, b: unknown) => isEqual(toPlain(a), toPlain(b));
 const asText = (value: unknown) => JSON.stringify(value);
 
 const rowsOf = (value: unknown) =>
@@ -51,9 +52,10 @@ export function storeOf<R extends DataRecord>(
     name: '',
     type: 'store',
     isNested: true,
+    isRefilled: true,
     read,
     serialize: (value) => asText(value && toPlain(value, { ...sent, serialize: true })),
-    isEqual: () => false,
+    isEqual: isEqualData,
   };
 }
 
@@ -85,7 +87,7 @@ export function recordOf<R extends DataRecord>(
       return held as R;
     },
     serialize: (value) => asText(value && toPlain(value, sent)),
-    isEqual: (before, after) => isEqual(toPlain(before), toPlain(after)),
+    isEqual: isEqualData,
   };
 }
 
@@ -105,6 +107,6 @@ export function recordsOf<R extends DataRecord>(
       return rowsOf(given).map((row) => kind().read(row));
     },
     serialize: (value) => toPlain(value, sent),
-    isEqual: (before, after) => isEqual(toPlain(before), toPlain(after)),
+    isEqual: isEqualData,
   };
 }

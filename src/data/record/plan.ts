@@ -1,9 +1,12 @@
 import type { Action, Field, Fields } from './field';
+import { isEqual } from './plain-data';
 
 /** A field as its class uses it. */
 export interface PlannedField extends Field {
   /** Held by the record, not only worked out. */
   readonly isStored: boolean;
+  /** The server's name, where that is a plain name, else the field's own. */
+  readonly plainMapping: string;
   /** The value in a row of a reply, unless it stands there under the field's own name. */
   readonly take: ((row: any) => unknown) | null;
   /** The value when there is none. */
@@ -91,7 +94,7 @@ const worked = (name: string): Field => ({
   persist: false,
   read,
   serialize: read,
-  isEqual: Object.is,
+  isEqual,
 });
 
 function takeFrom({ name, mapping }: Field): PlannedField['take'] {
@@ -120,13 +123,15 @@ function sentAs(field: Field) {
 
 function makePlan(kind: Kind): Plan {
   const accessors = ownAccessors(kind);
-  const getters = new Set(accessors.map(({ name }) => name));
   const table = Object.values(kind.table);
+  const computed = table.filter((field) => field.compute);
+  const getters = new Set([...accessors, ...computed].map(({ name }) => name));
   const planned = (field: Field, isStored: boolean): PlannedField => {
-    const { default: initial } = field;
+    const { default: initial, mapping } = field;
     return {
       ...field,
       isStored,
+      plainMapping: typeof mapping === 'string' && !mapping.includes('.') ? mapping : field.name,
       take: takeFrom(field),
       initial: typeof initial === 'function' ? initial : () => initial,
       sentAs: sentAs(field),
@@ -134,7 +139,7 @@ function makePlan(kind: Kind): Plan {
     };
   };
   const fields = [
-    ...table.map((field) => planned(field, true)),
+    ...table.map((field) => planned(field, !field.compute)),
     ...accessors.filter(({ name }) => !kind.table[name]).map(({ name }) => planned(worked(name), false)),
   ];
   const sent = (action: Action) => fields.filter((field) => field.sentAs[action]);

@@ -1,4 +1,5 @@
 import { DataRecord, type RecordClass } from './data-record';
+import type { Source } from '../store/source';
 import type { Field, Fields, ValuesOf } from './field';
 import { tablePrototypes } from './plan';
 
@@ -6,6 +7,7 @@ interface RecordSettings<Base extends RecordClass> {
   /** The record whose fields this one keeps. */
   readonly base?: Base;
   readonly idProperty?: string;
+  readonly source?: Source;
 }
 
 type Made<Base extends RecordClass, Table extends Fields> = InstanceType<Base> &
@@ -31,19 +33,22 @@ export function record<const Table extends Fields, Base extends RecordClass = ty
     static override readonly type = type;
     static override readonly table: Fields = { ...base.table, ...Object.fromEntries(named) };
     static override readonly idProperty = settings.idProperty ?? base.idProperty;
+    static override readonly source = settings.source ?? base.source;
   };
   tablePrototypes.add(made.prototype);
-  for (const [name] of named) defineField(made.prototype, name);
+  for (const [, field] of named) defineField(made.prototype, field);
   return made as unknown as RecordClass<Made<Base, Table>>;
 }
 
-function defineField(prototype: object, name: string) {
+function defineField(prototype: object, { name, compute }: Field) {
+  if (name in DataRecord.prototype && name !== 'id')
+    throw new Error(`A record has a member "${name}" of its own`);
   Object.defineProperty(prototype, name, {
     get(this: DataRecord) {
-      return this.stored(name);
+      return compute ? compute(this) : this.stored(name);
     },
     set(this: DataRecord, value: unknown) {
-      this.store(name, value);
+      if (!compute) this.store(name, value);
     },
     configurable: true,
   });

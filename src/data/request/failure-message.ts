@@ -35,7 +35,7 @@ export interface FailureTexts {
   readonly popupCallback?: () => void;
 }
 
-export const defaultTexts = {
+export const defaultTexts: Required<Omit<FailureTexts, 'popupCallback'>> = {
   showErrorPopup: true,
   failureTitle: 'Error',
   failureMessage: 'There was a problem loading the data. Please try again later.',
@@ -51,15 +51,11 @@ export const defaultTexts = {
   showNoConnectionPopup: true,
   showServerError: false,
   showRefCode: false,
-} satisfies FailureTexts;
+};
 
 /** An option that is given as undefined counts as not given. */
-const withDefaults = (options: FailureTexts) => ({
-  ...defaultTexts,
-  ...(Object.fromEntries(Object.entries(options).filter(([, value]) => value !== undefined)) as Partial<
-    typeof defaultTexts
-  >),
-});
+export const definedOnly = <Options extends object>(options: Options): Options =>
+  Object.fromEntries(Object.entries(options).filter(([, value]) => value !== undefined)) as Options;
 
 const tokenMessage = () =>
   'For your security, we have timed-out your session. Please log in again, or you may contact the TorvekMRO ' +
@@ -91,7 +87,7 @@ export interface FailureFacts {
 
 /** The message for a failure; none where the person isn't to be told. */
 export function getErrorPopupConfig(failure: FailureFacts, options: FailureTexts = {}): Message | null {
-  const texts = withDefaults(options);
+  const texts = { ...defaultTexts, ...definedOnly(options) };
   const { failureTitle: title, failureMessage } = texts;
   const say = (isWanted: boolean, message: string, ownTitle = title) =>
     isWanted ? { title: ownTitle || title, message } : null;

@@ -1,3 +1,5 @@
+import type { RequestOptions } from './request';
+
 /** Form fields of a request; objects, lists and dates travel as JSON text. */
 export type Values = Record<string, unknown>;
 
@@ -21,6 +23,8 @@ export interface Operation {
   readonly count?: string;
   /** Milliseconds to wait for a further call, which then takes the place of this one. */
   readonly buffer?: number;
+  /** How its requests behave unless the caller says otherwise: texts, time-out, mask. */
+  readonly options?: RequestOptions;
   /** Last changes to what is sent. */
   readonly prepare?: (params: Values) => Values;
   /** Last changes to what came back; may throw a `Refusal`. */

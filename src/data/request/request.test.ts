@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { showNoticesWith, type Message, type Notice } from './notice';
+import { notice, showNoticesWith, type Message, type Notice } from './notice';
 import { operation } from './operation';
 import { request } from './request';
 import { requestQueue } from './request-queue';
@@ -47,9 +47,11 @@ test('what met an expired session is sent again in the order in which it was mad
   }
   expect(session.expiries).toHaveLength(3);
   expect(notices.isMasked).toBe(false);
-  const later = request(save, { line: 'asked meanwhile' });
+  notice.mask();
+  const later = request(save, { line: 'asked meanwhile' }, { mask: false });
   await pause();
   expect(server.sent).toHaveLength(3);
+  expect(notices.isMasked).toBe(false);
 
   await signInAgain();
   const settled = await Promise.all([...outcomes, later]);

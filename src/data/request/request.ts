@@ -2,24 +2,20 @@ import { downloadFromResponse } from './download';
 import {
   ERROR_ABORTED,
   ERROR_BAD_SESSION,
-  ERROR_GENERAL,
   ERROR_INSUFFICIENT_ACCESS,
   ERROR_MISSING_PARAMS,
   ERROR_NO_CONNECTION,
-  ERROR_TIMEOUT,
-  errorsOf,
-  getErrorCode,
-  Refusal,
 } from './error-codes';
-import { defaultTexts, getErrorPopupConfig, type FailureTexts } from './failure-message';
-import { notice } from './notice';
-import type { AnyReply, Operation, ReplyOf, Requirements, Values } from './operation';
+import { defaultTexts, definedOnly, type FailureTexts } from './failure-message';
+import type { Operation, ReplyOf, Requirements, Values } from './operation';
 import type { Failure, Outcome } from './outcome';
+import { failure, outcomeOf, parseReply, takeToken, TOKEN } from './read-reply';
 import { requestQueue } from './request-queue';
 import { findMissingParams, joinRequirements } from './required-params';
 import { serverRoots } from './server-roots';
 import { sessionLink } from './session-link';
-import { send, type HttpReply } from './transport';
+import { showFailure } from './show-failure';
+import { send } from './transport';
 import { dropMask, holdMask } from './view-mask';
 
 export const TIMEOUT = 30_000;
@@ -51,7 +47,8 @@ export interface RequestOptions extends FailureTexts {
   readonly isRead?: boolean;
 }
 
-interface Asked {
+/** A request on its way. */
+export interface Asked {
   readonly operation: Operation;
   readonly params: Values;
   readonly options: RequestOptions;
@@ -61,31 +58,7 @@ interface Asked {
   readonly person: number | null;
 }
 
-const tokenName = 'CSRF_AUTH_TOKEN';
 let made = 0;
-
-const failure = (asked: Asked, code: number, more: Partial<Failure> = {}): Failure => ({
-  success: false,
-  code,
-  data: null,
-  errors: null,
-  response: null,
-  params: asked.params,
-  ...more,
-});
-
-/** Messages that the person has not closed yet. */
-const open = new Map<string, Promise<void>>();
-
-/** Shows the standard message for a failure, unless its options keep it silent; the same message only once. */
-export function showFailure(failed: Failure, options: FailureTexts = {}) {
-  const message = getErrorPopupConfig(failed, options);
-  if (!message) return;
-  const key = JSON.stringify(message);
-  const closed = open.get(key) ?? notice.alert(message).finally(() => open.delete(key));
-  open.set(key, closed);
-  void closed.then(options.popupCallback);
-}
 
 function refusal(asked: Asked): Failure | null {
   const { operation, params, options } = asked;
@@ -95,48 +68,6 @@ function refusal(asked: Asked): Failure | null {
   const missing = findMissingParams(params, joinRequirements(required, options.requiredParams));
   if (missing) return failure(asked, ERROR_MISSING_PARAMS, { missing });
   return sessionLink().isOnline ? null : failure(asked, ERROR_NO_CONNECTION);
-}
-
-function parse(text: string): unknown {
-  if (!text.trim()) return {};
-  try {
-    return JSON.parse(text);
-  } catch {
-    return undefined;
-  }
-}
-
-function dataOf({ operation, options }: Asked, { text, bytes }: HttpReply): unknown {
-  const { parseFunction = parse } = options;
-  if (bytes) return {};
-  const data = parseFunction === 'NONE' ? text : parseFunction(text);
-  return operation.complete ? operation.complete(data) : data;
-}
-
-function codeOf(status: number, reply: unknown) {
-  const code = getErrorCode(status, reply);
-  return code === ERROR_TIMEOUT && !sessionLink().isOnline ? ERROR_NO_CONNECTION : code;
-}
-
-function readReply(asked: Asked, response: HttpReply): Outcome {
-  const reply = parse(response.text) as AnyReply | undefined;
-  const failed = { data: reply ?? null, errors: errorsOf(reply), response };
-  const code = codeOf(response.status, reply);
-  if (code !== null) return failure(asked, code, failed);
-  try {
-    const data = dataOf(asked, response) as AnyReply | undefined;
-    if (data !== undefined)
-      return { success: true, code: null, data, errors: null, response, params: asked.params };
-  } catch (error) {
-    if (error instanceof Refusal) return failure(asked, error.code, failed);
-  }
-  return failure(asked, ERROR_GENERAL, failed);
-}
-
-function takeToken(asked: Asked, { data }: Outcome, sentIn: number) {
-  const session = sessionLink();
-  const token = (data as AnyReply | null)?.[tokenName];
-  if (!asked.options.isRead && token !== undefined && session.number === sentIn) session.csrfToken = token;
 }
 
 /** Covers what an option names; answers how to uncover it. */
@@ -156,16 +87,17 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
   const response = await send({
     url: options.isAddress ? operation.name : serverRoots.samRoot + operation.name,
     method: options.method ?? 'POST',
-    params: operation.token ? { ...params, [tokenName]: session.csrfToken } : params,
+    params: operation.token ? { ...params, [TOKEN]: session.csrfToken } : params,
     formData: options.formData,
     timeout: options.timeout ?? TIMEOUT,
     signal: options.signal,
     binary: options.binary,
   });
   uncover();
-  const outcome = readReply(asked, response);
-  takeToken(asked, outcome, sentIn);
-  return outcome;
+  const reply = parseReply(response);
+  // A late answer of an earlier session brings a token that serves nobody.
+  if (!options.isRead && session.number === sentIn) takeToken(response, reply);
+  return outcomeOf(asked, response, reply);
 }
 
 /** Until the person has signed in again; null when the request is dropped. */
@@ -206,12 +138,13 @@ function askToSignIn({ expireTitle, expireMessage }: RequestOptions) {
 export async function request<const Row extends Operation>(
   operation: Row,
   params: Values = {},
-  options: RequestOptions = {},
+  given: RequestOptions = {},
 ): Promise<Outcome<ReplyOf<Row>>> {
-  const given = { ...operation.params, ...params };
+  const options = { ...operation.options, ...definedOnly(given) };
+  const allParams = { ...operation.params, ...params };
   const asked: Asked = {
     operation,
-    params: operation.prepare ? operation.prepare(given) : given,
+    params: operation.prepare ? operation.prepare(allParams) : allParams,
     options,
     order: ++made,
     person: sessionLink().person,

@@ -24,6 +24,12 @@ afterEach(() => {
 });
 
 const lookup = service({
+  /** Answers less than what came, and has its own words for failures. */
+  short: operation({
+    name: 'Lookup.Short',
+    complete: ({ name }) => ({ name }),
+    options: { failureMessage: 'No names.' },
+  }),
   quick: operation({ name: 'Lookup.Quick', buffer: 20 }),
   other: operation({ name: 'Lookup.Other', buffer: 20 }),
   either: operation({ name: 'Lookup.Either', required: [['id'], ['name', 'city'], []] }),
@@ -72,6 +78,16 @@ test('a reply brings the next token also when it reports an error', async () => 
   await lookup.failing({}, { failureMessage: 'No.', showServerError: [8] });
   expect(notices.shown).toEqual(['Error: No.\n<b>Too many</b>\nRef #: R1', 'Error: No.']);
   expect(server.sent.map(({ fields }) => fields.CSRF_AUTH_TOKEN)).toEqual(['', 'next']);
+});
+
+test('a reply that is shortened brings its token all the same', async () => {
+  reply = { name: 'a', more: 1, CSRF_AUTH_TOKEN: 'next' };
+  expect((await lookup.short()).data).toEqual({ name: 'a' });
+  expect(session.csrfToken).toBe('next');
+  reply = new Response('{"CSRF_AUTH_TOKEN":"of an error page"}', { status: 502 });
+  await lookup.short();
+  expect(notices.shown).toEqual(['Error: No names.']);
+  expect(session.csrfToken).toBe('next');
 });
 
 test('files and structured values arrive as the server expects them', async () => {

@@ -54,10 +54,8 @@ function method<Row extends Operation>(operation: Row): Method<Row> {
   const call = async (params: Values = {}, { bufferTime, ...options }: ServiceOptions = {}) => {
     const wait = bufferTime || operation.buffer;
     if (wait && !(await isLastWithin(operation.name, wait))) return replaced(params);
-    return request(operation, params, {
-      ...options,
-      failureMessage: options.failureMessage || failureMessage,
-    });
+    const message = options.failureMessage || operation.options?.failureMessage || failureMessage;
+    return request(operation, params, { ...options, failureMessage: message });
   };
   return Object.assign(call as unknown as Method<Row>, { operation });
 }

@@ -1,7 +1,8 @@
 import { ERROR_GENERAL } from '../request/error-codes';
 import { operation } from '../request/operation';
 import type { Failure, Success } from '../request/outcome';
-import { request, showFailure } from '../request/request';
+import { request } from '../request/request';
+import { showFailure } from '../request/show-failure';
 
 export interface PublicKey {
   /** Modulus and public exponent in hexadecimal digits. */

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice } from '../../device/device';
 import { plainText } from '../request/notice';
@@ -17,7 +17,7 @@ import { noCaches, noShell, type SignInDialog } from './sign-in-shell';
 import type { Ulda } from './user-records';
 
 const password = 'Torvek26';
-const pause = () => new Promise((resolve) => setTimeout(resolve, 20));
+const dialogOpens = () => vi.waitFor(() => expect(dialogs.at(-1)?.signal.aborted).toBe(false));
 
 let practice: Awaited<ReturnType<typeof startPractice>>;
 let notices: ReturnType<typeof recordedNotices>;
@@ -83,7 +83,7 @@ test('staff go on after an expired session where they were, and what they entere
   await practice.control('expire');
   practice.sent.length = 0;
   const saved = [note('first'), note('second')];
-  await pause();
+  await dialogOpens();
   expect(dialogs).toMatchObject([{ title: 'Session Expired', userName: 'REGION' }]);
   expect(notices.isMasked).toBe(false);
   expect(await signIn.loginAgain('wrong')).toBe(false);
@@ -108,7 +108,7 @@ test('a place that cannot be taken back at once keeps the dialog open, and nothi
   await signIn.location.changeUserLocation('TX13');
   await practice.control('expire');
   const saved = note('kept');
-  await pause();
+  await dialogOpens();
   await practice.control('fail', { operation: 'tqMobileRollup.changeLocation', status: '503' });
   expect(await signIn.loginAgain(password)).toBe(false);
   expect(dialogs[0]!.signal.aborted).toBe(false);
@@ -123,7 +123,7 @@ test('a place that is refused after a new sign-in fails what waited for it', asy
   await signIn.location.changeUserLocation('TX13');
   await practice.control('expire');
   const saved = note('for TX13');
-  await pause();
+  await dialogOpens();
   await practice.control('fail', { operation: 'tqMobileRollup.changeLocation' });
   expect(await signIn.loginAgain(password)).toBe(true);
   expect(await saved).toMatchObject({ success: false });
@@ -139,7 +139,7 @@ test('a customer goes on with the chosen account and a token of the new session'
   expect(user.customerNo).toBe(customerNum);
   await practice.control('expire');
   const added = accountProfile.insertUserAddress({ mroUserID: user.userId });
-  await pause();
+  await dialogOpens();
   expect(await signIn.loginAgain(password)).toBe(true);
   expect(await added).toMatchObject({ success: true });
   expect(user.customerNo).toBe(customerNum);
@@ -149,7 +149,7 @@ test('giving up the sign-in leaves a guest without the old session, and tells wh
   await signIn.login('sales', password);
   await practice.control('expire');
   const saved = note('lost');
-  await pause();
+  await dialogOpens();
   await signIn.giveUp();
   expect(await saved).toMatchObject({ success: false, code: 90001 });
   expect([session.user.isGuestUser, session.csrfToken, practice.hasCookie()]).toEqual([true, null, false]);
@@ -162,7 +162,7 @@ test('a fingerprint counts only for whom the dialog names', async () => {
   await signIn.login('sales', password);
   await practice.control('expire');
   const saved = note('mine');
-  await pause();
+  await dialogOpens();
   expect(await signIn.loginAgain(password, 'counter')).toBe(false);
   expect(await signIn.loginAgain(password, 'sales')).toBe(true);
   expect(await saved).toMatchObject({ success: true });
@@ -250,7 +250,7 @@ test('a session that the server has forgotten is noticed when the person wants t
   await signIn.login('sales', password);
   await practice.control('expire');
   const checked = signIn.checkStatus();
-  await pause();
+  await dialogOpens();
   expect(dialogs).toHaveLength(1);
   await signIn.loginAgain(password);
   expect(await checked).toMatchObject({ success: true });
@@ -285,7 +285,7 @@ test('staff sign in without a connection, and go on with the server once they ar
   network.isOnline = true;
   session.isOnline = true;
   const saved = note('back again');
-  await pause();
+  await dialogOpens();
   expect(dialogs).toHaveLength(1);
   expect(await signIn.loginAgain(password)).toBe(true);
   expect(await saved).toMatchObject({ success: true });

@@ -78,6 +78,7 @@ test.each([
 test('a location knows what can be reached below it and what stands above it', () => {
   signInStaff();
   const at = (id: string) => session.user.fetchRollupNode(id)!;
+  expect([session.user.rollupNodes.count, session.user.rollupNodes.rows[0]!.id]).toEqual([10, 'DV1']);
   expect(at('DV1').rollupChildren).toEqual(['DV1', 'RG1', 'T1', 'TX1', 'TX2']);
   expect(at('RG2').rollupChildren).toEqual([]);
   expect(at('TX3').rollupParents).toEqual(['TX3', 'RG2', 'DV1', 'GP1', 'US00', 'EXEC']);

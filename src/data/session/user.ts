@@ -4,6 +4,7 @@ import type { ServiceOptions } from '../request/service';
 import { torvekMobileNotification } from '../services/notification';
 import { LANG, ROLE, TEAM_ROLE, USER, VIRTUAL_BRANCH } from '../constants';
 import { facade } from './facade';
+import { Organisation } from './organisation';
 import { permissionRules } from './permissions';
 import { rollupInfoOf, teamRoleOf, type RollupInfo } from './rollup-info';
 import type { RollupNode } from './rollup-node';
@@ -18,6 +19,8 @@ export interface UserChange {
   readonly idChanged: boolean;
   readonly typeChanged: boolean;
 }
+
+const nowhere = new Organisation([]);
 
 const isGranted = (value: unknown) => value === true || value === 'Y';
 
@@ -181,8 +184,21 @@ export class User extends facade({
 
   // Locations.
 
+  get #organisation() {
+    return this.#staff?.organisation ?? nowhere;
+  }
+
+  /** The topmost locations that the person may see; each knows those below it. */
+  get rollupTree() {
+    return this.#organisation.tops;
+  }
+
+  get rollupNodes() {
+    return this.#organisation.list;
+  }
+
   fetchRollupNode(id: string | null | undefined): RollupNode | null {
-    return this.#staff?.organisation.find(id) ?? null;
+    return this.#organisation.find(id);
   }
 
   get currentRollup(): RollupNode | null {

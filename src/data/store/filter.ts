@@ -119,17 +119,24 @@ export function filterTest(filters: readonly Filter[]): ((record: DataRecord) =>
   return tests.length ? (record) => tests.every((test) => test(record)) : null;
 }
 
+/** Texts sort whatever their capitals. */
+const sortKey = (value: unknown) => (typeof value === 'string' ? value.toUpperCase() : comparable(value));
+
 /** Sorts a copy; records that compare equal keep their order. */
 export function sorted<R extends DataRecord>(records: readonly R[], sorters: readonly Sorter[]): R[] {
+  const places = records.map((_record, index) => index);
   const rules = sorters.map(({ property, direction, sorterFn }) => {
     const sign = direction === 'DESC' ? -1 : 1;
-    return { sign, order: sorterFn ?? ((a: R, b: R) => compare(a.get(property), b.get(property))) };
+    if (sorterFn) return (a: number, b: number) => sign * sorterFn(records[a], records[b]);
+    const keys = records.map((record) => sortKey(record.get(property)));
+    return (a: number, b: number) => sign * compare(keys[a], keys[b]);
   });
-  return [...records].sort((a, b) => {
-    for (const { sign, order } of rules) {
-      const way = order(a, b);
-      if (way) return sign * way;
+  const order = (a: number, b: number) => {
+    for (const rule of rules) {
+      const way = rule(a, b);
+      if (way) return way;
     }
-    return 0;
-  });
+    return a - b;
+  };
+  return places.sort(order).map((place) => records[place]!);
 }

@@ -104,7 +104,7 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
 
   /** All records, filters ignored. */
   get allRows(): readonly R[] {
-    this.#reads.read('rows');
+    this.#reads.read('all');
     return this.#all;
   }
 
@@ -114,12 +114,13 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
 
   /** How many there are at the source, further pages included. */
   get totalCount() {
-    return this.#totalCount === null ? this.allRows.length : (this.#reads.read('rows'), this.#totalCount);
+    this.#reads.read('reply');
+    return this.#totalCount ?? this.allRows.length;
   }
 
   /** The whole answer of the last load, for what stands beside the rows. */
   get reply() {
-    this.#reads.read('rows');
+    this.#reads.read('reply');
     return this.#reply;
   }
 
@@ -139,7 +140,7 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
   }
 
   getById(id: unknown): R | null {
-    this.#reads.read('rows');
+    this.#reads.read('all');
     this.#byId ??= new Map(this.#all.map((record) => [record.id, record]));
     return this.#byId.get(id) ?? null;
   }
@@ -199,10 +200,19 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
 
   #arrange() {
     const test = this.settings.remoteFilter ? null : filterTest(this.filters);
-    const { sorters } = this;
-    const passed = test ? this.#all.filter(test) : this.#all;
-    this.#rows = sorters.length && !this.settings.remoteSort ? sorted(passed, sorters) : passed;
-    this.#reads.changed('rows');
+    const before = this.#rows;
+    this.#rows = this.arranged(this.#all, test, this.settings.remoteSort ? [] : this.sorters);
+    if (!isSameList(this.#rows, before)) this.#reads.changed('rows');
+  }
+
+  /** What is shown of all records, in order. */
+  protected arranged(
+    all: readonly R[],
+    passes: ((record: DataRecord) => boolean) | null,
+    sorters: readonly Sorter[],
+  ): readonly R[] {
+    const passed = passes ? all.filter(passes) : all;
+    return sorters.length ? sorted(passed, sorters) : passed;
   }
 
   protected onDataChanged(_rows: readonly R[]): void {}
@@ -213,7 +223,7 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
   add(given: object | readonly object[], at = this.#all.length): R[] {
     const added = [given].flat().map((each) => this.#recordOf(each));
     for (const record of added) record.join(this);
-    this.#setAll([...this.#all.slice(0, at), ...added, ...this.#all.slice(at)]);
+    this.setAll([...this.#all.slice(0, at), ...added, ...this.#all.slice(at)]);
     return added;
   }
 
@@ -227,16 +237,17 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
     if (!removed.length) return;
     for (const record of removed) record.leave(this);
     this.#removed.push(...removed.filter((record) => !record.phantom));
-    this.#setAll(this.#all.filter((record) => !gone.has(record)));
+    this.setAll(this.#all.filter((record) => !gone.has(record)));
   }
 
   removeAll() {
     this.remove(this.#all);
   }
 
-  #setAll(records: readonly R[]) {
+  protected setAll(records: readonly R[]) {
     this.#all = records;
     this.#byId = null;
+    this.#reads.changed('all');
     this.#touch();
   }
 
@@ -262,7 +273,7 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
       this.#totalCount = null;
     }
     for (const record of records) record.join(this);
-    this.#setAll(append ? [...this.#all, ...records] : records);
+    this.setAll(append ? [...this.#all, ...records] : records);
   }
 
   afterEdit(record: DataRecord, names: readonly string[]) {
@@ -427,6 +438,7 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
         this.loadRawData(rows, options.addRecords);
         this.#reply = reply;
         this.#totalCount = loaded.count ?? null;
+        this.#reads.changed('reply');
       });
     }
     const records = success ? this.#all.slice(options.addRecords ? before : 0) : [];
@@ -583,6 +595,9 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
     this.forgetListeners();
   }
 }
+
+const isSameList = (a: readonly unknown[], b: readonly unknown[]) =>
+  a === b || (a.length === b.length && a.every((each, index) => each === b[index]));
 
 const idOf = ({ id, property }: Filter | Sorter) => id ?? property;
 

@@ -100,6 +100,10 @@ function planOf(kind: typeof Base): Plan {
 
 const name = (rules: AnyRules, each: Setting) => !!rules[each.name];
 
+/** Values by name without any inherited ones; quicker to fill than `Object.create(null)`. */
+const Values = function () {} as unknown as new () => Record<string, unknown>;
+Values.prototype = Object.create(null);
+
 /** Bindings of one component, made only for those that have some. */
 interface Following {
   readonly waiting: Map<string, Rule>;
@@ -126,7 +130,7 @@ export class Base extends Observable {
   #owner: Base | null = null;
   #parent: Base | null = null;
   #given: Record<string, unknown> | null = null;
-  #values: Record<string, unknown> = Object.create(null);
+  #values: Record<string, unknown> = new Values();
   #following: Following | null = null;
   /** Who reads what: a setting by its name, and whatever else a class tells about. */
   protected readonly reads = new Reads();

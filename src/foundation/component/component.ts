@@ -61,6 +61,8 @@ export class Component extends define(Base, {
   /** Style classes beside the type's own name; those of the classes above are added. */
   static css = '';
 
+  /** Its place among what its container shows; the container keeps it. */
+  position = 0;
   readonly el: HTMLElement = document.createElement((this.constructor as typeof Component).tag);
 
   override configure(given: Record<string, unknown>, owner: Base | null): this {

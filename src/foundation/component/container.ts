@@ -52,7 +52,6 @@ export class Container extends define(Component, {
   },
 }) {
   readonly items: Component[] = [];
-  #positions = new WeakMap<Component, number>();
   #active: Component | null = null;
   #sliding: AbortController | null = null;
   /** Where what isn't docked stands; an element of its own once something is docked. */
@@ -127,10 +126,10 @@ export class Container extends define(Component, {
     if (!peek(() => item.owner)) item.owner = this;
     (peek(() => item.parent) as Container | null)?.take(item);
     item.parent = this;
-    this.#positions.set(item, position);
+    item.position = position;
     const rank = (each: Component) => {
       const side = peek(() => each.getDocked());
-      return (side ? sideOrder[side] : body) * 1e6 + (this.#positions.get(each) ?? 0);
+      return (side ? sideOrder[side] : body) * 1e6 + each.position;
     };
     const own = rank(item);
     let index = this.items.length;

@@ -16,4 +16,4 @@ export { Container } from './container';
 export { bindings, define, type Tree } from './define';
 export { Display, type Content } from './display';
 export { leaveTop, Panel } from './panel';
-export { above, make, named, register, type Types } from './registry';
+export { above, isRegistered, make, named, register, type Types } from './registry';

@@ -16,6 +16,9 @@ export function register<K extends Name>(type: K, load: () => Promise<Kind<Of<K>
   loaders.set(type, load);
 }
 
+/** Whether a package brings such components. */
+export const isRegistered = (type: string) => loaders.has(type);
+
 /** The class that answers to a name, once it has been loaded. */
 export const kindNamed = (type: string): Kind<any> | null => loaded.get(type) ?? null;
 

@@ -4,16 +4,15 @@ import { iconElement, type IconName } from './icon';
 import { stayMarked } from './touch';
 
 /** See the buttons in `components.css`; `stacked` has its icon above the text, in a bar. */
-export type ButtonKind = '' | 'go' | 'steel' | 'stop' | 'bare' | 'leads' | 'stacked';
+export type ButtonKind = 'go' | 'steel' | 'stop' | 'bare' | 'leads' | 'stacked';
 
 const looks: Record<ButtonKind, string> = {
-  '': '',
-  go: ' go',
-  steel: ' steel',
-  stop: ' stop',
-  bare: ' bare',
-  leads: ' leads',
-  stacked: ' bare stacked',
+  go: 'go',
+  steel: 'steel',
+  stop: 'stop',
+  bare: 'bare',
+  leads: 'leads',
+  stacked: 'bare stacked',
 };
 
 function part(cls: string, text = ''): HTMLElement {
@@ -30,10 +29,10 @@ export class Button extends define(Component, {
     text: '',
     icon: null as IconName | null,
     /** What a screen reader says; needed where there is no text. */
-    label: '',
+    label: null as string | null,
     /** A number or word in a corner; 0 and '' show none. */
-    badge: 0 as number | string,
-    kind: '' as ButtonKind,
+    badge: null as number | string | null,
+    kind: null as ButtonKind | null,
     disabled: false,
     /** What it started is still going on: it turns and can't be tapped. */
     busy: false,
@@ -47,7 +46,6 @@ export class Button extends define(Component, {
     super.ready();
     this.el.type = 'button';
     this.el.onclick = () => this.tap();
-    this.#draw();
   }
 
   /** What a finger does. */
@@ -58,32 +56,30 @@ export class Button extends define(Component, {
     if (started instanceof Promise) void stayMarked(started);
   }
 
-  updateText() {
-    this.#redraw();
+  updateText(text: string) {
+    if (this.el.childElementCount) this.#draw();
+    else this.el.textContent = text;
   }
   updateIcon() {
-    this.#redraw();
+    this.#draw();
   }
   updateBadge() {
-    this.#redraw();
+    this.#draw();
   }
   updateBusy(busy: boolean) {
+    if (!busy && !this.isConfigured) return;
     this.el.ariaBusy = busy ? 'true' : null;
-    this.#redraw();
+    this.#draw();
   }
-  updateLabel(label: string) {
-    this.el.ariaLabel = label || null;
+  updateLabel(label: string | null) {
+    this.el.ariaLabel = label;
   }
   updateDisabled(disabled: boolean) {
     this.el.disabled = disabled;
   }
-  updateKind(kind: ButtonKind, old: ButtonKind = '') {
-    const { className } = this.el;
-    this.el.className = (looks[old] ? className.replace(looks[old], '') : className) + looks[kind];
-  }
-
-  #redraw() {
-    if (this.isConfigured) this.#draw();
+  updateKind(kind: ButtonKind | null, old?: ButtonKind | null) {
+    if (old) this.el.classList.remove(...looks[old].split(' '));
+    if (kind) this.el.className += ` ${looks[kind]}`;
   }
 
   #draw() {

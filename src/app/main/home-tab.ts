@@ -1,0 +1,22 @@
+import { define } from '../../foundation/component';
+import { user } from '../../data/session/current';
+import { screen } from '../../foundation/screen';
+import { pageNamed } from '../missing-page';
+import { UserTab } from './user-tab';
+
+/** Guests and customers begin with the catalogue, staff with their sales. */
+export class HomeTab extends define(UserTab, {
+  type: 'home_tab_panel',
+  settings: { route: '', tab: { text: 'Home', icon: 'home' as const } },
+}) {
+  protected override firstPage() {
+    if (user.isUldaUser) {
+      return pageNamed(screen.isPhone ? 'sales_dashboard' : 'sales_view', {
+        title: 'Sales Dashboard',
+        route: '',
+      });
+    }
+    const type = screen.isPhone ? 'products_page_taxonomy' : 'products_page_taxonomy_tablet';
+    return pageNamed(type, { route: '' });
+  }
+}

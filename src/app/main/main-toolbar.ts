@@ -1,0 +1,36 @@
+import { bindings, Container, define, element } from '../../foundation/component';
+import { Button } from '../../foundation/controls';
+import { router } from '../../foundation/router';
+import { session, user } from '../../data/session/current';
+import { Logo } from './logo';
+
+const open = (hash: string) => router.redirectTo(hash, { force: true });
+
+/** The logo, the location for which staff act, and the way in and out. */
+export class MainToolbar extends define(Container, {
+  type: 'main_toolbar',
+  settings: { docked: 'top' as const },
+  eConfig: {
+    tqLogo: element(Logo),
+    btnLoc: element(Button, {
+      icon: 'map-marker-alt',
+      kind: 'stacked',
+      handler: () => open(user.isUldaUser ? 'selectloc' : 'locations'),
+    }),
+    btnSign: element(Button, {
+      icon: 'user',
+      kind: 'stacked',
+      handler: () => open(user.isLoggedIn ? 'logout' : 'login'),
+    }),
+  },
+  eLayout: ['tqLogo', 'btnLoc', 'btnSign'],
+}) {
+  static css = 'toolbar';
+  static bindings = bindings<MainToolbar>({
+    btnLoc: {
+      when: () => !session.inOfflineMode || user.isUldaUser,
+      text: () => user.currentRollup?.id || 'LOCATIONS',
+    },
+    btnSign: { text: () => (user.isLoggedIn ? 'SIGN OUT' : 'SIGN IN') },
+  });
+}

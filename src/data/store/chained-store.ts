@@ -1,0 +1,64 @@
+import type { DataRecord } from '../record/data-record';
+import { Store, type StoreSettings } from './store';
+
+export interface ChainedSettings<R extends DataRecord> extends Omit<StoreSettings<R>, 'source' | 'data'> {
+  /** The store whose visible records are shown. */
+  readonly of?: Store<R> | null;
+}
+
+/**
+ * Another view of a store's records, filtered and sorted here. It uses the filter and sort records of that store unless
+ * it has its own; what is added or removed is added or removed there.
+ */
+export class ChainedStore<R extends DataRecord = DataRecord> extends Store<R> {
+  #of: Store<R> | null = null;
+  #stops: (() => void)[] = [];
+
+  constructor({ of = null, ...settings }: ChainedSettings<R> = {}) {
+    super({ model: of?.model, ...settings });
+    this.setOf(of);
+  }
+
+  get of() {
+    return this.#of;
+  }
+
+  setOf(store: Store<R> | null) {
+    this.#letGo();
+    this.#of = store;
+    if (store)
+      this.#stops = [
+        store.on('data_changed', () => this.setAll(store.rows)),
+        store.on('record_changed', (_store, ...args) => this.fire('record_changed', this, ...args)),
+        store.on('filter_model_changed', () => this.#borrow()),
+        store.on('sort_model_changed', () => this.#borrow()),
+      ];
+    this.change(() => {
+      this.#borrow();
+      this.setAll(store?.rows ?? []);
+    });
+  }
+
+  #borrow() {
+    if (!this.settings.filterModel) this.setFilterModel(this.#of?.filterModel ?? null);
+    if (!this.settings.sortModel) this.setSortModel(this.#of?.sortModel ?? null);
+  }
+
+  #letGo() {
+    for (const stop of this.#stops) stop();
+    this.#stops = [];
+  }
+
+  override add(given: object | readonly object[], at?: number): R[] {
+    return this.#of?.add(given, at) ?? [];
+  }
+
+  override remove(given: R | readonly R[]) {
+    this.#of?.remove(given);
+  }
+
+  override end() {
+    this.#letGo();
+    super.end();
+  }
+}

@@ -1,0 +1,274 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { settle, watch } from '../../foundation/reactive';
+import { any, date, flag, number, record, text } from '../record';
+import {
+  ChainedStore,
+  Store,
+  TreeStore,
+  type Loaded,
+  type LoadRequest,
+  type Source,
+  type StoreSettings,
+} from './index';
+
+class Part extends record('part', { id: number(), NAME: text(), QTY: number(), DUE: date('Y-m-d') }) {}
+
+const parts = [
+  { id: 1, NAME: 'nut', QTY: 5, DUE: '2024-03-01' },
+  { id: 2, NAME: 'Bolt', QTY: 7, DUE: '2024-01-01' },
+  { id: 3, NAME: 'bolt long', QTY: 7, DUE: '2024-02-01' },
+];
+
+const idsOf = (store: Store<any>) => store.rows.map(({ id }) => id as unknown);
+
+class Choices extends record('part choices', {
+  NAME: text({ isFilter: true, filterConfig: { operator: 'like' } }),
+  IS_OPEN: flag({ allowNull: true, isFilter: true, filterConfig: { property: 'OPEN' } }),
+  SALES: any({ isFilter: true, filterConfig: { isRange: true, lowProperty: 'MIN', highProperty: 'MAX' } }),
+  ORDER: any({ isSort: true, direction: 'DESC' }),
+}) {}
+
+/** A source that notes what it was asked, and answers when the test says so. */
+function testSource() {
+  const asked: { request: LoadRequest; answer: (loaded: Partial<Loaded>) => void }[] = [];
+  const load = (request: LoadRequest) =>
+    new Promise<Loaded>((resolve) =>
+      asked.push({ request, answer: (loaded) => resolve({ success: true, rows: [], ...loaded }) }),
+    );
+  return { asked, load };
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const storeFrom = (settings: StoreSettings<Part> = {}) => {
+  const source = { ...testSource(), ...settings.source };
+  return { store: new Store({ model: Part, ...settings, source }), asked: source.asked };
+};
+
+describe('loading', () => {
+  test('waits for the parameters, and a burst gives one request with the last ones', async () => {
+    const { store, asked } = storeFrom({
+      autoLoad: true,
+      requiredParams: ['TQ_LOC', 'NO'],
+      params: { NO: 1 },
+    });
+    await vi.advanceTimersByTimeAsync(100);
+    expect(asked).toHaveLength(0);
+    await expect(Promise.all([store.load(), vi.advanceTimersByTimeAsync(60)])).resolves.toMatchObject([
+      { success: false },
+      {},
+    ]);
+    store.setParams('TQ_LOC', 'A1');
+    store.setParams('TQ_LOC', 'B2');
+    store.setParams({ TQ_LOC: 'B2' });
+    await vi.advanceTimersByTimeAsync(60);
+    expect(asked.map(({ request }) => request.params)).toEqual([{ NO: 1, TQ_LOC: 'B2' }]);
+    store.end();
+  });
+
+  test('that a later one replaces ends with its outcome', async () => {
+    const { store, asked } = storeFrom();
+    const first = store.load({ params: { A: 1 } });
+    await vi.advanceTimersByTimeAsync(60);
+    const second = store.load({ params: { A: 2 } });
+    await vi.advanceTimersByTimeAsync(60);
+    expect(asked[0]!.request.signal.aborted).toBe(true);
+    asked[1]!.answer({ rows: [parts[1]!], count: 12, reply: { note: 'new' } });
+    asked[0]!.answer({ rows: [parts[0]!] });
+    expect([await first, await second].map(({ records }) => records[0]!.id)).toEqual([2, 2]);
+    expect(store).toMatchObject({ count: 1, totalCount: 12, reply: { note: 'new' }, isLoading: false });
+  });
+
+  test('that failed keeps the records, and one without the right asks nothing', async () => {
+    const { store, asked } = storeFrom({ data: parts });
+    const outcome = store.load();
+    await vi.advanceTimersByTimeAsync(60);
+    asked[0]!.answer({ success: false });
+    expect((await outcome).success).toBe(false);
+    expect(store.count).toBe(3);
+    const refused = new Store({ model: Part, source: { ...testSource(), mayLoad: () => false } });
+    expect((await refused.load()).success).toBe(false);
+  });
+
+  test('goes on page by page', async () => {
+    const { store, asked } = storeFrom({ paging: true, pageSize: 2, autoLoad: true });
+    await vi.advanceTimersByTimeAsync(60);
+    asked[0]!.answer({ rows: parts.slice(0, 2), count: 3 });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(store.hasMore).toBe(true);
+    void store.loadNextPage();
+    await vi.advanceTimersByTimeAsync(60);
+    expect(asked[1]!.request).toMatchObject({ page: 2, start: 2, limit: 2 });
+    asked[1]!.answer({ rows: parts.slice(2), count: 3 });
+    await vi.advanceTimersByTimeAsync(0);
+    expect([idsOf(store), store.hasMore]).toEqual([[1, 2, 3], false]);
+  });
+});
+
+test('parameters add up, and lose what is empty', () => {
+  const store = new Store({ params: { A: 1 } });
+  const changes = vi.fn<() => void>();
+  store.on('params_changed', changes);
+  store.setParams({ B: 2, C: '', D: { E: [] } });
+  store.setParams({ B: 2 });
+  expect(store.params).toEqual({ A: 1, B: 2, C: '' });
+  store.setParams('A', null);
+  expect(store.fetchParam('A')).toBeUndefined();
+  store.setParams(null);
+  expect(store.params).toEqual({});
+  expect(changes).toHaveBeenCalledTimes(3);
+});
+
+describe('filters', () => {
+  test.each([
+    [{ property: 'NAME', value: 'bolt' }, [2, 3]],
+    [{ property: 'NAME', value: 'long' }, []],
+    [{ property: 'NAME', value: 'long', anyMatch: true }, [3]],
+    [{ property: 'NAME', value: 'bolt', exactMatch: true }, [2]],
+    [{ property: 'NAME', value: 'bolt', caseSensitive: true }, [3]],
+    [{ property: 'QTY', value: 7 }, [2, 3]],
+    [{ property: 'QTY', value: '' }, [1, 2, 3]],
+    [{ property: 'QTY', value: 7, operator: '!=' }, [1]],
+    [{ property: 'id', value: [1, 3] }, [1, 3]],
+    [{ property: 'DUE', value: new Date(2024, 1, 1), operator: '>=' }, [1, 3]],
+  ])('%o', (filter, expected) => {
+    expect(idsOf(new Store({ model: Part, data: parts, filters: [filter] }))).toEqual(expected);
+  });
+
+  test('follow the filter record, beside those of the screen', () => {
+    const store = new Store({ model: Part, data: parts, filterModel: Choices });
+    store.filter({ property: 'QTY', value: 7 });
+    store.setFilterModel({ NAME: 'long' });
+    expect(idsOf(store)).toEqual([3]);
+    store.filterModel!.set('NAME', '');
+    expect(idsOf(store)).toEqual([2, 3]);
+    store.setFilterModel(null);
+    expect(idsOf(store)).toEqual([2, 3]);
+  });
+
+  test('travel as parameters in the form in which they are sent', async () => {
+    const { store, asked } = storeFrom({
+      autoLoad: true,
+      remoteFilter: true,
+      filtersAsParams: true,
+      filterModel: new Choices({ IS_OPEN: true, SALES: { from: 0, start: 100, to: 0 } }),
+    });
+    await vi.advanceTimersByTimeAsync(60);
+    store.filterModel!.set('IS_OPEN', null);
+    await vi.advanceTimersByTimeAsync(60);
+    expect(asked.map(({ request }) => request.params)).toEqual([{ OPEN: 'Y', MIN: 100 }, { MIN: 100 }]);
+    store.end();
+  });
+});
+
+test('the sort record comes before the sorters of the screen', () => {
+  const store = new Store({ model: Part, data: parts, sortModel: new Choices({ ORDER: 'QTY' }) });
+  store.sort('NAME', 'DESC');
+  expect(idsOf(store)).toEqual([3, 2, 1]);
+  store.setSortModel({ ORDER: { property: 'DUE', direction: 'ASC' } });
+  expect(idsOf(store)).toEqual([2, 3, 1]);
+  store.setSortModel({ ORDER: null });
+  store.removeSort('NAME');
+  expect(idsOf(store)).toEqual([1, 2, 3]);
+});
+
+test('conditions find records, also those that a filter hides', () => {
+  const store = new Store({ model: Part, data: parts, filters: [{ property: 'id', value: [1, 2] }] });
+  expect(store.getWhere('QTY', 7).map(({ id }) => id)).toEqual([2]);
+  expect(store.getWhereSource({ QTY: [7, 8], NAME: 'bolt long' }).map(({ id }) => id)).toEqual([3]);
+  expect(store.getWhereNotSource({ QTY: 7, NAME: 'none' }).map(({ id }) => id)).toEqual([1]);
+});
+
+test('edits keep the list in order and are announced once', () => {
+  const store = new Store({ model: Part, data: parts, sorters: [{ property: 'QTY' }] });
+  const announced = vi.fn<() => void>();
+  store.on('data_changed', announced);
+  const seen: unknown[] = [];
+  const binding = watch(
+    () => [store.count, idsOf(store)[0]],
+    (value) => seen.push(value),
+  );
+  store.change(() => {
+    store.getById(1)!.QTY = 9;
+    store.remove(store.getById(2)!);
+    store.add({ id: 4, QTY: 1 });
+  });
+  settle();
+  binding.end();
+  expect(announced).toHaveBeenCalledTimes(1);
+  expect(seen).toEqual([
+    [3, 1],
+    [3, 4],
+  ]);
+});
+
+describe('saving', () => {
+  test('sends what is new, changed and removed, and nothing when there is nothing', async () => {
+    const save = vi.fn<NonNullable<Source['save']>>(async () => ({ success: true }));
+    const { store } = storeFrom({ source: { ...testSource(), save } });
+    store.loadRawData(parts);
+    expect(await store.sync()).toBe(true);
+    expect(save).not.toHaveBeenCalled();
+    store.getById(1)!.QTY = 6;
+    store.remove(store.getById(2)!);
+    const added = store.add({ id: 4 });
+    const changes = {
+      created: added,
+      updated: [store.getById(1)],
+      removed: [expect.objectContaining({ id: 2 })],
+    };
+    expect(await store.sync()).toBe(true);
+    expect(save).toHaveBeenCalledExactlyOnceWith(changes);
+    expect(store.changes).toEqual({ created: [], updated: [], removed: [] });
+  });
+
+  test('that failed leaves all as it was', async () => {
+    const { store } = storeFrom({ source: { ...testSource(), save: async () => ({ success: false }) } });
+    store.loadRawData(parts);
+    store.getById(1)!.QTY = 6;
+    expect(await store.sync()).toBe(false);
+    expect(store.changes.updated).toHaveLength(1);
+  });
+});
+
+test('a chained store shows another one’s records its own way', () => {
+  const store = new Store({ model: Part, data: parts, filterModel: Choices });
+  const chained = new ChainedStore({ of: store, sorters: [{ property: 'id', direction: 'DESC' }] });
+  expect(chained.filterModel).toBe(store.filterModel);
+  chained.filter({ property: 'QTY', value: 7 });
+  expect(idsOf(chained)).toEqual([3, 2]);
+  store.add({ id: 4, QTY: 7 });
+  chained.remove(store.getById(3)!);
+  expect([idsOf(chained), idsOf(store)]).toEqual([
+    [4, 2],
+    [1, 2, 4],
+  ]);
+  chained.end();
+  store.filterModel!.set('NAME', 'nut');
+  expect(idsOf(store)).toEqual([1]);
+});
+
+test('a tree is a list of what is expanded, or leads to a match', () => {
+  class Node extends record('node', { id: text(), below: any<object[]>({ default: [] }) }) {
+    children = this.below.map((each) => new Node(each));
+  }
+  const store = new TreeStore({
+    model: Node,
+    data: [{ id: 'a', below: [{ id: 'a1' }, { id: 'a2', below: [{ id: 'a21' }] }] }, { id: 'b' }],
+  });
+  expect(idsOf(store)).toEqual(['a', 'b']);
+  store.setExpanded(store.rows[0]!, true);
+  expect(store.rows.map((node) => [node.id, store.depthOf(node)])).toEqual([
+    ['a', 0],
+    ['a1', 1],
+    ['a2', 1],
+    ['b', 0],
+  ]);
+  store.filter({ property: 'id', value: 'a21' });
+  expect(idsOf(store)).toEqual(['a', 'a2', 'a21']);
+});
