@@ -1,7 +1,8 @@
 import initSqlJs from 'sql.js';
 import engineAddress from 'sql.js/dist/sql-wasm-browser.wasm?url';
-import { LocalTable } from '../src/data/local/local-table';
+import { LocalTableSource } from '../src/data/local/local-table-source';
 import { sqlite } from '../src/data/local/sqlite';
+import { boolean, date, integer, number, record, text } from '../src/data/record';
 import { useDevice } from '../src/device/device';
 import { simulatedDevice } from '../src/device/simulated/simulated-device';
 import { median, type Figure } from './bench';
@@ -53,20 +54,23 @@ async function engineAlone() {
   };
 }
 
+class Row extends record('bench row', {
+  id: integer({ fieldOption: 'PRIMARY KEY' }),
+  NAME: text(),
+  QTY: number(),
+  PRICE: number(),
+  OPEN: boolean(),
+  DUE: date(),
+}) {}
+
+/** From plain values through records and their source to the database. */
 async function ours() {
-  const table = new LocalTable('T', [
-    { name: 'id', type: 'integer', fieldOption: 'PRIMARY KEY' },
-    { name: 'NAME', type: 'string' },
-    { name: 'QTY', type: 'number' },
-    { name: 'PRICE', type: 'number' },
-    { name: 'OPEN', type: 'boolean' },
-    { name: 'DUE', type: 'date' },
-  ]);
-  await table.syncTable();
+  const source = new LocalTableSource(Row, 'T');
+  await source.load({ params: {}, filters: [], sorters: [] });
   const rows = Array.from({ length: count }, (_, index) => rowAt(index));
   return {
     clear: () => sqlite.query('DELETE FROM T'),
-    write: () => table.write(rows.map((row) => table.buildInsertStatement(row))),
+    write: () => source.save({ created: rows.map((row) => new Row(row)), updated: [], removed: [] }),
   };
 }
 

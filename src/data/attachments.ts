@@ -17,8 +17,10 @@ export interface Attachment {
 
 const isFilled = (text: string | null | undefined): text is string => !!text?.trim();
 
+const isEncoded = (path: string) => /%[\dA-F]{2}/i.test(path);
+
 /** A path may carry a query, but never leads to a place within a page. */
-const encodePath = (path: string) => encodeURI(path).replaceAll('#', '%23');
+const encodePath = (path: string) => (isEncoded(path) ? path : encodeURI(path)).replaceAll('#', '%23');
 
 export function attachmentAddress({ INTERNAL_PATH, FILE_NAME, USER_FILE, FILE_PREFIX }: Attachment) {
   const { appRoot } = serverRoots;

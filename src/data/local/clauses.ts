@@ -1,19 +1,7 @@
 import type { SqlValue } from '../../device/database';
+import { isEmpty } from '../record/plain-data';
+import type { Filter, Sorter } from '../store';
 import { getSQLiteType, type Column } from './column';
-
-export interface Filter {
-  readonly property: string;
-  readonly value: unknown;
-  readonly operator?: string | null;
-  readonly exactMatch?: boolean;
-  readonly caseSensitive?: boolean;
-  readonly disabled?: boolean;
-}
-
-export interface Sorter {
-  readonly property: string;
-  readonly direction?: string;
-}
 
 export interface Clause {
   readonly sql: string;
@@ -60,8 +48,6 @@ const meant = (column: Column, value: unknown) =>
   getSQLiteType(column.type) === 'BOOLEAN' && typeof value === 'string' && value.trim()
     ? value === 'Y'
     : value;
-
-const isEmpty = (value: unknown) => value == null || value === '' || (Array.isArray(value) && !value.length);
 
 function condition(column: Column, operator: string, value: unknown): Clause {
   const name = `"${column.name}"`;

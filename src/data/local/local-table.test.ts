@@ -33,9 +33,9 @@ const due = new Date(2024, 2, 5);
 async function filled() {
   const table = new LocalTable('T', columns);
   const rows = [
-    { id: 1, NAME: 'Bolt', QTY: 5, OPEN: true, DUE: due, OTHER: 'no column' },
-    { id: 2, NAME: "Nut's", QTY: 7, OPEN: false, DUE: null },
-    { id: 3, NAME: 'bolt 100%', QTY: 9, OPEN: true },
+    [1, 'Bolt', 5, true, due.getTime()],
+    [2, "Nut's", 7, false, null],
+    [3, 'bolt 100%', 9, true, null],
   ];
   await table.write(rows.map((row) => table.buildInsertStatement(row)));
   return table;
@@ -75,16 +75,19 @@ test('a parameter without a column and an unknown operator fail', async () => {
 
 test('a changed key finds the row by the old one', async () => {
   const table = await filled();
-  await table.write([table.buildUpdateStatement({ id: 9, QTY: 1 }, 2), table.buildDeleteStatement(1)]);
+  await table.write([
+    table.buildUpdateStatement([9, 'Nut', 1, true, null], 2),
+    table.buildDeleteStatement(1),
+  ]);
   expect(await table.read()).toMatchObject([
     { id: 3, QTY: 9 },
-    { id: 9, QTY: 1, NAME: "Nut's" },
+    { id: 9, QTY: 1, NAME: 'Nut' },
   ]);
 });
 
 test('many rows come in pages, in order', async () => {
-  const table = new LocalTable('T', columns);
-  await table.write(Array.from({ length: 1234 }, (_, index) => table.buildInsertStatement({ id: index })));
+  const table = new LocalTable('T', [id]);
+  await table.write(Array.from({ length: 1234 }, (_, index) => table.buildInsertStatement([index])));
   const query = vi.spyOn(sqlite, 'query');
   const rows = await table.read();
   expect(query.mock.calls.map(([sql]) => sql.replace(/.* (?=FROM|LIMIT)/, ''))).toEqual([

@@ -1,7 +1,8 @@
 import type { Device } from '../../device/abilities';
-import type { SqlRow, Statement } from '../../device/database';
+import type { SqlRow, SqlValue, Statement } from '../../device/database';
 import { device } from '../../device/device';
-import { bindable, orderClause, whereClause, type Filter, type Sorter } from './clauses';
+import type { Filter, Sorter } from '../store';
+import { bindable, orderClause, whereClause } from './clauses';
 import type { Column } from './column';
 import { plainName, sqlite } from './sqlite';
 import { rebuildStatements } from './table-rebuild';
@@ -14,32 +15,53 @@ export interface Selection {
   readonly sorters?: readonly Sorter[];
 }
 
-type Values = Readonly<Record<string, unknown>>;
+interface Synced {
+  /** Each table with the fields that it was compared with since the start. */
+  readonly tables: Map<string, Promise<void>>;
+  /** One comparison after the other, as two record classes may share a table. */
+  last: Promise<unknown>;
+}
 
-/** Which tables have been compared with their fields since the start. */
-const ready = new WeakMap<Device, Map<string, Promise<void>>>();
+const synced = new WeakMap<Device, Synced>();
+
+const describe = ({ name, type, fieldOption, legacyName, legacySelect }: Column): Column => ({
+  name: plainName(name, `Invalid column name "${name}"`),
+  type,
+  fieldOption,
+  legacyName,
+  legacySelect,
+});
 
 /** One table of the local database, with a column for each persisted field of a record class. */
 export class LocalTable {
   readonly name: string;
+  readonly columns: readonly Column[];
+  readonly #insert: string;
+  readonly #update: string;
 
   constructor(
     name: string,
-    readonly columns: readonly Column[],
+    columns: readonly Column[],
     readonly key = 'id',
   ) {
     this.name = plainName(name);
-    for (const column of columns) plainName(column.name, `Invalid column name "${column.name}"`);
+    this.columns = columns.map(describe);
+    const names = columns.map((column) => column.name);
+    this.#insert = `INSERT INTO ${name} (${names.join(',')}) VALUES (${names.map(() => '?').join(',')})`;
+    this.#update = `UPDATE ${name} SET ${names.map((each) => `${each} = ?`).join(',')} WHERE "${key}" = ?`;
   }
 
   /** The table exists and has the columns of the fields from now on. */
   syncTable(): Promise<void> {
-    const known = ready.get(device) ?? new Map<string, Promise<void>>();
-    ready.set(device, known);
+    const all = synced.get(device) ?? { tables: new Map<string, Promise<void>>(), last: Promise.resolve() };
+    synced.set(device, all);
     const id = JSON.stringify([this.name, this.columns]);
-    const found = known.get(id) ?? this.#syncTable();
-    known.set(id, found);
-    found.catch(() => known.delete(id));
+    let found = all.tables.get(id);
+    if (!found) {
+      found = all.last.then(() => this.#syncTable());
+      all.tables.set(id, found);
+      all.last = found.catch(() => all.tables.delete(id));
+    }
     return found;
   }
 
@@ -53,23 +75,14 @@ export class LocalTable {
     }
   }
 
-  buildInsertStatement(values: Values): Statement {
-    const names = this.columns.map(({ name }) => name).filter((name) => name in values);
-    const marks = names.map(() => '?').join(',');
-    return [
-      `INSERT INTO ${this.name} (${names.join(',')}) VALUES (${marks})`,
-      names.map((name) => bindable(values[name])),
-    ];
+  /** Takes a value for each column, in their order. */
+  buildInsertStatement(values: readonly SqlValue[]): Statement {
+    return [this.#insert, values];
   }
 
   /** `key` is what the row is known by until now. */
-  buildUpdateStatement(values: Values, key: unknown): Statement {
-    const names = this.columns.map(({ name }) => name).filter((name) => name in values);
-    const changes = names.map((name) => `${name} = ?`).join(',');
-    return [
-      `UPDATE ${this.name} SET ${changes} WHERE "${this.key}" = ?`,
-      [...names.map((name) => bindable(values[name])), bindable(key)],
-    ];
+  buildUpdateStatement(values: readonly SqlValue[], key: unknown): Statement {
+    return [this.#update, [...values, bindable(key)]];
   }
 
   buildDeleteStatement(key: unknown): Statement {
@@ -95,6 +108,12 @@ export class LocalTable {
       }),
     );
     return pages.flatMap(({ rows }) => rows);
+  }
+
+  /** 0 for an empty table. */
+  async highestKey() {
+    const { rows } = await sqlite.query(`SELECT MAX("${this.key}") AS HIGHEST FROM ${this.name}`, [], false);
+    return Number(rows[0]?.HIGHEST ?? 0);
   }
 
   /** All changes take effect, or none. */

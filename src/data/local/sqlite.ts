@@ -86,3 +86,9 @@ export const sqlite = {
     return rows;
   },
 };
+
+if (import.meta.env.DEV) {
+  const queryToConsole = (sql: string, ...args: SqlValue[]) =>
+    sqlite.query(sql, args, false).then(({ rows }) => console.table(rows), console.error);
+  Object.assign(globalThis, { queryToConsole });
+}

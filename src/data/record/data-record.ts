@@ -104,6 +104,7 @@ export class DataRecord extends Observable {
     super();
     this.phantom = !isReply;
     const values: Record<string, unknown> = { ...data };
+    this.#values = values;
     for (const { name, isNested, take, initial, read } of planOf(new.target).steps) {
       const held = values[name];
       let value = isReply && take ? take(data) : held;
@@ -111,7 +112,6 @@ export class DataRecord extends Observable {
       value = isNested ? new Unread(value) : read(value, this);
       if (value !== held) values[name] = value;
     }
-    this.#values = values;
   }
 
   /** A saved record from a row with the server's names, or from the data of another record. */
@@ -211,9 +211,6 @@ export class DataRecord extends Observable {
     this.#inOneStep({}, () => this.#write(name, value, {}));
   }
 
-  /** What a class changes itself when other values have changed; runs until nothing changes any more. */
-  protected follow(_changed: readonly string[]): void {}
-
   #inOneStep(options: SetOptions, step: () => void): string[] | null {
     if (this.#changes) {
       step();
@@ -222,11 +219,9 @@ export class DataRecord extends Observable {
     const changes: string[] = (this.#changes = []);
     try {
       peek(step);
-      for (let told = 0; told < changes.length;) {
-        const next = changes.slice(told);
-        told = changes.length;
-        peek(() => this.follow(next));
-      }
+      const { dependents } = planOf(this.kind);
+      for (let next = 0; next < changes.length; next++)
+        for (const name of dependents.get(changes[next]!) ?? []) peek(() => this.#convertAgain(name));
     } finally {
       this.#changes = null;
     }
@@ -238,13 +233,23 @@ export class DataRecord extends Observable {
     return names;
   }
 
-  #write(name: string, given: unknown, { convert = true, dirty = true, commit }: SetOptions) {
+  #convertAgain(name: string) {
+    const held = this.stored(name);
+    this.#put(name, held, planOf(this.kind).byName.get(name)!.read(held, this, held), {});
+  }
+
+  #write(name: string, given: unknown, options: SetOptions) {
     if (!isSafeName(name)) return;
     const field = planOf(this.kind).byName.get(name);
     const held = this.stored(name);
     if (held === given) return;
     const before = field?.isNested ? toPlain(held) : held;
-    const value = field && convert ? field.read(given, this, held) : given;
+    const value = field && options.convert !== false ? field.read(given, this, held) : given;
+    this.#put(name, before, value, options);
+  }
+
+  #put(name: string, before: unknown, value: unknown, { dirty = true, commit }: SetOptions) {
+    const field = planOf(this.kind).byName.get(name);
     if (!field?.isRefilled && (field?.isEqual ?? isEqual)(before, value)) return;
     const id = name === this.kind.idProperty ? this.id : undefined;
     this.#values[name] = value;

@@ -25,6 +25,8 @@ export interface FieldSettings<T> {
   readonly default?: T | (() => T);
   /** Changes a value once more after its type has converted it; null isn't passed. */
   readonly convert?: (value: NonNullable<T>, record: any) => T;
+  /** Fields that the conversion looks at: it comes after theirs, and again when they change. */
+  readonly depends?: readonly string[];
   /** False: no change mark, no column, not sent. */
   readonly persist?: boolean;
   readonly validators?: readonly Validator<T>[];

@@ -1,4 +1,4 @@
-import { parseDate, writeDate } from './date-pattern';
+import { parseDate, writeDate } from '../../foundation/date-pattern';
 import type { Field, FieldSettings } from './field';
 import { isEqual } from './plain-data';
 
@@ -115,3 +115,12 @@ export const modified = (
   compute: (record) => names.some((name) => record.isModified(name)),
   serialize: (value) => (asFlag ? (value ? 'Y' : 'N') : value),
 });
+
+/** Several fields of one kind: `...each(text(), ['CITY', 'STATE'])`, or by a function of the name. */
+export const each = <T, const Name extends string>(
+  field: Field<T> | ((name: Name) => Field<T>),
+  names: readonly Name[],
+): { readonly [Each in Name]: Field<T> } =>
+  Object.fromEntries(names.map((name) => [name, typeof field === 'function' ? field(name) : field])) as {
+    readonly [Each in Name]: Field<T>;
+  };

@@ -39,6 +39,8 @@ export interface Plan {
   readonly byName: ReadonlyMap<string, PlannedField>;
   readonly stored: readonly PlannedField[];
   readonly steps: readonly Step[];
+  /** By name, the fields to convert anew when it changes. */
+  readonly dependents: ReadonlyMap<string, readonly string[]>;
   readonly nested: readonly PlannedField[];
   readonly judged: readonly PlannedField[];
   readonly sent: Readonly<Record<Action, readonly PlannedField[]>>;
@@ -121,6 +123,27 @@ function sentAs(field: Field) {
   return names;
 }
 
+/** Each field after those that it depends on. */
+function inOrder(fields: readonly PlannedField[]) {
+  const ordered = new Set<PlannedField>();
+  const entered = new Set<PlannedField>();
+  const enter = (field: PlannedField) => {
+    if (entered.has(field)) return;
+    entered.add(field);
+    for (const other of fields) if (field.depends?.includes(other.name)) enter(other);
+    ordered.add(field);
+  };
+  fields.forEach(enter);
+  return [...ordered];
+}
+
+function dependentsOf(fields: readonly PlannedField[]) {
+  const dependents = new Map<string, string[]>();
+  for (const { name, depends = [] } of fields)
+    for (const other of depends) dependents.set(other, [...(dependents.get(other) ?? []), name]);
+  return dependents;
+}
+
 function makePlan(kind: Kind): Plan {
   const accessors = ownAccessors(kind);
   const table = Object.values(kind.table);
@@ -148,7 +171,8 @@ function makePlan(kind: Kind): Plan {
     fields,
     byName: new Map(fields.map((field) => [field.name, field])),
     stored,
-    steps: stored.map(stepOf),
+    steps: inOrder(stored).map(stepOf),
+    dependents: dependentsOf(stored),
     nested: fields.filter((field) => field.isNested),
     judged: fields.filter((field) => field.validators?.length),
     sent: { C: sent('C'), U: sent('U'), D: sent('D') },

@@ -20,7 +20,11 @@ import {
 
 class Line extends record('cart line', {
   QTY: number({ allowNull: true, default: 1, forActions: 'CU' }),
-  PRICE: number({ mapping: 'COST.UNIT' }),
+  PRICE: number({
+    mapping: 'COST.UNIT',
+    depends: ['IS_RUSH'],
+    convert: (value, line) => (line.previousValues.get('IS_RUSH') && !line.IS_RUSH ? 0 : value),
+  }),
   IS_RUSH: flag({ forUpdate: 'rush', alwaysInclude: true }),
   COUNTRY: text({ forCreate: 'country', forActions: 'CD' }),
   IS_DEAR: boolean({ persist: false }),
@@ -40,10 +44,6 @@ class Line extends record('cart line', {
 
   override set COUNTRY(value) {
     super.COUNTRY = value.toUpperCase();
-  }
-
-  protected override follow(changed: readonly string[]) {
-    if (changed.includes('IS_RUSH') && !this.IS_RUSH) this.PRICE = 0;
   }
 }
 

@@ -1,6 +1,6 @@
 import type { AnyReply } from '../request/operation';
 import { any, boolean, flag, number, record, text } from '../record';
-import { ROLE, TEAM_ROLE, TEAM_TYPE } from './constants';
+import { ROLE, TEAM_ROLE, TEAM_TYPE } from '../constants';
 
 const toProperCase = (value: string) => value;
 

@@ -1,5 +1,5 @@
 import { device } from '../../device/device';
-import { MODE, PHONE, TABLET, type Mode } from './constants';
+import { MODE, PHONE, TABLET, type Mode } from '../constants';
 import { facade } from './facade';
 import type { SignInReply } from './sign-in-reply';
 import { User } from './user';

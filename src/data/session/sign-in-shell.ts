@@ -1,4 +1,4 @@
-import type { UserType } from './constants';
+import type { UserType } from '../constants';
 
 export interface SignInDialog {
   readonly title: string;

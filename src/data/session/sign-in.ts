@@ -8,7 +8,7 @@ import { requestQueue } from '../request/request-queue';
 import type { Expiry, SessionLink } from '../request/session-link';
 import { holdMask } from '../request/view-mask';
 import { authentication } from '../services/authentication';
-import { MODE, USER } from './constants';
+import { MODE, USER } from '../constants';
 import { facade } from './facade';
 import { InactivityTimer } from './inactivity-timer';
 import { LocationChange } from './location-change';

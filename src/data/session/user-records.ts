@@ -1,7 +1,7 @@
 import { isObject } from '../request/error-codes';
 import { any, boolean, flag, number, record, text } from '../record';
 import type { AnyReply } from '../request/operation';
-import { USER, VIRTUAL_BRANCH } from './constants';
+import { USER, VIRTUAL_BRANCH } from '../constants';
 import { Organisation } from './organisation';
 import { homeOf } from './rollup-info';
 import type { SignInReply } from './sign-in-reply';

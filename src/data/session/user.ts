@@ -2,7 +2,7 @@ import { isObject } from '../request/error-codes';
 import type { AnyReply } from '../request/operation';
 import type { ServiceOptions } from '../request/service';
 import { torvekMobileNotification } from '../services/notification';
-import { LANG, ROLE, TEAM_ROLE, USER, VIRTUAL_BRANCH } from './constants';
+import { LANG, ROLE, TEAM_ROLE, USER, VIRTUAL_BRANCH } from '../constants';
 import { facade } from './facade';
 import { Organisation } from './organisation';
 import { permissionRules } from './permissions';

@@ -25,11 +25,9 @@ export function nativeDevice(page: ShellPage): Device {
     ready: readyOf(page),
     browser,
     links,
+    network: networkOf(page),
     get info() {
       return infoOf(page);
-    },
-    get network() {
-      return networkOf(page);
     },
     get database() {
       return ifThere(page.sqlitePlugin, databases);

@@ -15,11 +15,17 @@ export function listen<Event>(
 }
 
 export function networkOf({ navigator, document }: ShellPage): Network {
-  const type = navigator.connection?.type;
+  const typeNow = () => navigator.connection?.type;
   return {
-    isKnown: type !== undefined,
-    isOnline: type !== 'none',
-    type: type ?? 'Unknown connection',
+    get isKnown() {
+      return typeNow() !== undefined;
+    },
+    get isOnline() {
+      return typeNow() !== 'none';
+    },
+    get type() {
+      return typeNow() ?? 'Unknown connection';
+    },
     watch(changed) {
       const stops = ['online', 'offline'].map((event) => listen(document, event, changed));
       return () => stops.forEach((stop) => stop());

@@ -5,8 +5,20 @@ import type { Disk } from './disk';
 export const dataDirectory = 'file:///simulated/data/';
 const temporaryDirectory = 'file:///simulated/temporary/';
 
+/** The file's content as an address that a page can show. */
+function contentAddress(file: File) {
+  return new Promise<string>((resolve, reject) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(reader.result as string);
+    reader.onerror = () => reject(reader.error ?? new Error('The file has no content'));
+    reader.readAsDataURL(file);
+  });
+}
+
 /** A device's files, each kept on the disk under its address. */
 export function filePlugin(answers: Answers, disk: Disk) {
+  const contents = new Map<string, string>();
+
   async function found(address: string) {
     if (answers.files === 'refuse') throw { code: 'NO_MODIFICATION_ALLOWED_ERR' };
     const file = await disk.read<File>(address);
@@ -34,8 +46,14 @@ export function filePlugin(answers: Answers, disk: Disk) {
     name: decodeURIComponent(address.split('/').at(-1)!),
     nativeURL: address,
     toURL: () => address,
-    toInternalURL: () => address.replace('file:///', 'cdvfile://localhost/'),
-    file: (answer, fail) => void found(address).then(answer, fail),
+    toInternalURL: () => `${contents.get(address) ?? ''}#${address}`,
+    file: (answer, fail) =>
+      void found(address)
+        .then(async (file) => {
+          contents.set(address, await contentAddress(file));
+          return file;
+        })
+        .then(answer, fail),
     createWriter: (answer) => answer(writer(address)),
     remove: (answer, fail) =>
       void found(address)
@@ -53,7 +71,8 @@ export function filePlugin(answers: Answers, disk: Disk) {
 
   return {
     requestFileSystem: (_kind, _size, answer) => answer({ root: directory(temporaryDirectory) }),
-    resolveLocalFileSystemURL(address, answer, fail) {
+    resolveLocalFileSystemURL(given, answer, fail) {
+      const address = given.split('#').at(-1)!;
       if (address.endsWith('/')) answer(directory(address));
       else void found(address).then(() => answer(entry(address)), fail);
     },

@@ -20,9 +20,13 @@ test('the browser keeps database and secrets for the next page', async () => {
 
 test('files are written, read and removed', async () => {
   const device = simulatedDevice();
-  const { address } = await device.files!.keep(new Blob(['abc'], { type: 'text/plain' }), '../a b.txt');
-  const { file } = await device.files!.read(address);
-  expect([file.name, file.type, await file.text()]).toEqual(['_a b.txt', 'text/plain', 'abc']);
+  const kept = await device.files!.keep(new Blob(['abc'], { type: 'text/plain' }), '../a b.txt');
+  const { address, internalPath } = kept;
+  for (const each of [address, internalPath]) {
+    const { file } = await device.files!.read(each);
+    expect([file.name, file.type, await file.text()]).toEqual(['_a b.txt', 'text/plain', 'abc']);
+  }
+  expect(await (await fetch(internalPath)).text()).toBe('abc');
   await device.files!.remove(address);
   await expect(device.files!.read(address)).rejects.toThrow('NOT_FOUND');
 });

@@ -1,0 +1,25 @@
+import { record, text } from '../record';
+
+/** One code of a list. Each kind of list tells which fields hold the code and its description. */
+export class CodeRecord extends record('valid_code', { id: text({ fieldOption: 'PRIMARY KEY' }) }) {
+  static readonly code: string = 'CODE_VALUE';
+  static readonly description: string = 'DESCRIPTION';
+
+  constructor(data: Readonly<Record<string, any>> = {}, isReply = false) {
+    super({ ...data, id: data[new.target.code] }, isReply);
+  }
+
+  get CODE(): string {
+    return this.stored((this.kind as typeof CodeRecord).code);
+  }
+
+  /** What people choose from. */
+  get DISPLAY(): string {
+    const description = this.stored((this.kind as typeof CodeRecord).description) as string;
+    return this.showsCode() ? `${this.CODE} - ${description}` : description;
+  }
+
+  protected showsCode(): boolean {
+    return this.stored('DISPLAY_CODE') !== false;
+  }
+}

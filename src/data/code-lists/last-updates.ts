@@ -1,0 +1,20 @@
+import { LocalTable } from '../local/local-table';
+
+/** When each code list was last brought up to date. */
+const table = new LocalTable('VALID_CODES_LAST_UPDATE_TIMESTAMPS', [
+  { name: 'id', type: 'string', fieldOption: 'PRIMARY KEY' },
+  { name: 'STORE_ID', type: 'string' },
+  { name: 'LAST_UPDATE_TMSTMP', type: 'date' },
+]);
+
+/** Null for a list that never was, and when the table can't be read. */
+export async function readLastUpdate(storeId: string): Promise<Date | null> {
+  const [row] = await table.read({ params: { STORE_ID: storeId } }).catch(() => []);
+  return row?.LAST_UPDATE_TMSTMP ? new Date(row.LAST_UPDATE_TMSTMP) : null;
+}
+
+export const writeLastUpdate = (storeId: string, time: Date) =>
+  table.write([
+    table.buildDeleteStatement(storeId),
+    table.buildInsertStatement([storeId, storeId, time.getTime()]),
+  ]);

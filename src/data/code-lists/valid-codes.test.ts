@@ -1,0 +1,120 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { browserDevice } from '../../device/browser-device';
+import { useDevice, type Device } from '../../device/device';
+import { memoryDisk, type Disk } from '../../device/simulated/disk';
+import { simulatedDevice } from '../../device/simulated/simulated-device';
+import { fakeServer, fakeSession } from '../request/testing';
+import { commonCodeLists, settingsOf, type CodeList } from './code-lists';
+import { writeLastUpdate } from './last-updates';
+import { validCodes } from './valid-codes';
+import { ValidCodesStore } from './valid-codes-store';
+
+const ends: (() => void)[] = [];
+const replies: Record<string, object> = {
+  'Lists.Countries': { list: ['FR', 'MX', 'US', 'DE', ''].map((code) => ({ code, name: `Land ${code}` })) },
+  'Manufacturer.List': {
+    manufacturers: [
+      { mfrCtlNo: '0', name: 'All' },
+      { mfrCtlNo: ' 12 ', name: 'Acme' },
+    ],
+  },
+  'ValidCodesList.List': { rows: [{ CODE_VALUE: 'A', DESCRIPTION: 'Open' }] },
+};
+let server: ReturnType<typeof fakeServer>;
+let session: ReturnType<typeof fakeSession>;
+let disk: Disk;
+
+beforeEach(() => {
+  disk = memoryDisk();
+  server = fakeServer(({ name }) => replies[name]);
+  session = fakeSession();
+  ends.push(server.restore, session.restore);
+});
+afterEach(() => {
+  vi.useRealTimers();
+  ends.splice(0).forEach((end) => end());
+});
+
+function restarted(
+  list: CodeList = commonCodeLists.leadStatusCodes,
+  device: Device = simulatedDevice({}, disk),
+) {
+  const store = new ValidCodesStore(settingsOf(list));
+  ends.push(useDevice(device), () => store.end());
+  return store;
+}
+
+const shown = (store: ValidCodesStore<any>) => store.rows.map(({ DISPLAY }) => DISPLAY as string);
+
+/** Waits for what a load writes by itself. */
+const written = (store: ValidCodesStore<any>) => vi.waitFor(() => expect(store.rows[0]?.phantom).toBe(false));
+
+test('codes are asked for once, kept, and there after a restart, also offline', async () => {
+  const store = restarted();
+  await Promise.all([store.refreshCodes(), store.refreshCodes()]);
+  await store.refreshCodes();
+  expect(server.sent.map(({ name, fields }) => [name, fields.codeType])).toEqual([
+    ['ValidCodesList.List', 'LEADSTAT'],
+  ]);
+  await written(store);
+  session.isOnline = false;
+  const offline = restarted();
+  expect((await offline.refreshCodes({ force: true })).success).toBe(true);
+  expect([shown(offline), server.sent.length]).toEqual([['A - Open'], 1]);
+});
+
+test.each([
+  [1439, false, 0],
+  [1440, false, 1],
+  [0, true, 1],
+])('after %i minutes, forced %o, the server is asked %i times', async (minutes, force, times) => {
+  const first = restarted();
+  await first.refreshCodes();
+  await written(first);
+  await first.sync();
+  await writeLastUpdate(first.storeId, new Date(Date.now() - minutes * 60_000));
+  const store = restarted();
+  await store.refreshCodes({ force });
+  expect([server.sent.length - 1, shown(store)]).toEqual([times, ['A - Open']]);
+});
+
+test('a failed refresh leaves the old codes and is tried again', async () => {
+  const store = restarted();
+  await store.refreshCodes();
+  const { lastUpdate } = store;
+  server.restore();
+  const failing = fakeServer(() => new Error('no answer'));
+  ends.push(failing.restore);
+  expect((await store.refreshCodes({ force: true })).success).toBe(false);
+  expect([shown(store), store.lastUpdate]).toEqual([['A - Open'], lastUpdate]);
+});
+
+test('each list shows its codes in its own way, also in a browser', async () => {
+  const countries = restarted(commonCodeLists.countryCodes, browserDevice());
+  await countries.refreshCodes();
+  expect(shown(countries)).toEqual(['Land', 'Land US', 'Land MX', 'Land FR', 'Land DE']);
+  const manufacturers = restarted(commonCodeLists.manufacturerCodes, browserDevice());
+  await manufacturers.refreshCodes();
+  expect(shown(manufacturers)).toEqual(['All', '12 - Acme']);
+});
+
+test('a list answers to several names', async () => {
+  ends.push(useDevice(browserDevice()));
+  const idOf = (name: string) => validCodes.getCodes(name)?.storeId;
+  expect(
+    ['valid_codes_carrier_codes', 'carrier', 'CarrierCodes', 'LEADSTAT', 'Countries', 'none', ' '].map(idOf),
+  ).toEqual([
+    'valid_codes_carrier_codes',
+    'valid_codes_carrier_codes',
+    'valid_codes_carrier_codes',
+    'valid_codes_lead_status_codes',
+    'valid_codes_country_codes',
+    undefined,
+    undefined,
+  ]);
+  validCodes.addStore({ qelTagTypes: { storeId: 'valid_codes_qel_tag_types', codeType: 'QELTGTYP' } });
+  expect(idOf('QELTGTYP')).toBe('valid_codes_qel_tag_types');
+  await Promise.all(
+    ['carrier', 'LEADSTAT', 'Countries', 'QELTGTYP'].map((name) => validCodes.getCodes(name)!.refreshCodes()),
+  );
+});

@@ -1,0 +1,75 @@
+import { toProperCase } from '../../foundation/text';
+import { boolean, date, record, text } from '../record';
+import { operation } from '../request/operation';
+import { serverSource } from '../request/server-source';
+import { store } from '../store';
+import { Address } from './address';
+
+/** What only the server or the screen knows of an entry. */
+const notSent = [
+  'isDefault',
+  'canEdit',
+  'canDelete',
+  'lastUpdateTimestamp',
+  'creationTimestamp',
+  'lastUpdateUserID',
+  'creationUserID',
+  'customerName',
+  'CONTACT_NAME',
+  'PHONE',
+  'PHONE_EXT',
+  'FAX',
+  'POSTAL_PLUS_FOUR',
+  'COUNTRY',
+  'STATE_NAME',
+];
+
+/** An entry in the address book of a web-store customer. */
+export class BookAddress extends record(
+  'address book entry',
+  {
+    ADDRESS_ID: text({ mapping: 'addressID' }),
+    ADDRESS_TYPE: text({ mapping: 'addressType', default: 'S' }),
+    CAN_DELETE: boolean({ mapping: 'canDelete', default: true }),
+    CAN_EDIT: boolean({ mapping: 'canEdit', default: true }),
+    CITY: text({ mapping: 'city' }),
+    COUNTRY_NAME: text({ mapping: 'country', default: 'United States', convert: toProperCase }),
+    COUNTY: text({ mapping: 'geoCode' }),
+    COUNTY_NAME: text({ mapping: 'county', convert: toProperCase }),
+    CREATION_TMSTMP: date('m/d/Y', { mapping: 'creationTimestamp' }),
+    CREATION_USER_ID: text({ mapping: 'creationUserID' }),
+    CUSTOMER_NO: text({ mapping: 'custNo' }),
+    CUSTOMER_NAME: text({ mapping: 'customerName' }),
+    IS_DEFAULT: boolean({ mapping: 'isDefault' }),
+    LAST_UPDATE_TMSTMP: date('m/d/Y', { mapping: 'lastUpdateTimestamp' }),
+    LAST_UPDATE_USER_ID: text({ mapping: 'lastUpdateUserID' }),
+    LINE_1: text({ mapping: 'addressLine1' }),
+    LINE_2: text({ mapping: 'addressLine2' }),
+    LINE_3: text({ mapping: 'addressLine3' }),
+    LINE_4: text({ mapping: 'addressLine4' }),
+    TQ_LOC: text({ mapping: 'tqLoc' }),
+    NAME: text({ mapping: 'label' }),
+    POSTAL_CODE: text({ mapping: 'postalCode' }),
+    STATE: text({ mapping: 'state' }),
+  },
+  { base: Address },
+) {
+  /** The body of the requests that change the address book. */
+  fetchServerData() {
+    const data = this.getData({ stripData: true, mappingNames: true, persist: true });
+    for (const name of notSent) delete data[name];
+    return { ...data, defaultFlag: this.IS_DEFAULT ? 'Y' : 'N' };
+  }
+}
+
+export const Addresses = store({
+  model: BookAddress,
+  source: serverSource(
+    operation({
+      name: 'AccountProfile.Addresses',
+      required: ['mroUserID', 'tqLoc', 'custNo'],
+      rows: 'addresses',
+      count: 'addresses.length',
+    }),
+  ),
+});

@@ -1,0 +1,36 @@
+import { toProperCase } from '../../foundation/text';
+import { each, number, record, text } from '../record';
+import { operation } from '../request/operation';
+import { serverSource } from '../request/server-source';
+import { store } from '../store';
+
+/** A tax jurisdiction in which an address may lie. */
+export class CountyGeocode extends record('county geocode', {
+  ...each(text({ convert: toProperCase }), ['CITY', 'COUNTY', 'DISTRICT', 'STATE']),
+  ...each(text(), ['CLEANSED_ADDRESS', 'CLEANSED_CITY', 'CLEANSED_POSTAL_CODE', 'CLEANSED_STATE']),
+  ...each(text(), ['GEOCODE', 'TAID']),
+  CONFIDENCE: number(),
+}) {
+  get DISPLAY() {
+    return `${this.COUNTY} - ${this.TAID}`;
+  }
+
+  get INFO_DISPLAY() {
+    return `${[this.CITY, this.DISTRICT].filter(Boolean).join(' - ')}, ${this.STATE}`;
+  }
+}
+
+export const CountyGeocodes = store({
+  model: CountyGeocode,
+  source: serverSource(
+    operation({
+      name: 'lists.geoCodesByCityState',
+      required: ['addr', 'state', 'city', 'zip'],
+      token: true,
+      rows: 'taidArray',
+      count: 'taidArray.length',
+    }),
+  ),
+  autoLoad: true,
+  loadDefer: 250,
+});

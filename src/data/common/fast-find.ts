@@ -1,0 +1,42 @@
+import { toProperCase } from '../../foundation/text';
+import { each, flag, record, text } from '../record';
+import { operation } from '../request/operation';
+import { serverSource } from '../request/server-source';
+import { store } from '../store';
+
+export class BranchAccountRep extends record('branch account rep', {
+  ...each(text(), ['NAME', 'USERID']),
+}) {}
+
+export class Employee extends record('employee', {
+  ...each(text(), ['EMPLOYEE_ID', 'EMP_TQ_LOC', 'TQ_ACCOUNT']),
+  ...each(text({ convert: toProperCase }), ['EMP_DISPLAY_NAME', 'EMP_GIVEN_NAME', 'EMP_SIR_NAME']),
+  EMP_EMAIL: text({ convert: (email) => email.toLowerCase() }),
+}) {}
+
+export class SupplierSearch extends record('supplier', {
+  SupplierActive: flag(),
+  ...each(text(), ['SupplierAddr', 'SupplierName', 'SupplierNo', 'SupplierPhone', 'SupplierSecPhone']),
+}) {
+  get FullDisplay() {
+    return `${this.SupplierNo} - ${this.SupplierName}`;
+  }
+}
+
+/** Those of one branch: its number is the parameter TQ_LOC. */
+export const BranchAccountReps = store({
+  model: BranchAccountRep,
+  source: serverSource(operation({ name: 'ValidCodesList.BranchAccountReps' })),
+  autoLoad: true,
+});
+
+export const Employees = store({
+  model: Employee,
+  source: serverSource(operation({ name: 'FastFind.Employees', required: ['QUERY'] })),
+});
+
+export const Suppliers = store({
+  model: SupplierSearch,
+  source: serverSource(operation({ name: 'SupplierSearch.FastFind' })),
+  params: { ACTIVE: 'Y' },
+});

@@ -1,0 +1,30 @@
+import { each, record, text } from '../record';
+import { operation } from '../request/operation';
+import { serverSource } from '../request/server-source';
+import { store } from '../store';
+
+/** An account of a web-store customer with a carrier. */
+export class FreightAccount extends record('freight account', {
+  ...each(text(), ['CARRIER_CD', 'CARRIER_DESC', 'DEF_CONSIGNEE', 'SHIP_METHOD_CD', 'SHIP_METHOD_DESC']),
+}) {
+  get ACCOUNT_CODE() {
+    return `${this.SHIP_METHOD_CD}_${this.CARRIER_CD}`;
+  }
+
+  get DISPLAY_NAME() {
+    return `${this.DEF_CONSIGNEE} - ${this.CARRIER_DESC}`;
+  }
+}
+
+export const FreightAccounts = store({
+  model: FreightAccount,
+  source: serverSource(
+    operation({
+      name: 'CheckoutMain.DefaultShippingOptionsAndFreightAccount',
+      required: ['TQ_LOC', 'CUSTOMER_NO'],
+      token: true,
+      rows: 'FREIGHT_ACCOUNT.rows',
+      count: 'FREIGHT_ACCOUNT.rows_count',
+    }),
+  ),
+});

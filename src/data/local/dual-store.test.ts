@@ -1,0 +1,128 @@
+import { afterEach, expect, test } from 'vitest';
+import { integer, record, text } from '../record';
+import type { Changes, Loaded, LoadRequest, Source } from '../store';
+import { DualStore, type DualStoreSettings } from './dual-store';
+
+class Item extends record('dual item', {
+  id: integer({ allowNull: true }),
+  NAME: text(),
+  QTY: text(),
+  NOTE: text({ internalOnly: true }),
+}) {}
+
+const stores: DualStore<any>[] = [];
+afterEach(() => stores.splice(0).forEach((store) => store.end()));
+
+/** A source that answers with these rows and notes what it was asked. */
+function source(rows: object[], success = true) {
+  const asked: Pick<LoadRequest, 'params' | 'filters'>[] = [];
+  const saved: Changes[] = [];
+  const made = {
+    rows,
+    success,
+    asked,
+    saved,
+    load: async ({ params, filters }: LoadRequest): Promise<Loaded> => {
+      asked.push({ params, filters });
+      return { success: made.success, rows: made.rows.map((row) => Item.read(row)), reply: 'reply' };
+    },
+    save: async (changes: Changes) => (saved.push(changes), { success: true }),
+  };
+  return made satisfies Source;
+}
+
+function given(first: object[], second: object[], settings: Partial<DualStoreSettings<Item>> = {}) {
+  const [local, server] = [source(first), source(second)];
+  const store = new DualStore<Item>({
+    model: Item,
+    source: local,
+    secondary: server,
+    loadDefer: 0,
+    ...settings,
+  });
+  stores.push(store);
+  const states = () => store.rows.map((each) => `${String(each.id)} ${each.NAME} ${each.crudState}`);
+  return { local, server, store, states };
+}
+
+const first = [
+  { id: 1, NAME: 'a' },
+  { id: 2, NAME: 'b', NOTE: 'mine' },
+];
+const second = [
+  { id: 2, NAME: 'B', NOTE: '' },
+  { id: 3, NAME: 'C' },
+];
+
+test('what the second source has is merged in, and saved with the next sync', async () => {
+  const { store, local, states } = given(first, second);
+  const loads: unknown[] = [];
+  const changes: unknown[] = [];
+  store.on('load', (_store, _records, success) => loads.push(success));
+  store.on('data_changed', () => changes.push(1));
+  await store.load();
+  expect(states()).toEqual(['1 a R', '2 B U', '3 C C']);
+  expect(store.getById(2)!.NOTE).toBe('mine');
+  expect([loads, changes.length]).toEqual([[true], 1]);
+  await store.sync();
+  expect(local.saved.map(({ created, updated }) => [created.length, updated.length])).toEqual([[1, 1]]);
+});
+
+test('what a person has changed stays; what came from outside gives way to what is newer', async () => {
+  const { store, server } = given(first, second);
+  await store.load();
+  const known = store.getById(2)!;
+  known.QTY = '5';
+  server.rows = [{ id: 2, NAME: 'BB', QTY: '9' }];
+  await store.load();
+  expect(store.getById(2)).toBe(known);
+  expect([known.NAME, known.QTY]).toEqual(['BB', '5']);
+  known.NAME = 'typed';
+  await store.load({ addRecords: true });
+  expect([known.NAME, known.QTY, store.count]).toEqual(['typed', '5', 2]);
+});
+
+test.each<[string, Partial<DualStoreSettings<Item>>, object, number]>([
+  ['a load that skips it', {}, { skipSecondaryLoad: true }, 0],
+  ['data in the first one', { loadSecondaryIfData: false }, {}, 0],
+  ['data in the first one, but forced', { loadSecondaryIfData: false }, { forceSecondaryLoad: true }, 1],
+  ['a switched-off second source', { autoLoadSecondary: false }, {}, 0],
+  ['a missing parameter', { secondaryRequiredParams: ['codeType'] }, {}, 0],
+  ['an empty parameter', { secondaryRequiredParams: ['codeType'], secondaryParams: { codeType: '' } }, {}, 1],
+])('with %s', async (_what, settings, options, times) => {
+  const { store, server } = given(first, second, settings);
+  const { success } = await store.load(options);
+  expect([success, server.asked.length, store.count]).toEqual([true, times, times ? 3 : 2]);
+});
+
+test('each source gets its own parameters', async () => {
+  const { store, local, server } = given([], [], {
+    params: { GROUP: 1, TQ_LOC: 'A' },
+    secondaryParams: { TQ_LOC: 'B' },
+    remoteFilter: true,
+    secondaryFiltersAsParams: true,
+    filters: [{ property: 'NAME', value: 'x' }],
+  });
+  await store.load({ params: { extra: 2 } });
+  expect(local.asked[0]).toMatchObject({
+    params: { GROUP: 1, TQ_LOC: 'A', extra: 2 },
+    filters: [{ value: 'x' }],
+  });
+  expect(server.asked[0]).toEqual({ params: { TQ_LOC: 'B', NAME: 'x', extra: 2 }, filters: [] });
+  store.setSecondaryParams({ codeType: 'X', TQ_LOC: null, text: '' });
+  expect(store.secondaryParams).toEqual({ codeType: 'X', text: '' });
+});
+
+test('when the second source fails, what the first one had is shown', async () => {
+  const { store, server } = given(first, second);
+  server.success = false;
+  expect((await store.load()).success).toBe(false);
+  expect(store.count).toBe(2);
+});
+
+test('when the first source fails, the second one is not asked', async () => {
+  const { store, local, server } = given(first, second);
+  local.success = false;
+  expect((await store.load()).success).toBe(false);
+  expect([store.count, server.asked.length]).toEqual([0, 0]);
+});

@@ -1,0 +1,107 @@
+import { DataRecord, type RecordClass } from '../record';
+import { isEqual, pruneEmpty } from '../record/plain-data';
+import { Store, type LoadOptions, type Params, type StoreSettings } from '../store';
+import { DualSource, type DualLoadOptions, type DualSettings } from './dual-source';
+import { LocalTableSource } from './local-table-source';
+import { mergeOutside } from './merge-outside';
+
+export interface DualStoreSettings<R extends DataRecord = DataRecord> extends StoreSettings<R>, DualSettings {
+  /** For the second source only. */
+  readonly secondaryParams?: Params;
+}
+
+/**
+ * A list with two sources: its own, mostly a table of the local database, and a second one, mostly the server, whose
+ * records are merged in. Whatever the second one brought is saved to the first with the store's next `sync`.
+ */
+export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
+  declare readonly source: DualSource;
+  #secondaryParams: Params = {};
+
+  constructor(settings: DualStoreSettings<R>) {
+    const source = new DualSource(settings.source ?? null, settings.model!, settings);
+    super({ showConnectionError: false, ...settings, source });
+    this.#secondaryParams = settings.secondaryParams ?? {};
+    source.host = this;
+  }
+
+  get secondaryParams() {
+    return this.#secondaryParams;
+  }
+
+  /** Lays parameters over those that are there; null takes one away, or all. */
+  setSecondaryParams(given: string | Params | null, value?: unknown) {
+    const added = typeof given === 'string' ? { [given]: value } : given;
+    const before = this.#secondaryParams;
+    const params = added ? pruneEmpty({ ...before, ...added }, true) : {};
+    if (isEqual(params, before)) return;
+    this.#secondaryParams = params;
+    if (this.fire('secondary_params_changed', this, params, before))
+      this.onSecondaryParamsChanged(params, before);
+  }
+
+  fetchSecondaryParam(name: string): any {
+    return this.#secondaryParams[name] ?? null;
+  }
+
+  protected onSecondaryParamsChanged(_params: Params, _before: Params): void {}
+
+  override load(options: DualLoadOptions = {}) {
+    this.source.options = options;
+    return super.load(options);
+  }
+
+  keepFirst(rows: readonly object[], { addRecords }: LoadOptions) {
+    this.loadRawData(rows, addRecords);
+  }
+
+  /** Appended records of a known key bring the record that is there up to date. */
+  override loadData(data: readonly object[], append = false) {
+    const make = (each: object) => (each instanceof DataRecord ? (each as R) : new this.model(each));
+    if (append) this.#append(data.map(make));
+    else super.loadData(data);
+  }
+
+  /** What a person has changed and not saved yet outlives a load. */
+  override loadRawData(rows: readonly object[], append = false) {
+    const records = rows.map((row) => this.#read(row));
+    if (append) this.#append(records);
+    else this.change(() => super.loadRawData(records.map((record) => this.#unsaved(record) ?? record)));
+  }
+
+  #read(row: object): R {
+    if (row instanceof DataRecord) return row as R;
+    const { forceSecondaryPhantom = true } = this.settings as DualSettings;
+    return Object.assign(this.model.read(row), { phantom: forceSecondaryPhantom });
+  }
+
+  #unsaved(newer: R) {
+    const known = this.getById(newer.id);
+    if (!known?.isDirty || known === newer) return null;
+    mergeOutside(known, newer);
+    return known;
+  }
+
+  #append(records: readonly R[]) {
+    this.change(() => {
+      const added = records.filter((record) => {
+        const known = this.getById(record.id);
+        if (known && known !== record) mergeOutside(known, record);
+        return !known;
+      });
+      super.loadRawData(added, true);
+    });
+  }
+}
+
+export interface LocalStoreSettings<R extends DataRecord = DataRecord> extends DualStoreSettings<R> {
+  readonly model: RecordClass<R>;
+  readonly tableName: string;
+}
+
+/** A list kept in a table of the local database. */
+export class LocalStore<R extends DataRecord = DataRecord> extends DualStore<R> {
+  constructor({ tableName, ...settings }: LocalStoreSettings<R>) {
+    super({ source: new LocalTableSource(settings.model, tableName), ...settings });
+  }
+}

@@ -1,0 +1,82 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { useDevice } from '../../device/device';
+import { memoryDisk, type Disk } from '../../device/simulated/disk';
+import { simulatedDevice } from '../../device/simulated/simulated-device';
+import { any, date, flag, number, record, storeOf, text } from '../record';
+import { Store } from '../store';
+import { LocalRecord } from './local-record';
+import { LocalTableSource } from './local-table-source';
+import { sqlite } from './sqlite';
+
+class Count extends record('count', { QTY: number(), SINCE: date('m/d/Y') }) {}
+class Group extends record(
+  'count group',
+  {
+    NAME: text({ mapping: 'GROUP_NAME' }),
+    OPEN: flag(),
+    DUE: date('m/d/Y'),
+    ITEMS: storeOf(() => ({ model: Count })),
+    PLAN: any<{ a: number[] } | string | null>(),
+    SELECTED: flag({ persist: false }),
+  },
+  { base: LocalRecord },
+) {}
+
+let disk: Disk;
+const ends: (() => void)[] = [];
+beforeEach(() => (disk = memoryDisk()));
+afterEach(() => ends.splice(0).forEach((end) => end()));
+
+function restarted() {
+  ends.push(useDevice(simulatedDevice({}, disk)));
+  const store = new Store({
+    model: Group,
+    source: new LocalTableSource(Group, 'COUNT_GROUPS'),
+    loadDefer: 0,
+  });
+  ends.push(() => store.end());
+  return store;
+}
+
+test('records come back as they were', async () => {
+  const store = restarted();
+  const due = new Date(2024, 2, 5);
+  const items = [{ QTY: 1.5, SINCE: due }];
+  store.add({ NAME: "Bolt's", OPEN: true, DUE: due, ITEMS: items, PLAN: { a: [1] }, SELECTED: true });
+  expect(await store.sync()).toBe(true);
+  expect(store.rows[0]!.crudState).toBe('R');
+  const again = restarted();
+  await again.load();
+  const [found] = again.rows;
+  expect(found).toMatchObject({ NAME: "Bolt's", OPEN: true, DUE: due, PLAN: { a: [1] }, SELECTED: false });
+  expect(found!.ITEMS.rows[0]).toMatchObject({ QTY: 1.5, SINCE: due });
+  expect(found!.crudState).toBe('R');
+});
+
+test('changes are saved as one; a refused save leaves them to be saved', async () => {
+  const store = restarted();
+  const [first, second] = store.add([{ NAME: 'A' }, { NAME: 'B' }]);
+  await store.sync();
+  first!.NAME = 'C';
+  store.remove(second!);
+  const [twin] = store.add({ id: first!.id, NAME: 'twin' });
+  expect(await store.sync()).toBe(false);
+  expect([first!.crudState, twin!.crudState]).toEqual(['U', 'C']);
+  store.remove(twin!);
+  expect(await store.sync()).toBe(true);
+  const again = restarted();
+  await again.load();
+  expect(again.rows.map(({ NAME }) => NAME)).toEqual(['C']);
+});
+
+test('new records are numbered above those that are stored, also those made before the first look', async () => {
+  const store = restarted();
+  await sqlite.queryBatch([
+    'CREATE TABLE COUNT_GROUPS (id INTEGER PRIMARY KEY AUTOINCREMENT, NAME TEXT)',
+    "INSERT INTO COUNT_GROUPS VALUES (5000, 'stored')",
+  ]);
+  const [early] = store.add({ NAME: 'early' });
+  expect(await store.sync()).toBe(true);
+  const [late] = store.add({ NAME: 'late' });
+  expect([early!.id, late!.id]).toEqual([5001, 5002]);
+});

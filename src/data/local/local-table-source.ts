@@ -1,0 +1,86 @@
+import type { SqlRow, SqlValue } from '../../device/database';
+import { toPlain, type DataRecord, type Field, type RecordClass } from '../record';
+import type { Changes, Loaded, LoadRequest, Source } from '../store';
+import { bindable } from './clauses';
+import { numberAbove } from './local-record';
+import { LocalTable } from './local-table';
+
+const nested = { stripData: true, persist: true, serialize: true };
+
+function columnValue(record: DataRecord, { name, isNested }: Field): SqlValue {
+  const value: unknown = record.get(name);
+  return bindable(isNested ? toPlain(value, nested) : value);
+}
+
+/** Objects and lists are kept as JSON text; other fields than these read it themselves. */
+function restored(value: unknown) {
+  if (typeof value !== 'string' || !/^[[{]/.test(value)) return value;
+  try {
+    return JSON.parse(value) as unknown;
+  } catch {
+    return value;
+  }
+}
+
+/** A table of the local database as a store's source. Without a database it is always empty, and saving succeeds. */
+export class LocalTableSource implements Source {
+  readonly table: LocalTable;
+  readonly #fields: readonly Field[];
+  #ready: Promise<void> | null = null;
+
+  constructor(
+    private readonly model: RecordClass<any>,
+    tableName: string,
+  ) {
+    this.#fields = model.fields.filter(({ persist }) => persist !== false);
+    this.table = new LocalTable(tableName, this.#fields, model.idProperty);
+  }
+
+  async load({
+    params,
+    filters,
+    sorters,
+  }: Pick<LoadRequest, 'params' | 'filters' | 'sorters'>): Promise<Loaded> {
+    await this.#prepare();
+    const rows = await this.table.read({ params, filters, sorters });
+    return { success: true, rows: rows.map((row) => this.#recordFrom(row)) };
+  }
+
+  async save({ created, updated, removed }: Changes) {
+    await this.#prepare();
+    const key = this.model.idProperty;
+    await this.table.write([
+      ...removed.map((record) => this.table.buildDeleteStatement(record.modified.get(key) ?? record.id)),
+      ...updated.map((record) =>
+        this.table.buildUpdateStatement(this.#valuesOf(record), record.modified.get(key) ?? record.id),
+      ),
+      ...created.map((record) => this.table.buildInsertStatement(this.#valuesOf(record))),
+    ]);
+    return { success: true };
+  }
+
+  #prepare() {
+    this.#ready ??= this.#syncTable();
+    this.#ready.catch(() => (this.#ready = null));
+    return this.#ready;
+  }
+
+  async #syncTable() {
+    await this.table.syncTable();
+    const key = this.#fields.find(({ name }) => name === this.model.idProperty);
+    if (/autoincrement/i.test(key?.fieldOption ?? ''))
+      numberAbove(this.model.type, await this.table.highestKey());
+  }
+
+  #recordFrom(row: SqlRow): DataRecord {
+    const data: Record<string, unknown> = { ...row };
+    for (const { name, type } of this.#fields) if (type === 'auto') data[name] = restored(data[name]);
+    const record = new this.model(data) as DataRecord;
+    record.phantom = false;
+    return record;
+  }
+
+  #valuesOf(record: DataRecord) {
+    return this.#fields.map((field) => columnValue(record, field));
+  }
+}

@@ -1,0 +1,19 @@
+import type { DataRecord } from '../record';
+import { isEqual } from '../record/plain-data';
+
+/** Values that came from outside and wait to be saved: newer ones may replace them, unlike what a person entered. */
+const taken = new WeakMap<DataRecord, Map<string, unknown>>();
+
+/** Brings a record up to date with another of the same key. What a person has changed and not saved yet stays. */
+export function mergeOutside(record: DataRecord, newer: DataRecord) {
+  const data = newer.getData({ stripData: true });
+  const before = taken.get(record) ?? new Map<string, unknown>();
+  const replaceable = [...record.modified.keys()].filter(
+    (name) => name in data && before.has(name) && isEqual(record.get(name, true), before.get(name)),
+  );
+  const entered = new Set([...record.modified.keys()].filter((name) => !replaceable.includes(name)));
+  record.set(Object.fromEntries(replaceable.map((name) => [name, data[name]])));
+  record.mergeData(data);
+  const waiting = [...record.modified.keys()].filter((name) => !entered.has(name));
+  taken.set(record, new Map(waiting.map((name) => [name, record.get(name, true)])));
+}
