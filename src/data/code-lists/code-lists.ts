@@ -13,41 +13,50 @@ import {
   ShipChargesCode,
   ShipMethodCode,
 } from './code-records';
-import type { ValidCodesSettings } from './valid-codes-store';
+import { ValidCodesStore, type CodeStore, type ValidCodesSettings } from './valid-codes-store';
+import { ValidCodesTreeStore } from './valid-codes-tree-store';
 
 interface Common {
   readonly storeId: string;
-  /** The store's id in capitals unless given; null keeps the list in memory only. */
-  readonly tableName?: string | null;
-  readonly model?: RecordClass<any>;
+  /** The store's id in capitals unless given. */
+  readonly tableName?: string;
   readonly sorters?: readonly Sorter[];
 }
 
-/** A list from the server's code types, from its service of lists, or from an operation of its own. */
-export type CodeList = Common &
-  (
-    | { readonly codeType: string }
-    | { readonly serviceName: string }
-    | { readonly operation: Operation; readonly model: RecordClass<any> }
-  );
+interface OwnOperation {
+  readonly operation: Operation;
+  readonly model: RecordClass<any>;
+}
 
-const byCodeType = operation({ name: 'ValidCodesList.List' });
+/** A list from the server's code types, from its service of lists, or from an operation of its own. */
+export type CodeList =
+  | (Common & { readonly codeType: string })
+  | (Common & { readonly serviceName: string; readonly model?: RecordClass<any> })
+  | (Common & OwnOperation)
+  | (Common & OwnOperation & { readonly isTree: true });
 
 function sourceOf(list: CodeList): Pick<ValidCodesSettings<any>, 'model' | 'operation' | 'secondaryParams'> {
-  if ('operation' in list) return list;
-  if ('codeType' in list) {
-    const { codeType, model = BaseValidCode } = list;
-    return { model, operation: byCodeType, secondaryParams: { codeType } };
-  }
+  if ('operation' in list) return { model: list.model, operation: list.operation };
+  if ('codeType' in list)
+    return {
+      model: BaseValidCode,
+      operation: { name: 'ValidCodesList.List' },
+      secondaryParams: { codeType: list.codeType },
+    };
   const { serviceName, model = ListsSAMCode } = list;
   return { model, operation: { name: `Lists.${serviceName}`, rows: 'list' } };
 }
 
-export const settingsOf = (list: CodeList): ValidCodesSettings<any> => ({
-  storeId: list.storeId,
-  tableName: list.tableName === undefined ? list.storeId.toUpperCase() : list.tableName,
-  sorters: list.sorters,
-  ...sourceOf(list),
+export function makeStore(list: CodeList): CodeStore {
+  const { storeId, tableName = storeId.toUpperCase(), sorters } = list;
+  if ('isTree' in list) return new ValidCodesTreeStore(list);
+  return new ValidCodesStore({ storeId, tableName, sorters, ...sourceOf(list) });
+}
+
+/** The nodes come without the one above them all. */
+const productGroups = operation({
+  name: 'ValidCodesList.ProductGroups',
+  complete: (nodes: object[]) => ({ rows: [{ id: '0', text: 'All Product Groups', children: nodes }] }),
 });
 
 /** The code lists that several features use. Some table names differ from their lists: devices hold them so. */
@@ -103,8 +112,8 @@ export const commonCodeLists = {
   industryCodes: { storeId: 'valid_codes_industry_codes', codeType: 'INDUSTRY' },
   productGroupCodes: {
     storeId: 'valid_codes_product_group_codes',
-    tableName: null,
-    operation: { name: 'ValidCodesList.ProductGroups', rows: '' },
+    isTree: true,
+    operation: productGroups,
     model: ProductGroupCode,
     sorters: [{ property: 'id' }],
   },

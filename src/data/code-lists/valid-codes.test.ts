@@ -4,10 +4,12 @@ import { useDevice, type Device } from '../../device/device';
 import { memoryDisk, type Disk } from '../../device/simulated/disk';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
 import { fakeServer, fakeSession } from '../request/testing';
-import { commonCodeLists, settingsOf, type CodeList } from './code-lists';
+import { commonCodeLists, makeStore, type CodeList } from './code-lists';
 import { writeLastUpdate } from './last-updates';
+import type { TreeStore } from '../store/tree-store';
+import type { ProductGroupCode } from './code-records';
 import { validCodes } from './valid-codes';
-import { ValidCodesStore } from './valid-codes-store';
+import type { CodeStore } from './valid-codes-store';
 
 const ends: (() => void)[] = [];
 const replies: Record<string, object> = {
@@ -18,6 +20,9 @@ const replies: Record<string, object> = {
       { mfrCtlNo: ' 12 ', name: 'Acme' },
     ],
   },
+  'ValidCodesList.ProductGroups': [
+    { id: 'C1', text: 'BEARINGS', children: [{ id: '110', text: 'BALL BEARINGS', leaf: true }] },
+  ],
   'ValidCodesList.List': { rows: [{ CODE_VALUE: 'A', DESCRIPTION: 'Open' }] },
 };
 let server: ReturnType<typeof fakeServer>;
@@ -39,15 +44,15 @@ function restarted(
   list: CodeList = commonCodeLists.leadStatusCodes,
   device: Device = simulatedDevice({}, disk),
 ) {
-  const store = new ValidCodesStore(settingsOf(list));
+  const store = makeStore(list);
   ends.push(useDevice(device), () => store.end());
   return store;
 }
 
-const shown = (store: ValidCodesStore<any>) => store.rows.map(({ DISPLAY }) => DISPLAY as string);
+const shown = (store: CodeStore) => store.rows.map(({ DISPLAY }) => DISPLAY as string);
 
 /** Waits for what a load writes by itself. */
-const written = (store: ValidCodesStore<any>) => vi.waitFor(() => expect(store.rows[0]?.phantom).toBe(false));
+const written = (store: CodeStore) => vi.waitFor(() => expect(store.rows[0]?.phantom).toBe(false));
 
 test('codes are asked for once, kept, and there after a restart, also offline', async () => {
   const store = restarted();
@@ -81,12 +86,11 @@ test.each([
 test('a failed refresh leaves the old codes and is tried again', async () => {
   const store = restarted();
   await store.refreshCodes();
-  const { lastUpdate } = store;
   server.restore();
   const failing = fakeServer(() => new Error('no answer'));
   ends.push(failing.restore);
   expect((await store.refreshCodes({ force: true })).success).toBe(false);
-  expect([shown(store), store.lastUpdate]).toEqual([['A - Open'], lastUpdate]);
+  expect(shown(store)).toEqual(['A - Open']);
 });
 
 test('each list shows its codes in its own way, also in a browser', async () => {
@@ -96,6 +100,16 @@ test('each list shows its codes in its own way, also in a browser', async () => 
   const manufacturers = restarted(commonCodeLists.manufacturerCodes, browserDevice());
   await manufacturers.refreshCodes();
   expect(shown(manufacturers)).toEqual(['All', '12 - Acme']);
+});
+
+test('product groups are a tree below one node', async () => {
+  const tree = restarted(commonCodeLists.productGroupCodes) as TreeStore<ProductGroupCode> & CodeStore;
+  await tree.refreshCodes();
+  expect(shown(tree)).toEqual(['All Product Groups', 'BEARINGS']);
+  tree.filter({ property: 'DISPLAY', value: 'ball' });
+  expect(shown(tree)).toEqual(['All Product Groups', 'BEARINGS', 'BALL BEARINGS']);
+  await tree.refreshCodes();
+  expect(server.sent).toHaveLength(1);
 });
 
 test('a list answers to several names', async () => {

@@ -1,8 +1,8 @@
-import { commonCodeLists, settingsOf, type CodeList } from './code-lists';
-import { ValidCodesStore, type RefreshOptions } from './valid-codes-store';
+import { commonCodeLists, makeStore, type CodeList } from './code-lists';
+import type { CodeStore, RefreshOptions } from './valid-codes-store';
 
 const lists = new Map<string, CodeList>(Object.entries(commonCodeLists));
-const stores = new Map<string, ValidCodesStore<any>>();
+const stores = new Map<string, CodeStore>();
 
 const lowerFirst = (name: string) => name.charAt(0).toLowerCase() + name.slice(1);
 
@@ -30,11 +30,11 @@ function find(name: string): CodeList | undefined {
 /** The code lists of the whole application; each has one store, made when it is first asked for. */
 export const validCodes = {
   /** The list's store, which is brought up to date if need be: `refreshCodes` of the store tells when it is ready. */
-  getCodes(name: string, options: RefreshOptions = {}): ValidCodesStore<any> | null {
+  getCodes(name: string, options: RefreshOptions = {}): CodeStore | null {
     const list = name.trim() ? find(name) : undefined;
     if (!list) return null;
     let store = stores.get(list.storeId);
-    if (!store) stores.set(list.storeId, (store = new ValidCodesStore(settingsOf(list))));
+    if (!store) stores.set(list.storeId, (store = makeStore(list)));
     void store.refreshCodes(options);
     return store;
   },

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useDevice } from '../../device/device';
 import { memoryDisk, type Disk } from '../../device/simulated/disk';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
@@ -60,7 +60,9 @@ test('changes are saved as one; a refused save leaves them to be saved', async (
   first!.NAME = 'C';
   store.remove(second!);
   const [twin] = store.add({ id: first!.id, NAME: 'twin' });
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(await store.sync()).toBe(false);
+  log.mockRestore();
   expect([first!.crudState, twin!.crudState]).toEqual(['U', 'C']);
   store.remove(twin!);
   expect(await store.sync()).toBe(true);
