@@ -105,9 +105,9 @@ test('each list shows its codes in its own way, also in a browser', async () => 
 test('product groups are a tree below one node', async () => {
   const tree = restarted(commonCodeLists.productGroupCodes) as TreeStore<ProductGroupCode> & CodeStore;
   await tree.refreshCodes();
-  expect(shown(tree)).toEqual(['All Product Groups', 'BEARINGS']);
+  expect(shown(tree)).toEqual(['All Product Groups', 'Bearings']);
   tree.filter({ property: 'DISPLAY', value: 'ball' });
-  expect(shown(tree)).toEqual(['All Product Groups', 'BEARINGS', 'BALL BEARINGS']);
+  expect(shown(tree)).toEqual(['All Product Groups', 'Bearings', 'Ball Bearings']);
   await tree.refreshCodes();
   expect(server.sent).toHaveLength(1);
 });
