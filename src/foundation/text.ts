@@ -1,3 +1,5 @@
+import { phoneFormat } from './settings';
+
 const lower = new Set(['AND', 'TO', 'FOR', 'OF', 'A', 'IS']);
 const upper = new Set(['TQ', 'ZIDO', 'LLC', 'PO', 'PI', 'VOI']);
 /** A location such as "AB12", which may be followed by a customer number. */
@@ -17,3 +19,9 @@ export function toProperCase(text: string): string {
 }
 
 export const digitsOf = (text: string | null | undefined) => (text ?? '').replace(/\D/g, '');
+
+/** In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. */
+export function formatPhoneNumber(text: string | null | undefined, pattern = phoneFormat): string {
+  const digits = digitsOf(text).split('');
+  return digits.length ? pattern.replace(/#/g, () => digits.shift() ?? '') : '';
+}

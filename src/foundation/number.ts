@@ -1,0 +1,70 @@
+export interface NumberFormat {
+  /** Groups the digits before the decimal mark in threes. */
+  readonly separators?: boolean;
+  readonly separatorChar?: string;
+  readonly decimalChar?: string;
+  /** Exactly so many digits after the decimal mark; as many as there are without it. */
+  readonly decimals?: number;
+  /** Half up, by size; false cuts. */
+  readonly round?: boolean;
+  readonly useParenthesis?: boolean;
+  /** Thousands, millions and so on are written with a letter. */
+  readonly shorten?: boolean;
+}
+
+interface Digits {
+  readonly whole: string;
+  readonly fraction: string;
+}
+
+/** The letter for a number of so many groups of three digits. */
+export const getShortNumberSymbol = (groups: number) => ({ 2: 'K', 3: 'M', 4: 'B', 5: 'T' })[groups] ?? '';
+
+/** A number, also from a text such as "$1,250.00" or "(1,250.00)"; 0 for anything else. */
+export function readNumber(value: unknown): number {
+  if (typeof value === 'number') return Number.isFinite(value) ? value : 0;
+  const text = (typeof value === 'string' ? value : '').replace(/[$,%\s]/g, '');
+  const number = Number(text.replace(/^\((.+)\)$/, '-$1'));
+  return Number.isFinite(number) ? number : 0;
+}
+
+/** The shortest decimal text of a size, never with an exponent. */
+function digitsOf(size: number): Digits {
+  const [mantissa = '', exponent = '0'] = String(size).split('e');
+  const [whole = '', fraction = ''] = mantissa.split('.');
+  const shift = Number(exponent);
+  const digits = shift < 0 ? '0'.repeat(-shift) + whole + fraction : whole + fraction.padEnd(shift, '0');
+  const point = shift < 0 ? whole.length : whole.length + shift;
+  return { whole: digits.slice(0, point).replace(/^0+(?=\d)/, ''), fraction: digits.slice(point) };
+}
+
+function cut({ whole, fraction }: Digits, decimals: number, round: boolean): Digits {
+  const kept = fraction.slice(0, decimals).padEnd(decimals, '0');
+  if (!round || !(fraction.charAt(decimals) >= '5')) return { whole, fraction: kept };
+  const next = String(BigInt(whole + kept) + 1n).padStart(whole.length + decimals, '0');
+  return { whole: next.slice(0, next.length - decimals), fraction: decimals ? next.slice(-decimals) : '' };
+}
+
+const groupsOf = (whole: string) => whole.match(/\d{1,3}(?=(\d{3})*$)/g) ?? [whole];
+
+export function formatNumber(value: unknown, format: NumberFormat = {}): string {
+  const { separators, separatorChar = ',', decimalChar = '.', decimals, round = true, shorten } = format;
+  const number = readNumber(value);
+  let digits = digitsOf(Math.abs(number));
+  let symbol = '';
+  if (shorten && digits.whole.length > 3) {
+    const [first, ...others] = groupsOf(digits.whole);
+    symbol = getShortNumberSymbol(others.length + 1);
+    digits = { whole: first!, fraction: decimals === undefined ? '' : others.join('') + digits.fraction };
+  }
+  if (decimals !== undefined) digits = cut(digits, decimals, round);
+  const whole = separators ? groupsOf(digits.whole).join(separatorChar) : digits.whole;
+  const fraction = shorten && !Number(digits.fraction) ? '' : digits.fraction;
+  const text = whole + (fraction && decimalChar + fraction) + symbol;
+  if (number >= 0) return text;
+  return format.useParenthesis ? `(${text})` : `-${text}`;
+}
+
+/** With cents, which are cut and not rounded. */
+export const formatMoney = (value: unknown, format: NumberFormat = {}) =>
+  `$${formatNumber(value, { separators: true, decimals: 2, round: false, ...format })}`;
