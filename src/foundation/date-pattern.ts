@@ -38,14 +38,23 @@ const month = (length: number): Letter => ({
   write: (date) => months[date.getMonth()]!.slice(0, length),
 });
 
+const weekdays = 'Sunday Monday Tuesday Wednesday Thursday Friday Saturday'.split(' ');
+const weekday = (length: number): Letter => ({
+  pattern: weekdays.map((name) => name.slice(0, length)).join('|'),
+  write: (date) => weekdays[date.getDay()]!.slice(0, length),
+});
+
 /** The letters of the server's date patterns; every other character stands for itself. */
 const letters: Readonly<Record<string, Letter>> = {
   Y: number('year', '\\d{4}', (date) => String(date.getFullYear()).padStart(4, '0')),
+  y: number('year', '\\d{2}', (date) => two(date.getFullYear() % 100)),
   m: number('month', '\\d{2}', (date) => two(date.getMonth() + 1)),
   n: number('month', '\\d{1,2}', (date) => date.getMonth() + 1),
   M: month(3),
   F: month(9),
   d: number('day', '\\d{2}', (date) => two(date.getDate())),
+  D: weekday(3),
+  l: weekday(9),
   j: number('day', '\\d{1,2}', (date) => date.getDate()),
   H: number('hours', '\\d{2}', (date) => two(date.getHours())),
   G: number('hours', '\\d{1,2}', (date) => date.getHours()),
@@ -102,7 +111,8 @@ export function parseDate(text: string, pattern: string): Date | null {
   used.forEach((letter, index) => letter.read?.(found[index + 1]!, parts));
   const { year, month: number, day, minutes, seconds, milliseconds, isAfternoon } = parts;
   const hours = isAfternoon === undefined ? parts.hours : (parts.hours % 12) + (isAfternoon ? 12 : 0);
-  const date = new Date(year, number - 1, day, hours, minutes, seconds, milliseconds);
+  const fullYear = year < 100 ? 2000 + year : year;
+  const date = new Date(fullYear, number - 1, day, hours, minutes, seconds, milliseconds);
   return date.getMonth() === number - 1 && date.getDate() === day && hours < 24 ? date : null;
 }
 

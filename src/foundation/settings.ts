@@ -3,4 +3,14 @@ const env = import.meta.env ?? {};
 
 export const phoneFormat: string = env.VITE_PHONE_FORMAT ?? '(###) ###-####';
 
-export const dateFormats = { date: 'm/d/Y', time: 'g:i A', dateTime: 'm/d/Y g:i A' } as const;
+export const dateFormats = {
+  date: 'm/d/Y',
+  dateShort: 'n/j/y',
+  dateLong: 'F j, Y',
+  dateLongWithDay: 'l, F j, Y',
+  dateTime: 'm/d/Y g:i A',
+  time: 'g:i A',
+  hour: 'g A',
+  monthDayShort: 'n/j',
+  monthDayLong: 'F j',
+} as const;
