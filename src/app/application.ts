@@ -6,6 +6,7 @@ import { create } from '../foundation/component';
 import { showTouches } from '../foundation/controls';
 import { router } from '../foundation/router';
 import { screen } from '../foundation/screen';
+import { setPages } from '../components/pages';
 import { setMainContainer } from '../components/navigation';
 import { screenNotice } from '../data/request/screen-notice';
 import { showNoticesWith } from '../data/request/notice';
@@ -23,6 +24,7 @@ export async function start(): Promise<TqMain> {
 
   const main = create(TqMain);
   document.body.append(main.el);
+  setPages(main);
   setMainContainer(() => (main.activeItem === main.getTabPanel() ? (main.getActiveTab() as TqMain) : main));
   await startSession({ ...noShell, resetMainView: () => void main.reset() });
   await router.start();

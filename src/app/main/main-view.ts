@@ -91,6 +91,12 @@ export class TqMain extends define(Container, {
     await tab.activate(page, animate ? 'left' : undefined);
   }
 
+  /** Covers the tabs with a page until it is left. */
+  async cover(page: Component, animation: 'left' | 'down' = 'left'): Promise<void> {
+    this.insert(page);
+    await this.activate(page, animation === 'down' ? 'up' : animation);
+  }
+
   /** Leaves the page that covers the tabs. */
   async goBackToTabs(animation: 'right' | 'up' | false = 'right', destroy = true): Promise<void> {
     const tabs = this.getTabPanel()!;
