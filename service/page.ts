@@ -36,31 +36,37 @@ function matches<T extends object>(call: Call, row: T, tests: Record<string, Tes
   );
 }
 
-function holds(found: Value, { value, operator = '=' }: Filter): boolean {
-  if (Array.isArray(value)) return value.some((each) => compare(found, each) === 0);
-  switch (operator) {
-    case 'like':
-      return contains(found, value);
-    case '<':
-      return compare(found, value) < 0;
-    case '<=':
-      return compare(found, value) <= 0;
-    case '>':
-      return compare(found, value) > 0;
-    case '>=':
-      return compare(found, value) >= 0;
-    case '!=':
-      return compare(found, value) !== 0;
-    default:
-      return compare(found, value) === 0;
+const isMissing = (value: Value) => (value ?? '') === '';
+
+const operators: Record<string, (found: Value, value: Value) => boolean> = {
+  '=': (found, value) => compare(found, value) === 0,
+  '!=': (found, value) => compare(found, value) !== 0,
+  '<': (found, value) => !isMissing(found) && compare(found, value) < 0,
+  '<=': (found, value) => !isMissing(found) && compare(found, value) <= 0,
+  '>': (found, value) => !isMissing(found) && compare(found, value) > 0,
+  '>=': (found, value) => !isMissing(found) && compare(found, value) >= 0,
+  like: contains,
+  starts: (found, value) => lower(found).startsWith(lower(value)),
+};
+
+/** As on the device: without an operator a text matches from its start, a list any of its members. */
+function holds(found: Value, { value, operator }: Filter): boolean {
+  if (Array.isArray(value)) {
+    const isListed = value.some((each) => compare(found, each) === 0);
+    return operator === 'notin' ? !isListed : isListed;
   }
+  const test = operators[operator ?? (typeof value === 'string' ? 'starts' : '=')];
+  if (!test) throw new Error(`There is no filter operator "${operator}"`);
+  return test(found, value);
 }
 
 /** Whether a text holds another, whatever the case of the letters. */
 export function contains(text: Value, part: Value): boolean {
-  return String(text ?? '')
-    .toLowerCase()
-    .includes(String(part ?? '').toLowerCase());
+  return lower(text).includes(lower(part));
+}
+
+function lower(text: Value): string {
+  return String(text ?? '').toLowerCase();
 }
 
 function sorters(call: Call): { property: string; direction: string }[] {
