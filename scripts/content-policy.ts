@@ -1,31 +1,47 @@
 import type { Plugin } from 'vite';
+import * as settings from '../src/foundation/settings.ts';
 
-export interface Hosts {
-  /** Where data and pictures may come from beside the page's own address. */
-  readonly data?: readonly string[];
-  /** Where scripts may come from: the analytics service, when one is set. */
-  readonly scripts?: readonly string[];
+type Named = readonly [name: string, value: unknown];
+
+/** The addresses among settings, also inside of lists and tables. */
+function addressesIn(values: object): Named[] {
+  return Object.entries(values).flatMap(([name, value]: Named): Named[] => {
+    if (value && typeof value === 'object') return addressesIn(value).map(([, inner]) => [name, inner]);
+    return typeof value === 'string' && /^https?:/.test(value) ? [[name, value]] : [];
+  });
 }
 
+/** Map addresses have places for numbers, which are no part of a host: "https://{s}.tiles.example". */
+const hostOf = (address: string) => address.replace(/\{\w+\}/, '*').replace(/^(https?:\/\/[^/]+).*/, '$1');
+
 /** Writes into the page what it may load: scripts of our own, and nothing from hosts that no setting names. */
-export function contentPolicy({ data = [], scripts = [] }: Hosts = {}): Plugin {
-  let mayAssemble = false;
+export function contentPolicy(): Plugin {
+  let rules: Record<string, readonly string[]> = {};
   return {
     name: 'content-policy',
     configResolved({ command, env }) {
+      const addresses = [...addressesIn(settings), ...addressesIn(env)];
+      const hostsOf = (all: readonly Named[]) => [
+        ...new Set(all.map(([, address]) => hostOf(address as string))),
+      ];
+      const hosts = hostsOf(addresses);
       // The simulated device's database is a WebAssembly module.
-      mayAssemble = command === 'serve' || env.VITE_SIMULATED_DEVICE === 'on';
-    },
-    transformIndexHtml() {
-      const rules = {
-        'default-src': ["'self'", ...data],
-        'script-src': ["'self'", ...(mayAssemble ? ["'wasm-unsafe-eval'"] : []), ...scripts],
+      const maySimulate = command === 'serve' || env.VITE_SIMULATED_DEVICE === 'on';
+      rules = {
+        'default-src': ["'self'"],
+        'script-src': [
+          "'self'",
+          ...(maySimulate ? ["'wasm-unsafe-eval'"] : []),
+          ...hostsOf(addresses.filter(([name]) => /script$/i.test(name))),
+        ],
         'style-src': ["'self'", "'unsafe-inline'"],
-        'img-src': ["'self'", 'data:', 'blob:', ...data, ...scripts],
-        'connect-src': ["'self'", ...data, ...scripts],
+        'img-src': ["'self'", 'data:', 'blob:', ...hosts],
+        'connect-src': ["'self'", ...hosts],
         'object-src': ["'none'"],
         'base-uri': ["'none'"],
       };
+    },
+    transformIndexHtml() {
       const content = Object.entries(rules)
         .map(([rule, sources]) => `${rule} ${sources.join(' ')}`)
         .join('; ');

@@ -1,4 +1,7 @@
-/** What a build may set for itself; the values here are the distributor's own. */
+/**
+ * What a build may set for itself; the values here are the distributor's own. The page may reach the hosts of
+ * all addresses that stand here, and run scripts from those whose name ends in "Script".
+ */
 const env = import.meta.env ?? {};
 
 export const phoneFormat: string = env.VITE_PHONE_FORMAT ?? '(###) ###-####';

@@ -49,9 +49,9 @@ class TabBar extends define(Display, { type: 'tab_bar' }) {
       tabindex=${isActive ? 0 : -1}
       @click=${() => this.panel.tap(page)}
     >
-      ${name && !isOption ? icon(name) : nothing}${textOf(page)}${
-        badge ? html` <span class="badge">${badge}</span>` : nothing
-      }${hasDot ? html`<span class="dot" role="img" aria-label="News"></span>` : nothing}
+      ${name && !isOption ? icon(name) : nothing}
+      ${hasDot ? html`<span class="dot" role="img" aria-label="News"></span>` : nothing}${textOf(page)}
+      ${badge ? html`<span class="badge">${badge}</span>` : nothing}
     </button>`;
   }
 }
