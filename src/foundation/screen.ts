@@ -1,25 +1,8 @@
+import { typedField } from './keyboard';
 import { Reads } from './reactive';
 
 /** A screen is a phone's while it is narrower or lower than this. */
 const smallestTablet = 650;
-
-const notTyping = new Set([
-  'button',
-  'checkbox',
-  'color',
-  'file',
-  'image',
-  'radio',
-  'range',
-  'reset',
-  'submit',
-]);
-
-function isTyping(): boolean {
-  const field = document.activeElement;
-  if (field instanceof HTMLInputElement) return !notTyping.has(field.type);
-  return field instanceof HTMLTextAreaElement || (field instanceof HTMLElement && field.isContentEditable);
-}
 
 /** What the window is large enough for; bindings that read it follow the window. */
 class Screen {
@@ -45,7 +28,7 @@ class Screen {
   #measure() {
     const { innerWidth: width, innerHeight: height } = window;
     // The on-screen keyboard takes room away while somebody types and gives it back in steps.
-    const isKeyboard = this.#height > 0 && !this.#isPhone && (isTyping() || height > this.#height);
+    const isKeyboard = this.#height > 0 && !this.#isPhone && (!!typedField() || height > this.#height);
     this.#height = height;
     const isPhone = width < smallestTablet || (height < smallestTablet && !isKeyboard);
     if (isPhone === this.#isPhone) return;

@@ -1,3 +1,8 @@
+import ccAmex from '@fortawesome/fontawesome-free/svgs/brands/cc-amex.svg?raw';
+import ccMastercard from '@fortawesome/fontawesome-free/svgs/brands/cc-mastercard.svg?raw';
+import ccVisa from '@fortawesome/fontawesome-free/svgs/brands/cc-visa.svg?raw';
+import fedex from '@fortawesome/fontawesome-free/svgs/brands/fedex.svg?raw';
+import ups from '@fortawesome/fontawesome-free/svgs/brands/ups.svg?raw';
 import addressCard from '@fortawesome/fontawesome-free/svgs/solid/address-card.svg?raw';
 import angleDown from '@fortawesome/fontawesome-free/svgs/solid/angle-down.svg?raw';
 import angleLeft from '@fortawesome/fontawesome-free/svgs/solid/angle-left.svg?raw';
@@ -66,6 +71,9 @@ export const icons = {
   box,
   'calendar-alt': calendarAlt,
   camera,
+  'cc-amex': ccAmex,
+  'cc-mastercard': ccMastercard,
+  'cc-visa': ccVisa,
   check,
   'chevron-down': chevronDown,
   'chevron-left': chevronLeft,
@@ -81,6 +89,7 @@ export const icons = {
   'exclamation-triangle': exclamationTriangle,
   eye,
   'eye-slash': eyeSlash,
+  fedex,
   'file-alt': fileAlt,
   filter,
   'folder-open': folderOpen,
@@ -105,6 +114,7 @@ export const icons = {
   times,
   'trash-alt': trashAlt,
   undo,
+  ups,
   user,
   'window-close': windowClose,
 };

@@ -5,6 +5,7 @@ import type { Container } from './container';
 import { define } from './define';
 import { whenSeen } from './seen';
 import { validation, type Validation } from './validation';
+import { visited, type TrackedView } from './visits';
 
 export type Side = 'left' | 'top' | 'right' | 'bottom';
 
@@ -48,6 +49,10 @@ export class Component extends define(Base, {
     showAction: false,
     /** The hash that opens this page again; null for a page that no link leads to. */
     route: null as string | null,
+    /** How a visit of this page is counted; a binding where it depends on what the page shows. */
+    trackViewConfig: null as TrackedView | null,
+    /** Counts the visit once the page is first seen. */
+    trackViewOnCreate: false,
     /** What its tab shows in a tab panel beside its title. */
     tab: null as Tab | null,
     hidden: false,
@@ -89,6 +94,13 @@ export class Component extends define(Base, {
     this.el.style.flex = flex === null ? '' : String(flex);
   }
 
+  updateTrackViewOnCreate(track: boolean) {
+    if (!track) return;
+    const stop = this.onSeen(() => {
+      stop();
+      this.onTrackView();
+    });
+  }
   updateDocked() {
     if (this.isConfigured) (peek(() => this.parent) as Container | null)?.arrange(this);
   }
@@ -111,6 +123,12 @@ export class Component extends define(Base, {
   /** Calls back now or when it is first seen, and each time it is shown again or changes its size. */
   onSeen(seen: () => void) {
     return this.keep(whenSeen(this.el, seen));
+  }
+
+  /** Counts a visit, where the subject of the page has come after the page. */
+  onTrackView() {
+    const view = this.getTrackViewConfig();
+    if (view) visited(view, this.getTitle());
   }
 
   /** Listens on the page for as long as the component lives. */

@@ -11,6 +11,7 @@ export {
   type Kind,
   type Slot,
 } from './configs';
+export { CollapsibleContainer } from './collapsible';
 export { Component, type Side, type Tab } from './component';
 export { Container, type AddOptions, type RemoveOptions } from './container';
 export { bindings, define, type Tree } from './define';
@@ -18,3 +19,4 @@ export { Display, type Content } from './display';
 export { leaveTop, Panel } from './panel';
 export { above, isRegistered, make, named, register, type Types } from './registry';
 export { gathered, validation, type Validation } from './validation';
+export { countVisits, type TrackedView, type Visit } from './visits';

@@ -7,7 +7,8 @@ const away: Record<Direction, string> = {
   down: 'translateY(100%)',
 };
 
-const milliseconds = (name: string) =>
+/** How long a movement takes, in milliseconds; 0 where nothing should move. */
+export const timeOf = (name: '--time-in' | '--time-out' | '--time-fold') =>
   Number.parseFloat(getComputedStyle(document.documentElement).getPropertyValue(name)) || 0;
 
 const nextFrame = () => new Promise<void>((done) => requestAnimationFrame(() => done()));
@@ -18,7 +19,7 @@ const nextFrame = () => new Promise<void>((done) => requestAnimationFrame(() => 
  */
 export async function slide(upper: HTMLElement, direction: Direction, signal?: AbortSignal): Promise<void> {
   const isComing = direction === 'left' || direction === 'up';
-  const duration = milliseconds(isComing ? '--time-in' : '--time-out');
+  const duration = timeOf(isComing ? '--time-in' : '--time-out');
   if (!duration || !upper.isConnected || document.hidden) return;
   const frames = [{ transform: away[direction] }, { transform: 'none' }];
   const animation = upper.animate(isComing ? frames : frames.reverse(), {

@@ -1,3 +1,4 @@
+export { getCardIcon } from './brand-icon';
 export { ask, type Answer, type MessageText, type Question } from './ask';
 export { Footer, Toolbar } from './bars';
 export { Button, type ButtonKind } from './button';

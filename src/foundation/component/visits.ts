@@ -1,0 +1,31 @@
+/** How a visit of a page is counted. */
+export interface TrackedView {
+  /** Such as "Alert/Configuration/List"; the page's title without it. */
+  readonly category?: string;
+  /** What the page is about, such as a supplier's number; the first four that aren't empty count. */
+  readonly linker?: readonly unknown[];
+  /** Not counted while this is false. */
+  readonly trackView?: boolean;
+  readonly pageViewCfg?: Readonly<Record<string, unknown>>;
+  readonly pageOverride?: string;
+}
+
+export interface Visit extends TrackedView {
+  readonly category: string;
+  readonly linker: readonly unknown[];
+}
+
+let count: (visit: Visit) => void = () => {};
+
+/** Whoever counts the visits of pages. */
+export function countVisits(by: (visit: Visit) => void) {
+  count = by;
+}
+
+const isEmpty = (value: unknown) =>
+  value === null || value === undefined || value === '' || (Array.isArray(value) && !value.length);
+
+export function visited(view: TrackedView, title: string) {
+  const linker = (view.linker ?? []).filter((value) => !isEmpty(value)).slice(0, 4);
+  count({ ...view, category: view.category || title, linker });
+}
