@@ -98,6 +98,8 @@ export class Watch<T> {
       else this.#postpone();
       isFirst = false;
     });
+    // What it reads may have ended it.
+    if (this.#hasEnded) this.#stop();
   }
 
   get isDue() {

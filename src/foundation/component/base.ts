@@ -26,6 +26,9 @@ interface Following {
   readonly back: Map<string, WayBack>;
 }
 
+/** The settings before they are applied: nothing can be set. */
+const notYet: Record<string, unknown> = Object.freeze(Object.create(null));
+
 /**
  * What every component is: settings with their steps, named elements that it owns, bindings, events, and an
  * end that ends all of it. Creating one has an order: the object and its fields; its owner and place; the
@@ -47,7 +50,7 @@ export class Base extends Observable {
   #parent: Base | null = null;
   #given: Record<string, unknown> | null = null;
   /** By name; undefined until a setting has been applied. Settings without anything to do are the class's. */
-  #values: Record<string, unknown> = {};
+  #values: Record<string, unknown> = notYet;
   #following: Following | null = null;
   /** Who reads what: a setting by its name, and whatever else a class tells about. */
   protected readonly reads = new Reads();
@@ -144,7 +147,8 @@ export class Base extends Observable {
   /** A setting's value, applied now when it hasn't been yet. */
   read(name: string): any {
     if (isTracking()) this.reads.read(name);
-    if (this.#following?.watches.get(name)?.isDue) this.#following.watches.get(name)!.settle();
+    const watch = this.#following?.watches.get(name);
+    if (watch?.isDue) watch.settle();
     const value = this.#values[name];
     return value === undefined ? this.#apply(name) : value;
   }
