@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { create, type Panel } from '../../foundation/component';
+import { writeDate } from '../../foundation/date-pattern';
+import { settle } from '../../foundation/reactive';
+import { DateSheet } from './date-sheet';
+import { TimeSheet } from './time-sheet';
+
+function opened<Sheet extends Panel>(sheet: Sheet, pattern: string) {
+  const changes: string[] = [];
+  sheet.on('change', (_sheet, date) => changes.push(writeDate(date, pattern)));
+  sheet.show();
+  return changes;
+}
+
+const tap = (name: string) => userEvent.click(page.getByRole('button', { name, exact: true }));
+
+test('a day is found through years and months; only DONE takes it', async () => {
+  const sheet = create(DateSheet, { value: new Date(2026, 4, 31), maxDate: new Date(2026, 7, 14) });
+  const changes = opened(sheet, 'Y-m-d');
+  try {
+    await tap('Forward');
+    await expect.element(page.getByText('June 2026')).toBeVisible();
+    await tap('June 2026');
+    await tap('2026');
+    await tap('2024');
+    await tap('February 2024');
+    await tap('Thursday, February 29, 2024');
+    expect(changes).toEqual([]);
+    await tap('DONE');
+    expect(changes).toEqual(['2024-02-29']);
+    sheet.setMinDate(new Date(2026, 6, 1));
+    settle();
+    expect(writeDate(sheet.getValue(), 'Y-m-d')).toBe('2026-07-01');
+    expect([sheet.canTurn(-1), sheet.canTurn(1)]).toEqual([false, true]);
+  } finally {
+    sheet.end();
+  }
+});
+
+test('a time is chosen by column, with finger or keyboard', async () => {
+  const sheet = create(TimeSheet, { value: new Date(2026, 4, 1, 0, 52), stepSize: 15 });
+  const changes = opened(sheet, 'g:i A');
+  try {
+    await expect.element(page.getByRole('option', { name: '45' })).toHaveAttribute('aria-selected', 'true');
+    await userEvent.click(page.getByRole('option', { name: 'PM' }));
+    await expect.poll(() => sheet.getAmpm()!.getValue()).toBe('PM');
+    sheet.getHours()!.el.focus();
+    await userEvent.keyboard('{ArrowUp}');
+    await tap('DONE');
+    expect(changes).toEqual(['11:45 PM']);
+  } finally {
+    sheet.end();
+  }
+});
