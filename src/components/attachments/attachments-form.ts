@@ -1,0 +1,125 @@
+import { bindings, Container, define, element } from '../../foundation/component';
+import { alert } from '../../foundation/controls';
+import { type Attachment, Attachments } from '../../data/common/attachment';
+import { ERROR_GENERAL, ERROR_INSUFFICIENT_ACCESS } from '../../data/request/error-codes';
+import type { Failure } from '../../data/request/outcome';
+import { attachment, canUpload } from '../../data/services/attachment';
+import type { Store } from '../../data/store';
+import { AttachmentList } from './attachment-list';
+import { FileButton, readFile } from './file-button';
+
+function complaintOf({ code, errors }: Failure): string {
+  if (code === ERROR_INSUFFICIENT_ACCESS) return 'You do not have sufficient access to upload attachments.';
+  const reason = code === ERROR_GENERAL ? errors?.reason : null;
+  return reason || 'There was a problem uploading the file to the server.';
+}
+
+/**
+ * The files of a document. "remote" keeps them at the server, "local" collects them in the store for somebody
+ * who sends them later. Fires "store_data_changed" and "attachment_viewed".
+ */
+export class AttachmentsForm extends define(Container, {
+  type: 'attachments_form',
+  settings: {
+    title: 'Attachments',
+    layout: 'column' as const,
+    ctlNo: '',
+    tqLoc: '',
+    /** The kind of document, such as "order". */
+    entity: '',
+    lineNo: 0,
+    seqNo: 0,
+    mode: 'remote' as 'remote' | 'local',
+    readOnly: false,
+    hideListWhenEmpty: false,
+    store: null as Store<Attachment> | null,
+  },
+  eConfig: {
+    btnAddAttachment: element(FileButton),
+    list: element(AttachmentList, { flex: 1 }),
+  },
+  eLayout: ['btnAddAttachment', 'list'],
+}) {
+  static bindings = bindings<AttachmentsForm>({
+    // Whoever shows a store of the document's own gives it instead.
+    store: (me) => me.#ownStore,
+    btnAddAttachment: { when: (me) => !me.isFixed && (!me.isRemote || !!me.getCtlNo()) },
+    list: {
+      store: (me) => me.getStore(),
+      readOnly: (me) => me.isFixed,
+      hidden: (me) => me.getHideListWhenEmpty() && !me.getStore()?.count,
+    },
+  });
+
+  #ownStore: Store<Attachment> = new Attachments();
+
+  get isRemote() {
+    return this.getMode() === 'remote';
+  }
+
+  /** Who may not upload only looks. */
+  get isFixed() {
+    return this.getReadOnly() || !canUpload();
+  }
+
+  get #place() {
+    return {
+      ctlNo: this.getCtlNo(),
+      tqLoc: this.getTqLoc(),
+      entity: this.getEntity(),
+      lineNo: this.getLineNo(),
+      seqNo: this.getSeqNo(),
+    };
+  }
+
+  protected override ready() {
+    super.ready();
+    this.keep(this.#ownStore);
+    this.follow(
+      () => [this.getStore(), this.isRemote, this.#place] as const,
+      ([store, isRemote, place]) => {
+        store?.setAutoLoad(isRemote, true);
+        store?.setParams(place);
+      },
+    );
+    this.follow(
+      () => this.getStore()?.rows,
+      () => void this.fire('store_data_changed', this, this.getStore()),
+    );
+    this.getList()!.on('remove', (_list, each: Attachment) => void this.#remove(each));
+    this.getList()!.addEventPT(this, 'attachment_viewed');
+  }
+
+  updateBtnAddAttachment(button: FileButton | null) {
+    button?.on('file_chosen', (_button, file: File) => void this.#add(file));
+  }
+
+  async #add(file: File) {
+    const store = this.getStore();
+    if (!this.isRemote) {
+      store?.add(await readFile(file));
+      return;
+    }
+    const outcome = await attachment.attachFile(this.#place, {
+      formData: { file },
+      showErrorPopup: false,
+      showTimeoutPopup: false,
+      showNoConnectionPopup: false,
+    });
+    if (outcome.success) await store?.reload();
+    else await alert({ title: 'Error', message: complaintOf(outcome) });
+  }
+
+  async #remove(each: Attachment) {
+    const store = this.getStore();
+    if (!this.isRemote) {
+      store?.remove(each);
+      return;
+    }
+    const { success } = await attachment.deleteFile(
+      { recordsToDelete: [each.getData()], recordCount: 1 },
+      { failureMessage: 'There was a problem removing the attachment.', showServerError: true },
+    );
+    if (success) await store?.reload();
+  }
+}

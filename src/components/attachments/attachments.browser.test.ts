@@ -1,0 +1,75 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { mount } from '../../foundation/testing/mount';
+import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
+import { AttachmentsForm } from './attachments-form';
+
+let rows = [{ USER_FILE: 'Pump.pdf', FILE_PREFIX: '7' }];
+let answer: unknown = null;
+const undo: (() => void)[] = [];
+let server: ReturnType<typeof fakeServer>;
+
+beforeEach(() => {
+  answer = null;
+  rows = [{ USER_FILE: 'Pump.pdf', FILE_PREFIX: '7' }];
+  server = fakeServer(({ name }: Sent) =>
+    name === 'Attachment.AttachmentList' ? { rows } : (answer ?? { success: true }),
+  );
+  undo.push(server.restore);
+});
+afterEach(() => undo.splice(0).forEach((each) => each()));
+
+const choose = (form: AttachmentsForm, name: string, text = 'abc') => {
+  const files = new DataTransfer();
+  files.items.add(new File([text], name, { type: 'text/plain' }));
+  const { input } = form.getBtnAddAttachment()!;
+  input.files = files.files;
+  input.dispatchEvent(new Event('change'));
+};
+const names = (form: AttachmentsForm) => form.getStore()!.rows.map((each) => each.USER_FILE);
+
+test('files go to the server at once, and what it refuses is told', async () => {
+  undo.push(fakeSession().restore);
+  const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', tqLoc: 'TX13', height: 500 });
+  await expect.poll(() => names(form)).toEqual(['Pump.pdf']);
+
+  rows = [...rows, { USER_FILE: 'Seal.txt', FILE_PREFIX: '8' }];
+  choose(form, 'Seal.txt');
+  await expect.poll(() => names(form)).toEqual(['Pump.pdf', 'Seal.txt']);
+  const sent = server.sent.find(({ name }) => name === 'Attachment.AttachFile')!;
+  expect(sent.fields).toMatchObject({ ctlNo: '4471820', entity: 'order', tqLoc: 'TX13' });
+  expect((sent.init.body as FormData).get('file')).toBeInstanceOf(File);
+
+  answer = { errors: { reason_code: 10000, reason: 'The file is too large.' } };
+  choose(form, 'Huge.txt');
+  await userEvent.click(page.getByRole('button', { name: 'OK' }));
+  await expect.element(page.getByText('The file is too large.')).not.toBeInTheDocument();
+
+  answer = null;
+  rows = rows.slice(0, 1);
+  await userEvent.click(page.getByRole('button', { name: 'REMOVE' }).nth(1));
+  await userEvent.click(page.getByRole('button', { name: 'Yes' }));
+  await expect.poll(() => names(form)).toEqual(['Pump.pdf']);
+  const removed = server.sent.find(({ name }) => name === 'Attachment.Delete')!;
+  expect(JSON.parse(removed.fields.recordsToDelete!)).toMatchObject([{ USER_FILE: 'Seal.txt' }]);
+});
+
+test('local files stay in the store, and the list hides while there is none', async () => {
+  undo.push(fakeSession().restore);
+  const form = mount(AttachmentsForm, { mode: 'local', hideListWhenEmpty: true, height: 500 });
+  await expect.poll(() => form.getList()!.getHidden()).toBe(true);
+  choose(form, 'Notes.txt', 'abc');
+  await expect.element(page.getByText('Notes.txt')).toBeVisible();
+  expect(form.getStore()!.rows[0]!.getData()).toMatchObject({
+    FILE_DATA: btoa('abc'),
+    CONTENT_TYPE: 'text/plain',
+  });
+  expect(server.sent).toEqual([]);
+});
+
+test('who may not upload only looks', async () => {
+  undo.push(fakeSession({ userHasAccess: () => false }).restore);
+  const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', height: 500 });
+  await expect.element(page.getByText('Pump.pdf')).toBeVisible();
+  expect(form.el.querySelectorAll('button')).toHaveLength(0);
+});

@@ -1,0 +1,48 @@
+import { define } from '../../foundation/component';
+import { Button } from '../../foundation/controls';
+
+/** Opens the device's file chooser; fires "file_chosen", also for the same file again. */
+export class FileButton extends define(Button, {
+  type: 'file_button',
+  settings: {
+    text: 'Add Attachment',
+    icon: 'plus-circle' as const,
+    /** File types that can be chosen, as in ".pdf,image/*". */
+    accept: '',
+  },
+}) {
+  readonly #input = document.createElement('input');
+
+  protected override ready() {
+    super.ready();
+    const input = this.#input;
+    input.type = 'file';
+    input.accept = this.getAccept();
+    input.onchange = () => {
+      const [file] = input.files ?? [];
+      input.value = '';
+      if (file) this.fire('file_chosen', this, file);
+    };
+    this.on('tap', () => input.click());
+  }
+
+  /** For tests: what the chooser would have brought. */
+  get input() {
+    return this.#input;
+  }
+}
+
+/** A file's content as a record keeps it. */
+export async function readFile(file: File) {
+  const address = await new Promise<string>((done, fail) => {
+    const reader = new FileReader();
+    reader.onload = () => done(reader.result as string);
+    reader.onerror = () => fail(reader.error);
+    reader.readAsDataURL(file);
+  });
+  return {
+    USER_FILE: file.name,
+    FILE_DATA: address.slice(address.indexOf(',') + 1),
+    CONTENT_TYPE: file.type,
+  };
+}
