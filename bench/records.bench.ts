@@ -50,7 +50,11 @@ export async function run(): Promise<Figure[]> {
     store.loadRawData(JSON.parse(reply) as object[]);
     return store;
   };
-  const times = race({ plain, ours: () => read(Row), dated: () => read(DatedRow) });
+  const times = race({
+    plain: () => void plain(),
+    ours: () => void read(Row),
+    dated: () => void read(DatedRow),
+  });
   const held = { plain: await heldBy(plain), ours: await heldBy(() => read(Row)) };
   return [
     {

@@ -1,3 +1,4 @@
+import { toProperCase } from '../../foundation/text';
 import { boolean, flag, record, recordsOf, text } from '../record';
 import { CodeRecord } from './code-record';
 
@@ -127,7 +128,7 @@ export class ProductGroupCode extends record('valid_codes_product_group_code', {
   cls: text(),
   icon: text(),
   id: text(),
-  text: text(),
+  text: text({ convert: toProperCase }),
   leaf: boolean(),
   children: recordsOf((): any => ProductGroupCode),
 }) {

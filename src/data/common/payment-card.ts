@@ -1,7 +1,7 @@
 import { boolean, check, each, format, inclusion, presence, record, text } from '../record';
 import { operation } from '../request/operation';
 import { serverSource } from '../request/server-source';
-import { CREDIT } from '../session/constants';
+import { CREDIT } from '../constants';
 import { store } from '../store';
 
 const typeNames: Readonly<Record<string, string>> = {
