@@ -22,6 +22,7 @@ import chevronRight from '@fortawesome/fontawesome-free/svgs/solid/chevron-right
 import chevronUp from '@fortawesome/fontawesome-free/svgs/solid/chevron-up.svg?raw';
 import cog from '@fortawesome/fontawesome-free/svgs/solid/cog.svg?raw';
 import copy from '@fortawesome/fontawesome-free/svgs/solid/copy.svg?raw';
+import creditCard from '@fortawesome/fontawesome-free/svgs/solid/credit-card.svg?raw';
 import crosshairs from '@fortawesome/fontawesome-free/svgs/solid/crosshairs.svg?raw';
 import download from '@fortawesome/fontawesome-free/svgs/solid/download.svg?raw';
 import ellipsisV from '@fortawesome/fontawesome-free/svgs/solid/ellipsis-v.svg?raw';
@@ -81,6 +82,7 @@ export const icons = {
   'chevron-up': chevronUp,
   cog,
   copy,
+  'credit-card': creditCard,
   crosshairs,
   download,
   'ellipsis-v': ellipsisV,

@@ -1,0 +1,98 @@
+import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
+import { icon, type IconName } from '../../foundation/controls';
+import './dashboard-widget.css';
+
+interface CardButton {
+  readonly icon: IconName;
+  readonly label: string;
+  readonly event: string;
+}
+
+const help: CardButton = { icon: 'question-circle', label: 'Help', event: 'btn_help_tap' };
+
+class WidgetHeader extends define(Display, { type: 'widget_header' }) {
+  static tag = 'header';
+
+  override template() {
+    const card = this.owner as DashboardWidget;
+    const buttons = [card.getHasHelp() && help, card.getBtnAction()];
+    return html`<h2 class="name">${card.getWidgetTitle()}</h2>
+      ${buttons.map((button) => (button ? this.#button(button, card) : nothing))}`;
+  }
+
+  #button({ icon: name, label, event }: CardButton, card: DashboardWidget) {
+    const tap = () => card.fire(event, card);
+    return html`<button type="button" class="button bare" aria-label=${label} @click=${tap}>
+      ${icon(name)}
+    </button>`;
+  }
+}
+
+class WidgetFooter extends define(Display, { type: 'widget_footer' }) {
+  static tag = 'footer';
+
+  override template() {
+    const card = this.owner as DashboardWidget;
+    const tap = () => card.fire('footer_link_tap', card);
+    const link = card.getFooterLink();
+    return html`${card.getFooterText() || nothing}${
+      link ? html`<button type="button" class="button bare" @click=${tap}>${link}</button>` : nothing
+    }`;
+  }
+}
+
+/** Loads the card again. */
+export const refresh: CardButton = { icon: 'sync-alt', label: 'Refresh', event: 'refresh_tap' };
+
+/**
+ * A tile of a dashboard: its name with a button or two, what a subclass places between, and a link that leads
+ * on. Taps fire "refresh_tap", "btn_help_tap" and "footer_link_tap" on the card.
+ */
+export class DashboardWidget extends define(Container, {
+  type: 'dashboard_widget',
+  settings: {
+    widgetTitle: '',
+    btnAction: null as CardButton | null,
+    hasHelp: false,
+    footerText: '',
+    footerLink: '',
+  },
+  eConfig: { header: element(WidgetHeader), footer: element(WidgetFooter) },
+  eLayout: ['header', 'footer'],
+}) {
+  static tag = 'section';
+  static css = 'card';
+  static bindings = bindings<DashboardWidget>({
+    header: (me) => !!(me.getWidgetTitle() || me.getBtnAction() || me.getHasHelp()),
+    footer: (me) => !!(me.getFooterText() || me.getFooterLink()),
+  });
+}
+
+/** A card that is one thing to tap: "widget_tap"; a swipe over it fires "widget_swipe" with its direction. */
+export class TemplateDisplay extends define(DashboardWidget, {
+  type: 'template_display',
+  settings: { data: null as unknown },
+  eConfig: { display: element(Display) },
+  eLayout: ['header', 'display', 'footer'],
+}) {
+  static bindings = bindings<TemplateDisplay>({ display: { data: (me) => me.getData() } });
+
+  protected override ready() {
+    super.ready();
+    this.listen(this.el, 'click', (event) => {
+      if (!(event.target as Element).closest('header button, footer')) this.fire('widget_tap', this, event);
+    });
+    this.listen(this.el, 'pointerdown', (down) => {
+      const up = (event: PointerEvent) =>
+        this.#swipe(event.clientX - down.clientX, event.clientY - down.clientY);
+      addEventListener('pointerup', up, { once: true });
+    });
+  }
+
+  #swipe(x: number, y: number) {
+    const least = 60;
+    if (Math.max(Math.abs(x), Math.abs(y)) < least || this.isEnded) return;
+    const isAcross = Math.abs(x) > Math.abs(y);
+    this.fire('widget_swipe', this, isAcross ? (x > 0 ? 'right' : 'left') : y > 0 ? 'down' : 'up');
+  }
+}

@@ -1,0 +1,61 @@
+import { define, Display, html, nothing } from '../../foundation/component';
+import { icon, type IconName } from '../../foundation/controls';
+import { formatPhoneNumber } from '../../foundation/text';
+import { CREDIT } from '../../data/constants';
+import type { Address } from '../../data/common/address';
+import type { PaymentCard } from '../../data/common/payment-card';
+
+function cityLine({ CITY, STATE_NAME, POSTAL_CODE, POSTAL_PLUS_FOUR }: Address) {
+  const city = CITY || STATE_NAME ? `${CITY},` : '';
+  return [city, STATE_NAME, [POSTAL_CODE, POSTAL_PLUS_FOUR].filter(Boolean).join('-')]
+    .filter(Boolean)
+    .join(' ');
+}
+
+function phoneLine({ PHONE, PHONE_EXT }: Address) {
+  const extension = PHONE_EXT?.trim() ? ` (ext. ${PHONE_EXT})` : '';
+  return formatPhoneNumber(PHONE) + extension;
+}
+
+export class AddressDisplay extends define(Display, { type: 'tq_display_address' }) {
+  override template(address: Address | null) {
+    if (!address) return nothing;
+    const { CONTACT_NAME, COUNTRY_NAME, LINE_1, LINE_2, LINE_3, COUNTY_NAME } = address;
+    const lines = [
+      CONTACT_NAME,
+      COUNTRY_NAME,
+      LINE_1,
+      LINE_2,
+      LINE_3,
+      cityLine(address),
+      COUNTY_NAME,
+      phoneLine(address),
+    ];
+    return html`${lines.filter(Boolean).map((line) => html`<div>${line}</div>`)}`;
+  }
+}
+
+const brands: Readonly<Record<string, IconName>> = {
+  [CREDIT.VISA]: 'cc-visa',
+  [CREDIT.MASTER_CARD]: 'cc-mastercard',
+  [CREDIT.AMERICAN_EXPRESS]: 'cc-amex',
+};
+
+export class PaymentCardDisplay extends define(Display, { type: 'tq_display_payment_card' }) {
+  static css = 'status';
+  override template(card: PaymentCard | null) {
+    if (!card) return nothing;
+    return html`${icon(brands[card.TYPE ?? ''] ?? 'credit-card')}
+      <div>
+        <div class="name">${card.TYPE_DISPLAY}</div>
+        ending in <span class="code">${card.NUMBER?.slice(-4)}</span>
+      </div>`;
+  }
+}
+
+export class SecureTransaction extends define(Display, { type: 'tq_display_secure_transaction' }) {
+  static css = 'status soft small';
+  override template() {
+    return html`${icon('lock')}SECURE TRANSACTION`;
+  }
+}
