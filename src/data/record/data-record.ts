@@ -90,28 +90,33 @@ export class DataRecord extends Observable {
   /** To be erased with the next save. */
   dropped = false;
   #values: Record<string, unknown>;
+  /** What came beside the fields of the table. */
+  #others: Record<string, unknown> | null;
   #reads: Reads | null = null;
   #modified: Map<string, unknown> | null = null;
   #previous: Map<string, unknown> | null = null;
   #parties: Party | readonly Party[] | null = null;
   /** Names changed so far in the step that is going on. */
   #changes: string[] | null = null;
-  #edit: { readonly values: Record<string, unknown>; readonly modified: Map<string, unknown> | null } | null =
+  /** What was there when the edit block began. */
+  #edit: { readonly values: Map<string, unknown>; readonly modified: Map<string, unknown> | null } | null =
     null;
   #id: string | null = null;
 
   constructor(data: object = {}, isReply = false) {
     super();
     this.phantom = !isReply;
-    const values: Record<string, unknown> = { ...data };
+    const { template, steps, othersInData, othersInReply } = planOf(new.target);
+    const given = data as Record<string, unknown>;
+    const values: Record<string, unknown> = { ...template };
     this.#values = values;
-    for (const { name, isNested, take, initial, read } of planOf(new.target).steps) {
-      const held = values[name];
-      let value = isReply && take ? take(data) : held;
+    for (const { name, isNested, take, initial, read } of steps) {
+      let value = isReply && take ? take(data) : given[name];
       if (value === undefined) value = initial();
       value = isNested ? new Unread(value) : read(value, this);
-      if (value !== held) values[name] = value;
+      if (value !== null) values[name] = value;
     }
+    this.#others = isReply ? othersInReply(given) : othersInData(given);
   }
 
   /** A saved record from a row with the server's names, or from the data of another record. */
@@ -140,7 +145,8 @@ export class DataRecord extends Observable {
   get<Name extends string>(name: Name): Name extends keyof this ? this[Name] : any;
   get(name: string, options: DataOptions | boolean): any;
   get(name: string, options?: DataOptions | boolean): any {
-    const value = planOf(this.kind).getters.has(name) ? (this as any)[name] : this.stored(name);
+    const { getters, byName } = planOf(this.kind);
+    const value = getters.has(name) || byName.has(name) ? (this as any)[name] : this.#other(name);
     if (!options) return value;
     return this.#give(name, value, options === true ? { stripData: true } : options);
   }
@@ -150,6 +156,14 @@ export class DataRecord extends Observable {
     if (isTracking()) (this.#reads ??= new Reads()).read(name);
     const value = this.#values[name];
     return value instanceof Unread ? this.#open(name, value) : value;
+  }
+
+  /** A member of the reply that no field is named after. */
+  #other(name: string): any {
+    if (isTracking()) (this.#reads ??= new Reads()).read(name);
+    if (this.#others && Object.hasOwn(this.#others, name)) return this.#others[name];
+    const field = planOf(this.kind).byMapping.get(name);
+    return field && this.get(field);
   }
 
   #open(name: string, { value }: Unread) {
@@ -178,11 +192,9 @@ export class DataRecord extends Observable {
       data[key] = this.#give(field.name, value, options);
     }
     if (options.persist) return data;
-    for (const name of Object.keys(this.#values)) {
-      if (byName.has(name) || name in data || !isSafeName(name)) continue;
-      if (!options.changes || this.#modified?.has(name))
-        data[name] = this.#give(name, this.stored(name), options);
-    }
+    for (const [name, value] of Object.entries(this.#others ?? {}))
+      if (!byName.has(name) && (!options.changes || this.#modified?.has(name)))
+        data[name] = options.stripData ? toPlain(value, options) : value;
     return data;
   }
 
@@ -241,7 +253,7 @@ export class DataRecord extends Observable {
   #write(name: string, given: unknown, options: SetOptions) {
     if (!isSafeName(name)) return;
     const field = planOf(this.kind).byName.get(name);
-    const held = this.stored(name);
+    const held = field ? this.stored(name) : this.#other(name);
     if (held === given) return;
     const before = field?.isNested ? toPlain(held) : held;
     const value = field && options.convert !== false ? field.read(given, this, held) : given;
@@ -252,7 +264,9 @@ export class DataRecord extends Observable {
     const field = planOf(this.kind).byName.get(name);
     if (!field?.isRefilled && (field?.isEqual ?? isEqual)(before, value)) return;
     const id = name === this.kind.idProperty ? this.id : undefined;
-    this.#values[name] = value;
+    if (field) this.#values[name] = value;
+    else (this.#others ??= {})[name] = value;
+    if (this.#edit && !this.#edit.values.has(name)) this.#edit.values.set(name, before);
     (this.#previous ??= new Map()).set(name, before);
     if (field?.persist !== false) this.#mark(name, before, value, field, dirty || !!commit);
     this.#changes!.push(name);
@@ -340,13 +354,7 @@ export class DataRecord extends Observable {
 
   /** Goes back to the values of the last commit. */
   reject(silent = false) {
-    const { byName } = planOf(this.kind);
-    for (const [name, value] of this.#modified ?? noChanges) {
-      const field = byName.get(name);
-      const isKept = field?.isNested && !(this.#values[name] instanceof Unread);
-      this.#values[name] = isKept ? field.read(value, this, this.#values[name]) : value;
-      this.#reads?.changed(name);
-    }
+    this.#restore(this.#modified ?? noChanges);
     this.#modified = null;
     this.dropped = false;
     this.#reads?.changed(marks);
@@ -355,16 +363,24 @@ export class DataRecord extends Observable {
     this.#announce('data_reject');
   }
 
+  #restore(values: ReadonlyMap<string, unknown>) {
+    const { byName } = planOf(this.kind);
+    for (const [name, value] of values) {
+      const field = byName.get(name);
+      if (!field) this.#others![name] = value;
+      else this.#values[name] = field.isNested ? field.read(value, this, this.stored(name)) : value;
+      this.#reads?.changed(name);
+    }
+  }
+
   /** Until `endEdit` nobody who keeps the record hears of changes. */
   beginEdit() {
-    this.#edit ??= { values: { ...this.#values }, modified: this.#modified && new Map(this.#modified) };
+    this.#edit ??= { values: new Map(), modified: this.#modified && new Map(this.#modified) };
   }
 
   endEdit(silent = false, names?: readonly string[]) {
-    const before = this.#edit?.values;
-    if (!before) return;
+    const changed = names ?? [...(this.#edit?.values.keys() ?? [])];
     this.#edit = null;
-    const changed = names ?? Object.keys(this.#values).filter((name) => this.#values[name] !== before[name]);
     if (silent) return;
     if (changed.length) this.#tell((party) => party.afterEdit?.(this, changed));
     this.#announce('data_modified', names);
@@ -373,10 +389,9 @@ export class DataRecord extends Observable {
   /** Takes back what was changed since `beginEdit`. */
   cancelEdit() {
     if (!this.#edit) return;
-    this.#values = this.#edit.values;
+    this.#restore(this.#edit.values);
     this.#modified = this.#edit.modified;
     this.#edit = null;
-    for (const name of Object.keys(this.#values)) this.#reads?.changed(name);
     this.#reads?.changed(marks);
   }
 

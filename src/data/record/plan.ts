@@ -1,5 +1,5 @@
 import type { Action, Field, Fields } from './field';
-import { isEqual } from './plain-data';
+import { isEqual, isSafeName } from './plain-data';
 
 /** A field as its class uses it. */
 export interface PlannedField extends Field {
@@ -38,7 +38,14 @@ export interface Plan {
   readonly fields: readonly PlannedField[];
   readonly byName: ReadonlyMap<string, PlannedField>;
   readonly stored: readonly PlannedField[];
+  /** An object with all stored fields: copies of it have one compact shape. */
+  readonly template: Readonly<Record<string, null>>;
   readonly steps: readonly Step[];
+  /** The members of the data that no field has taken. */
+  readonly othersInData: (data: Values) => Values | null;
+  readonly othersInReply: (data: Values) => Values | null;
+  /** Fields by the name that the server gives them. */
+  readonly byMapping: ReadonlyMap<string, string>;
   /** By name, the fields to convert anew when it changes. */
   readonly dependents: ReadonlyMap<string, readonly string[]>;
   readonly nested: readonly PlannedField[];
@@ -137,6 +144,22 @@ function inOrder(fields: readonly PlannedField[]) {
   return [...ordered];
 }
 
+type Values = Record<string, unknown>;
+
+/** Finds the members that no field has taken. Rows of one reply mostly have the same names, so the last answer is kept. */
+function othersBeside(known: ReadonlySet<string>) {
+  let names: readonly string[] = [];
+  let others: readonly string[] = [];
+  return (data: Values): Values | null => {
+    const given = Object.keys(data);
+    if (given.length !== names.length || given.some((name, index) => name !== names[index])) {
+      names = given;
+      others = given.filter((name) => !known.has(name) && isSafeName(name));
+    }
+    return others.length ? Object.fromEntries(others.map((name) => [name, data[name]])) : null;
+  };
+}
+
 function dependentsOf(fields: readonly PlannedField[]) {
   const dependents = new Map<string, string[]>();
   for (const { name, depends = [] } of fields)
@@ -167,11 +190,16 @@ function makePlan(kind: Kind): Plan {
   ];
   const sent = (action: Action) => fields.filter((field) => field.sentAs[action]);
   const stored = fields.filter((field) => field.isStored);
+  const names = new Set(stored.map(({ name }) => name));
   return {
     fields,
     byName: new Map(fields.map((field) => [field.name, field])),
     stored,
+    template: Object.fromEntries(stored.map((field) => [field.name, null])),
     steps: inOrder(stored).map(stepOf),
+    othersInData: othersBeside(names),
+    othersInReply: othersBeside(new Set([...names, ...stored.map(({ plainMapping }) => plainMapping)])),
+    byMapping: new Map(stored.map((field) => [field.plainMapping, field.name])),
     dependents: dependentsOf(stored),
     nested: fields.filter((field) => field.isNested),
     judged: fields.filter((field) => field.validators?.length),

@@ -1,7 +1,7 @@
 import type { Filter, Sorter } from '../store/filter';
 import type { FailureTexts as StoreTexts, LoadRequest, Source } from '../store/source';
-import type { RequestOptions } from './request';
 import type { Operation, Values } from './operation';
+import type { RequestOptions } from './request';
 import { request } from './request';
 import { sessionLink } from './session-link';
 

@@ -1,6 +1,6 @@
-import type { SignInReply } from '../session/sign-in-reply';
 import { operation } from '../request/operation';
 import { service } from '../request/service';
+import type { SignInReply } from '../session/sign-in-reply';
 
 export const authentication = service({
   login: operation({

@@ -1,9 +1,9 @@
+import { ROLE } from '../constants';
 import { isObject } from '../request/error-codes';
 import { notice } from '../request/notice';
 import { operation, type AnyReply, type Operation } from '../request/operation';
 import type { Outcome } from '../request/outcome';
 import { request, type RequestOptions } from '../request/request';
-import { ROLE } from '../constants';
 import { network } from './network';
 import type { RollupNode } from './rollup-node';
 import type { Session } from './session';

@@ -1,5 +1,5 @@
-import type { AnyReply } from '../request/operation';
 import { ROLE, TEAM_ROLE, TEAM_TYPE } from '../constants';
+import type { AnyReply } from '../request/operation';
 
 /** To which places a member of staff belongs, and in which role they act. */
 export interface RollupInfo {

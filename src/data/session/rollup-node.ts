@@ -1,8 +1,7 @@
-import type { AnyReply } from '../request/operation';
-import { any, boolean, flag, number, record, text } from '../record';
+import { toProperCase } from '../../foundation/text';
 import { ROLE, TEAM_ROLE, TEAM_TYPE } from '../constants';
-
-const toProperCase = (value: string) => value;
+import { any, boolean, flag, number, record, text } from '../record';
+import type { AnyReply } from '../request/operation';
 
 /** Regions count as divisions, and divisions as groups. */
 const normalized: Record<string, string> = { [ROLE.REGION]: ROLE.DIVISION, [ROLE.DIVISION]: ROLE.GROUP };

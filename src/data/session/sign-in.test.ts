@@ -14,7 +14,8 @@ import { withWebStorage } from '../testing/web-storage';
 import { Session } from './session';
 import { SignIn } from './sign-in';
 import { noCaches, noShell, type SignInDialog } from './sign-in-shell';
-import type { Ulda } from './user-records';
+import type { TqCom } from './tq-com';
+import type { Ulda } from './ulda';
 
 const password = 'Torvek26';
 const dialogOpens = () => vi.waitFor(() => expect(dialogs.at(-1)?.signal.aborted).toBe(false));
@@ -143,6 +144,25 @@ test('a customer goes on with the chosen account and a token of the new session'
   expect(await signIn.loginAgain(password)).toBe(true);
   expect(await added).toMatchObject({ success: true });
   expect(user.customerNo).toBe(customerNum);
+});
+
+test('a customer finds their addresses and cards, which leave no trace in the browser', async () => {
+  await signIn.login('buyer@lonestar.example', password);
+  const customer = session.user.userData as TqCom;
+  expect(await customer.addresses.load()).toMatchObject({ success: true });
+  expect(await customer.paymentCards.load()).toMatchObject({ success: true });
+  expect([customer.addresses.count, customer.paymentCards.count].every((count) => count > 0)).toBe(true);
+  const { billingCity, billingZipPlusFour, contactName } = session.user.customerInfo;
+  expect(customer.defaultBillingAddress).toMatchObject({
+    CITY: billingCity,
+    POSTAL_PLUS_FOUR: billingZipPlusFour,
+    CONTACT_NAME: contactName,
+  });
+  session.user.syncUserData();
+  const { NUMBER } = customer.paymentCards.rows[0]!;
+  expect(sessionStorage.getItem('userData')).not.toContain(NUMBER);
+  session.user.clearSensitiveData();
+  expect(customer.paymentCards.count).toBe(0);
 });
 
 test('giving up the sign-in leaves a guest without the old session, and tells who waited', async () => {

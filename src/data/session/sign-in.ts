@@ -1,4 +1,5 @@
 import { device } from '../../device/device';
+import { MODE } from '../constants';
 import { ERROR_BAD_SESSION, Refusal } from '../request/error-codes';
 import { notice, type Words } from '../request/notice';
 import type { AnyReply } from '../request/operation';
@@ -8,7 +9,7 @@ import { requestQueue } from '../request/request-queue';
 import type { Expiry, SessionLink } from '../request/session-link';
 import { holdMask } from '../request/view-mask';
 import { authentication } from '../services/authentication';
-import { MODE, USER } from '../constants';
+import { authenticate, type Accepted, type Credentials } from './authenticate';
 import { facade } from './facade';
 import { InactivityTimer } from './inactivity-timer';
 import { LocationChange } from './location-change';
@@ -16,37 +17,18 @@ import { LOGIN_ERRORS, loginMessage } from './login-failure';
 import { network } from './network';
 import { offlineReply } from './offline-reply';
 import type { Session } from './session';
-import type { SignInReply } from './sign-in-reply';
+import { dropSessionCookie } from './session-cookie';
 import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
+import { silent } from './silent';
 import { takeBackPlace } from './take-back-place';
+import type { Account } from './tq-com';
+import { Ulda } from './ulda';
+import { customerFrom, Guest, storedUser, userFrom } from './user-records';
 import { userSettings, type Settings } from './user-settings';
-import { customerFrom, Guest, storedUser, Ulda, userFrom, type Account } from './user-records';
 import { userStorage } from './user-storage';
-
-/** For requests whose failure is told otherwise, or not at all, and which never wait for a sign-in. */
-const silent: RequestOptions = {
-  showErrorPopup: false,
-  showExpirePopup: false,
-  showTimeoutPopup: false,
-  showNoConnectionPopup: false,
-};
 
 /** How long a sign-out that nobody waits for may take. */
 const idleSignOutTime = 5000;
-
-function dropSessionCookie() {
-  if (typeof document === 'undefined') return;
-  document.cookie = `JSESSIONID=; expires=${new Date(0).toUTCString()}; path=/`;
-}
-
-interface Credentials {
-  readonly userName: string;
-  readonly password: string;
-}
-
-interface Accepted extends Credentials {
-  readonly reply: SignInReply;
-}
 
 interface OpenDialog {
   readonly userName: string;
@@ -179,34 +161,16 @@ export class SignIn
 
   async #authenticate(given: Credentials, fromTouchId: boolean): Promise<Accepted | null> {
     this.errorMsg = null;
-    dropSessionCookie();
-    const params = { username: given.userName, password: given.password };
-    const outcome = await authentication.login(params, silent);
-    if (outcome.success && userFrom(outcome.data).type !== USER.GUEST)
-      return { ...given, reply: outcome.data };
-    const code = outcome.code ?? LOGIN_ERRORS.OTHER;
-    if (code === LOGIN_ERRORS.INVALID_CREDENTIALS && fromTouchId) return this.#synchronize(given);
-    if (code === LOGIN_ERRORS.TQ_COM_EXPIRE) this.shell.openChangePassword(given.userName);
-    else this.#tellFailure(loginMessage(code));
-    return null;
-  }
-
-  #tellFailure(message: Words) {
+    const answer = await authenticate(given, fromTouchId);
+    if (!answer || 'reply' in answer) return answer;
+    if (answer.code === LOGIN_ERRORS.TQ_COM_EXPIRE) {
+      this.shell.openChangePassword(given.userName);
+      return null;
+    }
+    const message = loginMessage(answer.code);
     this.errorMsg = message;
     void notice.alert({ title: 'Alert', message });
-  }
-
-  /** The password behind the fingerprint is out of date: asks for the new one until it is right. */
-  async #synchronize(given: Credentials) {
-    let password: string | null = '';
-    while (password === '')
-      password = await notice.prompt({
-        title: 'Alert',
-        message: 'Enter your current LAN password to synchronize TouchID',
-        placeholder: 'Password',
-        isPassword: true,
-      });
-    return password === null ? null : this.#authenticate({ ...given, password }, true);
+    return null;
   }
 
   /** Somebody begins a session of their own. */

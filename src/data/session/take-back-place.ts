@@ -2,8 +2,10 @@ import { ERROR_BAD_SESSION } from '../request/error-codes';
 import type { Failure } from '../request/outcome';
 import { authentication } from '../services/authentication';
 import { changesFrom, type LocationChange } from './location-change';
+import type { TqCom } from './tq-com';
+import { Ulda } from './ulda';
 import type { User } from './user';
-import { customerFrom, type TqCom, Ulda, type UserRecord } from './user-records';
+import { customerFrom, type UserRecord } from './user-records';
 
 export type Taken =
   | { readonly user: UserRecord; readonly isPlaceLost?: boolean }

@@ -1,14 +1,16 @@
+import { LANG, ROLE, TEAM_ROLE, USER, VIRTUAL_BRANCH } from '../constants';
 import { isObject } from '../request/error-codes';
 import type { AnyReply } from '../request/operation';
 import type { ServiceOptions } from '../request/service';
 import { torvekMobileNotification } from '../services/notification';
-import { LANG, ROLE, TEAM_ROLE, USER, VIRTUAL_BRANCH } from '../constants';
 import { facade } from './facade';
 import { Organisation } from './organisation';
 import { permissionRules } from './permissions';
 import { rollupInfoOf, teamRoleOf, type RollupInfo } from './rollup-info';
 import type { RollupNode } from './rollup-node';
-import { storeUser, TqCom, Ulda, type UserRecord } from './user-records';
+import { TqCom } from './tq-com';
+import { Ulda } from './ulda';
+import { storeUser, type UserRecord } from './user-records';
 import { userStorage } from './user-storage';
 
 export interface UserChange {
@@ -129,6 +131,11 @@ export class User extends facade({
 
   get customerList() {
     return this.#customer?.customerList ?? null;
+  }
+
+  /** Leaves nothing of a customer's cards and addresses in memory. */
+  clearSensitiveData() {
+    this.#customer?.clearSensitiveData();
   }
 
   // Staff.

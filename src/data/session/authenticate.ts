@@ -1,0 +1,49 @@
+import { USER } from '../constants';
+import { notice } from '../request/notice';
+import { authentication } from '../services/authentication';
+import { LOGIN_ERRORS } from './login-failure';
+import { dropSessionCookie } from './session-cookie';
+import type { SignInReply } from './sign-in-reply';
+import { silent } from './silent';
+import { userFrom } from './user-records';
+
+export interface Credentials {
+  readonly userName: string;
+  readonly password: string;
+}
+
+export interface Accepted extends Credentials {
+  readonly reply: SignInReply;
+}
+
+export interface Refused {
+  readonly code: number;
+}
+
+/** The password behind the fingerprint is out of date; null when the person doesn't tell the new one. */
+async function askForNewPassword() {
+  let password: string | null = '';
+  while (password === '')
+    password = await notice.prompt({
+      title: 'Alert',
+      message: 'Enter your current LAN password to synchronize TouchID',
+      placeholder: 'Password',
+      isPassword: true,
+    });
+  return password;
+}
+
+/** Asks the server whether it knows the person; null when they gave up. */
+export async function authenticate(
+  given: Credentials,
+  fromTouchId: boolean,
+): Promise<Accepted | Refused | null> {
+  dropSessionCookie();
+  const params = { username: given.userName, password: given.password };
+  const outcome = await authentication.login(params, silent);
+  if (outcome.success && userFrom(outcome.data).type !== USER.GUEST) return { ...given, reply: outcome.data };
+  const code = outcome.code ?? LOGIN_ERRORS.OTHER;
+  if (code !== LOGIN_ERRORS.INVALID_CREDENTIALS || !fromTouchId) return { code };
+  const password = await askForNewPassword();
+  return password === null ? null : authenticate({ ...given, password }, true);
+}

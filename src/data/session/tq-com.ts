@@ -1,0 +1,154 @@
+import { Addresses } from '../common/address-book';
+import { FreightAccounts } from '../common/freight-account';
+import { PaymentCards } from '../common/payment-card';
+import { USER, VIRTUAL_BRANCH } from '../constants';
+import { any, each, flag, number, record, text } from '../record';
+import { defaultAddress } from './default-address';
+import { identity, trimmed } from './user-fields';
+
+/** Which of the customer's accounts was chosen, as the server wants to hear it. */
+export interface Account {
+  readonly branchNum: string;
+  readonly customerNum: string;
+  /** Its place in the list of accounts. */
+  readonly defaultCustomerNum: number;
+}
+
+function listsOf({ userId, branchNum, customerNum }: TqCom) {
+  const params = { TQ_LOC: branchNum, CUSTOMER_NO: customerNum };
+  return {
+    addresses: new Addresses({ params: { mroUserID: userId, tqLoc: branchNum, custNo: customerNum } }),
+    freightAccounts: new FreightAccounts({ params }),
+    paymentCards: new PaymentCards({ params, filters: [{ property: 'CORRUPTED', value: false }] }),
+  };
+}
+
+/** A customer of the web store. */
+export class TqCom extends record('user_tq_com', {
+  ...identity,
+  account: any<Account | null>(),
+  ...each(text(), [
+    'branchNum',
+    'corpCd',
+    'corpView',
+    'courionRegStatus',
+    'customerName',
+    'customerNum',
+    'customerType',
+    'department',
+    'email',
+    'itemMatGroup',
+    'mfrCtlNo',
+    'name',
+    'needingApprovalCount',
+    'ocnNo',
+    'porProcessType',
+    'punchout',
+    'punchoutType',
+    'qelTqLoc',
+    'siteCode',
+    'tqCorpLoc',
+    'userID',
+    'userName',
+    'viewInventory',
+  ]),
+  ...each(number({ allowNull: true }), [
+    'currentBalance',
+    'formItemCount',
+    'openOrderCount',
+    'openQuoteCount',
+    'pastDueBalance',
+    'pendingApprovalCount',
+    'unfinishedOrderCount',
+  ]),
+  /** What the customer may do and see. */
+  ...each(flag(), [
+    'allowARCreditCard',
+    'allowARDownload',
+    'allowAcctStatus',
+    'allowQelNatlAcct',
+    'allowQelNotesUpdate',
+    'allowQelWarrUpdate',
+    'allowOrder',
+    'allowParm',
+    'allowQUARN',
+    'allowUpdateAsset',
+    'creditCardOnly',
+    'filterCustomer',
+    'natlAcctNo',
+    'orderForm',
+    'productConfig',
+    'PROJECT_TRACKING_INQ',
+    'PROJECT_TRACKING_UPD',
+    'quoteOnly',
+    'sc50Flag',
+    'showAllDcInv',
+    'showCorpInv',
+    'showDcInv',
+    'showLocInv',
+    'storeroomReport',
+    'viewCSM',
+    'viewHazMat',
+    'viewIndustrial',
+    'viewIntchg',
+    'viewLocIntchgInv',
+    'viewPrice',
+    'viewReport',
+    'viewSrvDcIntchgInv',
+    'viewTqno',
+  ]),
+  ...each(trimmed(), ['branchInfo', 'customerFullInfo', 'customerList']),
+  ...each(any<unknown>(), [
+    'approverRules',
+    'customerFilters',
+    'customerSolrFilters',
+    'orderTemplateList',
+    'submitterRules',
+  ]),
+}) {
+  readonly type = USER.TQ_COM;
+  #lists: ReturnType<typeof listsOf> | null = null;
+
+  get userId() {
+    return this.userID;
+  }
+
+  get isVirtualUser() {
+    return this.branchNum === VIRTUAL_BRANCH;
+  }
+
+  get isBranchUser() {
+    return !this.isVirtualUser;
+  }
+
+  get defaultShippingAddress() {
+    return defaultAddress(this.customerFullInfo, 'shipping');
+  }
+
+  get defaultBillingAddress() {
+    return defaultAddress(this.customerFullInfo, 'billing');
+  }
+
+  get #stores() {
+    return (this.#lists ??= listsOf(this));
+  }
+
+  /** What the customer has stored at the server for the account; each loads when a screen asks for it. */
+  get addresses() {
+    return this.#stores.addresses;
+  }
+
+  get freightAccounts() {
+    return this.#stores.freightAccounts;
+  }
+
+  get paymentCards() {
+    return this.#stores.paymentCards;
+  }
+
+  /** Leaves no cards and addresses in memory. */
+  clearSensitiveData() {
+    for (const list of Object.values(this.#lists ?? {})) list.end();
+    this.#lists = null;
+  }
+}
