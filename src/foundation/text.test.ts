@@ -1,5 +1,15 @@
 import { expect, test } from 'vitest';
-import { toProperCase } from './text';
+import {
+  camelToDash,
+  camelToSpace,
+  capitalize,
+  dashToCamel,
+  formatPhoneNumber,
+  snakeToCamel,
+  snakeToSpace,
+  toProperCase,
+  toUpper,
+} from './text';
 
 test.each([
   ['SMITH AND SONS LLC', 'Smith and Sons LLC'],
@@ -8,4 +18,27 @@ test.each([
   ['', ''],
 ])('%s in proper case', (given, expected) => {
   expect(toProperCase(given)).toBe(expected);
+});
+
+test('names change their writing', () => {
+  expect([
+    dashToCamel('cart-item-4-x'),
+    snakeToCamel('om_page_cart'),
+    camelToDash('cartItemList'),
+    camelToSpace('cartItemList'),
+    snakeToSpace('om_page'),
+    capitalize("o'Neill"),
+    toUpper(null),
+  ]).toEqual(['cartItem-4X', 'omPageCart', 'cart-item-list', 'cart item list', 'om page', "O'Neill", null]);
+});
+
+test('a phone number fills the marks of its pattern', () => {
+  const numbers = ['5550140031', '1-2-3', '', null, '(555) 014-0031 99'];
+  expect(numbers.map((each) => formatPhoneNumber(each, '### ####'))).toEqual([
+    '555 0140',
+    '123 ',
+    '',
+    '',
+    '555 0140',
+  ]);
 });

@@ -25,3 +25,30 @@ export function formatPhoneNumber(text: string | null | undefined, pattern = pho
   const digits = digitsOf(text).split('');
   return digits.length ? pattern.replace(/#/g, () => digits.shift() ?? '') : '';
 }
+
+/** Leaves whatever isn't a text as it is. */
+const onText =
+  (change: (text: string) => string) =>
+  <T>(value: T): T =>
+    typeof value === 'string' ? (change(value) as T) : value;
+
+const raise = (sign: string) =>
+  onText((text) =>
+    text.replace(new RegExp(`${sign}([a-z])`, 'g'), (_, letter: string) => letter.toUpperCase()),
+  );
+const exchange = (sign: string, other: string) => onText((text) => text.replaceAll(sign, other));
+const lowerBehind = (sign: string) =>
+  onText((text) => text.replace(/[A-Z]/g, (letter) => sign + letter.toLowerCase()));
+
+export const dashToCamel = raise('-');
+export const dashToSnake = exchange('-', '_');
+export const dashToSpace = exchange('-', ' ');
+export const snakeToCamel = raise('_');
+export const snakeToDash = exchange('_', '-');
+export const snakeToSpace = exchange('_', ' ');
+export const camelToDash = lowerBehind('-');
+export const camelToSnake = lowerBehind('_');
+export const camelToSpace = lowerBehind(' ');
+export const toUpper = onText((text) => text.toUpperCase());
+export const toLower = onText((text) => text.toLowerCase());
+export const capitalize = onText((text) => text.charAt(0).toUpperCase() + text.slice(1));
