@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { record, text } from '../../data/record';
-import { Store } from '../../data/store';
 import { mount } from '../../foundation/testing/mount';
 import { FastFind } from './fast-find';
 

@@ -67,7 +67,7 @@ export abstract class LookupField extends LookupSettings {
 
   protected abstract get rules(): LookupRules;
 
-  protected createControl() {
+  protected override createControl() {
     const control = document.createElement('input');
     control.type = 'text';
     control.autocomplete = 'off';
@@ -186,7 +186,7 @@ export abstract class LookupField extends LookupSettings {
     this.setSelection(this.getStore()?.rows[index] ?? null);
   }
 
-  protected clear() {
+  protected override empty() {
     this.lookup.choose(null);
   }
 
