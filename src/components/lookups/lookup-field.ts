@@ -1,5 +1,5 @@
 import type { DataRecord } from '../../data/record';
-import { Store, type Params, type StoreSettings } from '../../data/store';
+import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
 import { bindings, define, element } from '../../foundation/component';
 import { Field } from '../fields/field';
 import { Lookup, type LookupRules } from './lookup';
@@ -7,7 +7,14 @@ import { LookupList } from './lookup-list';
 import './lookup-field.css';
 
 /** A store, settings for the one that the field makes itself, or the name of a code list. */
-export type StoreChoice = Store<any> | StoreSettings<any> | string | null;
+export type StoreChoice = Store<any> | StoreSettings<any> | CodeListChoice | string | null;
+
+/** A code list by its name, of which a filter may leave something out. */
+export interface CodeListChoice extends StoreSettings<any> {
+  readonly codeType?: string;
+  /** Of a tree: whether the record above all others can be chosen. */
+  readonly rootVisible?: boolean;
+}
 
 const LookupSettings = define(Field, {
   type: 'lookup_field',
@@ -41,6 +48,10 @@ const LookupSettings = define(Field, {
 export abstract class LookupField extends LookupSettings {
   static tag = 'div';
   static css = 'lookup';
+  /** Where its records come from, unless it is given a store. */
+  static source: StoreClass<any> = Store;
+  /** Settings with which the list is asked, and the names under which they are sent. */
+  static params: Readonly<Record<string, string>> = {};
   static bindings = bindings<LookupField>({
     list: {
       store: (me) => me.getStore(),
@@ -90,8 +101,8 @@ export abstract class LookupField extends LookupSettings {
     expand.onpointerdown = (event) => event.preventDefault();
     this.#listen(list);
     this.follow(
-      () => this.params,
-      (params) => this.getStore()?.setParams(params),
+      () => [this.getStore(), this.params] as const,
+      ([store, params]) => store?.setParams(params),
     );
     this.#show();
     if (this.getExpanded()) this.updateExpanded(true);
@@ -117,20 +128,25 @@ export abstract class LookupField extends LookupSettings {
     };
   }
 
+  get #kind() {
+    return this.constructor as typeof LookupField;
+  }
+
   /** What its store is asked with beside the typed text. */
   protected get params(): Params {
-    return {};
+    const names = Object.entries(this.#kind.params);
+    return Object.fromEntries(names.map(([setting, name]) => [name, this.read(setting)]));
   }
 
   // --- the list
 
-  protected makeStore(given: StoreSettings | string): Store<any> | null {
-    return typeof given === 'string' ? null : new Store(given);
+  protected makeStore(given: CodeListChoice): Store<any> | null {
+    return new this.#kind.source(given);
   }
 
   applyStore(given: StoreChoice) {
     if (given === null || given instanceof Store) return given;
-    const store = this.makeStore(given);
+    const store = this.makeStore(typeof given === 'string' ? { codeType: given } : given);
     if (store) this.#own.add(store);
     return store;
   }
@@ -168,6 +184,13 @@ export abstract class LookupField extends LookupSettings {
     this.setSelection(record);
     this.setDisplayValue(this.lookup.displayOf(record));
     list.setSelected(record);
+    this.#showList();
+  }
+
+  /** Before anything has been searched for there is nothing to show. */
+  #showList() {
+    const isEmpty = this.rules.isRemote && !this.getStore()?.count;
+    this.getList()!.setHidden(isEmpty && !this.lookup.isLongEnough);
   }
 
   /** Chooses a record as a tap does; a listener of "before_select" may refuse. */
@@ -180,6 +203,16 @@ export abstract class LookupField extends LookupSettings {
   /** For the list: a branch, a role. */
   setParams(params: Params | null) {
     this.getStore()?.setParams(params);
+  }
+
+  /** Searches for the typed text once more; then takes the record at that place, else the one with the value. */
+  refreshFilterAndSelect(index?: number) {
+    const take = () => {
+      if (index !== undefined) this.select(index);
+    };
+    this.lookup.search();
+    if (this.rules.isRemote) this.getStore()?.once('load', take);
+    else take();
   }
 
   select(index: number) {
@@ -253,11 +286,12 @@ export abstract class LookupField extends LookupSettings {
   }
 
   #open() {
-    const { el, box } = this;
+    const { el } = this;
+    this.#showList();
     if (this.getFloatInput() && this.getCollapsePicker()) {
       // Its place in the form stays free.
       el.style.blockSize = `${el.offsetHeight}px`;
-      this.#float.style.setProperty('--own-width', `${box.offsetWidth}px`);
+      this.#float.style.setProperty('--own-width', `${this.#float.offsetWidth}px`);
       this.#float.showModal();
     }
     el.classList.add('expanded');
