@@ -43,7 +43,7 @@ export class Form extends define(InputGroup, {
 
   applyValue(value: DataRecord | object | null): DataRecord | null {
     const Model = this.getModel();
-    return !Model || value instanceof Model ? (value as DataRecord | null) : new Model({ ...value });
+    return !Model || value instanceof Model ? (value as DataRecord | null) : new Model(value ?? {});
   }
 
   override takeDefault() {
