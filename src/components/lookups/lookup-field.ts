@@ -1,4 +1,5 @@
 import type { DataRecord } from '../../data/record';
+import { isEmpty } from '../../data/record/plain-data';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
 import { bindings, define, element } from '../../foundation/component';
 import { Field } from '../fields/field';
@@ -169,6 +170,10 @@ export abstract class LookupField extends LookupSettings {
     if (value !== this.lookup.value) this.lookup.show(value);
   }
 
+  updateDisplayValue() {
+    this.#show();
+  }
+
   updateSelection(selection: DataRecord | null, _old?: DataRecord | null) {
     if (selection !== this.lookup.record) this.lookup.choose(selection);
     this.fire('select', this, selection ? [selection] : []);
@@ -177,12 +182,15 @@ export abstract class LookupField extends LookupSettings {
   /** Takes over what the look-up has come to. */
   #show() {
     if (!this.isConfigured) return;
-    const { text, value, record } = this.lookup;
+    const { text, value, record, isTyping } = this.lookup;
     const list = this.getList()!;
-    if (this.control.value !== text) this.control.value = text;
+    const isWaiting = !record && !isEmpty(value);
     this.setValue(value ?? null);
     this.setSelection(record);
-    this.setDisplayValue(this.lookup.displayOf(record));
+    if (!isWaiting) this.setDisplayValue(this.lookup.displayOf(record));
+    // A form may know the name for a value whose list is still to come.
+    const shown = text || (isWaiting && !isTyping ? this.getDisplayValue() : '');
+    if (this.control.value !== shown) this.control.value = shown;
     list.setSelected(record);
     this.#showList();
   }
