@@ -89,7 +89,8 @@ export class DataRecord extends Observable {
   phantom: boolean;
   /** To be erased with the next save. */
   dropped = false;
-  #values: Record<string, unknown>;
+  /** In the order of the class's stored fields: much faster to fill than an object by its names. */
+  #values: unknown[];
   /** What came beside the fields of the table. */
   #others: Record<string, unknown> | null;
   #reads: Reads | null = null;
@@ -106,15 +107,14 @@ export class DataRecord extends Observable {
   constructor(data: object = {}, isReply = false) {
     super();
     this.phantom = !isReply;
-    const { template, steps, othersInData, othersInReply } = planOf(new.target);
+    const { stored, steps, othersInData, othersInReply } = planOf(new.target);
     const given = data as Record<string, unknown>;
-    const values: Record<string, unknown> = { ...template };
+    const values: unknown[] = new Array(stored.length).fill(null);
     this.#values = values;
-    for (const { name, isNested, take, initial, read } of steps) {
+    for (const { name, index, isNested, take, initial, read } of steps) {
       let value = isReply && take ? take(data) : given[name];
       if (value === undefined) value = initial();
-      value = isNested ? new Unread(value) : read(value, this);
-      if (value !== null) values[name] = value;
+      values[index] = isNested ? new Unread(value) : read(value, this);
     }
     this.#others = isReply ? othersInReply(given) : othersInData(given);
   }
@@ -137,7 +137,7 @@ export class DataRecord extends Observable {
 
   get id(): unknown {
     const { idProperty } = this.kind;
-    const own = idProperty === 'id' ? this.stored('id') : this.get(idProperty);
+    const own = idProperty === 'id' ? this.#other('id') : this.get(idProperty);
     return own ?? (this.#id ??= `${this.kind.type}-${++made}`);
   }
 
@@ -154,7 +154,8 @@ export class DataRecord extends Observable {
   /** The value that the record holds itself. */
   stored(name: string): any {
     if (isTracking()) (this.#reads ??= new Reads()).read(name);
-    const value = this.#values[name];
+    const { index } = planOf(this.kind).byName.get(name)!;
+    const value = this.#values[index];
     return value instanceof Unread ? this.#open(name, value) : value;
   }
 
@@ -168,7 +169,7 @@ export class DataRecord extends Observable {
 
   #open(name: string, { value }: Unread) {
     const field = planOf(this.kind).byName.get(name)!;
-    return (this.#values[name] = peek(() => field.read(value, this)));
+    return (this.#values[field.index] = peek(() => field.read(value, this)));
   }
 
   #give(name: string, value: unknown, options: DataOptions) {
@@ -264,7 +265,7 @@ export class DataRecord extends Observable {
     const field = planOf(this.kind).byName.get(name);
     if (!field?.isRefilled && (field?.isEqual ?? isEqual)(before, value)) return;
     const id = name === this.kind.idProperty ? this.id : undefined;
-    if (field) this.#values[name] = value;
+    if (field) this.#values[field.index] = value;
     else (this.#others ??= {})[name] = value;
     if (this.#edit && !this.#edit.values.has(name)) this.#edit.values.set(name, before);
     (this.#previous ??= new Map()).set(name, before);
@@ -344,8 +345,8 @@ export class DataRecord extends Observable {
   }
 
   *#nestedRecords(): Iterable<DataRecord> {
-    for (const { name } of planOf(this.kind).nested) {
-      const value = this.#values[name];
+    for (const { index } of planOf(this.kind).nested) {
+      const value = this.#values[index];
       if (value instanceof DataRecord) yield value;
       const list = isNested(value) ? value.allRows : value;
       if (Array.isArray(list)) for (const each of list) if (each instanceof DataRecord) yield each;
@@ -368,7 +369,7 @@ export class DataRecord extends Observable {
     for (const [name, value] of values) {
       const field = byName.get(name);
       if (!field) this.#others![name] = value;
-      else this.#values[name] = field.isNested ? field.read(value, this, this.stored(name)) : value;
+      else this.#values[field.index] = field.isNested ? field.read(value, this, this.stored(name)) : value;
       this.#reads?.changed(name);
     }
   }
@@ -425,7 +426,7 @@ export class DataRecord extends Observable {
 
   /** The owner of a nested record takes the record's changes as its own. */
   noteNested(nested: DataRecord) {
-    const name = planOf(this.kind).nested.find((field) => this.#values[field.name] === nested)?.name;
+    const name = planOf(this.kind).nested.find(({ index }) => this.#values[index] === nested)?.name;
     if (!name) return;
     const current = toPlain(nested) as Record<string, unknown>;
     const isMarked = !!this.#modified?.has(name);

@@ -247,6 +247,15 @@ describe('nested data', () => {
   });
 });
 
+test('every record has an id', () => {
+  expect([Part.read({ id: '7' }).id, new Order({ ORDER_NO: '8' }).id, Line.read({ id: 9 }).id]).toEqual([
+    '7',
+    '8',
+    9,
+  ]);
+  expect(new Line().id).not.toBe(new Line().id);
+});
+
 test('problems come in the order of the fields, one for each', () => {
   const messages = (data: object) => new Order(data).getValidationErrors();
   expect(messages({})).toEqual(['Number missing', 'Nothing ordered']);
