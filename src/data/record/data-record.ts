@@ -3,21 +3,9 @@ import { isTracking, peek, Reads } from '../../foundation/reactive';
 import type { Params, Source } from '../store/source';
 import type { Action, Field, Fields } from './field';
 import { isEqual, isPlainObject, isSafeName, pruneEmpty } from './plain-data';
+import { isNested, plainData, toPlain, type DataOptions } from './nested-data';
+import { tell, withoutParty, withParty, type Parties, type Party } from './party';
 import { planOf } from './plan';
-
-export interface DataOptions {
-  /** Nested stores and records as plain data, at any depth. */
-  readonly stripData?: boolean;
-  /** Values in the form in which they are sent. */
-  readonly serialize?: boolean;
-  readonly persist?: boolean;
-  /** Changed fields only. */
-  readonly changes?: boolean;
-  /** Keys are the names that the server uses. */
-  readonly mappingNames?: boolean;
-  /** Without the fields that live on the device only. */
-  readonly externalOnly?: boolean;
-}
 
 export interface SetOptions {
   /** Takes the change as saved; `deepCommit` in nested records too. */
@@ -29,37 +17,9 @@ export interface SetOptions {
   readonly convert?: boolean;
 }
 
-/** What a store, the owner of a nested record or a data session hears of a record. */
-export interface Party {
-  afterEdit?(record: DataRecord, names: readonly string[]): void;
-  afterCommit?(record: DataRecord, names: readonly string[] | null): void;
-  afterReject?(record: DataRecord): void;
-  afterLoad?(record: DataRecord): void;
-  afterIdChange?(record: DataRecord, id: unknown, before: unknown): void;
-}
-
 export interface Problem {
   readonly field: string;
   readonly message: string;
-}
-
-/** How stores and records give themselves as plain data. */
-export const plainData = Symbol('plain data');
-
-interface Nested {
-  [plainData](options: DataOptions): unknown;
-  /** The records of a store. */
-  readonly allRows?: readonly DataRecord[];
-}
-
-const isNested = (value: unknown): value is Nested =>
-  typeof value === 'object' && value !== null && plainData in value;
-
-export function toPlain(value: unknown, options: DataOptions = { stripData: true }): unknown {
-  if (isNested(value)) return value[plainData](options);
-  return Array.isArray(value)
-    ? value.map((each) => (isNested(each) ? each[plainData](options) : each))
-    : value;
 }
 
 /** A nested value as it came, until somebody reads it. */
@@ -96,7 +56,7 @@ export class DataRecord extends Observable {
   #reads: Reads | null = null;
   #modified: Map<string, unknown> | null = null;
   #previous: Map<string, unknown> | null = null;
-  #parties: Party | readonly Party[] | null = null;
+  #parties: Parties = null;
   /** Names changed so far in the step that is going on. */
   #changes: string[] | null = null;
   /** What was there when the edit block began. */
@@ -107,9 +67,9 @@ export class DataRecord extends Observable {
   constructor(data: object = {}, isReply = false) {
     super();
     this.phantom = !isReply;
-    const { stored, steps, othersInData, othersInReply } = planOf(new.target);
+    const { blank, steps, othersInData, othersInReply } = planOf(new.target);
     const given = data as Record<string, unknown>;
-    const values: unknown[] = new Array(stored.length).fill(null);
+    const values: unknown[] = blank.slice();
     this.#values = values;
     for (const { name, index, isNested, take, initial, read } of steps) {
       let value = isReply && take ? take(data) : given[name];
@@ -401,27 +361,16 @@ export class DataRecord extends Observable {
   }
 
   #tell(say: (party: Party) => void) {
-    const parties = this.#parties;
-    if (!parties) return;
-    if (Array.isArray(parties)) parties.forEach(say);
-    else say(parties as Party);
+    if (this.#parties) tell(this.#parties, say);
   }
 
   /** From now on the party hears of edits, commits and rejects. */
   join(party: Party) {
-    const all = this.#parties;
-    if (!all) this.#parties = party;
-    else if (!this.#isJoined(party)) this.#parties = [...[all].flat(), party] as readonly Party[];
+    this.#parties = this.#parties ? withParty(this.#parties, party) : party;
   }
 
   leave(party: Party) {
-    if (!this.#isJoined(party)) return;
-    const left = ([this.#parties].flat() as Party[]).filter((each) => each !== party);
-    this.#parties = left.length > 1 ? left : (left[0] ?? null);
-  }
-
-  #isJoined(party: Party) {
-    return Array.isArray(this.#parties) ? this.#parties.includes(party) : this.#parties === party;
+    this.#parties = withoutParty(this.#parties, party);
   }
 
   /** The owner of a nested record takes the record's changes as its own. */

@@ -1,6 +1,7 @@
 import { Store, type StoreClass, type StoreSettings } from '../store/store';
-import { DataRecord, toPlain, type RecordClass } from './data-record';
+import { DataRecord, type RecordClass } from './data-record';
 import type { Field, FieldSettings } from './field';
+import { toPlain } from './nested-data';
 import { isEmpty, isEqual } from './plain-data';
 
 type Settings<T> = Omit<FieldSettings<T>, 'convert'> & {

@@ -42,6 +42,8 @@ export interface Plan {
   readonly fields: readonly PlannedField[];
   readonly byName: ReadonlyMap<string, PlannedField>;
   readonly stored: readonly PlannedField[];
+  /** The values of a record before its fields are read. */
+  readonly blank: readonly null[];
   readonly steps: readonly Step[];
   /** The members of the data that no field has taken. */
   readonly othersInData: (data: Values) => Values | null;
@@ -199,6 +201,7 @@ function makePlan(kind: Kind): Plan {
     fields,
     byName: new Map(fields.map((field) => [field.name, field])),
     stored,
+    blank: stored.map(() => null),
     steps: inOrder(stored).map(stepOf),
     othersInData: othersBeside(names),
     othersInReply: othersBeside(new Set([...names, ...stored.map(({ plainMapping }) => plainMapping)])),
