@@ -214,7 +214,7 @@ export class DataRecord extends Observable {
   #write(name: string, given: unknown, options: SetOptions) {
     if (!isSafeName(name)) return;
     const field = planOf(this.kind).byName.get(name);
-    const held = field ? this.stored(name) : this.#other(name);
+    const held = this.#held(name);
     if (held === given) return;
     const before = field?.isNested ? toPlain(held) : held;
     const value = field && options.convert !== false ? field.read(given, this, held) : given;
@@ -292,7 +292,7 @@ export class DataRecord extends Observable {
       const later = [...(this.#modified ?? noChanges).entries()]
         .map(([name, before]) => [name, sent.has(name) ? sent.get(name) : before] as const)
         .filter(([name, saved]) => !(byName.get(name)?.isEqual ?? isEqual)(saved, this.#plain(name)));
-      this.commit(false, [...sent.keys()]);
+      this.commit(false, [...sent.keys()], true);
       if (!later.length) return;
       this.#modified = new Map(later);
       this.#reads?.changed(marks);
@@ -300,8 +300,12 @@ export class DataRecord extends Observable {
   }
 
   #plain(name: string) {
-    const value = this.stored(name);
+    const value = this.#held(name);
     return planOf(this.kind).byName.get(name)?.isNested ? toPlain(value) : value;
+  }
+
+  #held(name: string) {
+    return planOf(this.kind).byName.has(name) ? this.stored(name) : this.#other(name);
   }
 
   *#nestedRecords(): Iterable<DataRecord> {

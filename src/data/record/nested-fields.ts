@@ -4,7 +4,7 @@ import type { Field, FieldSettings } from './field';
 import { toPlain } from './nested-data';
 import { isEmpty, isEqual } from './plain-data';
 
-type Settings<T> = Omit<FieldSettings<T>, 'convert'> & {
+type Settings<T> = Omit<FieldSettings<T>, 'convert' | 'serialize'> & {
   readonly allowNull?: boolean;
   /** A store or record that is set becomes the value itself; otherwise its data is taken. */
   readonly usePassed?: boolean;

@@ -164,7 +164,7 @@ describe('changes', () => {
 
   test('made while a save is on its way stay unsaved', () => {
     const line = Line.read({ QTY: 1, PRICE: 1 });
-    line.set({ QTY: 2, PRICE: 2 });
+    line.set({ QTY: 2, PRICE: 2, NOTE: 'a' });
     const finish = line.beginSave();
     line.QTY = 3;
     finish();
