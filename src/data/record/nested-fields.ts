@@ -31,7 +31,10 @@ const rowsOf = (value: unknown) =>
     .filter((each) => typeof each === 'object' && each !== null)
     .map((each) => toPlain(each) as object);
 
-/** A store in a record, filled from a received list. The function lets classes name each other in circles. */
+/**
+ * A store in a record, filled from a received list. The function lets classes name each other in circles; a class that
+ * holds its own kind says `storeOf((): any => Nodes)` and declares the type: `declare below: Store<Node>`.
+ */
 export function storeOf<R extends DataRecord>(
   kind: () => StoreClass<R> | StoreSettings<R>,
   { usePassed, ...settings }: Settings<Store<R>> = {},
