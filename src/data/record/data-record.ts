@@ -42,6 +42,7 @@ export class DataRecord extends Observable {
   static readonly type: string = 'record';
   static readonly table: Fields = {};
   static readonly idProperty: string = 'id';
+  static readonly ignoreIdForFormat: boolean = false;
   /** Where single records are loaded from and saved to. */
   static readonly source: Source | null = null;
 

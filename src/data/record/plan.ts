@@ -63,6 +63,7 @@ export interface Plan {
 interface Kind {
   readonly table: Fields;
   readonly idProperty: string;
+  readonly ignoreIdForFormat: boolean;
   readonly prototype: object;
 }
 
@@ -187,7 +188,7 @@ function makePlan(kind: Kind): Plan {
       take: takeFrom(field),
       initial: typeof initial === 'function' ? initial : () => initial,
       sentAs: sentAs(field),
-      isAlwaysSent: !!field.alwaysInclude || field.name === kind.idProperty,
+      isAlwaysSent: !!field.alwaysInclude || (field.name === kind.idProperty && !kind.ignoreIdForFormat),
     };
   };
   const fields = [

@@ -272,6 +272,21 @@ test('the table says what is sent', () => {
   expect(line.formatFor('U', { prune: true })).toEqual({ rush: 'N' });
 });
 
+test.each([
+  [false, { id: 7, QTY: 2 }],
+  [true, { QTY: 2 }],
+])('changes go with the id unless the class says otherwise', (ignoreIdForFormat, body) => {
+  const fields = {
+    id: number({ forUpdate: true }),
+    QTY: number({ forUpdate: true }),
+    NAME: text({ forUpdate: true }),
+  };
+  class Visit extends record('visit', fields, { ignoreIdForFormat }) {}
+  const visit = Visit.read({ id: 7, QTY: 1 });
+  visit.QTY = 2;
+  expect(visit.formatFor('U', { changesOnly: true })).toEqual(body);
+});
+
 test('newer data from outside spares unsaved changes', () => {
   const line = Line.read({ QTY: 1, PRICE: 1 });
   line.QTY = 5;
