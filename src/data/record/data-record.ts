@@ -98,7 +98,7 @@ export class DataRecord extends Observable {
 
   get id(): unknown {
     const { idProperty } = this.kind;
-    const own = idProperty === 'id' ? this.#other('id') : this.get(idProperty);
+    const own = idProperty === 'id' ? this.stored('id') : this.get(idProperty);
     return own ?? (this.#id ??= `${this.kind.type}-${++made}`);
   }
 
@@ -106,26 +106,24 @@ export class DataRecord extends Observable {
   get<Name extends string>(name: Name): Name extends keyof this ? this[Name] : any;
   get(name: string, options: DataOptions | boolean): any;
   get(name: string, options?: DataOptions | boolean): any {
-    const { getters, byName } = planOf(this.kind);
-    const value = getters.has(name) || byName.has(name) ? (this as any)[name] : this.#other(name);
+    const isOwn = name === 'id' || planOf(this.kind).getters.has(name);
+    const value = isOwn ? (this as any)[name] : this.stored(name);
     if (!options) return value;
     return this.#give(name, value, options === true ? { stripData: true } : options);
   }
 
-  /** The value that the record holds itself. */
+  /** The value that the record holds itself: of a field, or of a member of the reply that no field is named after. */
   stored(name: string): any {
     if (isTracking()) (this.#reads ??= new Reads()).read(name);
-    const { index } = planOf(this.kind).byName.get(name)!;
-    const value = this.#values[index];
-    return value instanceof Unread ? this.#open(name, value) : value;
-  }
-
-  /** A member of the reply that no field is named after. */
-  #other(name: string): any {
-    if (isTracking()) (this.#reads ??= new Reads()).read(name);
+    const { byName, byMapping } = planOf(this.kind);
+    const field = byName.get(name);
+    if (field?.isStored) {
+      const value = this.#values[field.index];
+      return value instanceof Unread ? this.#open(name, value) : value;
+    }
     if (this.#others && Object.hasOwn(this.#others, name)) return this.#others[name];
-    const field = planOf(this.kind).byMapping.get(name);
-    return field && this.get(field);
+    const mapped = byMapping.get(name);
+    return mapped && this.get(mapped);
   }
 
   #open(name: string, { value }: Unread) {
@@ -215,7 +213,7 @@ export class DataRecord extends Observable {
   #write(name: string, given: unknown, options: SetOptions) {
     if (!isSafeName(name)) return;
     const field = planOf(this.kind).byName.get(name);
-    const held = this.#held(name);
+    const held = this.stored(name);
     if (held === given) return;
     const before = field?.isNested ? toPlain(held) : held;
     const value = field && options.convert !== false ? field.read(given, this, held) : given;
@@ -301,12 +299,8 @@ export class DataRecord extends Observable {
   }
 
   #plain(name: string) {
-    const value = this.#held(name);
+    const value = this.stored(name);
     return planOf(this.kind).byName.get(name)?.isNested ? toPlain(value) : value;
-  }
-
-  #held(name: string) {
-    return planOf(this.kind).byName.has(name) ? this.stored(name) : this.#other(name);
   }
 
   *#nestedRecords(): Iterable<DataRecord> {
@@ -526,6 +520,7 @@ export interface RecordClass<R extends DataRecord = DataRecord> {
   readonly type: string;
   readonly table: Fields;
   readonly idProperty: string;
+  readonly ignoreIdForFormat: boolean;
   readonly source: Source | null;
   readonly fields: readonly Field[];
   read<Row extends DataRecord>(this: RecordClass<Row>, row: object): Row;

@@ -254,6 +254,7 @@ test('every record has an id', () => {
     9,
   ]);
   expect(new Line().id).not.toBe(new Line().id);
+  expect(new Order({ ORDER_NO: '8' }).get('id')).toBe('8');
 });
 
 test('problems come in the order of the fields, one for each', () => {
