@@ -1,0 +1,58 @@
+import { isEmpty, isEqual } from '../../data/record/plain-data';
+import { define } from '../../foundation/component';
+import { InputGroup } from './input-group';
+
+type Values = Readonly<Record<string, unknown>>;
+
+/** Several inputs as one: its value holds theirs by their names, and setting it sets those that it names. */
+export class FieldSet extends define(InputGroup, {
+  type: 'tq_field_set',
+  settings: { value: null as Values | null, defaultValue: null as Values | null },
+}) {
+  /** The same as the value, without waiting for the end of the task. */
+  override getValues(): Record<string, unknown> {
+    const named = this.inputs.filter((each) => each.getName());
+    return Object.fromEntries(named.map((each) => [each.getName(), each.getValue()]));
+  }
+
+  protected override ready() {
+    super.ready();
+    this.#hand(this.getValue());
+    this.follow(
+      () => this.getValues(),
+      (values) => this.setValue(values),
+    );
+  }
+
+  override takeDefault() {
+    this.updateDefaultValue(this.getDefaultValue());
+    for (const each of this.inputs) each.takeDefault();
+  }
+
+  applyValue(value: Values | null, old?: Values | null): Values | null {
+    if (!this.isConfigured) return value;
+    const whole = { ...this.getValues(), ...value };
+    return old && isEqual(whole, old) ? old : whole;
+  }
+  override updateValue(value: Values | null, old?: Values | null) {
+    super.updateValue(value, old);
+    if (this.isConfigured) this.#hand(value);
+  }
+
+  #hand(values: Values | null) {
+    for (const each of this.inputs) {
+      const name = each.getName();
+      if (values && Object.hasOwn(values, name) && !isEqual(values[name], each.getValue()))
+        each.setValue(values[name]);
+    }
+  }
+
+  updateDefaultValue(values: Values | null) {
+    for (const each of this.inputs)
+      if (values && Object.hasOwn(values, each.getName())) each.setDefaultValue(values[each.getName()]);
+  }
+
+  protected override get isEmpty() {
+    return Object.values(this.getValues()).every(isEmpty);
+  }
+}
