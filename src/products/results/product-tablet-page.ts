@@ -1,0 +1,36 @@
+import { bindings, define, element } from '../../foundation/component';
+import { ProductPage } from '../detail/product-page';
+import type { Product } from '../records/product';
+import { getProductDetail } from '../search';
+import { ProductListPage } from './product-list-page';
+import './product-tablet-page.css';
+
+/** The list beside the product that was chosen in it. */
+export class ProductTabletPage extends define(ProductListPage, {
+  type: 'products_page_product_tablet',
+  eConfig: {
+    searchBox: null,
+    tabPanel: { docked: 'left' },
+    productList: { disableSelection: false, pictureSize: 'mid' },
+    csnProductList: { disableSelection: false, pictureSize: 'mid' },
+    productDetail: element(ProductPage),
+  },
+  eLayout: [
+    { name: 'tabPanel', children: ['productList', 'csnProductList'] },
+    'noResultsWidget',
+    'productDetail',
+  ],
+}) {
+  static bindings = bindings<ProductTabletPage>({
+    tabPanel: { hidden: (me) => !me.products && !me.csnProducts },
+    productList: { handler: (me) => (product) => me.show(product) },
+    csnProductList: { handler: (me) => (product) => me.show(product) },
+    productDetail: { when: (me) => !!me.products || !!me.csnProducts },
+  });
+
+  async show({ itemNo }: Product) {
+    const { customerNo, tqLoc } = this.getSolrResponse()!.searchParams;
+    const response = await getProductDetail({ itemNo, customerNo, tqLoc });
+    if (response) this.getProductDetail()?.setSolrResponse(response);
+  }
+}
