@@ -28,6 +28,7 @@ export class BrandPage extends define(CataloguePage, {
   },
   eLayout: ['mfrDisplay', 'taxonomyList'],
 }) {
+  static css = 'paper';
   static bindings = bindings<BrandPage>({
     title: (me) => me.getSolrResponse()?.manufacturerDoc?.manufacturerName,
     mfrDisplay: {

@@ -1,5 +1,5 @@
 import { any, boolean, number, record, storeOf, text } from '../../data/record';
-import { Store, store } from '../../data/store';
+import { store, type Store } from '../../data/store';
 import { user } from '../../data/session/current';
 
 /** "Color|Red:12" and "materials/Red" are shown as "Red". */
@@ -36,27 +36,27 @@ export class FacetCategory extends record('facet category', {
   }
 }
 
-const languageOf = (name: string) => /_(en|es|fr)$/.exec(name)?.[1];
+const languageOf = (name: string) => /_(en|es|fr)$/.exec(name)?.[1] ?? user.language;
+
+/** Those for the person's language. */
+export const FacetCategories = store({
+  model: FacetCategory,
+  filters: [
+    {
+      property: 'name',
+      filterFn: ({ name }: FacetCategory) => name !== 'TAXONOMY' && languageOf(name) === user.language,
+    },
+  ],
+});
 
 export type FacetFilter = Readonly<Record<string, readonly string[]>>;
 
-/** The categories for the person's language. */
-export class FacetCategories extends Store<FacetCategory> {
-  constructor() {
-    const isForPerson = ({ name }: FacetCategory) =>
-      name !== 'TAXONOMY' && (languageOf(name) ?? user.language) === user.language;
-    super({ model: FacetCategory, filters: [{ property: 'name', filterFn: isForPerson }] });
-  }
-
-  /** What is chosen, by category, as the server takes it; null when nothing is. */
-  generateFacetFilter(): FacetFilter | null {
-    const chosen = this.rows.filter((category) => category.selectedCount);
-    if (!chosen.length) return null;
-    return Object.fromEntries(
-      chosen.map(({ name, values }) => [
-        name,
-        values.getWhereSource('appliedToSearch', true).map((facet) => facet.value),
-      ]),
-    );
-  }
+/** What is chosen, by category, as the server takes it; null when nothing is. */
+export function generateFacetFilter(categories: Store<FacetCategory>): FacetFilter | null {
+  const chosen = categories.rows.filter((category) => category.selectedCount);
+  const valuesOf = ({ values }: FacetCategory) =>
+    values.getWhereSource('appliedToSearch', true).map((facet) => facet.value);
+  return chosen.length
+    ? Object.fromEntries(chosen.map((category) => [category.name, valuesOf(category)]))
+    : null;
 }

@@ -1,4 +1,5 @@
 import { any, number, record, recordOf, storeOf, text } from '../../data/record';
+import type { AnyReply } from '../../data/request/operation';
 import type { Params } from '../../data/store';
 import { FacetCategories } from './facet';
 import { Manufacturer, Manufacturers } from './manufacturer';
@@ -56,5 +57,11 @@ export class SolrResponse extends record('catalogue reply', {
     }
     if (response.itemList) response.itemList.totalCount = response.itemCount;
     return response;
+  }
+
+  /** The products were loaded again: what the reply has beside them is newer too. */
+  renew({ facets, csnList }: AnyReply, isFirstPage: boolean) {
+    this.set({ itemCount: this.itemList!.totalCount, facets, ...(isFirstPage && { csnList }) });
+    this.csnList?.setParams(this.searchParams);
   }
 }

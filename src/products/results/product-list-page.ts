@@ -1,6 +1,11 @@
-import { bindings, define, element } from '../../foundation/component';
+import { bindings, create, define, element } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
+import { toQueryString } from '../../foundation/query-string';
+import { router } from '../../foundation/router';
 import { CataloguePage } from '../browse/catalogue-page';
+import { FacetsPanel } from '../facets/facets-panel';
+import { Narrowing } from '../facets/narrowing';
+import type { Product } from '../records/product';
 import type { SolrResponse } from '../records/solr-response';
 import { NoResults } from './no-results';
 import { ProductList } from './product-list';
@@ -39,6 +44,37 @@ export class ProductListPage extends define(CataloguePage, {
       searchTerm: (me) => me.getSolrResponse()?.searchTerm,
     },
   });
+
+  #narrowing: Narrowing | null = null;
+  #facetPanel: FacetsPanel | null = null;
+
+  protected override ready() {
+    super.ready();
+    this.on('btn_action_tap', () => this.#toggleFacets());
+  }
+
+  updateSolrResponse(response: SolrResponse | null) {
+    this.#narrowing?.end();
+    this.#narrowing = response?.itemList
+      ? new Narrowing(response, (product) => this.#openHit(product))
+      : null;
+  }
+
+  #toggleFacets() {
+    this.#facetPanel ??= create(FacetsPanel, { narrowing: this.#narrowing, route: this.getRoute() }, this);
+    this.#facetPanel.setOpen(!this.#facetPanel.getOpen());
+  }
+
+  #openHit({ itemNo }: Product) {
+    this.#facetPanel?.hide();
+    void router.redirectTo(`products/detail?${toQueryString({ itemNo })}`);
+  }
+
+  override end() {
+    this.#narrowing?.end();
+    this.#facetPanel?.end();
+    super.end();
+  }
 
   get titles() {
     const response = this.getSolrResponse();

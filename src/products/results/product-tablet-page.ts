@@ -28,6 +28,17 @@ export class ProductTabletPage extends define(ProductListPage, {
     productDetail: { when: (me) => !!me.products || !!me.csnProducts },
   });
 
+  /** The first product of a new list is marked; its page comes with a tap. */
+  protected override ready() {
+    super.ready();
+    for (const list of [() => this.getProductList(), () => this.getCsnProductList()]) {
+      this.follow(
+        () => list()?.getStore(),
+        (store) => list()?.setSelected(store?.rows[0] ?? null),
+      );
+    }
+  }
+
   async show({ itemNo }: Product) {
     const { customerNo, tqLoc } = this.getSolrResponse()!.searchParams;
     const response = await getProductDetail({ itemNo, customerNo, tqLoc });
