@@ -17,3 +17,6 @@ export const dateFormats = {
   monthDayShort: 'n/j',
   monthDayLong: 'F j',
 } as const;
+
+/** Where the web store stands: codes on its goods hold addresses of product pages there. */
+export const webStoreDomain: string = env.VITE_WEB_STORE_DOMAIN ?? 'torvek.example';

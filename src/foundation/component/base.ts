@@ -219,6 +219,11 @@ export class Base extends Observable {
 
   // --- bindings
 
+  /** Whether a setting follows something, such as a field of a record. */
+  isBound(name: string): boolean {
+    return !!this.#following && (this.#following.watches.has(name) || this.#following.waiting.has(name));
+  }
+
   #bindings(): Following {
     return (this.#following ??= { waiting: new Map(), watches: new Map(), back: new Map() });
   }

@@ -16,7 +16,10 @@ type PartsOf<E> = {
 };
 type PartGetters<P> = { [K in keyof P & string as `get${Cap<K>}`]: () => P[K] | null };
 type Slots<P> = { [K in keyof P]: P[K] extends Base ? Slot<P[K]> : never };
-type Fresh<S, Old> = { [K in keyof S as K extends keyof Old ? never : K]: S[K] };
+/** What a class adds, and what it narrows of the settings that the class above leaves open. */
+type Fresh<S, Old> = {
+  [K in keyof S as K extends keyof Old ? (unknown extends Old[K] ? K : never) : K]: S[K];
+};
 
 /** How elements stand in each other: a name, or a name with its children. */
 export type Tree<Name extends string = string> =

@@ -1,0 +1,147 @@
+import { define, validation } from '../../foundation/component';
+import type { IconName } from '../../foundation/controls';
+import { iconElement } from '../../foundation/controls/icon';
+import './field.css';
+import { drawErrors, Input } from './input';
+
+let lastId = 0;
+
+const span = (cls: string) => {
+  const made = document.createElement('span');
+  made.className = cls;
+  return made;
+};
+
+/**
+ * One box that is typed into or tapped, with its label above and what is wrong with it below. Without a label,
+ * what the empty field asks for stays above the value.
+ */
+export abstract class Field extends define(Input, {
+  type: 'field',
+  settings: {
+    placeholder: '',
+    /** Has a button that empties it. */
+    clearable: false,
+    /** What it shows is still to come. */
+    busy: false,
+  },
+}) {
+  static tag = 'label';
+  static css = 'field';
+
+  /** The element that has the keyboard. */
+  readonly control = this.createControl();
+  protected readonly box = span('box');
+  #label: HTMLElement | null = null;
+  #name: HTMLElement | null = null;
+  #error: HTMLElement | null = null;
+  #turning: HTMLElement | null = null;
+
+  protected abstract createControl(): HTMLInputElement | HTMLTextAreaElement;
+
+  /** Takes the value away, as the button in the box does. */
+  protected abstract empty(): void;
+
+  protected override ready() {
+    const { box, control } = this;
+    const name = this.getName();
+    if (name) control.name = name;
+    // The style sheet tells by the placeholder whether the field is empty: it needs one, be it blank.
+    if (!this.#name) control.placeholder = ' ';
+    // Buttons that the settings brought stand behind.
+    box.prepend(control);
+    this.el.append(box);
+    super.ready();
+  }
+
+  protected override showLabel() {
+    const label = this.getLabel();
+    if (!this.#label) this.el.prepend((this.#label = span('label')));
+    this.#label.textContent = label;
+    this.#label.hidden = !label;
+    this.#nameAbove();
+  }
+  updatePlaceholder(placeholder: string) {
+    this.control.placeholder = placeholder || ' ';
+    if (!this.#name) this.box.append((this.#name = span('field-name')));
+    this.#name.textContent = placeholder;
+    this.#nameAbove();
+  }
+  #nameAbove() {
+    this.box.classList.toggle('named', !!this.getPlaceholder() && !this.getLabel());
+  }
+  updateReadOnly(readOnly: boolean) {
+    this.control.readOnly = readOnly;
+    this.showFixed();
+  }
+  updateDisabled(disabled: boolean) {
+    this.control.disabled = disabled;
+    this.showFixed();
+  }
+  protected showFixed() {
+    const isFixed = this.getReadOnly() || this.getDisabled();
+    this.box.classList.toggle('fixed', isFixed);
+    for (const button of this.box.querySelectorAll('button')) button.disabled = isFixed;
+  }
+  override updateRequired(required: boolean) {
+    super.updateRequired(required);
+    this.control.required = required;
+  }
+  updateBusy(busy: boolean) {
+    this.#turning?.remove();
+    this.#turning = busy ? span('turning') : null;
+    if (this.#turning) this.box.append(this.#turning);
+  }
+  updateClearable(clearable: boolean) {
+    this.box.querySelector('.clear')?.remove();
+    if (!clearable) return;
+    const button = this.addButton('times', 'Clear', () => {
+      this.empty();
+      this.fire('clearicontap', this);
+    });
+    button.classList.add('clear');
+    // The field keeps the keyboard.
+    button.onpointerdown = (event) => event.preventDefault();
+  }
+
+  /** A button at the end of the box. */
+  protected addButton(name: IconName, label: string, tap: () => void): HTMLButtonElement {
+    const button = document.createElement('button');
+    button.type = 'button';
+    button.className = 'button bare';
+    button.ariaLabel = label;
+    button.onclick = tap;
+    button.disabled = this.getDisabled();
+    button.append(iconElement(name));
+    this.box.append(button);
+    return button;
+  }
+
+  focus() {
+    this.control.focus();
+  }
+  blur() {
+    this.control.blur();
+  }
+
+  /** Without a name of its own for messages, the field says itself what is missing. */
+  protected override missing() {
+    return this.getErrorName() ? super.missing() : validation([], [this.missingText]);
+  }
+
+  protected override showErrors(errors: readonly string[]) {
+    if (!errors.length && !this.#error) return;
+    const { control, el } = this;
+    if (!this.#error) {
+      this.#error = span('error');
+      this.#error.id = `field-error-${++lastId}`;
+      this.el.append(this.#error);
+    }
+    el.classList.toggle('wrong', errors.length > 0);
+    control.ariaInvalid = errors.length ? 'true' : null;
+    if (errors.length) control.setAttribute('aria-describedby', this.#error.id);
+    else control.removeAttribute('aria-describedby');
+    this.#error.hidden = !errors.length;
+    drawErrors(this.#error, errors);
+  }
+}

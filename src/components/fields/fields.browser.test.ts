@@ -1,0 +1,251 @@
+import { afterEach, describe, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { Container, field } from '../../foundation/component';
+import { settle } from '../../foundation/reactive';
+import { mount } from '../../foundation/testing/mount';
+import { digitsOf, toProperCase } from '../../foundation/text';
+import { number, record, text } from '../../data/record';
+import { Store } from '../../data/store';
+import { Checkbox, Email, NumberField, Phone, Radio, RadioButton, Select, Text, type Input } from '.';
+import { FieldSet } from './field-set';
+
+const Note = record('test_note', {
+  TEXT: text({ convert: (value) => value.trim().toUpperCase() }),
+  QTY: number({ allowNull: true }),
+  STATE: text({ allowNull: true }),
+});
+
+describe('typing', () => {
+  test.each([
+    ['refuses a text with a character that the filter lacks', { inputFilter: /[0-9]/ }, 'a71', '71'],
+    ['changes letters as they are typed', { strConvert: toProperCase }, 'new york', 'New York'],
+    ['stops at the longest', { maxLength: 3 }, '12345', '123'],
+  ])('%s', async (_name, given, typed, expected) => {
+    const input = mount(Text, given);
+    await userEvent.type(input.control, typed);
+    expect([input.control.value, input.getValue()]).toEqual([expected, expected]);
+  });
+
+  test('refuses a pasted text whole, also from input methods that nobody can stop', async () => {
+    const input = mount(Text, { inputFilter: /[0-9]/, value: '12' });
+    input.focus();
+    const arrive = (data: string, cancelable: boolean) => {
+      const event = new InputEvent('beforeinput', { data, cancelable });
+      if (!input.control.dispatchEvent(event)) return;
+      input.control.setRangeText(data, 2, 2, 'end');
+      input.control.dispatchEvent(new InputEvent('input', { data }));
+    };
+    arrive('1a', true);
+    arrive('1a', false);
+    expect(input.getValue()).toBe('12');
+    arrive('34', false);
+    expect([input.control.value, input.getValue()]).toEqual(['1234', '1234']);
+  });
+
+  test('is never overwritten by what comes back from the record', async () => {
+    const note = new Note({ TEXT: 'OLD' });
+    const input = mount(Text, { value: field(() => note, 'TEXT') });
+    await userEvent.clear(input.control);
+    await userEvent.type(input.control, 'new seal ');
+    expect([input.control.value, note.TEXT]).toEqual(['new seal ', 'NEW SEAL']);
+    await userEvent.type(input.control, 'kit');
+    input.blur();
+    expect([input.control.value, note.TEXT]).toEqual(['NEW SEAL KIT', 'NEW SEAL KIT']);
+    note.TEXT = 'other';
+    settle();
+    expect(input.control.value).toBe('OTHER');
+  });
+
+  test('lays a phone number into its pattern and lets it be deleted again', async () => {
+    const input = mount(Phone);
+    await userEvent.type(input.control, '555-1234567');
+    expect(input.getValue()).toBe('(555) 123-4567');
+    await userEvent.keyboard('{Backspace>11}');
+    expect(input.control.value).toBe('');
+    input.setValue('5551234567');
+    expect(input.control.value).toBe('(555) 123-4567');
+    input.control.setSelectionRange(2, 2);
+    await userEvent.keyboard('9');
+    expect([digitsOf(input.getValue()), input.control.selectionStart]).toEqual(['5955123456', 3]);
+  });
+
+  test('reads numbers, whole ones only where asked', async () => {
+    const note = new Note({ QTY: 5 });
+    const input = mount(NumberField, { value: field(() => note, 'QTY') });
+    await userEvent.clear(input.control);
+    expect(note.QTY).toBeNull();
+    await userEvent.type(input.control, '1,250.5x');
+    expect([note.QTY, input.control.value]).toEqual([1250.5, '1,250.5']);
+    const whole = mount(NumberField, { allowDecimals: false });
+    await userEvent.type(whole.control, '1.2');
+    expect(whole.getValue()).toBe(12);
+  });
+
+  test('ends with the keyboard’s own button', async () => {
+    const input = mount(Text);
+    let actions = 0;
+    input.on('action', () => void actions++);
+    await userEvent.type(input.control, 'a{Enter}');
+    expect([actions, document.activeElement === input.control]).toEqual([1, false]);
+  });
+});
+
+describe('validation', () => {
+  const required = (errorName: string) => ({ required: true, errorName });
+  const fine = { valid: true, required: [], errors: [] };
+  test.each<[string, () => Input, object]>([
+    ['names what is missing', () => mount(Text, required('Title')), { required: ['Title'], errors: [] }],
+    [
+      'says so without a name',
+      () => mount(Text, required('')),
+      { required: [], errors: ['This field is required'] },
+    ],
+    ['knows mail addresses', () => mount(Email, { value: 'ida@mill' }), { required: [], valid: false }],
+    ['passes the right ones', () => mount(Email, { value: 'ida.marlowe@mill.example' }), fine],
+    ['knows limits', () => mount(NumberField, { value: 12, maxValue: 10 }), { errors: ['Enter 10 or less'] }],
+    ['takes 0 for a number', () => mount(NumberField, { ...required('Qty'), value: 0 }), fine],
+    ['names a radio panel', () => mount(Radio, required('Help')), { required: ['Help'], errors: [] }],
+    ['leaves what is optional', () => mount(Select), fine],
+  ])('%s', (_name, make, expected) => {
+    expect(make().validate()).toMatchObject(expected);
+  });
+
+  test('shows at the field until it changes', async () => {
+    const input = mount(Text, { required: true, placeholder: 'City' });
+    input.validate();
+    await expect.element(page.getByRole('alert')).toHaveTextContent('This field is required');
+    await userEvent.type(page.getByRole('textbox', { name: 'City' }), 'R');
+    expect(input.el.querySelector('[role=alert]:not([hidden])')).toBeNull();
+  });
+});
+
+describe('a default', () => {
+  test('is taken without a value, and gone back to', async () => {
+    const box = mount(Checkbox, { label: 'Active', defaultValue: true });
+    const resets: unknown[] = [];
+    box.on('reset_to_default', (_box, value) => void resets.push(value));
+    await userEvent.click(page.getByText('Active'));
+    expect(box.getValue()).toBe(false);
+    box.resetToDefault();
+    expect([box.getValue(), box.control.checked, resets]).toEqual([true, true, [true]]);
+  });
+
+  test('never changes a record that is only shown', () => {
+    const note = new Note({});
+    mount(Text, { value: field(() => note, 'TEXT'), defaultValue: 'X' });
+    expect([note.TEXT, note.isDirty]).toEqual(['', false]);
+  });
+});
+
+describe('a select', () => {
+  const states = [
+    { name: 'Georgia', code: 'GA' },
+    { name: 'Iowa', code: 'IA' },
+  ];
+  const fields = { displayField: 'name', valueField: 'code', placeholder: 'Select State' };
+
+  test('keeps a value that comes before the list, and shows it then', async () => {
+    const note = new Note({ STATE: 'IA' });
+    const store = new Store();
+    const select = mount(Select, { ...fields, store, value: field(() => note, 'STATE') });
+    expect([select.control.value, note.STATE]).toEqual(['', 'IA']);
+    store.loadData(states);
+    await expect.poll(() => select.control.value).toBe('Iowa');
+    store.loadData([]);
+    await expect.poll(() => select.control.value).toBe('');
+    expect(note.STATE).toBe('IA');
+  });
+
+  test('is chosen from by finger and by keyboard', async () => {
+    const select = mount(Select, { ...fields, store: new Store({ data: states }) });
+    const changes: unknown[] = [];
+    select.on('value_changed', (_select, value) => void changes.push(value));
+    await userEvent.click(page.getByRole('combobox'));
+    await userEvent.click(page.getByRole('dialog').getByText('Iowa'));
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+    expect([select.control.value, changes]).toEqual(['Iowa', ['IA']]);
+    select.focus();
+    await userEvent.keyboard('{Enter}');
+    await userEvent.click(page.getByRole('dialog').getByText('Georgia'));
+    expect(changes).toEqual(['IA', 'GA']);
+  });
+});
+
+describe('a field set', () => {
+  const make = (given = {}) => {
+    const set = mount(FieldSet, { name: 'SET', ...given });
+    set.add(Text, { name: 'NAME', required: true, errorName: 'Name' });
+    set.add(Checkbox, { name: 'ACTIVE', label: 'Active' });
+    const inner = set.add(FieldSet, { name: 'ZIP' });
+    inner.add(Text, { name: 'PLUS', required: true, errorName: 'Plus' });
+    settle();
+    return { set, inner };
+  };
+  const itemOf = (set: Container, name: string) => set.getRef(name) as Input;
+
+  test('holds what its inputs hold, and tells of a whole load once', () => {
+    const { set, inner } = make();
+    expect(set.getValue()).toEqual({ NAME: '', ACTIVE: false, ZIP: { PLUS: '' } });
+    const changes: unknown[] = [];
+    set.on('value_changed', (_set, value) => void changes.push(value));
+    set.setValue({ NAME: 'Ida', ZIP: { PLUS: '1234' } });
+    settle();
+    const whole = { NAME: 'Ida', ACTIVE: false, ZIP: { PLUS: '1234' } };
+    expect([itemOf(inner, 'PLUS').getValue(), changes]).toEqual(['1234', [whole]]);
+    itemOf(set, 'ACTIVE').setValue(true);
+    settle();
+    expect(set.getValue()).toEqual({ ...whole, ACTIVE: true });
+  });
+
+  test('reports what is missing once, however deep', () => {
+    expect(make().set.validate()).toEqual({ valid: false, required: ['Name', 'Plus'], errors: [] });
+  });
+
+  test('keeps what was typed when inputs come and go', () => {
+    const { set, inner } = make();
+    itemOf(set, 'NAME').setValue('Ida');
+    set.add(Text, { name: 'MORE' });
+    inner.end();
+    settle();
+    expect(set.getValue()).toEqual({ NAME: 'Ida', ACTIVE: false, MORE: '' });
+  });
+
+  test('gives its inputs their defaults and states', () => {
+    const { set } = make();
+    set.setDefaultValue({ ACTIVE: true });
+    set.resetToDefault();
+    set.setDisabled(true);
+    const late = set.add(Text, { name: 'LATE' });
+    settle();
+    expect(set.getValue()).toMatchObject({ ACTIVE: true });
+    expect([itemOf(set, 'NAME').getDisabled(), late.getDisabled()]).toEqual([true, true]);
+  });
+});
+
+describe('radio buttons', () => {
+  const options = [
+    { text: 'Yes', value: 'Y' },
+    { text: 'No', value: 'N' },
+  ];
+
+  test('of two panels leave each other alone', async () => {
+    const [first, second] = [1, 2].map(() => mount(Radio, { options, defaultValue: 'N' }));
+    await userEvent.click(page.getByRole('radio', { name: 'Yes' }).first());
+    expect([first!.getValue(), second!.getValue()]).toEqual(['Y', 'N']);
+    first!.setValue('X');
+    settle();
+    expect(first!.el.querySelectorAll(':checked')).toHaveLength(0);
+    expect(second!.el.querySelectorAll(':checked')).toHaveLength(1);
+  });
+
+  test('exclude each other across the containers of a field set', async () => {
+    const sets = [1, 2].map(() => mount(FieldSet));
+    const [a, b, other] = [sets[0]!, sets[0]!.add(Container), sets[1]!].map((set) =>
+      set.add(RadioButton, { radioGroup: 'DAY', label: 'Day' }),
+    );
+    for (const each of [other!, a!, b!]) await userEvent.click(each.el);
+    expect([a, b, other].map((each) => each!.getValue())).toEqual([false, true, true]);
+  });
+});
+
+afterEach(() => settle());

@@ -1,0 +1,82 @@
+import type { Component } from '../../foundation/component';
+import { specimen, type Specimen } from '../../foundation/testing/specimen';
+import { Input, Checkbox, NumberField, Radio, Select, Text, TextArea } from '.';
+
+/** What is wrong shows once it has been looked for. */
+function input<T extends Component>(...args: Parameters<typeof specimen<T>>): Specimen {
+  const { states = {}, ...more } = specimen(...args);
+  const { wrong } = states;
+  if (!wrong) return { ...more, states };
+  const validated = () => {
+    const made = wrong();
+    if (made instanceof Input) made.validate();
+    return made;
+  };
+  return { ...more, states: { ...states, wrong: validated } };
+}
+
+const wrong = { value: '', required: true };
+const states = [
+  { text: 'Georgia', value: 'GA' },
+  { text: 'Iowa', value: 'IA' },
+];
+const yesNo = [
+  { text: 'Yes', value: true },
+  { text: 'No', value: false },
+];
+
+export default [
+  input(
+    'Text',
+    Text,
+    { placeholder: 'City', value: 'Ridgeport' },
+    {
+      disabled: { disabled: true },
+      wrong,
+      busy: { busy: true },
+      empty: { value: '' },
+      long: { value: 'Larkfield Paper and Packaging Company of Ridgeport' },
+    },
+  ),
+  input(
+    'Text with a label',
+    Text,
+    { label: 'Extended Description:', value: 'Bearing, drive end', clearable: true },
+    { disabled: { disabled: true }, wrong, empty: { value: '' } },
+  ),
+  input(
+    'Number',
+    NumberField,
+    { value: 12, unitLabel: 'each' },
+    { disabled: { disabled: true }, wrong: { value: null, required: true }, long: { value: 1250000 } },
+  ),
+  input(
+    'Text area',
+    TextArea,
+    { placeholder: 'Comments', value: 'Deliver to gate 2' },
+    { empty: { value: '' } },
+  ),
+  input(
+    'Select',
+    Select,
+    { placeholder: 'Select State', value: 'GA', options: states },
+    {
+      disabled: { disabled: true },
+      wrong: { value: null, required: true },
+      busy: { busy: true, value: null },
+      empty: { value: null },
+    },
+  ),
+  input(
+    'Check box',
+    Checkbox,
+    { label: 'In Stock Only', value: true },
+    { disabled: { disabled: true }, empty: { value: false } },
+  ),
+  input(
+    'Radio',
+    Radio,
+    { options: yesNo, across: true, value: true },
+    { disabled: { disabled: true }, wrong: { value: null, required: true, errorName: 'X' } },
+  ),
+];

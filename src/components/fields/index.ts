@@ -1,0 +1,13 @@
+export { Checkbox } from './checkbox';
+export { Field } from './field';
+export { FieldSet } from './field-set';
+export { Hidden } from './hidden';
+export { Input } from './input';
+export { NumberField } from './number-field';
+export { Radio, type Option } from './radio';
+export { RadioButton } from './radio-button';
+export { Select } from './select';
+export { Text } from './text';
+export { Email, Password, Phone, Search, TextArea } from './text-kinds';
+export { TypedField } from './typed-field';
+export { ValidCodes } from './valid-codes';

@@ -1,0 +1,116 @@
+import { render } from 'lit-html';
+import type { Validator } from '../../data/record';
+import { isEmpty } from '../../data/record/plain-data';
+import { Component, Container, define, html, validation, type Validation } from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+
+export function drawErrors(el: HTMLElement, errors: readonly string[]) {
+  el.classList.add('error');
+  el.role = 'alert';
+  render(html`${icon('exclamation-circle')}<span>${errors.join(' ')}</span>`, el);
+}
+
+/** A sentence above or below an input. */
+class Line extends define(Component, { type: 'input_line' }) {}
+
+/**
+ * Whatever a person fills in, from a text to a whole address: one value, a default to go back to, one result
+ * of validation, and "value_changed" for every change.
+ */
+export class Input extends define(Container, {
+  type: 'tq_input',
+  settings: {
+    value: null as unknown,
+    /** What a new input shows that has no value and follows none. */
+    defaultValue: null as unknown,
+    label: '',
+    /** Its name where a message lists what is missing. */
+    errorName: '',
+    required: false,
+    readOnly: false,
+    disabled: false,
+    /** What must hold for a value that isn't empty, as for a record's fields. */
+    validators: [] as readonly Validator[],
+  },
+}) {
+  #heading: Line | null = null;
+  #error: Line | null = null;
+
+  protected override ready() {
+    super.ready();
+    this.takeDefault();
+  }
+
+  /** Unless it has a value or shows somebody's. */
+  takeDefault() {
+    const value = this.getDefaultValue();
+    if (!isEmpty(value) && !this.getValue() && !this.isBound('value')) this.setValue(value);
+  }
+
+  updateValue(_value: unknown, _old?: unknown) {
+    this.showErrors([]);
+  }
+  updateLabel(_label: string) {
+    this.showLabel();
+  }
+  updateTitle(_title: string) {
+    this.showLabel();
+  }
+  updateRequired(required: boolean) {
+    this.el.classList.toggle('required', required);
+  }
+
+  /** Fires "reset_to_default" unless it is quiet. */
+  resetToDefault(isQuiet = false) {
+    this.setValue(this.getDefaultValue());
+    if (!isQuiet) this.fire('reset_to_default', this, this.getValue());
+  }
+
+  get isValid(): boolean {
+    return this.validate().valid;
+  }
+
+  /** Also shows at the input what it found. */
+  override validate(): Validation {
+    const value = this.getValue();
+    if (!isEmpty(value)) {
+      const errors = this.check(value);
+      this.showErrors(errors);
+      return validation([], errors);
+    }
+    this.showErrors(this.getRequired() ? [this.missingText] : []);
+    return this.getRequired() ? this.missing() : validation();
+  }
+
+  protected readonly missingText: string = 'This field is required';
+
+  /** How it says that it must be filled in. */
+  protected missing(): Validation {
+    return validation([this.getErrorName() || this.getName()]);
+  }
+
+  /** What is wrong with a value that isn't empty. */
+  protected check(value: unknown): readonly string[] {
+    return this.getValidators()
+      .map((passes) => passes(value, null))
+      .filter((answer) => answer !== true);
+  }
+
+  /** What several inputs are together stands above them. */
+  protected showLabel() {
+    this.#heading ??= this.add(Line, { docked: 'top', cls: 'label' });
+    const text = this.getLabel() || this.getTitle();
+    this.#heading.el.textContent = text;
+    this.#heading.setHidden(!text);
+    this.el.role = 'group';
+    this.el.ariaLabel = text || null;
+  }
+
+  protected showErrors(errors: readonly string[]) {
+    if (!errors.length && !this.#error) return;
+    this.#error ??= this.add(Line, { docked: 'bottom' });
+    this.#error.setHidden(!errors.length);
+    this.el.classList.toggle('wrong', errors.length > 0);
+    drawErrors(this.#error.el, errors);
+  }
+}

@@ -1,0 +1,68 @@
+import { define } from '../../foundation/component';
+import { formatNumber } from '../../foundation/number';
+import { TypedField } from './typed-field';
+
+const isNumber = /^-?(\d+\.?\d*|\.\d+)$/;
+
+/** A number or nothing; what isn't a number yet counts as nothing. */
+export class NumberField extends define(TypedField, {
+  type: 'tq_number',
+  settings: {
+    value: null as number | null,
+    defaultValue: null as number | null,
+    minValue: null as number | null,
+    maxValue: null as number | null,
+    allowDecimals: true,
+    /** Whether thousands are set apart; not for years. */
+    separators: true,
+    /** Such as "each". */
+    unitLabel: '',
+    unitLabelPosition: 'right' as 'left' | 'right',
+  },
+}) {
+  static inputMode = 'decimal';
+  #unit: HTMLElement | null = null;
+
+  protected override parse(text: string): number | null {
+    const digits = text.replace(/[\s,]/g, '');
+    return isNumber.test(digits) ? Number(digits) : null;
+  }
+  protected override format(value: number | null): string {
+    return value === null ? '' : formatNumber(value, { separators: this.getSeparators() });
+  }
+
+  protected override accepts(text: string): boolean {
+    const isAllowed = this.getAllowDecimals() ? /^[\d\s.,-]*$/ : /^[\d\s,-]*$/;
+    return isAllowed.test(text) && super.accepts(text);
+  }
+
+  updateAllowDecimals(allowDecimals: boolean) {
+    this.control.inputMode = allowDecimals ? 'decimal' : 'numeric';
+  }
+  updateUnitLabel(unit: string) {
+    if (!this.#unit) {
+      this.#unit = document.createElement('span');
+      this.#unit.className = 'unit';
+      this.#placeUnit();
+    }
+    this.#unit.textContent = unit;
+    this.#unit.hidden = !unit;
+  }
+  updateUnitLabelPosition() {
+    this.#placeUnit();
+  }
+  #placeUnit() {
+    if (!this.#unit) return;
+    const isLeft = this.getUnitLabelPosition() === 'left';
+    this.#unit.classList.toggle('before', isLeft);
+    this.box.append(this.#unit);
+  }
+
+  protected override check(value: number): readonly string[] {
+    const [least, most] = [this.getMinValue(), this.getMaxValue()];
+    const errors = [...super.check(value)];
+    if (least !== null && value < least) errors.push(`Enter ${this.format(least)} or more`);
+    if (most !== null && value > most) errors.push(`Enter ${this.format(most)} or less`);
+    return errors;
+  }
+}

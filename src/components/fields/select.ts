@@ -1,0 +1,139 @@
+import { bindings, create, define, element, html, Panel, type Content } from '../../foundation/component';
+import { iconElement } from '../../foundation/controls/icon';
+import type { DataRecord } from '../../data/record';
+import { Store } from '../../data/store';
+import { List } from '../list/list';
+import { Field } from './field';
+import type { Option } from './radio';
+import './select.css';
+
+class Entries extends define(List, {
+  type: 'select_entries',
+  settings: { disableSelection: false, content: null as ((record: DataRecord) => Content) | null },
+}) {
+  protected override row(record: DataRecord) {
+    return this.getContent()!(record);
+  }
+}
+
+/** The entries of a select, above the page. */
+class Picker extends define(Panel, {
+  type: 'select_picker',
+  settings: { layout: 'column' as const, destroyOnHide: true },
+  eConfig: { list: element(Entries) },
+  eLayout: ['list'],
+}) {}
+
+/**
+ * One entry of a list, which opens above the page. Its value may be there before the list: the entry shows once
+ * the list has come.
+ */
+export class Select extends define(Field, {
+  type: 'tq_select',
+  settings: {
+    /** A short list, in place of a store. */
+    options: null as readonly Option[] | null,
+    store: null as Store<any> | null,
+    displayField: 'text',
+    valueField: 'value',
+    /** Takes the first entry while it has no other. */
+    autoSelect: false,
+  },
+}) {
+  static bindings = bindings<Select>({ busy: (me) => !!me.getStore()?.isLoading && !me.selected });
+  #picker: Picker | null = null;
+  #own: Store<any> | null = null;
+
+  protected override createControl() {
+    const control = document.createElement('input');
+    control.readOnly = true;
+    control.role = 'combobox';
+    control.ariaHasPopup = 'dialog';
+    return control;
+  }
+
+  protected override ready() {
+    super.ready();
+    this.box.append(iconElement('angle-down'));
+    this.control.onclick = () => this.open();
+    this.control.onkeydown = (event) => this.#key(event as KeyboardEvent);
+    this.follow(
+      () => this.selected,
+      (record) => {
+        this.control.value = record ? this.textOf(record) : '';
+        if (!record && this.getAutoSelect()) this.#chooseFirst();
+      },
+    );
+  }
+
+  /** The entry that the value stands for, once the list has it. */
+  get selected(): DataRecord | null {
+    const value = this.getValue();
+    const field = this.getValueField();
+    if (value === null || value === undefined) return null;
+    return this.getStore()?.rows.find((record) => record.get(field) === value) ?? null;
+  }
+
+  protected textOf(record: DataRecord): string {
+    return String(record.get(this.getDisplayField()) ?? '');
+  }
+
+  /** What a row of the list shows. */
+  protected rowOf(record: DataRecord): Content {
+    return html`${this.textOf(record)}`;
+  }
+
+  updateOptions(options: readonly Option[] | null) {
+    this.#own ??= this.keep(new Store<any>());
+    this.#own.loadData(options ?? []);
+    this.setStore(this.#own);
+  }
+
+  override updateReadOnly() {
+    this.showFixed();
+  }
+
+  #chooseFirst() {
+    const first = this.getStore()?.rows[0];
+    if (first) this.setValue(first.get(this.getValueField()));
+  }
+
+  protected override empty() {
+    this.setValue(null);
+  }
+
+  #key(event: KeyboardEvent) {
+    if (!['Enter', ' ', 'ArrowDown'].includes(event.key)) return;
+    event.preventDefault();
+    this.open();
+  }
+
+  open() {
+    if (this.getReadOnly() || this.getDisabled() || this.#picker?.getOpen()) return;
+    const picker = create(
+      Picker,
+      {
+        title: this.getPlaceholder() || this.getLabel(),
+        list: {
+          store: this.getStore(),
+          selected: this.selected,
+          keepSelectedInView: true,
+          content: (record) => this.rowOf(record),
+        },
+      },
+      this,
+    );
+    picker.getList()!.on('list_item_tap', (_list, record: DataRecord) => {
+      this.setValue(record.get(this.getValueField()));
+      picker.hide();
+    });
+    this.#picker = picker;
+    picker.show();
+    picker.getList()!.scrollToSelected();
+  }
+
+  override end() {
+    this.#picker?.end();
+    super.end();
+  }
+}

@@ -1,0 +1,61 @@
+import { define } from '../../foundation/component';
+import { formatPhoneNumber, digitsOf } from '../../foundation/text';
+import { phoneFormat } from '../../foundation/settings';
+import { Text } from './text';
+
+const isMailAddress = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
+
+export class Email extends define(Text, { type: 'tq_email' }) {
+  static inputMode = 'email';
+
+  protected override createControl() {
+    const control = super.createControl();
+    control.autocapitalize = 'none';
+    return control;
+  }
+
+  protected override check(value: string) {
+    const isRight = isMailAddress.test(value.trim());
+    return [...(isRight ? [] : ['This is not a valid e-mail address']), ...super.check(value)];
+  }
+}
+
+export class Password extends define(Text, { type: 'tq_password' }) {
+  static inputType = 'password';
+}
+
+export class Search extends define(Text, { type: 'tq_search', settings: { clearable: true } }) {
+  static inputMode = 'search';
+  static enterKey = 'search';
+}
+
+/** As far as there are digits for the pattern, so that the last mark can be deleted. */
+function phoneSoFar(text: string): string {
+  const count = digitsOf(text).length;
+  const places = [...phoneFormat.matchAll(/#/g)].map(({ index }) => index);
+  const last = places[Math.min(count, places.length) - 1];
+  return last === undefined ? '' : formatPhoneNumber(text).slice(0, last + 1);
+}
+
+/** Its value is the number as it reads; digits from elsewhere are shown the same way. */
+export class Phone extends define(Text, { type: 'tq_phone' }) {
+  static inputType = 'tel';
+  static inputMode = 'tel';
+
+  protected override whileTyped(text: string) {
+    return phoneSoFar(super.whileTyped(text));
+  }
+  protected override format(value: string | null) {
+    return phoneSoFar(value ?? '');
+  }
+}
+
+export class TextArea extends define(Text, { type: 'tq_text_area' }) {
+  static enterKey = 'enter';
+
+  protected override createControl() {
+    const control = document.createElement('textarea');
+    control.autocapitalize = 'sentences';
+    return control;
+  }
+}

@@ -1,0 +1,49 @@
+import { device } from '../../device/device';
+import { define } from '../../foundation/component';
+import { barcode, searchTextOf } from '../barcode';
+import { TypedField } from './typed-field';
+
+/**
+ * A line of text. With `barcode` it can be filled by the device's scanner: "barcode_icon_tap" may be refused,
+ * "barcode_scan_success" tells what was read.
+ */
+export class Text extends define(TypedField, {
+  type: 'tq_text',
+  settings: {
+    value: '',
+    defaultValue: '',
+    /** Changes the text while it is typed, as `toUpper` does. */
+    strConvert: null as ((text: string) => string) | null,
+    barcode: false,
+  },
+}) {
+  protected override parse(text: string) {
+    return text;
+  }
+  protected override format(value: string | null) {
+    return value ?? '';
+  }
+  protected override whileTyped(text: string) {
+    const convert = this.getStrConvert();
+    // The blank before the next word stays.
+    return convert ? text.replace(/\S(.*\S)?/s, convert) : text;
+  }
+
+  updateBarcode(hasScanner: boolean) {
+    this.box.querySelector('.scan')?.remove();
+    if (hasScanner && device.isNative)
+      this.addButton('barcode', 'Scan', () => this.onBarcodeIconTap()).classList.add('scan');
+  }
+
+  onBarcodeIconTap() {
+    if (this.fire('barcode_icon_tap', this)) void this.#scan();
+  }
+
+  async #scan() {
+    const code = await barcode.read();
+    if (code === null || this.isEnded) return;
+    const text = searchTextOf(code) ?? '';
+    this.setValue(text);
+    this.fire('barcode_scan_success', this, text);
+  }
+}

@@ -1,0 +1,152 @@
+import { define } from '../../foundation/component';
+import { Field } from './field';
+
+/** Whether each character matches a pattern for one. */
+const allMatch = (pattern: RegExp, text: string) =>
+  text.match(new RegExp(pattern.source, 'g'))?.length === text.length;
+
+const marks = /[^\p{L}\p{N}]/gu;
+
+/**
+ * A field whose value is typed: what stands in the box is parsed into the value and written from it. Fires
+ * "focus" and "blur", and "action" for the keyboard's own button.
+ */
+export abstract class TypedField extends define(Field, {
+  type: 'typed_field',
+  settings: {
+    /** A pattern that each typed character must match; a text with others is refused whole. */
+    inputFilter: null as RegExp | null,
+    maxLength: null as number | null,
+    minLength: 0,
+    /** What the browser or a password keeper may fill in, as in "street-address"; devices are shared. */
+    autocomplete: 'off' as AutoFill,
+  },
+}) {
+  static inputType = 'text';
+  static inputMode = '';
+  /** What the keyboard's own button says. */
+  static enterKey = 'done';
+
+  #isTyping = false;
+  /** What stood in the box before a text that an input method brings and can't be stopped. */
+  #before: { readonly value: string; readonly at: number | null } | null = null;
+
+  protected override createControl(): HTMLInputElement | HTMLTextAreaElement {
+    const { inputType, inputMode, enterKey } = this.constructor as typeof TypedField;
+    const control = document.createElement('input');
+    if (inputType !== 'text') control.type = inputType;
+    if (inputMode) control.inputMode = inputMode;
+    control.enterKeyHint = enterKey;
+    return control;
+  }
+
+  protected override ready() {
+    super.ready();
+    const { control } = this;
+    control.onbeforeinput = (event) => this.#guard(event as InputEvent);
+    control.oninput = () => this.#typed();
+    control.onfocus = () => void this.fire('focus', this);
+    control.onblur = () => this.#left();
+    control.onkeydown = (event) => this.#key(event as KeyboardEvent);
+  }
+
+  /** Reads a value from what stands in the box. */
+  protected abstract parse(text: string): unknown;
+  /** What the box shows of a value. */
+  protected abstract format(value: any): string;
+
+  protected accepts(text: string): boolean {
+    const filter = this.getInputFilter();
+    return !filter || allMatch(filter, text);
+  }
+
+  #guard(event: InputEvent) {
+    this.#before = null;
+    if (!event.data || this.accepts(event.data)) return;
+    if (event.cancelable) event.preventDefault();
+    else this.#before = { value: this.control.value, at: this.control.selectionStart };
+  }
+
+  #typed() {
+    const { control } = this;
+    if (this.#before) {
+      control.value = this.#before.value;
+      control.setSelectionRange(this.#before.at, this.#before.at);
+      this.#before = null;
+      return;
+    }
+    const text = this.whileTyped(control.value);
+    if (text !== control.value) this.#rewrite(text);
+    this.#isTyping = true;
+    try {
+      this.setValue(this.parse(text));
+      // What a record makes of it comes back now and leaves the box to the person.
+      this.getValue();
+    } finally {
+      this.#isTyping = false;
+    }
+  }
+
+  /** Changes the text while it is typed. */
+  protected whileTyped(text: string): string {
+    return text;
+  }
+
+  /** The cursor stays behind the letters and digits that it stood behind. */
+  #rewrite(text: string) {
+    const { control } = this;
+    const { value, selectionStart } = control;
+    let at = selectionStart ?? value.length;
+    if (at === value.length) at = text.length;
+    else if (text.length !== value.length) {
+      let before = value.slice(0, at).replace(marks, '').length;
+      for (at = 0; at < text.length && before > 0; at++) if (text[at]!.replace(marks, '')) before--;
+    }
+    control.value = text;
+    control.setSelectionRange(at, at);
+  }
+
+  #left() {
+    this.write();
+    this.fire('blur', this);
+  }
+
+  #key({ key, isComposing }: KeyboardEvent) {
+    if (key !== 'Enter' || isComposing || this.control instanceof HTMLTextAreaElement) return;
+    this.fire('action', this);
+    // Closes the device's keyboard.
+    if (!this.isEnded) this.blur();
+  }
+
+  /** The box shows the value as it reads. */
+  protected write() {
+    const text = this.format(this.getValue());
+    if (this.control.value !== text) this.control.value = text;
+  }
+
+  protected override empty() {
+    this.setValue(this.parse(''));
+  }
+
+  override updateValue(value: unknown, old?: unknown) {
+    if (!this.#isTyping) this.control.value = this.format(value);
+    super.updateValue(value, old);
+  }
+  updateAutocomplete(autocomplete: AutoFill) {
+    this.control.autocomplete = autocomplete;
+  }
+  updateInputFilter() {
+    const isDigits = this.accepts('0') && !this.accepts('a') && !this.accepts('-');
+    this.control.inputMode = isDigits ? 'numeric' : (this.constructor as typeof TypedField).inputMode;
+  }
+  updateMaxLength(length: number | null) {
+    if (length === null) this.control.removeAttribute('maxlength');
+    else this.control.maxLength = length;
+  }
+
+  protected override check(value: unknown): readonly string[] {
+    const least = this.getMinLength();
+    const isShort = typeof value === 'string' && value.length < least;
+    return [...(isShort ? [`Enter at least ${least} characters`] : []), ...super.check(value)];
+  }
+}

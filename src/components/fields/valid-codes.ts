@@ -1,0 +1,31 @@
+import { define } from '../../foundation/component';
+import { validCodes } from '../../data/code-lists/valid-codes';
+import { ChainedStore, type Filter, type Sorter } from '../../data/store';
+import { Select } from './select';
+
+/** One code of a list that the whole application shares; what it leaves out is left out here only. */
+export class ValidCodes extends define(Select, {
+  type: 'tq_select_valid_codes',
+  settings: {
+    displayField: 'DISPLAY',
+    valueField: 'CODE',
+    /** The list's name, as in "valid_codes_us_state_codes". */
+    codeType: '',
+    filters: [] as readonly Filter[],
+    sorters: [] as readonly Sorter[],
+  },
+}) {
+  #codes: ChainedStore | null = null;
+
+  updateCodeType(codeType: string) {
+    this.#codes?.end();
+    const of = validCodes.getCodes(codeType);
+    this.#codes = of && new ChainedStore({ of, filters: this.getFilters(), sorters: this.getSorters() });
+    this.setStore(this.#codes);
+  }
+
+  override end() {
+    super.end();
+    this.#codes?.end();
+  }
+}
