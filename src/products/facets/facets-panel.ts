@@ -1,5 +1,6 @@
 import {
   bindings,
+  Bound,
   Container,
   create,
   define,
@@ -9,6 +10,7 @@ import {
   Panel,
 } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
+import { Checkbox } from '../../components/fields';
 import { NavContainer } from '../../components/navigation';
 import type { FacetCategory } from '../records/facet';
 import { FacetCategoryList } from './facet-category-list';
@@ -23,19 +25,6 @@ class PanelTitle extends define(Display, { type: 'panel_title' }) {
   }
 }
 
-class InStockOnly extends define(Display, {
-  type: 'products_in_stock_only',
-  settings: { narrowing: null as Narrowing | null },
-}) {
-  static tag = 'label';
-  static css = 'choice';
-  override template() {
-    const narrowing = this.getNarrowing()!;
-    const change = ({ target }: Event) => narrowing.setInStockOnly((target as HTMLInputElement).checked);
-    return html`<input type="checkbox" .checked=${narrowing.isInStockOnly} @change=${change} />In Stock Only`;
-  }
-}
-
 /** Narrows a list of products by what they have in common. */
 export class FacetsPanel extends define(Panel, {
   type: 'products_panel_facets',
@@ -47,7 +36,7 @@ export class FacetsPanel extends define(Panel, {
     navContainer: element(NavContainer),
     facetCategoryList: element(FacetCategoryList),
     facetHeader: element(Container, { docked: 'top', cls: 'facet-header' }),
-    chkInStock: element(InStockOnly),
+    chkInStock: element(Checkbox, { label: 'In Stock Only' }),
     btnReset: element(Button, { text: 'Reset All', kind: 'bare' }),
     footer: element(Footer),
     btnCancel: element(Button, { text: 'Back to Results', kind: 'go' }),
@@ -77,7 +66,12 @@ export class FacetsPanel extends define(Panel, {
       route: (me) => me.getRoute(),
       open: (me) => (category) => me.open(category),
     },
-    chkInStock: { narrowing: (me) => me.getNarrowing() },
+    chkInStock: {
+      value: new Bound(
+        (me) => me.getNarrowing()?.isInStockOnly,
+        (isOn, me) => void me.getNarrowing()!.setInStockOnly(isOn),
+      ),
+    },
     btnReset: {
       when: (me) => !!me.getNarrowing()?.hasChosen,
       handler: (me) => () => me.getNarrowing()!.clearAll(),
