@@ -41,5 +41,5 @@ export function searchTextOf(code: string): string | null {
   const host = URL.canParse(code) ? new URL(code).hostname : '';
   const isOurs = `.${host}`.endsWith(`.${webStoreDomain}`);
   const [, sku] = /[?&]sku=([^&#]*)/i.exec(code) ?? [];
-  return isOurs && sku !== undefined ? decodeURIComponent(sku.replaceAll('+', ' ')) : null;
+  return isOurs && sku !== undefined ? new URLSearchParams(`sku=${sku}`).get('sku') : null;
 }

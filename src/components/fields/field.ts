@@ -28,6 +28,8 @@ export abstract class Field extends define(Input, {
 }) {
   static tag = 'label';
   static css = 'field';
+  /** Whether what the empty field asks for stays above the value. */
+  static keepsPlaceholder = true;
 
   /** The element that has the keyboard. */
   readonly control = this.createControl();
@@ -47,7 +49,7 @@ export abstract class Field extends define(Input, {
     const name = this.getName();
     if (name) control.name = name;
     // The style sheet tells by the placeholder whether the field is empty: it needs one, be it blank.
-    if (!this.#name) control.placeholder = ' ';
+    if (!control.placeholder) control.placeholder = ' ';
     // Buttons that the settings brought stand behind.
     box.prepend(control);
     this.el.append(box);
@@ -63,12 +65,16 @@ export abstract class Field extends define(Input, {
   }
   updatePlaceholder(placeholder: string) {
     this.control.placeholder = placeholder || ' ';
+    if (!(this.constructor as typeof Field).keepsPlaceholder) {
+      this.control.ariaLabel = placeholder;
+      return;
+    }
     if (!this.#name) this.box.append((this.#name = span('field-name')));
     this.#name.textContent = placeholder;
     this.#nameAbove();
   }
   #nameAbove() {
-    this.box.classList.toggle('named', !!this.getPlaceholder() && !this.getLabel());
+    this.box.classList.toggle('named', !!this.#name && !this.getLabel());
   }
   updateReadOnly(readOnly: boolean) {
     this.control.readOnly = readOnly;

@@ -1,6 +1,19 @@
-import type { Component } from '../../foundation/component';
+import { create, type Component } from '../../foundation/component';
 import { specimen, type Specimen } from '../../foundation/testing/specimen';
-import { Input, Checkbox, NumberField, Radio, Select, Text, TextArea } from '.';
+import {
+  Input,
+  Checkbox,
+  NumberField,
+  Radio,
+  RadioButton,
+  DualSliderWithInputs,
+  FormFooter,
+  SearchBox,
+  ValueRange,
+  Select,
+  Text,
+  TextArea,
+} from '.';
 
 /** What is wrong shows once it has been looked for. */
 function input<T extends Component>(...args: Parameters<typeof specimen<T>>): Specimen {
@@ -79,4 +92,33 @@ export default [
     { options: yesNo, across: true, value: true },
     { disabled: { disabled: true }, wrong: { value: null, required: true, errorName: 'X' } },
   ),
+  specimen(
+    'Radio buttons',
+    RadioButton,
+    { label: 'Partial Shipments', radioGroup: 'ship' },
+    { disabled: { disabled: true } },
+  ),
+  specimen('Value range', ValueRange, { value: { from: 'A-12', to: 'C-04' } }, {}, true),
+  specimen(
+    'Two-thumb slider',
+    DualSliderWithInputs,
+    { label: 'Total Sales', maxValue: 100_000_000, lowValue: 25_000_000 },
+    { disabled: { disabled: true } },
+    true,
+  ),
+  specimen(
+    'Search box',
+    SearchBox,
+    { value: '6205-2RS' },
+    { busy: { collapsible: false }, empty: { value: '' } },
+  ),
+  { title: 'Footer', isWide: true, states: { rest: () => create(FormFooter) } },
+  {
+    title: 'Select, open',
+    screen: () => {
+      const select = create(Select, { placeholder: 'Select State', value: 'GA', options: states });
+      document.body.append(select.el);
+      select.open();
+    },
+  },
 ];

@@ -72,14 +72,17 @@ export class Input extends define(Container, {
 
   /** Also shows at the input what it found. */
   override validate(): Validation {
-    const value = this.getValue();
-    if (!isEmpty(value)) {
-      const errors = this.check(value);
+    if (!this.isEmpty) {
+      const errors = this.check(this.getValue());
       this.showErrors(errors);
       return validation([], errors);
     }
     this.showErrors(this.getRequired() ? [this.missingText] : []);
     return this.getRequired() ? this.missing() : validation();
+  }
+
+  protected get isEmpty(): boolean {
+    return isEmpty(this.getValue());
   }
 
   protected readonly missingText: string = 'This field is required';

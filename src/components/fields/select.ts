@@ -1,7 +1,8 @@
 import { bindings, create, define, element, html, Panel, type Content } from '../../foundation/component';
 import { iconElement } from '../../foundation/controls/icon';
 import type { DataRecord } from '../../data/record';
-import { Store } from '../../data/store';
+import type { Params } from '../../data/store/source';
+import { Store, type StoreClass } from '../../data/store';
 import { List } from '../list/list';
 import { Field } from './field';
 import type { Option } from './radio';
@@ -33,14 +34,17 @@ export class Select extends define(Field, {
   settings: {
     /** A short list, in place of a store. */
     options: null as readonly Option[] | null,
-    store: null as Store<any> | null,
+    /** A class makes a store of the select's own. */
+    store: null as Store<any> | StoreClass<any> | null,
+    /** What its store asks the server with. */
+    params: null as Params | null,
     displayField: 'text',
     valueField: 'value',
     /** Takes the first entry while it has no other. */
     autoSelect: false,
   },
 }) {
-  static bindings = bindings<Select>({ busy: (me) => !!me.getStore()?.isLoading && !me.selected });
+  static bindings = bindings<Select>({ busy: (me) => !!me.list?.isLoading && !me.selected });
   #picker: Picker | null = null;
   #own: Store<any> | null = null;
 
@@ -56,6 +60,10 @@ export class Select extends define(Field, {
     super.ready();
     this.box.append(iconElement('angle-down'));
     this.control.onclick = () => this.open();
+    this.follow(
+      () => this.getParams(),
+      (params) => params && this.list?.setParams(params),
+    );
     this.control.onkeydown = (event) => this.#key(event as KeyboardEvent);
     this.follow(
       () => this.selected,
@@ -66,12 +74,20 @@ export class Select extends define(Field, {
     );
   }
 
+  get list(): Store<any> | null {
+    return this.getStore() as Store<any> | null;
+  }
+
+  applyStore(store: Store<any> | StoreClass<any> | null) {
+    return typeof store === 'function' ? this.keep(new store()) : store;
+  }
+
   /** The entry that the value stands for, once the list has it. */
   get selected(): DataRecord | null {
     const value = this.getValue();
     const field = this.getValueField();
     if (value === null || value === undefined) return null;
-    return this.getStore()?.rows.find((record) => record.get(field) === value) ?? null;
+    return this.list?.rows.find((record) => record.get(field) === value) ?? null;
   }
 
   protected textOf(record: DataRecord): string {
@@ -94,7 +110,7 @@ export class Select extends define(Field, {
   }
 
   #chooseFirst() {
-    const first = this.getStore()?.rows[0];
+    const first = this.list?.rows[0];
     if (first) this.setValue(first.get(this.getValueField()));
   }
 
@@ -115,7 +131,7 @@ export class Select extends define(Field, {
       {
         title: this.getPlaceholder() || this.getLabel(),
         list: {
-          store: this.getStore(),
+          store: this.list,
           selected: this.selected,
           keepSelectedInView: true,
           content: (record) => this.rowOf(record),

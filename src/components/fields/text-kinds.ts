@@ -24,9 +24,10 @@ export class Password extends define(Text, { type: 'tq_password' }) {
   static inputType = 'password';
 }
 
-export class Search extends define(Text, { type: 'tq_search', settings: { clearable: true } }) {
+export class Search extends define(Text, { type: 'tq_search' }) {
   static inputMode = 'search';
   static enterKey = 'search';
+  static keepsPlaceholder = false;
 }
 
 /** As far as there are digits for the pattern, so that the last mark can be deleted. */

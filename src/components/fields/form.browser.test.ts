@@ -1,0 +1,83 @@
+import { afterEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { Container, define, element } from '../../foundation/component';
+import { settle } from '../../foundation/reactive';
+import { mount } from '../../foundation/testing/mount';
+import { record, text } from '../../data/record';
+import { FieldRow, Form, FormFooter, inputsOf, Text } from '.';
+
+class Place extends record('test_place', { CITY: text(), ZIP: text(), PLUS: text() }) {}
+
+const place = inputsOf<Place>();
+
+class Postal extends define(Form, {
+  type: 'test_postal',
+  eConfig: {
+    row: element(FieldRow),
+    txtZip: place(Text, 'ZIP', { placeholder: 'Zip', errorName: 'Zip Code', required: true, flex: 3 }),
+    txtPlus: place(Text, 'PLUS', { placeholder: '+4 (Opt)', inputFilter: /\d/, maxLength: 4, flex: 2 }),
+  },
+  eLayout: [{ name: 'row', children: ['txtZip', 'txtPlus'] }],
+}) {}
+
+class PlaceForm extends define(Form, {
+  type: 'test_place_form',
+  settings: { model: Place },
+  eConfig: {
+    txtCity: place(Text, 'CITY', { placeholder: 'City', required: true }),
+    postal: element(Postal),
+  },
+  eLayout: ['txtCity', 'postal'],
+}) {}
+
+const zipOf = (form: PlaceForm) => form.getPostal()!.getTxtZip()!;
+
+test('each input writes into the record that the form shows, also from a form within it', async () => {
+  const [mill, yard] = [new Place({ CITY: 'Ridgeport', ZIP: '30318' }), new Place({ CITY: 'Harrow' })];
+  const form = mount(PlaceForm, { value: mill });
+  await userEvent.type(page.getByRole('textbox', { name: 'Zip' }), '9');
+  form.setValue(yard);
+  settle();
+  expect([form.getTxtCity()!.control.value, zipOf(form).control.value]).toEqual(['Harrow', '']);
+  await userEvent.type(page.getByRole('textbox', { name: 'Zip' }), '1');
+  expect([mill.ZIP, yard.ZIP]).toEqual(['303189', '1']);
+});
+
+test('anything but a record of its own kind is copied into one', () => {
+  const given = { CITY: 'Harrow' };
+  const form = mount(PlaceForm, { value: given as never });
+  form.getTxtCity()!.setValue('Mill');
+  expect([form.getValue()!.get('CITY'), given.CITY]).toEqual(['Mill', 'Harrow']);
+  expect(mount(PlaceForm).getValue()).toBeInstanceOf(Place);
+});
+
+test('what is missing is named once, and all of it can be locked', () => {
+  const form = mount(PlaceForm);
+  expect(form.validate().required).toEqual(['City', 'Zip Code']);
+  form.setReadOnly(true);
+  expect(zipOf(form).control.readOnly).toBe(true);
+});
+
+afterEach(() => page.viewport(400, 800));
+
+test('with the keyboard up, the field that is typed in and the footer stay in view', async () => {
+  const screen = mount(Container, { layout: 'fit', height: '100vh' });
+  const edit = screen.add(Container, { scrollable: true });
+  edit.add(FormFooter);
+  const form = edit.add(Form);
+  const fields = Array.from({ length: 12 }, (_, at) => form.add(Text, { placeholder: `Line ${at}` }));
+  const isInView = (el: Element) => {
+    const { top, bottom } = el.getBoundingClientRect();
+    return (
+      top >= 0 && bottom <= innerHeight && el.contains(document.elementFromPoint(60, (top + bottom) / 2))
+    );
+  };
+  const typed = fields[10]!;
+  await userEvent.click(typed.control);
+  expect(isInView(typed.control)).toBe(true);
+  await page.viewport(400, 500);
+  await expect.poll(() => isInView(typed.control)).toBe(true);
+  await expect.poll(() => isInView(page.getByRole('button', { name: 'Cancel' }).element())).toBe(true);
+  await userEvent.click(fields[0]!.control);
+  expect(isInView(fields[0]!.control)).toBe(true);
+});

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { field } from '../../foundation/component';
+import { settle } from '../../foundation/reactive';
+import { mount } from '../../foundation/testing/mount';
+import { number, record } from '../../data/record';
+import { DualSliderWithInputs, ValueRange } from '.';
+
+test('a value range keeps the end that is not named, and null empties both', async () => {
+  const range = mount(ValueRange, { value: { from: 'B', to: 'C' } });
+  range.setValue({ from: 'A' });
+  expect(range.getValue()).toEqual({ from: 'A', to: 'C' });
+  await userEvent.type(page.getByRole('textbox', { name: 'To' }), '7');
+  expect(range.getValue()).toEqual({ from: 'A', to: 'C7' });
+  range.setValue(null);
+  settle();
+  expect([range.getValue(), range.getTxtFrom()!.control.value]).toEqual([{ from: null, to: null }, '']);
+  expect(range.validate().valid).toBe(true);
+  range.setRequired(true);
+  expect(range.validate().valid).toBe(false);
+});
+
+const Sales = record('test_sales', {
+  SALES_MIN: number({ allowNull: true }),
+  SALES_MAX: number({ allowNull: true }),
+});
+
+test('two thumbs and two numbers say the same, and neither passes the other', async () => {
+  const sales = new Sales({ SALES_MIN: 20 });
+  const slider = mount(DualSliderWithInputs, {
+    lowValue: field(() => sales, 'SALES_MIN'),
+    highValue: field(() => sales, 'SALES_MAX'),
+  });
+  settle();
+  expect(slider.getValue()).toEqual({ low: 20, high: 100 });
+  const low = page.getByRole('slider', { name: 'From' });
+  const high = page.getByRole('slider', { name: 'To' });
+  await userEvent.fill(page.getByRole('textbox', { name: 'To' }), '30');
+  await expect.element(high).toHaveValue('30');
+  (low.element() as HTMLInputElement).focus();
+  await userEvent.keyboard('{ArrowRight>15}');
+  settle();
+  expect([slider.getValue(), sales.SALES_MIN, sales.SALES_MAX]).toEqual([{ low: 30, high: 30 }, 30, 30]);
+  slider.setValue({ low: 5, high: 50 });
+  settle();
+  expect([sales.SALES_MIN, sales.SALES_MAX]).toEqual([5, 50]);
+  await expect.element(low).toHaveValue('5');
+});
+
+test('bounds that are no numbers are the least and the most', () => {
+  const slider = mount(DualSliderWithInputs, { minValue: 10, lowValue: 'abc' as never });
+  settle();
+  expect(slider.getValue()).toEqual({ low: 10, high: 100 });
+});

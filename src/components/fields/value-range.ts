@@ -1,0 +1,19 @@
+import { define, element } from '../../foundation/component';
+import { FieldSet } from './field-set';
+import { FieldRow } from './form';
+import { Text } from './text';
+
+/** From one text to another; null empties both. */
+export class ValueRange extends define(FieldSet, {
+  type: 'tq_value_range',
+  eConfig: {
+    row: element(FieldRow),
+    txtFrom: element(Text, { name: 'from', placeholder: 'From' }),
+    txtTo: element(Text, { name: 'to', placeholder: 'To' }),
+  },
+  eLayout: [{ name: 'row', children: ['txtFrom', 'txtTo'] }],
+}) {
+  override applyValue(value: Readonly<Record<string, unknown>> | null, old?: typeof value) {
+    return super.applyValue(value ?? { from: null, to: null }, old);
+  }
+}
