@@ -57,7 +57,10 @@ async function openReply(response: SolrResponse, simple = false) {
     case 'TAXONOMY_PAGE':
       if (!response.taxonomyList) return;
       trackEvent('Products/Categories', [taxonomyPath, mfrCtlNo]);
-      return show(TaxonomyPage, response, { title: 'Products', simple });
+      return show(TaxonomyPage, response, {
+        title: response.taxonomyRoot?.nodeName ?? 'Products',
+        simple,
+      });
     case 'BRAND_LANDING_PAGE':
       if (!response.taxonomyListsByLevelOne) return;
       trackEvent('Products/Brand', [taxonomyPath, mfrCtlNo, mfrName]);

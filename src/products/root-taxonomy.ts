@@ -7,7 +7,7 @@ const TIMESTAMP_KEY = 'taxonomy-cache-last-update';
 const HOUR = 3_600_000;
 
 /** The categories with which the catalogue begins: the server is asked once a day, whoever shows them. */
-class RootTaxonomy {
+export class RootTaxonomy {
   /** In hours; 0 asks every time. */
   maxCacheAge = 24;
   #reply: AnyReply | null = null;
@@ -26,7 +26,7 @@ class RootTaxonomy {
 
   get #isFresh() {
     const hours = Math.trunc((Date.now() - this.#lastUpdate) / HOUR);
-    return !!this.#reply?.taxonomyList?.length && hours < this.maxCacheAge;
+    return this.maxCacheAge > 0 && hours < this.maxCacheAge && !!this.#reply?.taxonomyList?.length;
   }
 
   async #ask(options?: ServiceOptions) {

@@ -12,7 +12,7 @@ export class CataloguePage extends define(Container, {
   static bindings = bindings<CataloguePage>({
     searchBox: {
       params: (me) => me.getSolrResponse()?.searchParams,
-      searchTerm: (me) => me.getSolrResponse()?.searchTerm,
+      value: (me) => me.getSolrResponse()?.searchTerm,
     },
   });
 }

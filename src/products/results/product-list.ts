@@ -4,6 +4,7 @@ import { router } from '../../foundation/router';
 import { List } from '../../components/list/list';
 import { photo } from '../../components/photo';
 import { pruneEmpty } from '../../data/record/plain-data';
+import type { Values } from '../../data/request/operation';
 import { user } from '../../data/session/current';
 import { priceText } from '../detail/price';
 import { supportMarks } from '../detail/support-marks';
@@ -11,12 +12,16 @@ import type { Product } from '../records/product';
 
 const code = (name: string, text: string) => html`<span>${name}: <span class="code">${text}</span></span>`;
 
+export type ProductParams = Values & { readonly itemNo: string };
+
+const openPage = (params: ProductParams) => router.redirectTo(`products/detail?${toQueryString(params)}`);
+
 /** Products with picture and price; a tap opens the product's page. */
 export class ProductList extends define(List<Product>, {
   type: 'products_list_products',
   settings: {
-    /** Takes the place of opening the product's page. */
-    handler: null as ((product: Product) => unknown) | null,
+    /** Shows the product that was tapped, for the customer for whom the list was searched. */
+    open: openPage as (params: ProductParams) => unknown,
     pictureSize: '' as '' | 'mid',
   },
 }) {
@@ -43,11 +48,8 @@ export class ProductList extends define(List<Product>, {
       </span>`;
   }
 
-  protected override onListItemTap(product: Product) {
-    const handler = this.getHandler();
-    if (handler) return handler(product);
+  protected override onListItemTap({ itemNo }: Product) {
     const { customerNo, tqLoc } = this.getStore()!.params;
-    const query = pruneEmpty({ itemNo: product.itemNo, customerNo, tqLoc });
-    return router.redirectTo(`products/detail?${toQueryString(query)}`);
+    return this.getOpen()(pruneEmpty({ itemNo, customerNo, tqLoc }));
   }
 }

@@ -1,7 +1,7 @@
 import { bindings, define, element } from '../../foundation/component';
 import { ProductPage } from '../detail/product-page';
-import type { Product } from '../records/product';
 import { getProductDetail } from '../search';
+import type { ProductParams } from './product-list';
 import { ProductListPage } from './product-list-page';
 import './product-tablet-page.css';
 
@@ -23,8 +23,8 @@ export class ProductTabletPage extends define(ProductListPage, {
 }) {
   static bindings = bindings<ProductTabletPage>({
     tabPanel: { hidden: (me) => !me.products && !me.csnProducts },
-    productList: { handler: (me) => (product) => me.show(product) },
-    csnProductList: { handler: (me) => (product) => me.show(product) },
+    productList: { open: (me) => (params) => me.show(params) },
+    csnProductList: { open: (me) => (params) => me.show(params) },
     productDetail: { when: (me) => !!me.products || !!me.csnProducts },
   });
 
@@ -39,9 +39,8 @@ export class ProductTabletPage extends define(ProductListPage, {
     }
   }
 
-  async show({ itemNo }: Product) {
-    const { customerNo, tqLoc } = this.getSolrResponse()!.searchParams;
-    const response = await getProductDetail({ itemNo, customerNo, tqLoc });
+  async show(params: ProductParams) {
+    const response = await getProductDetail(params);
     if (response) this.getProductDetail()?.setSolrResponse(response);
   }
 }
