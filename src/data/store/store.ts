@@ -66,6 +66,11 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     this.#reads.read('reply');
     return this.#totalCount ?? this.allRows.length;
   }
+  /** For a first page that came by another way than a load. */
+  set totalCount(count: number) {
+    this.#totalCount = count;
+    this.#reads.changed('reply');
+  }
 
   /** The whole answer of the last load, for what stands beside the rows. */
   get reply() {
@@ -190,6 +195,19 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** Once more what was last loaded, from the first page. */
   reload() {
     return this.load({ page: 1 });
+  }
+
+  /** Answers how to bring back the rows and pages that are here now. */
+  remember(): () => void {
+    const [rows, count, page, reply] = [this.allRows, this.#totalCount, this.#currentPage, this.#reply];
+    return () =>
+      this.change(() => {
+        this.loadData(rows);
+        this.#totalCount = count;
+        this.#currentPage = page;
+        this.#reply = reply;
+        this.#reads.changed('reply');
+      });
   }
 
   #allParams({ params }: LoadOptions): Params {
