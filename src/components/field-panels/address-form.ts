@@ -3,7 +3,7 @@ import { FieldRow, FieldSet, Text } from '../fields';
 import { fastFind } from '../lookups';
 import { isHome, postalCodeOf } from './postal-code';
 
-const textOf = (input: { getValue(): unknown } | null) => String(input?.getValue() ?? '');
+const textOf = (input: { getValue(): unknown } | null) => (input?.getValue() ?? '') as string;
 
 class ZipContainer extends define(FieldSet, {
   type: 'tq_address_zip',

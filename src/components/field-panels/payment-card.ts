@@ -20,8 +20,9 @@ export class PaymentCard extends define(Form, {
       required: true,
       inputFilter: /\d/,
       maxLength: 16,
+      flex: 3,
     }),
-    txtCvv: card(PaymentCardCvv, 'CVV', { placeholder: 'CVV', required: true, cls: 'cvv' }),
+    txtCvv: card(PaymentCardCvv, 'CVV', { placeholder: 'CVV', required: true, flex: 2 }),
     txtName: card(Text, 'NAME_ON_CARD', { placeholder: 'Name on Card', required: true }),
     expirationRow: element(FieldRow),
     selMonth: card(PaymentCardMonth, 'EXPIRATION_MONTH', {

@@ -22,7 +22,7 @@ export class PaymentCardType extends define(Select, {
   protected override ready() {
     super.ready();
     this.follow(
-      () => getCardIcon(String(this.getValue() ?? '')),
+      () => getCardIcon((this.getValue() ?? '') as string),
       (name) => {
         this.#mark?.remove();
         this.#mark = name && iconElement(name);
