@@ -33,3 +33,16 @@ export async function open(size: keyof typeof sizes, hash = ''): Promise<Page> {
   await page.goto(`${inject('address')}${hash && `#${hash}`}`);
   return page;
 }
+
+/** Goes on as one of the sample users, as after a reload: names and password stand in service/company/users.ts. */
+export async function continueAs(page: Page, username: string, hash = '') {
+  await page.evaluate(async (name) => {
+    const body = new URLSearchParams({ username: name, password: 'Torvek26' });
+    const reply = await fetch('/torvek3/tqm/json/authentication.login', { method: 'POST', body });
+    const { sessionId, user, userInfo } = await reply.json();
+    const type = user ? 'ULDA' : 'TQCOM';
+    sessionStorage.setItem('userData', JSON.stringify({ sessionId, type, ...(user ?? userInfo) }));
+  }, username);
+  await page.goto(`${inject('address')}${hash && `#${hash}`}`);
+  await page.reload();
+}

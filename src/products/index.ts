@@ -1,6 +1,34 @@
 import { register } from '../foundation/component';
+import { toQueryString } from '../foundation/query-string';
+import { route, router } from '../foundation/router';
+import { user } from '../data/session/current';
+import type { TaxonomyPage } from './browse/taxonomy-page';
 
-const categoryPage = () => import('./category-list').then((each) => each.CategoryPage);
+// Pages that other packages place or open by name.
+const taxonomyPage = () => import('./browse/taxonomy-page').then((each) => each.TaxonomyPage);
+register('products_page_taxonomy', taxonomyPage);
+register('products_page_taxonomy_tablet', taxonomyPage);
 
-register('products_page_taxonomy', categoryPage);
-register('products_page_taxonomy_tablet', categoryPage);
+declare module '../foundation/component/registry' {
+  interface Types {
+    products_page_taxonomy: TaxonomyPage;
+    products_page_taxonomy_tablet: TaxonomyPage;
+  }
+}
+
+// Everything else comes with the first page that is opened.
+const load = () => import('./open-page');
+
+router.add(
+  route('products:query', { open: async ({ query }) => (await load()).openProducts(query) }),
+  route('products/detail:query', { open: async ({ query }) => (await load()).openProduct(query) }),
+  /** The older form of links to a product. */
+  route('products/detail/:itemNo', {
+    open: ({ itemNo }) =>
+      router.redirectTo(`products/detail?${toQueryString({ itemNo })}`, { replace: true }),
+  }),
+  route('products/availability:query', {
+    before: () => user.isUldaUser,
+    open: async ({ query }) => (await load()).openAvailability(query),
+  }),
+);

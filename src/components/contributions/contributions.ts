@@ -1,0 +1,17 @@
+/** What packages add to a place that another package declares. They add at the start, in their `index.ts`. */
+export class Contributions<T> {
+  #all: readonly T[] = [];
+
+  /** In the order in which they came. */
+  get all(): readonly T[] {
+    return this.#all;
+  }
+
+  /** Answers how to take it back. */
+  add(...given: readonly T[]): () => void {
+    this.#all = [...this.#all, ...given];
+    return () => {
+      this.#all = this.#all.filter((each) => !given.includes(each));
+    };
+  }
+}

@@ -1,0 +1,2 @@
+export { Contributions } from './contributions';
+export { Parts, type Part } from './parts';

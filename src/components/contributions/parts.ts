@@ -1,0 +1,45 @@
+import {
+  bound,
+  Component,
+  Container,
+  define,
+  element,
+  ElementConfig,
+  type Given,
+} from '../../foundation/component';
+import type { Contributions } from './contributions';
+import './parts.css';
+
+/** A component that a package adds to another's screen, which gives it the settings of the place. */
+export interface Part<Settings extends object> {
+  /** Its class, or with `named` the name under which the package brings it. */
+  readonly element: ElementConfig<Component & { readonly $settings: Settings }>;
+  /** It is there only while this holds. */
+  readonly when?: () => boolean;
+}
+
+class PartHolder extends define(Container, {
+  type: 'part_holder',
+  eConfig: { part: element(Component) },
+  eLayout: ['part'],
+}) {}
+
+/** Shows what packages have added to a place. */
+export class Parts extends define(Container, {
+  type: 'parts',
+  settings: {
+    of: null as Contributions<Part<any>> | null,
+    /** What each part is given; it follows. */
+    given: {} as Readonly<Record<string, unknown>>,
+  },
+}) {
+  protected override ready() {
+    super.ready();
+    const names = Object.keys(this.getGiven());
+    const given = Object.fromEntries(names.map((name) => [name, bound(() => this.getGiven()[name])]));
+    for (const { element: each, when = () => true } of this.getOf()?.all ?? []) {
+      const config = new ElementConfig<Component>(each.kind, { ...each.given, ...given } as Given<object>);
+      this.add(PartHolder, { part: bound(() => when() && config) });
+    }
+  }
+}

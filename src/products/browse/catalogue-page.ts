@@ -1,0 +1,18 @@
+import { bindings, Container, define, element } from '../../foundation/component';
+import type { SolrResponse } from '../records/solr-response';
+import { ProductSearchBox } from './search-box';
+
+/** What all pages of the catalogue share: they show one reply, and search within it. */
+export class CataloguePage extends define(Container, {
+  type: 'products_page',
+  settings: { layout: 'fit' as const, solrResponse: null as SolrResponse | null },
+  eConfig: { searchBox: element(ProductSearchBox) },
+  eLayout: ['searchBox'],
+}) {
+  static bindings = bindings<CataloguePage>({
+    searchBox: {
+      params: (me) => me.getSolrResponse()?.searchParams,
+      value: (me) => me.getSolrResponse()?.searchTerm,
+    },
+  });
+}

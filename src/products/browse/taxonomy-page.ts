@@ -1,0 +1,56 @@
+import { bindings, define, element } from '../../foundation/component';
+import { TabPanel } from '../../foundation/controls';
+import { screen } from '../../foundation/screen';
+import type { Values } from '../../data/request/operation';
+import { getProducts } from '../search';
+import { CataloguePage } from './catalogue-page';
+import { ManufacturerList } from './manufacturer-list';
+import { TaxonomyList } from './taxonomy-list';
+
+/** Categories and brands; without a reply it asks for those with which the catalogue begins. */
+export class TaxonomyPage extends define(CataloguePage, {
+  type: 'products_page_taxonomy',
+  settings: {
+    /** Without a search box, and so are the pages below. */
+    simple: false,
+  },
+  eConfig: {
+    tabPanel: element(TabPanel, { bar: 'top' }),
+    taxonomyList: element(TaxonomyList, { title: 'Categories' }),
+    manufacturerList: element(ManufacturerList, { title: 'Brands' }),
+  },
+  eLayout: ['searchBox', { name: 'tabPanel', children: ['taxonomyList', 'manufacturerList'] }],
+}) {
+  static bindings = bindings<TaxonomyPage>({
+    title: (me) => me.getSolrResponse()?.taxonomyRoot?.nodeName,
+    searchBox: { when: (me) => !me.getSimple() },
+    taxonomyList: {
+      when: (me) => !!me.getSolrResponse()?.taxonomyList,
+      store: (me) => me.getSolrResponse()?.taxonomyList,
+      description: (me) => (screen.isTablet ? me.getSolrResponse()?.taxonomyRoot?.nodeDescription : ''),
+      simple: (me) => me.getSimple(),
+    },
+    manufacturerList: {
+      when: (me) => !!me.getSolrResponse()?.manufacturerList,
+      store: (me) => me.getSolrResponse()?.manufacturerList,
+    },
+  });
+
+  #isLoading = false;
+
+  protected override ready() {
+    super.ready();
+    this.onSeen(() => {
+      if (!this.getSolrResponse() && !this.#isLoading) void this.load();
+    });
+  }
+
+  /** Asks again for what it shows, with further parameters. */
+  async load(params: Values = {}): Promise<boolean> {
+    this.#isLoading = true;
+    const response = await getProducts({ ...this.getSolrResponse()?.searchParams, ...params });
+    this.#isLoading = false;
+    if (response) this.setSolrResponse(response);
+    return !!response;
+  }
+}

@@ -1,0 +1,78 @@
+import { afterEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { bindings, Container, define, Display, element, field, html } from '../foundation/component';
+import { mount } from '../foundation/testing/mount';
+import { NumberField } from '../components/fields';
+import { user } from '../data/session/current';
+import { catalogue } from './contributions';
+import { ProductPage } from './detail/product-page';
+import type { Product } from './records/product';
+import { SolrResponse } from './records/solr-response';
+import { ProductListPage } from './results/product-list-page';
+
+const ends: (() => void)[] = [];
+afterEach(() => {
+  ends.splice(0).forEach((end) => end());
+  user.language = 'en';
+});
+
+const reply = (itemNo: string) =>
+  SolrResponse.answerTo(
+    {},
+    { itemCount: 1, itemList: [{ itemNo, groupSerial: 'A1', featuresAndBenefits: ['Quiet'] }] },
+  );
+
+/** What another package might bring: how many of the product are wanted. */
+class Quantity extends define(Container, {
+  type: 'test_quantity',
+  settings: { product: null as Product | null },
+  eConfig: { numQty: element(NumberField, { placeholder: 'Qty.' }) },
+  eLayout: ['numQty'],
+}) {
+  static bindings = bindings<Quantity>({
+    numQty: { value: field((me: Quantity) => me.getProduct(), 'qty') },
+  });
+}
+
+test('other packages add to the page of a product, which they follow', async () => {
+  const opened: string[] = [];
+  ends.push(
+    catalogue.besidePrice.add({ element: element(Quantity), when: () => user.language === 'en' }),
+    catalogue.productActions.add({
+      text: 'Related',
+      order: 20,
+      handler: ({ itemNo }) => opened.push(itemNo),
+    }),
+    catalogue.productActions.add({ text: 'Never', order: 30, when: () => false, handler: () => {} }),
+  );
+  const solrResponse = reply('1');
+  const shown = mount(ProductPage, { solrResponse });
+  await userEvent.fill(page.getByPlaceholder('Qty.'), '4');
+  expect(solrResponse.itemList!.rows[0]!.qty).toBe(4);
+
+  shown.setSolrResponse(reply('2'));
+  await expect.element(page.getByPlaceholder('Qty.')).toHaveValue('1');
+  const actions = [...shown.getActions()!.el.querySelectorAll('button')];
+  expect(actions.map((each) => each.textContent)).toEqual([
+    'Product Substitution',
+    'Related',
+    'Product Features',
+  ]);
+  actions[1]!.click();
+  expect(opened).toEqual(['2']);
+
+  user.language = 'fr';
+  await expect.poll(() => shown.el.querySelector('input')).toBeNull();
+});
+
+test('other packages help where nothing was found', async () => {
+  class Ask extends define(Display, { type: 'test_ask', settings: { searchTerm: '' } }) {
+    override template() {
+      return html`Ask us for ${this.getSearchTerm()}`;
+    }
+  }
+  ends.push(catalogue.noResults.add({ element: element(Ask) }));
+  const params = { searchTerm: 'flux' };
+  mount(ProductListPage, { solrResponse: SolrResponse.answerTo(params, { searchParams: params }) });
+  await expect.element(page.getByText('Ask us for flux')).toBeVisible();
+});

@@ -1,0 +1,39 @@
+import { Contributions, type Part } from '../components/contributions';
+import type { Values } from '../data/request/operation';
+import type { IconName, ButtonKind } from '../foundation/controls';
+import type { Product } from './records/product';
+
+/** A button below a product's price that leads on. */
+export interface ProductAction {
+  readonly text: string;
+  /** Its place among the others; the catalogue's own are 10 (substitutes) and 40 (features). */
+  readonly order: number;
+  readonly when?: (product: Product) => boolean;
+  readonly handler: (product: Product) => unknown;
+}
+
+/** A button behind a product of a list that is swiped aside. */
+export interface ProductSwipeAction {
+  readonly text: string;
+  readonly icon?: IconName;
+  readonly kind?: ButtonKind;
+  readonly when?: () => boolean;
+  readonly handler: (product: Product) => unknown;
+}
+
+type ProductPart = Part<{ product: Product | null }>;
+type SearchPart = Part<{ searchTerm: string }>;
+
+/** Where other packages add to the catalogue; it knows none of them. */
+export const catalogue = {
+  /** Parameters of every search and product page, unless the search has its own. */
+  searchParams: new Contributions<() => Values | null>(),
+  productSwipeActions: new Contributions<ProductSwipeAction>(),
+  productActions: new Contributions<ProductAction>(),
+  /** In the line of a product's price, and below it. */
+  besidePrice: new Contributions<ProductPart>(),
+  belowPrice: new Contributions<ProductPart>(),
+  /** What a person can do when nothing was found, and buttons at the foot of that page. */
+  noResults: new Contributions<SearchPart>(),
+  noResultsFooter: new Contributions<SearchPart>(),
+};

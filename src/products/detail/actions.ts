@@ -1,0 +1,42 @@
+import { create, define, html } from '../../foundation/component';
+import { toQueryString } from '../../foundation/query-string';
+import { router } from '../../foundation/router';
+import { pages } from '../../components/pages';
+import { trackEvent } from '../../data/analytics';
+import { catalogue, type ProductAction } from '../contributions';
+import type { Product } from '../records/product';
+import { Features } from './features';
+import { ProductSection } from './product-section';
+
+const own: readonly ProductAction[] = [
+  {
+    text: 'Product Substitution',
+    order: 10,
+    when: (product) => product.productSubstitution,
+    handler({ itemNo, groupSerial: groupSerialNo, displayName: substitution }) {
+      trackEvent('Products/Detail/Substitute', [itemNo]);
+      return router.redirectTo(`products?${toQueryString({ itemNo, groupSerialNo, substitution })}`);
+    },
+  },
+  {
+    text: 'Product Features',
+    order: 40,
+    when: ({ featuresAndBenefits }) => featuresAndBenefits.length > 0,
+    handler: (product) => pages.addItemToTab(create(Features, { product })),
+  },
+];
+
+/** Where a product leads: its substitutes, its features and what other packages know of it. */
+export class Actions extends define(ProductSection, { type: 'products_widget_actions' }) {
+  static css = 'form';
+
+  protected override show(product: Product) {
+    const offered = [...own, ...catalogue.productActions.all]
+      .filter(({ when = () => true }) => when(product))
+      .sort((a, b) => a.order - b.order);
+    return html`${offered.map(
+      ({ text, handler }) =>
+        html`<button type="button" class="button leads" @click=${() => handler(product)}>${text}</button>`,
+    )}`;
+  }
+}

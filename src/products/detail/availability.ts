@@ -1,0 +1,54 @@
+import { define, html, nothing } from '../../foundation/component';
+import { icon, type IconName } from '../../foundation/controls';
+import { formatNumber } from '../../foundation/number';
+import { toQueryString } from '../../foundation/query-string';
+import { router } from '../../foundation/router';
+import { user } from '../../data/session/current';
+import type { Product } from '../records/product';
+import { ProductSection } from './product-section';
+
+const status = (text: string, look = '', mark?: IconName) =>
+  html`<div class="status ${look}">${mark ? icon(mark) : nothing}${text}</div>`;
+
+/** 99,999 in full, then 100K. */
+const count = (quantity: number, name: string) =>
+  html`<div class=${quantity === 0 ? 'soft' : ''}>
+    <span class="figure">${formatNumber(quantity, { separators: true, shorten: quantity > 99_999 })}</span
+    >${name}
+  </div>`;
+
+/** Whether a product can be had; staff of a branch see how many. */
+export class Availability extends define(ProductSection, { type: 'products_widget_availability' }) {
+  static css = 'section';
+
+  #state(product: Product) {
+    if (!product.isActive) {
+      return html`${status('Item is No Longer Available', 'bad', 'exclamation-circle')}
+        <p>Select a substitute item or contact a Torvek branch to identify a suitable alternative.</p>`;
+    }
+    if (product.isObsolete) return status('Limited Availability', '', 'exclamation-triangle');
+    if (user.isLoggedIn && user.isBranch) {
+      return html`<div class="figures small">
+        ${count(product.locInv, 'My Branch')}${count(product.dcInv, 'My DC')}${count(product.corpInv, 'All Locs')}
+      </div>`;
+    }
+    return product.allDcInv > 0 ? status('In Stock', 'good', 'check') : status('Available to Order');
+  }
+
+  #openLocations({ itemNo, groupSerial, mfrCtlNo, displayName: name }: Product) {
+    const query = toQueryString({ itemNo, groupSerial, mfrCtlNo, name });
+    void router.redirectTo(`products/availability?${query}`, { force: true });
+  }
+
+  protected override show(product: Product) {
+    return html`<h3 class="heading">Availability</h3>
+      ${this.#state(product)}
+      ${
+        user.isUldaUser
+          ? html`<button type="button" class="button bare" @click=${() => this.#openLocations(product)}>
+              View Details
+            </button>`
+          : nothing
+      }`;
+  }
+}

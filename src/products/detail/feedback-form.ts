@@ -1,0 +1,58 @@
+import { bindings, Container, define, element } from '../../foundation/component';
+import { alert, Button, Footer } from '../../foundation/controls';
+import { Email, TextArea } from '../../components/fields';
+import { goBack } from '../../components/navigation';
+import { user } from '../../data/session/current';
+import { checkValidation } from '../../data/validation';
+import { feedback } from '../operations';
+import type { Product } from '../records/product';
+
+/** What a person thinks of a product's page. */
+export class FeedbackForm extends define(Container, {
+  type: 'products_form_feedback',
+  settings: { title: 'Product Feedback', scrollable: true, product: null as Product | null },
+  eConfig: {
+    fields: element(Container, { cls: 'form' }),
+    txtEmail: element(Email, {
+      name: 'EMAIL',
+      placeholder: 'Email Address',
+      errorName: 'Email Address',
+      required: true,
+    }),
+    txtaComment: element(TextArea, {
+      name: 'COMMENT',
+      placeholder: 'Leave a comment',
+      errorName: 'Comment',
+      required: true,
+    }),
+    footer: element(Footer),
+    btnCancel: element(Button, { text: 'Cancel', handler: () => goBack({ destroy: true }) }),
+    btnSend: element(Button, { text: 'Send', kind: 'go' }),
+  },
+  eLayout: [
+    { name: 'fields', children: ['txtEmail', 'txtaComment'] },
+    { name: 'footer', children: ['btnCancel', 'btnSend'] },
+  ],
+}) {
+  static bindings = bindings<FeedbackForm>({
+    subTitle: (me) => me.getProduct()?.displayName,
+    btnSend: { handler: (me) => () => me.send() },
+  });
+
+  async send() {
+    if (!checkValidation(this.validate())) return;
+    const { itemNo } = this.getProduct()!;
+    const parameters = {
+      originUrl: `products/detail/${itemNo}`,
+      itemId: itemNo,
+      userComments: this.getTxtaComment()!.getValue(),
+      userEmailAddress: this.getTxtEmail()!.getValue(),
+    };
+    if (!(await feedback.submitProduct({ parameters })).success) return;
+    void alert({
+      title: 'Feedback Submitted',
+      message: user.isUldaUser ? 'Thank you for your feedback' : 'Thank you for chosing Torvek Industries',
+    });
+    await goBack({ destroy: true });
+  }
+}

@@ -1,0 +1,53 @@
+import { bindings, define, element } from '../../foundation/component';
+import { CataloguePage } from '../browse/catalogue-page';
+import type { Product } from '../records/product';
+import { Actions } from './actions';
+import { AdditionalInfo } from './additional-info';
+import { AttributeSheet } from './attributes';
+import { Availability } from './availability';
+import { Feedback } from './feedback';
+import { Price } from './price';
+import { Summary } from './summary';
+import './product-page.css';
+
+const product = (me: ProductPage) => me.product;
+
+/** Everything about one product. */
+export class ProductPage extends define(CataloguePage, {
+  type: 'products_page_product_detail',
+  settings: { title: 'Product Detail', layout: 'flow' as const, scrollable: true },
+  eConfig: {
+    searchBox: null,
+    disSummary: element(Summary),
+    disAvailability: element(Availability),
+    priceWidget: element(Price),
+    actions: element(Actions),
+    disAdditionalInfo: element(AdditionalInfo),
+    attributesWidget: element(AttributeSheet),
+    feedbackWidget: element(Feedback),
+  },
+  eLayout: [
+    'disSummary',
+    'disAvailability',
+    'priceWidget',
+    'actions',
+    'disAdditionalInfo',
+    'attributesWidget',
+    'feedbackWidget',
+  ],
+}) {
+  static bindings = bindings<ProductPage>({
+    subTitle: (me) => me.product?.displayName,
+    disSummary: { product },
+    disAvailability: { product },
+    priceWidget: { product },
+    actions: { product },
+    disAdditionalInfo: { product },
+    attributesWidget: { product },
+    feedbackWidget: { product },
+  });
+
+  get product(): Product | null {
+    return this.getSolrResponse()?.itemList?.rows[0] ?? null;
+  }
+}

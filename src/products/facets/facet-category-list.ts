@@ -1,0 +1,23 @@
+import { define, html, nothing } from '../../foundation/component';
+import { List } from '../../components/list/list';
+import type { FacetCategory } from '../records/facet';
+
+/** By what the products can be narrowed down. */
+export class FacetCategoryList extends define(List<FacetCategory>, {
+  type: 'products_list_facet_categories',
+  settings: { hideTitleBar: true, open: null as ((category: FacetCategory) => unknown) | null },
+}) {
+  protected override prepareRow(el: HTMLElement, category: FacetCategory, index: number) {
+    super.prepareRow(el, category, index);
+    el.classList.add('leads');
+  }
+
+  protected override row({ displayName, selectedCount }: FacetCategory) {
+    return html`<span class="name">${displayName}</span>
+      ${selectedCount > 0 ? html`<span class="good">(${selectedCount} Selected)</span>` : nothing}`;
+  }
+
+  protected override onListItemTap(category: FacetCategory) {
+    return this.getOpen()?.(category);
+  }
+}

@@ -1,0 +1,97 @@
+import {
+  bindings,
+  Bound,
+  Container,
+  create,
+  define,
+  Display,
+  element,
+  html,
+  Panel,
+} from '../../foundation/component';
+import { Button, Footer } from '../../foundation/controls';
+import { Checkbox } from '../../components/fields';
+import { NavContainer } from '../../components/navigation';
+import type { FacetCategory } from '../records/facet';
+import { FacetCategoryList } from './facet-category-list';
+import { countText, FacetList } from './facet-list';
+import type { Narrowing } from './narrowing';
+import './facets-panel.css';
+
+class PanelTitle extends define(Display, { type: 'panel_title' }) {
+  static css = 'titles';
+  override template(title: string) {
+    return html`<h2 class="title">${title}</h2>`;
+  }
+}
+
+/** Narrows a list of products by what they have in common. */
+export class FacetsPanel extends define(Panel, {
+  type: 'products_panel_facets',
+  settings: { edge: 'right' as const, layout: 'fit' as const, narrowing: null as Narrowing | null },
+  eConfig: {
+    header: element(Container, { docked: 'top', cls: 'titlebar' }),
+    disTitle: element(PanelTitle),
+    btnClose: element(Button, { icon: 'times', label: 'Close', kind: 'bare' }),
+    navContainer: element(NavContainer),
+    facetCategoryList: element(FacetCategoryList),
+    facetHeader: element(Container, { docked: 'top', cls: 'facet-header' }),
+    chkInStock: element(Checkbox, { label: 'In Stock Only' }),
+    btnReset: element(Button, { text: 'Reset All', kind: 'bare' }),
+    footer: element(Footer),
+    btnCancel: element(Button, { text: 'Back to Results', kind: 'go' }),
+  },
+  eLayout: [
+    { name: 'header', children: ['disTitle', 'btnClose'] },
+    {
+      name: 'navContainer',
+      children: [
+        {
+          name: 'facetCategoryList',
+          children: [
+            { name: 'facetHeader', children: ['chkInStock', 'btnReset'] },
+            { name: 'footer', children: ['btnCancel'] },
+          ],
+        },
+      ],
+    },
+  ],
+}) {
+  static bindings = bindings<FacetsPanel>({
+    title: (me) => `Product Facets - ${countText(me.getNarrowing()?.response.itemCount ?? 0, 'Result')}`,
+    disTitle: { data: (me) => me.getTitle() },
+    btnClose: { handler: (me) => () => me.hide() },
+    facetCategoryList: {
+      store: (me) => me.getNarrowing()?.response.facets,
+      route: (me) => me.getRoute(),
+      open: (me) => (category) => me.open(category),
+    },
+    chkInStock: {
+      value: new Bound(
+        (me) => me.getNarrowing()?.isInStockOnly,
+        (isOn, me) => void me.getNarrowing()!.setInStockOnly(isOn),
+      ),
+    },
+    btnReset: {
+      when: (me) => !!me.getNarrowing()?.hasChosen,
+      handler: (me) => () => me.getNarrowing()!.clearAll(),
+    },
+    btnCancel: { handler: (me) => () => me.hide() },
+  });
+
+  /** Shows the values of a category on a copy, which only "Apply" takes over. */
+  async open(category: FacetCategory) {
+    const back = () => this.getNavContainer()!.goBack();
+    const list = create(FacetList, {
+      title: category.displayName,
+      route: this.getRoute(),
+      store: category.getClone('values'),
+      cancel: back,
+      apply: async (values) => {
+        await this.getNarrowing()!.choose(category.name, values);
+        await back();
+      },
+    });
+    await this.getNavContainer()!.addItem(list, { animation: 'left' });
+  }
+}

@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import type { Product } from '../records/product';
+import { SolrResponse } from '../records/solr-response';
+import { Narrowing } from './narrowing';
+
+const brands = ['Halvorn', 'Nydrel', 'Miller'];
+const products = brands.map((manufacturerName, at) => ({ itemNo: String(at + 1), manufacturerName }));
+
+/** A catalogue of three products, one of each brand. */
+function find({ facetList, isFilterByInStock }: Record<string, string>) {
+  const chosen: string[] = JSON.parse(facetList ?? '{}').BRAND ?? [];
+  const found = products.filter(
+    ({ manufacturerName: brand }) =>
+      (!chosen.length || chosen.includes(brand)) && (!isFilterByInStock || brand === 'Miller'),
+  );
+  const values = brands.map((value) => ({ value, appliedToSearch: chosen.includes(value) }));
+  return { itemCount: found.length, itemList: found, facets: [{ name: 'BRAND', values }] };
+}
+
+const ends: (() => void)[] = [];
+let server: ReturnType<typeof fakeServer>;
+let opened: string[];
+let narrowing: Narrowing;
+
+beforeEach(() => {
+  server = fakeServer(({ fields }) => find(fields));
+  opened = [];
+  const response = SolrResponse.answerTo({ searchTerm: 'bearing' }, find({}));
+  narrowing = new Narrowing(response, ({ itemNo }: Product) => opened.push(itemNo));
+  ends.push(server.restore, fakeSession().restore, recordedNotices().restore, () => narrowing.end());
+});
+afterEach(() => ends.splice(0).forEach((end) => end()));
+
+const shown = () => narrowing.products.rows.map(({ itemNo }) => itemNo).join();
+const marked = () => narrowing.response.facets!.rows[0]!.selectedCount;
+const lastAsked = () => server.sent.at(-1)!.fields;
+
+test('facets and stock narrow the same search, and each is taken back', async () => {
+  await narrowing.choose('BRAND', ['Halvorn', 'Nydrel']);
+  expect([shown(), marked(), narrowing.response.itemCount]).toEqual(['1,2', 2, 2]);
+  expect(lastAsked()).toMatchObject({ searchTerm: 'bearing', facetList: '{"BRAND":["Halvorn","Nydrel"]}' });
+  await narrowing.clear('BRAND');
+  expect([shown(), marked(), lastAsked().facetList]).toEqual(['1,2,3', 0, '{"BRAND":[]}']);
+  await narrowing.choose('BRAND', ['Halvorn', 'Nydrel']);
+  await narrowing.clearAll();
+  expect([shown(), marked(), lastAsked().facetList]).toEqual(['1,2,3', 0, undefined]);
+  await narrowing.choose('BRAND', []);
+  expect(lastAsked()).not.toHaveProperty('facetList');
+});
+
+test('a single product that facets leave opens, and the list is as it was before', async () => {
+  await narrowing.choose('BRAND', ['Halvorn', 'Nydrel']);
+  await narrowing.choose('BRAND', ['Nydrel']);
+  expect(opened).toEqual(['2']);
+  expect([shown(), marked(), narrowing.products.totalCount]).toEqual(['1,2', 2, 2]);
+  await narrowing.products.reload();
+  expect(lastAsked().facetList).toBe('{"BRAND":["Halvorn","Nydrel"]}');
+});
+
+test('a single product in stock opens and stays alone in the list', async () => {
+  await narrowing.setInStockOnly(true);
+  expect([opened.join(), shown(), lastAsked().isFilterByInStock]).toEqual(['3', '3', 'true']);
+  await narrowing.setInStockOnly(false);
+  expect([shown(), lastAsked()]).toEqual([
+    '1,2,3',
+    expect.not.objectContaining({ isFilterByInStock: 'true' }),
+  ]);
+});

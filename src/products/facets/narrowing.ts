@@ -1,0 +1,98 @@
+import { holdMask } from '../../data/request/view-mask';
+import { generateFacetFilter, type FacetFilter } from '../records/facet';
+import type { Product } from '../records/product';
+import type { SolrResponse } from '../records/solr-response';
+
+/**
+ * Narrows what a search found, and keeps what stands beside the products up to date with them. When a single
+ * product is left, that one opens, and what was there before it was narrowed comes back.
+ */
+export class Narrowing {
+  #undo: (() => void) | null = null;
+  readonly #unfollow: () => void;
+
+  constructor(
+    readonly response: SolrResponse,
+    private readonly open: (product: Product) => void,
+  ) {
+    this.#unfollow = this.products.on('load', (_store, _rows, success: boolean) => {
+      if (success) this.#loaded();
+      this.#undo = null;
+    });
+  }
+
+  get products() {
+    return this.response.itemList!;
+  }
+
+  get isInStockOnly() {
+    return !!this.products.params.isFilterByInStock;
+  }
+
+  get hasChosen() {
+    return !!this.response.facets?.rows.some((category) => category.selectedCount);
+  }
+
+  /** Loads the products that have one of these values, and whatever was chosen in other categories. */
+  choose(name: string, values: readonly string[]) {
+    if (this.#mark(name, values)) return this.#filter(generateFacetFilter(this.response.facets!));
+  }
+
+  /** Any value of the category will do again. */
+  clear(name: string) {
+    if (this.#mark(name, []))
+      return this.#filter({ ...generateFacetFilter(this.response.facets!), [name]: [] });
+  }
+
+  clearAll() {
+    return this.#filter(null);
+  }
+
+  setInStockOnly(isOn: boolean) {
+    this.products.setParams('isFilterByInStock', isOn || null);
+    return this.#load();
+  }
+
+  /** False when the facets have changed meanwhile and have no such category any more. */
+  #mark(name: string, chosen: readonly string[]): boolean {
+    const [category] = this.response.facets?.getWhere('name', name) ?? [];
+    if (!category) return false;
+    const facets: { value: string }[] = category.get('values', true);
+    const { filters } = this.products;
+    const showRowsAgain = this.products.remember();
+    this.#undo = () => {
+      category.set('values', facets);
+      this.products.setFilters(filters);
+      showRowsAgain();
+    };
+    category.set(
+      'values',
+      facets.map((facet) => ({ ...facet, appliedToSearch: chosen.includes(facet.value) })),
+    );
+    return true;
+  }
+
+  #filter(value: FacetFilter | null) {
+    this.products.filter({ property: 'facetList', value });
+    return this.#load();
+  }
+
+  async #load() {
+    const uncover = holdMask();
+    await this.products.reload();
+    uncover();
+  }
+
+  #loaded() {
+    const { products } = this;
+    const [product] = products.rows;
+    if (products.totalCount === 1 && product) {
+      this.#undo?.();
+      this.open(product);
+    } else this.response.renew(products.reply, products.currentPage === 1);
+  }
+
+  end() {
+    this.#unfollow();
+  }
+}

@@ -1,0 +1,81 @@
+import { create, type Given, type Kind } from '../foundation/component';
+import { toQueryString } from '../foundation/query-string';
+import { router, type Query } from '../foundation/router';
+import { screen } from '../foundation/screen';
+import { pages } from '../components/pages';
+import { trackEvent } from '../data/analytics';
+import { pruneEmpty } from '../data/record/plain-data';
+import { BrandPage } from './browse/brand-page';
+import type { CataloguePage } from './browse/catalogue-page';
+import { TaxonomyPage } from './browse/taxonomy-page';
+import { AvailabilityList } from './detail/availability-list';
+import { ProductPage } from './detail/product-page';
+import type { SolrResponse } from './records/solr-response';
+import { ProductListPage } from './results/product-list-page';
+import { ProductTabletPage } from './results/product-tablet-page';
+import { getProductDetail, getProducts } from './search';
+
+const firstPage = { page: 1, start: 0, limit: 25 };
+
+/** Searches, and opens the page that shows what was found. */
+export async function openProducts({ substitution = '', simple, ...query }: Query) {
+  const { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc } = query;
+  const criteria = { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc };
+  const response = await getProducts(pruneEmpty({ ...criteria, ...firstPage }));
+  if (!response) return;
+  response.set({ substitution });
+  const hit = singleHit(response);
+  if (hit)
+    await router.redirectTo(`products/detail?${toQueryString({ itemNo: hit.itemNo })}`, { force: true });
+  else await openReply(response, simple === 'true');
+}
+
+export async function openProduct({ itemNo, customerNo, tqLoc }: Query) {
+  const response = await getProductDetail(pruneEmpty({ itemNo, customerNo, tqLoc }));
+  if (!response) return;
+  const product = singleHit(response);
+  if (!product) return openReply(response);
+  trackEvent('Products/Detail', [product.itemNo]);
+  await show(ProductPage, response);
+}
+
+export async function openAvailability({ itemNo, mfrCtlNo, groupSerial, name }: Query) {
+  const given = { itemNo, mfrCtlNo, groupSerial, subTitle: name } as Record<string, string>;
+  await pages.addItemToTab(create(AvailabilityList, { ...given, route: router.hash }));
+}
+
+/** On a phone the only product that was found opens at once; a tablet shows it beside the list. */
+function singleHit({ type, itemList, csnList }: SolrResponse) {
+  const found = itemList ?? csnList;
+  return screen.isPhone && type === 'ITEM_LIST' && found?.totalCount === 1 ? found.rows[0]! : null;
+}
+
+async function openReply(response: SolrResponse, simple = false) {
+  const { taxonomyPath, mfrCtlNo, mfrName } = response.searchParams;
+  switch (response.type) {
+    case 'PRIMARY_TAXONOMY_LIST':
+    case 'TAXONOMY_PAGE':
+      if (!response.taxonomyList) return;
+      trackEvent('Products/Categories', [taxonomyPath, mfrCtlNo]);
+      return show(TaxonomyPage, response, {
+        title: response.taxonomyRoot?.nodeName ?? 'Products',
+        simple,
+      });
+    case 'BRAND_LANDING_PAGE':
+      if (!response.taxonomyListsByLevelOne) return;
+      trackEvent('Products/Brand', [taxonomyPath, mfrCtlNo, mfrName]);
+      return show(BrandPage, response);
+    case 'ITEM_LIST':
+      trackEvent('Products/List', [taxonomyPath, mfrCtlNo, mfrName]);
+      return show(screen.isPhone ? ProductListPage : ProductTabletPage, response);
+  }
+}
+
+function show<Page extends CataloguePage>(
+  kind: Kind<Page>,
+  solrResponse: SolrResponse,
+  given: Given<Page['$settings']> = {},
+) {
+  const shared: Given<CataloguePage['$settings']> = { solrResponse, route: router.hash };
+  return pages.addItemToTab(create(kind, { ...given, ...shared }));
+}

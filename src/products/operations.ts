@@ -1,0 +1,17 @@
+import { operation } from '../data/request/operation';
+import { serverSource } from '../data/request/server-source';
+import { service } from '../data/request/service';
+
+export const torvekMobileSOLRSearch = service({
+  /** Products, brands or categories, whatever the parameters lead to. */
+  products: operation({ name: 'TorvekMobileSOLRSearch.Products' }),
+  productDetail: operation({ name: 'TorvekMobileSOLRSearch.ProductDetail', required: ['itemNo'] }),
+});
+
+export const feedback = service({
+  submitProduct: operation({ name: 'Feedback.SubmitProduct', required: ['parameters'] }),
+});
+
+/** Loads one of the lists of a search again. */
+export const searchSource = (rows: string, count = `${rows}.length`) =>
+  serverSource({ ...torvekMobileSOLRSearch.products.operation, rows, count });

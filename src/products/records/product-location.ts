@@ -1,0 +1,38 @@
+import { each, flag, number, record, text } from '../../data/record';
+import { operation } from '../../data/request/operation';
+import { serverSource } from '../../data/request/server-source';
+import { store } from '../../data/store';
+
+const groups: Readonly<Record<string, string>> = { S: 'Branches', W: 'DCs' };
+
+/** What a location has of a product. */
+export class ProductLocation extends record('product location', {
+  CALC_AVAIL_TO_SELL: number(),
+  EXCESS_FLAG: flag(),
+  ...each(text(), ['LOCATION_DESC', 'LOCATION_TYPE', 'TQ_LOC', 'TQ_LOC_NAME', 'STORE_ROOM_NO']),
+  ...each(text(), ['REQUEST_STATUS', 'REQ_CTL_NO', 'ROW_ID']),
+  ...each(flag(), ['LOT_TRACKING_FLAG', 'PURCHASE_ALLOWED', 'STOCK_ORDER_FLAG', 'TRANSFER_ALLOWED']),
+  ...each(number(), ['PURCHASE_QTY', 'TRANSFER_QTY']),
+}) {
+  get GROUP_TYPE() {
+    return groups[this.LOCATION_TYPE] ?? 'Other';
+  }
+}
+
+export const ProductLocations = store({
+  model: ProductLocation,
+  source: serverSource(
+    operation({
+      name: 'Sourcing.AllLocations',
+      required: ['tqLoc', 'itemNo', 'mfrCtlNo', 'groupSerial'],
+      params: {
+        storeroomNo: '000',
+        showAllBranches: 'N',
+        forceUSCorpLoc: 'N',
+        sourceForCd: 'O',
+        sourceForSeqNo: '0',
+      },
+    }),
+  ),
+  sorters: [{ property: 'GROUP_TYPE' }],
+});

@@ -1,0 +1,11 @@
+import { store } from '../../data/store';
+import { searchSource } from '../operations';
+import { Product } from './product';
+
+const declared = { model: Product, pageSize: 25, remoteFilter: true, filtersAsParams: true };
+
+/** What a search found, page by page. */
+export const Products = store({ ...declared, source: searchSource('itemList', 'itemCount'), paging: true });
+
+/** What it found among the customer's own stock numbers; comes whole. */
+export const CsnProducts = store({ ...declared, source: searchSource('csnList') });

@@ -1,0 +1,36 @@
+import { user } from '../../data/session/current';
+import { any, type Field } from '../../data/record';
+import { serverRoots } from '../../data/request/server-roots';
+
+/** A text, or a list of texts, for each language code. */
+export type Translations<T = string> = Readonly<Record<string, T>>;
+
+/** A text, or each text of a list, without blanks around it. */
+export const trimmed = (value: unknown): any => {
+  if (typeof value === 'string') return value.trim();
+  return Array.isArray(value) ? value.map(trimmed) : value;
+};
+
+export const translations = <T = string>(): Field<Translations<T>> =>
+  any<Translations<T>>({
+    default: {},
+    convert: (texts) =>
+      Object.fromEntries(Object.entries(texts).map(([language, text]) => [language, trimmed(text)])),
+  });
+
+/** The text for the person's language. */
+export const translated = (texts: Translations | null): string => texts?.[user.language] ?? '';
+
+/** A list of texts; nothing else counts. */
+export const textList = (): Field<readonly string[]> =>
+  any<readonly string[]>({ default: [], convert: (value) => (Array.isArray(value) ? trimmed(value) : []) });
+
+/** The address under which the page finds a picture of the server. */
+export function pictureAddress(path: string): string {
+  const { appRoot } = serverRoots;
+  const below = path.replace(/^\//, '');
+  return (below.startsWith(appRoot) ? below : appRoot + below).trim();
+}
+
+/** The same, but nothing for a product that has no picture. */
+export const ownPictureAddress = (path: string) => path && pictureAddress(path);

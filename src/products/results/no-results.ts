@@ -1,0 +1,37 @@
+import { bindings, Container, define, Display, element, html } from '../../foundation/component';
+import { Parts } from '../../components/contributions';
+import { user } from '../../data/session/current';
+import { catalogue } from '../contributions';
+
+class EmptyMessage extends define(Display, { type: 'products_display_no_results' }) {
+  override template() {
+    return html`We didn't recognize your search. Please check<br />your spelling or try another keyword.`;
+  }
+}
+
+class TroubleMessage extends define(Display, { type: 'products_display_trouble' }) {
+  override template() {
+    return html`<em>Still having trouble?<br />Select locations at the top<br />to find a local branch.</em>`;
+  }
+}
+
+/** Nothing was found, and what else a person can do. */
+export class NoResults extends define(Container, {
+  type: 'products_widget_no_results',
+  settings: { searchTerm: '', scrollable: true },
+  eConfig: {
+    disEmptyMsg: element(EmptyMessage, { cls: 'empty' }),
+    parts: element(Parts, { of: catalogue.noResults }),
+    disTroubleMsg: element(TroubleMessage, { cls: 'empty' }),
+    footer: element(Container, { docked: 'bottom' }),
+    footerParts: element(Parts, { of: catalogue.noResultsFooter }),
+  },
+  eLayout: ['disEmptyMsg', 'parts', 'disTroubleMsg', { name: 'footer', children: ['footerParts'] }],
+}) {
+  static css = 'paper';
+  static bindings = bindings<NoResults>({
+    parts: { given: (me) => ({ searchTerm: me.getSearchTerm() }) },
+    disTroubleMsg: { when: () => !user.isUldaUser },
+    footerParts: { given: (me) => ({ searchTerm: me.getSearchTerm() }) },
+  });
+}

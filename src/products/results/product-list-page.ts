@@ -1,0 +1,91 @@
+import { bindings, create, define, element } from '../../foundation/component';
+import { TabPanel } from '../../foundation/controls';
+import { toQueryString } from '../../foundation/query-string';
+import { router } from '../../foundation/router';
+import { CataloguePage } from '../browse/catalogue-page';
+import { FacetsPanel } from '../facets/facets-panel';
+import { Narrowing } from '../facets/narrowing';
+import type { Product } from '../records/product';
+import type { SolrResponse } from '../records/solr-response';
+import { NoResults } from './no-results';
+import { ProductList } from './product-list';
+
+function titlesOf({ searchParams, substitution }: SolrResponse) {
+  const { searchTerm, taxonomyPath, mfrName } = searchParams as Record<string, string | undefined>;
+  if (searchTerm?.trim()) return { title: 'Search Results', subTitle: searchTerm };
+  const subTitle = mfrName || substitution;
+  if (taxonomyPath?.trim()) return { title: taxonomyPath.split('>').at(-1), subTitle };
+  return { title: substitution ? 'Substitutes For' : '', subTitle };
+}
+
+/** The products that a search found, and those that it found by the customer's own stock numbers. */
+export class ProductListPage extends define(CataloguePage, {
+  type: 'products_page_product',
+  settings: { title: 'Products' },
+  eConfig: {
+    tabPanel: element(TabPanel, { bar: 'top' }),
+    productList: element(ProductList, { title: 'Products' }),
+    csnProductList: element(ProductList, { title: 'CSN' }),
+    noResultsWidget: element(NoResults, { title: 'No Results' }),
+  },
+  eLayout: [
+    'searchBox',
+    { name: 'tabPanel', children: ['productList', 'csnProductList', 'noResultsWidget'] },
+  ],
+}) {
+  static bindings = bindings<ProductListPage>({
+    title: (me) => me.titles?.title,
+    subTitle: (me) => me.titles?.subTitle,
+    showAction: (me) => !!me.getSolrResponse()?.facets,
+    productList: { when: (me) => !!me.products, store: (me) => me.products },
+    csnProductList: { when: (me) => !!me.csnProducts, store: (me) => me.csnProducts },
+    noResultsWidget: {
+      when: (me) => !me.products && !me.csnProducts,
+      searchTerm: (me) => me.getSolrResponse()?.searchTerm,
+    },
+  });
+
+  #narrowing: Narrowing | null = null;
+  #facetPanel: FacetsPanel | null = null;
+
+  protected override ready() {
+    super.ready();
+    this.on('btn_action_tap', () => this.#toggleFacets());
+  }
+
+  updateSolrResponse(response: SolrResponse | null) {
+    this.#narrowing?.end();
+    this.#narrowing = response?.itemList
+      ? new Narrowing(response, (product) => this.#openHit(product))
+      : null;
+  }
+
+  #toggleFacets() {
+    this.#facetPanel ??= create(FacetsPanel, { narrowing: this.#narrowing, route: this.getRoute() }, this);
+    this.#facetPanel.setOpen(!this.#facetPanel.getOpen());
+  }
+
+  #openHit({ itemNo }: Product) {
+    this.#facetPanel?.hide();
+    void router.redirectTo(`products/detail?${toQueryString({ itemNo })}`);
+  }
+
+  override end() {
+    this.#narrowing?.end();
+    this.#facetPanel?.end();
+    super.end();
+  }
+
+  get titles() {
+    const response = this.getSolrResponse();
+    return response && titlesOf(response);
+  }
+
+  get products() {
+    return this.getSolrResponse()?.itemList ?? null;
+  }
+
+  get csnProducts() {
+    return this.getSolrResponse()?.csnList ?? null;
+  }
+}

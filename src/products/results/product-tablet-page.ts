@@ -1,0 +1,46 @@
+import { bindings, define, element } from '../../foundation/component';
+import { ProductPage } from '../detail/product-page';
+import { getProductDetail } from '../search';
+import type { ProductParams } from './product-list';
+import { ProductListPage } from './product-list-page';
+import './product-tablet-page.css';
+
+/** The list beside the product that was chosen in it. */
+export class ProductTabletPage extends define(ProductListPage, {
+  type: 'products_page_product_tablet',
+  eConfig: {
+    searchBox: null,
+    tabPanel: { docked: 'left' },
+    productList: { disableSelection: false, pictureSize: 'mid' },
+    csnProductList: { disableSelection: false, pictureSize: 'mid' },
+    productDetail: element(ProductPage),
+  },
+  eLayout: [
+    { name: 'tabPanel', children: ['productList', 'csnProductList'] },
+    'noResultsWidget',
+    'productDetail',
+  ],
+}) {
+  static bindings = bindings<ProductTabletPage>({
+    tabPanel: { hidden: (me) => !me.products && !me.csnProducts },
+    productList: { open: (me) => (params) => me.show(params) },
+    csnProductList: { open: (me) => (params) => me.show(params) },
+    productDetail: { when: (me) => !!me.products || !!me.csnProducts },
+  });
+
+  /** The first product of a new list is marked; its page comes with a tap. */
+  protected override ready() {
+    super.ready();
+    for (const list of [() => this.getProductList(), () => this.getCsnProductList()]) {
+      this.follow(
+        () => list()?.getStore(),
+        (store) => list()?.setSelected(store?.rows[0] ?? null),
+      );
+    }
+  }
+
+  async show(params: ProductParams) {
+    const response = await getProductDetail(params);
+    if (response) this.getProductDetail()?.setSolrResponse(response);
+  }
+}

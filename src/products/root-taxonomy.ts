@@ -1,0 +1,62 @@
+import type { AnyReply } from '../data/request/operation';
+import type { ServiceOptions } from '../data/request/service';
+import { torvekMobileSOLRSearch } from './operations';
+
+const CACHE_KEY = 'taxonomy-cache';
+const TIMESTAMP_KEY = 'taxonomy-cache-last-update';
+const HOUR = 3_600_000;
+
+/** The categories with which the catalogue begins: the server is asked once a day, whoever shows them. */
+export class RootTaxonomy {
+  /** In hours; 0 asks every time. */
+  maxCacheAge = 24;
+  #reply: AnyReply | null = null;
+  #lastUpdate = NaN;
+  #running: Promise<AnyReply | null> | null = null;
+
+  /** Null after a failure, of which the person has been told. */
+  async load(options?: ServiceOptions): Promise<AnyReply | null> {
+    if (!this.#lastUpdate) this.#restore();
+    if (this.#isFresh) return this.#reply;
+    this.#running ??= this.#ask(options).finally(() => {
+      this.#running = null;
+    });
+    return this.#running;
+  }
+
+  get #isFresh() {
+    const hours = Math.trunc((Date.now() - this.#lastUpdate) / HOUR);
+    return this.maxCacheAge > 0 && hours < this.maxCacheAge && !!this.#reply?.taxonomyList?.length;
+  }
+
+  async #ask(options?: ServiceOptions) {
+    const { data, success } = await torvekMobileSOLRSearch.products({}, options);
+    if (!success) return null;
+    this.#reply = data;
+    this.#lastUpdate = Date.now();
+    this.#store();
+    return data;
+  }
+
+  #restore() {
+    try {
+      this.#reply = JSON.parse(localStorage.getItem(CACHE_KEY) ?? 'null');
+      this.#lastUpdate = Number(localStorage.getItem(TIMESTAMP_KEY) ?? NaN);
+    } catch {
+      this.#reply = null;
+    }
+  }
+
+  /** The time comes last: without it the rest doesn't count. */
+  #store() {
+    try {
+      localStorage.removeItem(TIMESTAMP_KEY);
+      localStorage.setItem(CACHE_KEY, JSON.stringify(this.#reply));
+      localStorage.setItem(TIMESTAMP_KEY, String(this.#lastUpdate));
+    } catch {
+      // The device has no room for it: it is kept until the page is left.
+    }
+  }
+}
+
+export const rootTaxonomy = new RootTaxonomy();

@@ -1,0 +1,61 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
+import { withWebStorage } from '../data/testing/web-storage';
+import { catalogue } from './contributions';
+import { RootTaxonomy } from './root-taxonomy';
+import { getProductDetail, getProducts } from './search';
+
+const hour = 3_600_000;
+const categories = { type: 'PRIMARY_TAXONOMY_LIST', taxonomyList: [{ id: 1 }] };
+const ends: (() => void)[] = [];
+let reply: object;
+let server: ReturnType<typeof fakeServer>;
+const asked = () => server.sent.map(({ fields }) => fields);
+
+beforeEach(() => {
+  reply = categories;
+  server = fakeServer(() => reply);
+  ends.push(server.restore, fakeSession().restore, recordedNotices().restore, withWebStorage());
+  vi.useFakeTimers({ toFake: ['Date'] });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  ends.splice(0).forEach((end) => end());
+});
+
+test('the first categories are asked for once a day, also after a restart', async () => {
+  const first = new RootTaxonomy();
+  expect(await Promise.all([first.load(), first.load()])).toEqual([categories, categories]);
+  expect(asked()).toEqual([{}]);
+  vi.setSystemTime(Date.now() + 24 * hour - 60_000);
+  expect(await new RootTaxonomy().load()).toEqual(categories);
+  expect(server.sent).toHaveLength(1);
+  vi.setSystemTime(Date.now() + 60_000);
+  await new RootTaxonomy().load();
+  expect(server.sent).toHaveLength(2);
+});
+
+test('neither a failure nor an answer without categories keeps the next one from asking', async () => {
+  const root = new RootTaxonomy();
+  reply = { success: false };
+  expect(await root.load()).toBeNull();
+  reply = { type: 'PRIMARY_TAXONOMY_LIST' };
+  await root.load();
+  reply = categories;
+  expect(await root.load()).toEqual(categories);
+  localStorage.setItem('taxonomy-cache', '{"taxonomyList": [');
+  await new RootTaxonomy().load();
+  expect(server.sent).toHaveLength(4);
+});
+
+test('other packages add to what is searched for, and the search has the last word', async () => {
+  ends.push(catalogue.searchParams.add(() => ({ customerNo: '100001', tqLoc: 'TX13' })));
+  await getProducts();
+  await getProducts({ searchTerm: 'seal', tqLoc: 'TX14' });
+  await getProductDetail({ itemNo: '7' });
+  expect(asked()).toEqual([
+    { customerNo: '100001', tqLoc: 'TX13' },
+    { customerNo: '100001', tqLoc: 'TX14', searchTerm: 'seal' },
+    { customerNo: '100001', tqLoc: 'TX13', itemNo: '7' },
+  ]);
+});

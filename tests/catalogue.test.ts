@@ -1,0 +1,90 @@
+import type { Page } from 'playwright-core';
+import { describe, expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+const search = async (page: Page, text: string) => {
+  await page.getByRole('textbox', { name: 'Keyword, MFG or Torvek Part #' }).fill(text);
+  await page.keyboard.press('Enter');
+};
+const goBack = (page: Page) => page.getByRole('button', { name: 'Back', exact: true }).click();
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
+const rows = (page: Page) => page.getByRole('listitem').filter({ hasText: /\$|Call for Price/ });
+
+describe('a guest finds a bearing', () => {
+  test('by its category', async () => {
+    const page = await open('phone');
+    for (const name of ['Bearings', 'Ball Bearings', 'Deep Groove Ball Bearings'])
+      await page.getByRole('button', { name, exact: true }).click();
+    await heading(page, 'Deep Groove Ball Bearings');
+    await rows(page).first().click();
+    await heading(page, 'Product Description');
+    await page.getByText('Bore Diameter').waitFor();
+  });
+
+  test('by its part number, which opens at once, and goes back to where the search began', async () => {
+    const page = await open('phone');
+    await search(page, 'halvorn 62052rsc3');
+    await heading(page, 'Product Detail');
+    await heading(page, 'Halvorn 6205-2RS C3');
+    expect(page.url()).toMatch(/#products\/detail\?itemNo=\d+$/);
+    await goBack(page);
+    await page.getByRole('button', { name: 'Bearings', exact: true }).waitFor();
+  });
+});
+
+test('a word with an apostrophe finds what it names, also by the link', async () => {
+  const page = await open('phone');
+  await search(page, "miller's grease");
+  await heading(page, 'Search Results');
+  await expect.poll(() => rows(page).first().innerText()).toContain("Miller's");
+  await page.reload();
+  await expect.poll(() => rows(page).first().innerText()).toContain("Miller's");
+});
+
+test('going back from a product returns to the same place in the list', async () => {
+  const page = await open('phone', 'products?searchTerm=ball%20bearing');
+  await rows(page).first().waitFor();
+  // Beyond the first twenty-five.
+  for (let turn = 0; turn < 8; turn++) {
+    await page.mouse.move(200, 500);
+    await page.mouse.wheel(0, 800);
+    await page.waitForTimeout(100);
+  }
+  const list = page.locator('.products-list-products');
+  const before = await list.evaluate((el) => el.querySelector('.scrollable')!.scrollTop);
+  expect(before).toBeGreaterThan(3000);
+  await page.mouse.click(200, 400);
+  await heading(page, 'Product Detail');
+  await goBack(page);
+  await heading(page, 'Search Results');
+  await expect.poll(() => list.evaluate((el) => el.querySelector('.scrollable')!.scrollTop)).toBe(before);
+});
+
+test('two facets narrow the products', async () => {
+  const page = await open('phone', 'products?searchTerm=ball%20bearing');
+  const choose = async (category: string, value: RegExp) => {
+    await page.getByRole('listitem').filter({ hasText: category }).click();
+    await page.getByRole('checkbox', { name: value }).click();
+    await page.getByRole('button', { name: 'Apply' }).click();
+    await page
+      .getByRole('listitem')
+      .filter({ hasText: `${category} (1 Selected)` })
+      .waitFor();
+  };
+  await page.getByRole('button', { name: 'Actions' }).click();
+  await choose('Brand', /Halvorn/);
+  await choose('Bore Diameter', /^25 mm/);
+  await page.getByRole('button', { name: 'Back to Results' }).click();
+  await expect
+    .poll(async () => (await rows(page).allInnerTexts()).every((text) => /Halvorn[^]*25 mm/.test(text)))
+    .toBe(true);
+});
+
+test('staff see what each location has', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'products/detail?itemNo=00106735');
+  await page.getByText('My Branch').waitFor();
+  await page.getByRole('button', { name: 'View Details' }).click();
+  await heading(page, 'Product Availability');
+  await page.getByText('DCs').first().waitFor();
+});
