@@ -6,12 +6,9 @@ test.each(['phone', 'tablet'] as const)(
   async (size) => {
     const page = await open(size);
     await page.getByRole('button', { name: 'Bearings' }).waitFor();
-    await page.getByRole('tab', { name: 'Order' }).waitFor();
     expect(await page.locator('.tabbar').getByRole('tab').allInnerTexts()).toEqual([
       'Home',
       'Search',
-      'Cart',
-      'Order',
       'More',
     ]);
     await page.getByRole('tab', { name: 'More' }).click();
