@@ -88,6 +88,14 @@ describe('typing', () => {
     expect(whole.getValue()).toBe(12);
   });
 
+  test('goes on after the box was emptied by its button', async () => {
+    const input = mount(Text, { value: 'old', clearable: true });
+    await userEvent.click(input.control);
+    await userEvent.click(page.getByRole('button', { name: 'Clear' }));
+    await userEvent.keyboard('new');
+    expect(input.getValue()).toBe('new');
+  });
+
   test('ends with the keyboard’s own button', async () => {
     const input = mount(Text);
     let actions = 0;
