@@ -6,7 +6,11 @@ test.each(['phone', 'tablet'] as const)(
   async (size) => {
     const page = await open(size);
     await page.getByRole('button', { name: 'Bearings' }).waitFor();
-    expect(await page.getByRole('tab').allInnerTexts()).toEqual(['Home', 'Search', 'More']);
+    expect(await page.locator('.tabbar').getByRole('tab').allInnerTexts()).toEqual([
+      'Home',
+      'Search',
+      'More',
+    ]);
     await page.getByRole('tab', { name: 'More' }).click();
     await page.getByRole('heading', { name: 'Information' }).waitFor();
     expect(page.url()).toContain('#more');

@@ -2,8 +2,10 @@ import '../resources/tokens.css';
 import '../resources/components.css';
 import '../foundation/component/container.css';
 import '../foundation/list/list.css';
+import { device } from '../device/device';
 import { create } from '../foundation/component';
 import { showTouches } from '../foundation/controls';
+import { makeRoomForKeyboard } from '../foundation/keyboard';
 import { router } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { setPages } from '../components/pages';
@@ -21,6 +23,7 @@ export async function start(): Promise<TqMain> {
   session.currentProfile = screen.isPhone ? 'Phone' : 'Tablet';
   document.body.classList.add(`profile-${session.currentProfile.toLowerCase()}`);
   document.body.classList.toggle('native', session.isNative);
+  if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);
 
   const main = create(TqMain);
   document.body.append(main.el);
