@@ -101,6 +101,7 @@ export abstract class LookupField extends LookupSettings {
     super.ready();
     this.box.replaceWith(this.#float);
     this.#float.className = 'lookup-float';
+    this.#float.role = 'none';
     this.#float.prepend(this.box);
     const expand = this.addButton('angle-down', 'Open the list', () => this.onExpandTap());
     expand.classList.add('expand');
@@ -113,6 +114,11 @@ export abstract class LookupField extends LookupSettings {
     );
     this.#show();
     if (this.getExpanded()) this.updateExpanded(true);
+  }
+
+  protected override showLabel() {
+    super.showLabel();
+    this.control.ariaLabel = this.getLabel() || null;
   }
 
   updateList(list: LookupList | null) {
@@ -128,7 +134,9 @@ export abstract class LookupField extends LookupSettings {
     const { control } = this;
     control.oninput = () => this.#typed();
     control.onkeydown = (event) => this.#key(event);
-    control.onblur = () => this.#left();
+    control.onblur = () => {
+      if (!this.isMoving) this.#left();
+    };
     // The field moves under the finger that opens it: only a tap that begins beside it closes it.
     this.#float.onpointerdown = (event) => {
       this.#isPressedBeside = event.target === this.#float;
@@ -314,6 +322,8 @@ export abstract class LookupField extends LookupSettings {
       // Its place in the form stays free.
       el.style.blockSize = `${el.offsetHeight}px`;
       this.#float.style.setProperty('--own-width', `${this.#float.offsetWidth}px`);
+      this.#float.role = 'dialog';
+      this.#float.ariaLabel = this.getLabel() || this.getPlaceholder();
       this.#float.showModal();
     }
     el.classList.add('expanded');
@@ -324,6 +334,7 @@ export abstract class LookupField extends LookupSettings {
   #close() {
     this.el.classList.remove('expanded');
     if (this.#float.open) this.#float.close();
+    this.#float.role = 'none';
     this.el.style.blockSize = '';
     this.control.blur();
     this.getList()!.setSelected(this.lookup.record);

@@ -124,11 +124,12 @@ export class Lookup {
     this.#offerText();
     if (this.record && this.record === this.#typedRecord) return;
     const found = this.#find(this.record ? this.valueOf(this.record) : this.value);
-    const next = found ?? (autoSelect && !this.isTyping && store.rows[0]) ?? null;
-    if ((next || null) === this.record) return;
-    this.record = next || null;
-    if (!found) this.value = this.valueOf(this.record);
-    if (!this.isTyping) this.text = this.displayOf(this.record);
+    const first = autoSelect && !this.isTyping ? store.rows[0] : null;
+    const next = found ?? first ?? null;
+    if (next === this.record) return;
+    this.record = next;
+    if (!found) this.value = this.valueOf(next);
+    if (!this.isTyping) this.text = this.displayOf(next);
     this.changed();
   }
 
