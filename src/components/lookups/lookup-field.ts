@@ -101,7 +101,7 @@ export abstract class LookupField extends LookupSettings {
     super.ready();
     this.box.replaceWith(this.#float);
     this.#float.className = 'lookup-float';
-    this.#float.role = 'none';
+    this.#float.role = 'group';
     this.#float.prepend(this.box);
     const expand = this.addButton('angle-down', 'Open the list', () => this.onExpandTap());
     expand.classList.add('expand');
@@ -114,11 +114,6 @@ export abstract class LookupField extends LookupSettings {
     );
     this.#show();
     if (this.getExpanded()) this.updateExpanded(true);
-  }
-
-  protected override showLabel() {
-    super.showLabel();
-    this.control.ariaLabel = this.getLabel() || null;
   }
 
   updateList(list: LookupList | null) {
@@ -266,7 +261,11 @@ export abstract class LookupField extends LookupSettings {
     else if (key === 'ArrowDown' || key === 'ArrowUp') list?.step(key === 'ArrowDown' ? 1 : -1);
     else if (key === 'Escape' && isOpen) this.collapse();
     else if (key === 'Enter' && isOpen && list?.getSelected()) this.pick(list.getSelected()!);
-    else return;
+    else {
+      // The keyboard goes on to the next field.
+      if (key === 'Tab') this.collapse();
+      return;
+    }
     event.preventDefault();
     event.stopPropagation();
   }
@@ -334,7 +333,7 @@ export abstract class LookupField extends LookupSettings {
   #close() {
     this.el.classList.remove('expanded');
     if (this.#float.open) this.#float.close();
-    this.#float.role = 'none';
+    this.#float.role = 'group';
     this.el.style.blockSize = '';
     this.control.blur();
     this.getList()!.setSelected(this.lookup.record);
