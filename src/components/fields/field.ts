@@ -2,9 +2,15 @@ import { define, validation } from '../../foundation/component';
 import type { IconName } from '../../foundation/controls';
 import { iconElement } from '../../foundation/controls/icon';
 import './field.css';
+import { typedField } from '../../foundation/keyboard';
 import { drawErrors, Input } from './input';
 
 let lastId = 0;
+
+// The keyboard makes the page smaller: the field that it types into stays in view, with its label and errors.
+globalThis.addEventListener?.('resize', () => {
+  typedField()?.closest('.box')?.parentElement!.scrollIntoView({ block: 'nearest' });
+});
 
 const span = (cls: string) => {
   const made = document.createElement('span');

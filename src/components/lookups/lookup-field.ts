@@ -127,6 +127,7 @@ export abstract class LookupField extends LookupSettings {
 
   #listen() {
     const { control } = this;
+    control.onfocus = () => this.entered();
     control.oninput = () => this.#typed();
     control.onkeydown = (event) => this.#key(event);
     control.onblur = () => {
@@ -274,6 +275,11 @@ export abstract class LookupField extends LookupSettings {
     const id = this.getList()?.markedId;
     if (id && this.getExpanded()) this.control.setAttribute('aria-activedescendant', id);
     else this.control.removeAttribute('aria-activedescendant');
+  }
+
+  /** What is typed next takes the place of the chosen record's text. */
+  protected entered() {
+    if (this.lookup.record) requestAnimationFrame(() => this.control.select());
   }
 
   #left() {
