@@ -4,6 +4,27 @@
  */
 const env = import.meta.env ?? {};
 
+/** "BRELDA" for the sister company's edition. */
+export const edition: string | null = env.VITE_EDITION ?? null;
+
+/** The servers that the device's application asks: "https://…", without a slash at its end. */
+export const mobileHost: string = env.VITE_MOBILE_HOST ?? '';
+
+/** The company's mail domains. */
+export const mailDomains: readonly string[] = (
+  env.VITE_MAIL_DOMAINS ?? 'torvek.example,torvek-industries.example'
+)
+  .toLowerCase()
+  .split(',');
+
+/** Whom people ask for help. */
+export const helpDesk: Readonly<Record<'accounts' | 'phone' | 'email', string>> = {
+  /** For suspended accounts. */
+  accounts: env.VITE_HELP_DESK_ACCOUNTS ?? '8005550142',
+  phone: env.VITE_HELP_DESK_PHONE ?? '8005550177',
+  email: env.VITE_HELP_DESK_EMAIL ?? 'helpdesk@torvek.example',
+};
+
 export const phoneFormat: string = env.VITE_PHONE_FORMAT ?? '(###) ###-####';
 
 export const dateFormats = {
