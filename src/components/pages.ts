@@ -6,14 +6,14 @@ export interface Pages {
   addItemToTab(page: Component, animate?: boolean): Promise<void>;
   /** Covers the tabs with a page until it is left. */
   cover(page: Component, animation?: 'left' | 'down'): Promise<void>;
-  /** Leaves whatever covers the tabs. */
-  goBackToTabs(): Promise<void>;
+  /** Leaves whatever covers the tabs; false when a page refuses. */
+  goBackToTabs(): Promise<boolean>;
 }
 
 const nowhere: Pages = {
   addItemToTab: async (page) => page.end(),
   cover: async (page) => page.end(),
-  goBackToTabs: async () => {},
+  goBackToTabs: async () => true,
 };
 
 let current = nowhere;

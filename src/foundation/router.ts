@@ -1,3 +1,4 @@
+import { addressBar } from './address-bar';
 import { stayMarked } from './controls/touch';
 import { fromQueryString, toQueryString } from './query-string';
 
@@ -65,17 +66,17 @@ export const route = <Pattern extends string>(pattern: Pattern, steps: RouteStep
 export interface HashPlace {
   read(): string;
   write(hash: string, replace: boolean): void;
+  /** Tells when the person has changed it: with the browser's buttons, a link or the keyboard. */
   listen(changed: () => void): void;
 }
 
-const addressBar: HashPlace = {
-  read: () => location.hash.slice(1),
-  write: (hash, replace) => {
-    if (replace) location.replace(`#${hash}`);
-    else location.hash = hash;
-  },
-  listen: (changed) => addEventListener('hashchange', changed),
-};
+/** Shows the pages that the routes open. */
+export interface RouterView {
+  /** Shows a page that was opened before and is still there; false without one. */
+  returnTo(hash: string): Promise<boolean>;
+  /** The hash of the page that is seen; null while none has one. */
+  readonly visibleRoute: string | null;
+}
 
 export interface RedirectOptions {
   /** Opens the route again when the hash is already that one. */
@@ -91,8 +92,19 @@ export class Router {
   #shown = '';
   /** Told apart from a later one, which cancels what a before-step still holds up. */
   #pending: object | null = null;
+  /** The hash of the start hasn't been opened yet. */
+  #isStarting = false;
+  #place: HashPlace | null;
+  /** Asked when the person walks through the history, and for what the address has to name. */
+  view: RouterView | null = null;
 
-  constructor(private readonly place: HashPlace = addressBar) {}
+  constructor(place: HashPlace | null = null) {
+    this.#place = place;
+  }
+
+  private get place(): HashPlace {
+    return (this.#place ??= addressBar());
+  }
 
   get hash() {
     return this.#hash;
@@ -102,14 +114,27 @@ export class Router {
     this.#routes.push(...routes);
   }
 
-  /** Opens the hash that stands in the address, and follows it from then on. */
-  start() {
-    this.place.listen(() => {
-      const hash = this.place.read();
-      // What was written from here has been dealt with.
-      if (hash !== this.#shown) void this.#open(hash);
-    });
-    return this.#open(this.place.read());
+  /**
+   * Follows the address from now on. The hash with which the page was opened is opened once `ready` has
+   * settled, unless the person has gone elsewhere by then.
+   */
+  async start(ready?: Promise<unknown>): Promise<boolean> {
+    const first = this.place.read();
+    this.#isStarting = true;
+    this.place.listen(() => void this.#follow(this.place.read()));
+    await ready;
+    return this.#isStarting && this.#open(first);
+  }
+
+  async #follow(hash: string) {
+    // What was written from here has been dealt with.
+    if (hash === this.#shown) return;
+    this.#isStarting = false;
+    this.#hash = hash;
+    this.#shown = hash;
+    const isThere = await this.view?.returnTo(hash);
+    if (isThere) this.nameVisiblePage();
+    else if (this.#hash === hash) await this.#open(hash);
   }
 
   /** Opens a page by its hash; false when no route leads there or it may not be opened. */
@@ -123,8 +148,20 @@ export class Router {
 
   /** Names the visible page in the address and opens nothing. */
   silentRedirectTo(hash: string) {
+    if (this.#isStarting || hash === this.#hash) return;
     this.#pending = null;
     this.#write(hash, true);
+  }
+
+  nameVisiblePage() {
+    const hash = this.view?.visibleRoute ?? null;
+    if (hash !== null) this.silentRedirectTo(hash);
+  }
+
+  /** The person goes elsewhere without a route, and the browser's back button leads here again. */
+  leavePlace() {
+    this.#isStarting = false;
+    this.place.write(this.#hash, false);
   }
 
   #write(hash: string, replace: boolean) {
@@ -135,9 +172,19 @@ export class Router {
   }
 
   async #open(hash: string): Promise<boolean> {
+    this.#isStarting = false;
     this.#hash = hash;
     this.#shown = this.place.read();
     const pending = (this.#pending = {});
+    try {
+      return await this.#openFirst(hash, pending);
+    } finally {
+      // A refused hash names nothing, and what only floats above the page isn't one.
+      if (this.#pending === pending) this.nameVisiblePage();
+    }
+  }
+
+  async #openFirst(hash: string, pending: object): Promise<boolean> {
     for (const each of this.#routes) {
       const params = each.match(hash);
       if (!params) continue;

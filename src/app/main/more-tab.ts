@@ -1,7 +1,18 @@
-import { define } from '../../foundation/component';
+import { define, register } from '../../foundation/component';
 import { user } from '../../data/session/current';
+import type { UldaApps } from '../applications/applications-page';
 import { pageNamed } from '../missing-page';
 import { UserTab } from './user-tab';
+
+register('tq_page_ulda_apps', () =>
+  import('../applications/applications-page').then(({ UldaApps }) => UldaApps),
+);
+
+declare module '../../foundation/component/registry' {
+  interface Types {
+    tq_page_ulda_apps: UldaApps;
+  }
+}
 
 /** What the tabs before it don't show: for staff all applications, for others information. */
 export class MoreTab extends define(UserTab, {
