@@ -65,7 +65,7 @@ export async function start(): Promise<TqMain> {
   startAnalytics(analyticsLink, location.host);
   showTouches();
   followScreen();
-  const connection = new Connection();
+  const connection = new Connection(() => void main.reset());
   connection.start();
 
   fillMissingPages();
@@ -77,10 +77,10 @@ export async function start(): Promise<TqMain> {
   addMainRoutes(main);
   router.view = main;
 
-  const opened = router.start(startSession(signInShell(main)).then(() => main.settled));
+  const restored = startSession(signInShell(main));
+  void restored.then(() => connection.showPanel());
   void referenceData.loadReferenceData();
   followDevice(main);
-  await opened;
-  await connection.showPanel();
+  await router.start(restored.then(() => main.settled));
   return main;
 }

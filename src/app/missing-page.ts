@@ -1,13 +1,12 @@
 import {
+  bindings,
+  bound,
   create,
   define,
   Display,
   html,
   isRegistered,
-  make,
   register,
-  type Component,
-  type Given,
 } from '../foundation/component';
 import type { IconName } from '../foundation/controls';
 import { route, router } from '../foundation/router';
@@ -22,26 +21,27 @@ export class MissingPage extends define(Display, { type: 'missing_page' }) {
   }
 }
 
-/** A page that a package brings, or one that says that none does. */
-export async function pageNamed(type: string, given: Given<Component['$settings']>): Promise<Component> {
-  if (isRegistered(type)) return (await make(type as never, given as never)) as Component;
-  return create(MissingPage, given);
+/** Lets it stand for a page that no package brings. */
+export function fillMissingPage(type: string) {
+  if (!isRegistered(type)) register(type as never, async () => MissingPage as never);
 }
 
-/** Lets a route of the application's menus open a page that says so; a package's own route comes first. */
-export function routeToMissingPage(hash: string, title: string) {
-  const open = () => pages.addItemToTab(create(MissingPage, { title }));
-  router.add(route(`${hash.replace(/\?.*/, '')}:query`, { open }));
-}
-
-/** The same for a tab that no package brings. */
-export function fillMissingTab(type: string, text: string, icon: IconName) {
+/** The same for a tab. */
+export function fillMissingTab(type: string, icon: IconName, textFor: () => string) {
   if (isRegistered(type)) return;
-  class MissingTab extends define(NavContainer, { type, settings: { tab: { text, icon } } }) {
+  class MissingTab extends define(NavContainer, { type }) {
+    static bindings = bindings<MissingTab>({ tab: () => ({ icon, text: textFor() }) });
+
     protected override ready() {
       super.ready();
-      this.add(MissingPage, { title: text });
+      this.add(MissingPage, { title: bound(textFor) });
     }
   }
   register(type as never, async () => MissingTab as never);
+}
+
+/** The same for a route; a package's own comes first. */
+export function fillMissingRoute(hash: string, title: string) {
+  const open = () => pages.addItemToTab(create(MissingPage, { title }));
+  router.add(route(`${hash.replace(/\?.*/, '')}:query`, { open }));
 }

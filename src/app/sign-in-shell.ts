@@ -1,19 +1,17 @@
-import { type Component, make, type Panel } from '../foundation/component';
+import type { Panel } from '../foundation/component';
 import { trackEvent } from '../foundation/analytics';
 import { report } from '../foundation/reactive';
 import { router } from '../foundation/router';
 import type { SignInShell } from '../data/session/sign-in-shell';
 import { showLocationRollup } from './location/location-rollup';
 import type { TqMain } from './main/main-view';
-
-/** The pages about accounts are made by their names, with these settings. */
-const makeNamed = (type: string, given: object) => make(type as never, given as never) as Promise<Component>;
+import { pageNamed } from './page-named';
 
 /** What happens on the screen when people sign in and out. */
 export function signInShell(main: TqMain): SignInShell {
   return {
     openSignInDialog({ signal, ...given }) {
-      makeNamed('sign_in_dialog', given).then((made) => {
+      pageNamed('sign_in_dialog', given).then((made) => {
         const dialog = made as Panel;
         signal.addEventListener('abort', () => dialog.hide());
         if (signal.aborted) dialog.end();
@@ -21,7 +19,7 @@ export function signInShell(main: TqMain): SignInShell {
       }, report);
     },
     openChangePassword(username) {
-      makeNamed('changepassword', { username, enterOldPw: true }).then((page) => main.cover(page), report);
+      pageNamed('changepassword', { username, enterOldPw: true }).then((page) => main.cover(page), report);
     },
     leaveSignIn: () => void main.reset(),
     resetMainView: () => void main.reset(),

@@ -8,6 +8,7 @@ export function addressBar(): HashPlace {
   const read = () => location.hash.slice(1);
   let at = Number(history.state) || 0;
   let shown = read();
+  history.replaceState(at, '');
 
   const write = (hash: string, replace: boolean) => {
     if (!replace) at++;

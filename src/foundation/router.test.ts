@@ -49,6 +49,43 @@ describe('opening', () => {
     expect([history.at(-1), opened.length]).toEqual(['', 4]);
   });
 
+  test('the hash of the start waits, unless the person has gone elsewhere', async () => {
+    for (const goes of [false, true]) {
+      const { router, opened, history } = setUp('more');
+      router.add(
+        route('cart', { open: () => opened.push('cart') }),
+        route('more', { open: () => opened.push('more') }),
+      );
+      let restored = () => {};
+      const started = router.start(new Promise<void>((done) => (restored = done)));
+      router.silentRedirectTo('');
+      expect(history.at(-1)).toBe('more');
+      if (goes) await router.redirectTo('cart');
+      restored();
+      await started;
+      expect(opened).toEqual([goes ? 'cart' : 'more']);
+    }
+  });
+
+  test('the address names the page that is seen, and going back finds one that is still there', async () => {
+    const { router, opened, history, typed } = setUp('');
+    const view = { visibleRoute: 'home', returnTo: async (hash: string) => hash === 'home' };
+    router.view = view;
+    router.add(
+      route('menu', { open: () => opened.push('menu') }),
+      route('page', { open: () => (view.visibleRoute = 'page') }),
+    );
+    await router.start();
+    await router.redirectTo('menu');
+    await router.redirectTo('nowhere');
+    expect(history.at(-1)).toBe('home');
+    await router.redirectTo('page');
+    expect(history.at(-1)).toBe('page');
+    typed('home');
+    typed('menu');
+    await expect.poll(() => opened).toEqual(['menu', 'menu']);
+  });
+
   test('waits for the step before, which may refuse, and a later one takes its place', async () => {
     const { router, opened } = setUp();
     const answers: Record<string, (answer: unknown) => void> = {};

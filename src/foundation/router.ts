@@ -133,8 +133,9 @@ export class Router {
     this.#hash = hash;
     this.#shown = hash;
     const isThere = await this.view?.returnTo(hash);
+    if (this.#hash !== hash) return;
     if (isThere) this.nameVisiblePage();
-    else if (this.#hash === hash) await this.#open(hash);
+    else await this.#open(hash);
   }
 
   /** Opens a page by its hash; false when no route leads there or it may not be opened. */

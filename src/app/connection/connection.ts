@@ -27,24 +27,36 @@ export class Connection {
   /** A screen is open that must not be torn down. */
   #isPutOff = false;
 
+  #stops: (() => void)[] = [];
+
+  /** Who waited before the panel begins anew. */
+  constructor(private readonly begin: () => void) {}
+
   /** The application begins in the mode that its connection allows. */
   start() {
     session.currentMode = device.network.isOnline ? MODE.ONLINE : MODE.OFFLINE;
     this.#note();
-    device.network.watch(() => this.#changed());
-    watch(
+    const deferred = watch(
       () => session.deferModeTransition,
       (isDeferred) => {
         if (!isDeferred && this.#isPutOff) void this.#ask();
       },
     );
+    this.#stops = [device.network.watch(() => this.#changed()), () => deferred.end()];
+  }
+
+  end() {
+    for (const stop of this.#stops) stop();
+    this.#question?.abort();
+    this.#panel?.end();
   }
 
   #note() {
     const { isOnline } = device.network;
     session.isOnline = isOnline;
     document.body.classList.toggle('network-offline', !isOnline);
-    if (!isOnline) signIn.timer.end();
+    if (isOnline) signIn.timer.start();
+    else signIn.timer.end();
   }
 
   #changed() {
@@ -75,7 +87,13 @@ export class Connection {
     session.currentMode = MODE.ONLINE;
     const isReady = !user.isLoggedIn || (await signIn.checkStatus({ mask: false })).success;
     unmask();
-    if (isReady) this.#panel?.leave();
+    if (!isReady || !this.#isCovering) return;
+    this.begin();
+    this.#panel!.leave();
+  }
+
+  get #isCovering(): boolean {
+    return !!this.#panel && !this.#panel.isEnded && this.#panel.getOpen();
   }
 
   /** Tells that there is no connection; staff go on with what the device holds. */
@@ -84,13 +102,13 @@ export class Connection {
     if (!isNeeded()) return;
     const allowOfflineLogin = await getOfflineStatus(true);
     if (!isNeeded()) return;
-    if (!this.#panel || this.#panel.isEnded) {
+    if (!this.#isCovering) {
       this.#panel = create(NoDataConnection);
       this.#panel.on('retry', () => void this.#retry());
       this.#panel.on('login', () => void this.#login());
     }
-    this.#panel.setAllowOfflineLogin(allowOfflineLogin);
-    this.#panel.show();
+    this.#panel!.setAllowOfflineLogin(allowOfflineLogin);
+    this.#panel!.show();
   }
 
   async #retry() {

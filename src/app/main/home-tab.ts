@@ -1,7 +1,7 @@
 import { define } from '../../foundation/component';
 import { user } from '../../data/session/current';
 import { screen } from '../../foundation/screen';
-import { pageNamed } from '../missing-page';
+import { pageNamed } from '../page-named';
 import { UserTab } from './user-tab';
 
 /** Guests and customers begin with the catalogue, staff with their sales. */

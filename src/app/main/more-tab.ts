@@ -1,7 +1,8 @@
 import { define, register } from '../../foundation/component';
+import { screen } from '../../foundation/screen';
 import { user } from '../../data/session/current';
 import type { UldaApps } from '../applications/applications-page';
-import { pageNamed } from '../missing-page';
+import { pageNamed } from '../page-named';
 import { UserTab } from './user-tab';
 
 register('tq_page_ulda_apps', () =>
@@ -20,8 +21,8 @@ export class MoreTab extends define(UserTab, {
   settings: { route: 'more', tab: { text: 'More', icon: 'bars' as const } },
 }) {
   protected override firstPage() {
-    return user.isUldaUser
-      ? pageNamed('tq_page_ulda_apps', { title: 'Applications', route: 'more' })
-      : pageNamed('information', { title: 'Information', route: 'more' });
+    if (user.isUldaUser) return pageNamed('tq_page_ulda_apps', { title: 'Applications', route: 'more' });
+    const type = screen.isPhone ? 'information' : 'informationlistcontainer';
+    return pageNamed(type, { title: 'Information', route: 'more' });
   }
 }

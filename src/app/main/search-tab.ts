@@ -31,6 +31,15 @@ export class SearchContainer extends define(TabPanel, {
     supplierSearch: isStaff,
     ocnSearch: isStaff,
   });
+
+  protected override ready() {
+    super.ready();
+    // The others may have come before the first one.
+    this.follow(
+      () => this.getProductSearch(),
+      (first) => void (first && this.activate(first)),
+    );
+  }
 }
 
 /** The page of one customer, who belongs to a location. */
@@ -47,7 +56,7 @@ export class SearchTab extends define(NavContainer, {
   type: 'search_tab_panel',
   settings: { route: 'search', tab: { text: 'Search', icon: 'search' as const } },
   eConfig: { searchContainer: element(SearchContainer) },
-  eLayout: ['searchContainer'],
+  eLayout: ['titlebar', 'searchContainer'],
 }) {
   protected override ready() {
     super.ready();
