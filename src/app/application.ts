@@ -1,5 +1,3 @@
-import '../resources/tokens.css';
-import '../resources/components.css';
 import '../foundation/component/container.css';
 import '../foundation/list/list.css';
 import { device } from '../device/device';
@@ -24,6 +22,7 @@ import { screenFingerprintPrompts } from './fingerprint-prompts';
 import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
 import { fillMissingPages } from './missing-pages';
+import { offerNewVersion } from './new-version';
 import { showShakeMenu } from './shake-menu';
 import { signInShell } from './sign-in-shell';
 
@@ -46,9 +45,10 @@ function followDevice(main: TqMain) {
     if (!isMasked() && !leaveTop()) void main.stepBack();
   });
   if (screen.isPhone) void device.orientation?.lock('portrait').catch(() => {});
-  device.keyboard?.watch(makeRoomForKeyboard);
+  if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);
   device.shake?.watch(40, () => void showShakeMenu());
   device.links?.watch(openLink);
+  if (!device.isNative) offerNewVersion();
 }
 
 /** A link such as "torvek://cart" names a route. */

@@ -16,7 +16,8 @@ export class HomeTab extends define(UserTab, {
         route: '',
       });
     }
-    const type = screen.isPhone ? 'products_page_taxonomy' : 'products_page_taxonomy_tablet';
-    return pageNamed(type, { route: '' });
+    return screen.isPhone
+      ? pageNamed('products_page_taxonomy', { route: '' })
+      : pageNamed('products_page_taxonomy_tablet', { route: '', simple: true });
   }
 }

@@ -26,6 +26,7 @@ export class SearchContainer extends define(TabPanel, {
   },
   eLayout: ['productSearch', 'customerSearch', 'supplierSearch', 'ocnSearch'],
 }) {
+  static css = 'paper';
   static bindings = bindings<SearchContainer>({
     customerSearch: isStaff,
     supplierSearch: isStaff,
