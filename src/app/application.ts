@@ -47,7 +47,6 @@ function followDevice(main: TqMain) {
   if (screen.isPhone) void device.orientation?.lock('portrait').catch(() => {});
   if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);
   device.shake?.watch(40, () => void showShakeMenu());
-  device.links?.watch(openLink);
   if (!device.isNative) offerNewVersion();
 }
 
@@ -81,6 +80,7 @@ export async function start(): Promise<TqMain> {
   void restored.then(() => connection.showPanel());
   void referenceData.loadReferenceData();
   followDevice(main);
-  await router.start(restored.then(() => main.settled));
+  await router.start(restored);
+  device.links?.watch(openLink);
   return main;
 }

@@ -1,4 +1,12 @@
-import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
+import {
+  bindings,
+  type Component,
+  Container,
+  define,
+  element,
+  leaveTrays,
+  named,
+} from '../../foundation/component';
 import { router, type RouterView } from '../../foundation/router';
 import { goBack, NavigationContainer, Navigator } from '../../components/navigation';
 import type { Pages } from '../../components/pages';
@@ -50,8 +58,6 @@ export class TqMain
 
   /** The way in which the covering page leaves again. */
   #wayBack: 'right' | 'down' = 'right';
-  /** The last return to the first page has come to its end. */
-  settled: Promise<void> = Promise.resolve();
 
   get moreNotificationTotal(): number {
     return notifying.reduce((sum, name) => sum + countOf(user.notifications[name]), 0);
@@ -66,11 +72,12 @@ export class TqMain
     this.getMainToolbar()!
       .getTqLogo()!
       .on('tq_logo_tap', () => void this.goHome());
-    this.keep(
-      user.on('user_changed', (_user, { idChanged }: UserChange) => {
-        if (idChanged) this.settled = this.reset();
-      }),
-    );
+    this.keep(user.on('user_changed', (_user, change: UserChange) => void this.#userChanged(change)));
+  }
+
+  /** Whoever comes back after a reload of the page finds it as they left it. */
+  async #userChanged({ idChanged, previousType }: UserChange) {
+    if (idChanged && previousType) await this.reset();
   }
 
   #cardChanged(card: Component | null) {
@@ -101,11 +108,12 @@ export class TqMain
   // --- pages
 
   /** Opens a page on top of those in the active tab. Its route is the one that is being opened. */
-  async addItemToTab(page: Component, animate = true): Promise<void> {
+  async addItemToTab(page: Component, animate = true, destroyPrevious = false): Promise<void> {
     const tab = this.getActiveTab();
     if (!(tab instanceof Container)) return page.end();
     if (page.getRoute() === null) page.setRoute(router.hash);
-    await tab.addItem(page, { animation: animate && !this.isCovered ? 'left' : undefined });
+    const animation = animate && !this.isCovered ? 'left' : undefined;
+    await tab.addItem(page, { animation, destroyActive: destroyPrevious });
     await this.goBackToTabs();
     router.nameVisiblePage();
   }
@@ -151,6 +159,7 @@ export class TqMain
 
   /** Shows the first tab, and every tab on its first page. */
   async reset(): Promise<void> {
+    leaveTrays();
     if (!(await this.goBackToTabs())) return;
     const { tabs } = this.getTabPanel()!;
     await this.getTabPanel()!.activate(tabs[0] ?? null);

@@ -7,12 +7,14 @@ import type { RollupNode } from '../../data/session/rollup-node';
 
 const isStaff = () => user.isUldaUser;
 
-/** Staff also walk through the catalogue from here. */
+/** What the pages are told beyond their tabs; staff also walk through the catalogue from here. */
 const productSearch = {
   tab: { text: 'Product' },
   taxonomyList: bound(isStaff),
   manufacturerList: bound(isStaff),
 };
+const supplierSearch = { tab: { text: 'Supplier' }, tqLoc: bound(() => user.currentRollup?.id) };
+const ocnSearch = { tab: { text: 'OCN' }, ocnSearchType: 'OCN' };
 
 /** What can be searched for; guests and customers see the product search alone. */
 export class SearchContainer extends define(TabPanel, {
@@ -21,8 +23,8 @@ export class SearchContainer extends define(TabPanel, {
   eConfig: {
     productSearch: named<Component>('products_page_taxonomy', productSearch),
     customerSearch: named('customer_page_customer_search', { tab: { text: 'Customer' } }),
-    supplierSearch: named('vendors_page_supplier_search', { tab: { text: 'Supplier' } }),
-    ocnSearch: named('ocn_search', { tab: { text: 'OCN' } }),
+    supplierSearch: named<Component>('vendors_page_supplier_search', supplierSearch),
+    ocnSearch: named<Component>('ocn_search', ocnSearch),
   },
   eLayout: ['productSearch', 'customerSearch', 'supplierSearch', 'ocnSearch'],
 }) {
@@ -61,7 +63,12 @@ export class SearchTab extends define(NavContainer, {
 }) {
   protected override ready() {
     super.ready();
-    this.keep(user.on('rollup_changed', (_user, location) => void this.#locationChanged(location)));
+    this.keep(
+      user.on(
+        'rollup_changed',
+        (_user, location, before) => void (before && this.#locationChanged(location)),
+      ),
+    );
   }
 
   /** What was found belongs to the location before, unless the person has just gone to a customer's own. */

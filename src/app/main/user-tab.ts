@@ -22,9 +22,10 @@ export abstract class UserTab extends define(NavContainer, { type: 'user_tab' })
   }
 
   async #begin(person: number | null | undefined) {
-    if (person === this.#person) return;
+    const before = this.#person;
+    if (person === before) return;
     this.#person = person;
-    for (const each of this.pages.toReversed()) each.end();
+    if (before !== undefined) for (const each of this.pages.toReversed()) each.end();
     const page = await this.firstPage();
     if (this.isEnded || person !== this.#person) page.end();
     else this.insert(page, atTheBottom);
