@@ -6,14 +6,14 @@ export interface Pages {
   addItemToTab(page: Component, animate?: boolean, destroyPrevious?: boolean): Promise<void>;
   /** Covers the tabs with a page until it is left. */
   cover(page: Component, animation?: 'left' | 'down'): Promise<void>;
-  /** Leaves whatever covers the tabs; false when a page refuses. */
-  goBackToTabs(): Promise<boolean>;
+  /** Leaves whatever covers the tabs, unless it refuses. */
+  goBackToTabs(): Promise<unknown>;
 }
 
 const nowhere: Pages = {
   addItemToTab: async (page) => page.end(),
   cover: async (page) => page.end(),
-  goBackToTabs: async () => true,
+  goBackToTabs: async () => {},
 };
 
 let current = nowhere;
