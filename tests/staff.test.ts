@@ -17,6 +17,12 @@ test.each(['phone', 'tablet'] as const)('staff change their location, on a %s', 
   expect(new URL(page.url()).hash).toBe('#more');
 
   await button('TX13').click();
+  await list.waitFor();
+  await page.goBack();
+  await list.waitFor({ state: 'detached' });
+  expect(new URL(page.url()).hash).toBe('#more');
+
+  await button('TX13').click();
   const search = page.getByRole('textbox', { name: 'What location are you looking for?' });
   await search.fill('nowhere');
   expect(await search.inputValue()).toBe('NOWHERE');

@@ -2,8 +2,8 @@ import '../foundation/component/container.css';
 import '../foundation/list/list.css';
 import { device } from '../device/device';
 import { startAnalytics } from '../foundation/analytics';
-import { create, leaveTop } from '../foundation/component';
-import { isMasked, showTouches } from '../foundation/controls';
+import { create } from '../foundation/component';
+import { showTouches } from '../foundation/controls';
 import { makeRoomForKeyboard } from '../foundation/keyboard';
 import { watch } from '../foundation/reactive';
 import { router } from '../foundation/router';
@@ -41,9 +41,7 @@ function followScreen() {
 
 /** Takes from the device what concerns the whole application. */
 function followDevice(main: TqMain) {
-  device.captureBackButton(() => {
-    if (!isMasked() && !leaveTop()) void main.stepBack();
-  });
+  device.captureBackButton(() => void main.stepBack());
   if (screen.isPhone) void device.orientation?.lock('portrait').catch(() => {});
   if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);
   device.shake?.watch(40, () => void showShakeMenu());

@@ -7,7 +7,11 @@ import { showLocationRollup } from './location/location-rollup';
 import type { TqMain } from './main/main-view';
 import { pageNamed } from './page-named';
 
-/** What happens on the screen when people sign in and out. */
+/**
+ * What happens on the screen when people sign in and out. The account pages are made by their names:
+ * "sign_in_dialog", a panel, with `title`, `message` and `userName`; "changepassword", a page, with `username`
+ * and `enterOldPw`. Whatever covers the tabs or was slid in over them is left after signing in.
+ */
 export function signInShell(main: TqMain): SignInShell {
   return {
     openSignInDialog({ signal, ...given }) {

@@ -66,12 +66,17 @@ export const route = <Pattern extends string>(pattern: Pattern, steps: RouteStep
 export interface HashPlace {
   read(): string;
   write(hash: string, replace: boolean): void;
-  /** Tells when the person has changed it: with the browser's buttons, a link or the keyboard. */
-  listen(changed: () => void): void;
+  /**
+   * Tells when the person has changed it. On the way through the history it comes with what goes on to the next
+   * entry; with a link or the keyboard that is null.
+   */
+  listen(changed: (goOn: (() => void) | null) => void): void;
 }
 
 /** Shows the pages that the routes open. */
 export interface RouterView {
+  /** Going back closes something above the pages instead, or waits. */
+  holdsBack(): boolean;
   /** Shows a page that was opened before and is still there; false without one. */
   returnTo(hash: string): Promise<boolean>;
   /** The hash of the page that is seen; null while none has one. */
@@ -121,20 +126,25 @@ export class Router {
   async start(ready?: Promise<unknown>): Promise<boolean> {
     const first = this.place.read();
     this.#isStarting = true;
-    this.place.listen(() => void this.#follow(this.place.read()));
+    this.place.listen((goOn) => {
+      const hash = this.place.read();
+      void (goOn ? this.#return(hash, goOn) : this.#open(hash));
+    });
     await ready;
     return this.#isStarting && this.#open(first);
   }
 
-  async #follow(hash: string) {
-    // What was written from here has been dealt with.
-    if (hash === this.#shown) return;
+  async #return(hash: string, goOn: () => void) {
+    const { view } = this;
+    const isHeld = view?.holdsBack();
+    // Going back inside the application leaves several entries that name the same page.
+    if (hash === this.#shown && !isHeld) return goOn();
     this.#isStarting = false;
     this.#hash = hash;
     this.#shown = hash;
-    const isThere = await this.view?.returnTo(hash);
+    const isDone = isHeld || (await view?.returnTo(hash));
     if (this.#hash !== hash) return;
-    if (isThere) this.nameVisiblePage();
+    if (isDone) this.#write(view?.visibleRoute ?? hash, false);
     else await this.#open(hash);
   }
 

@@ -4,9 +4,11 @@ import {
   Container,
   define,
   element,
+  leaveTop,
   leaveTrays,
   named,
 } from '../../foundation/component';
+import { isMasked } from '../../foundation/controls';
 import { router, type RouterView } from '../../foundation/router';
 import { goBack, NavigationContainer, Navigator } from '../../components/navigation';
 import type { Pages } from '../../components/pages';
@@ -132,6 +134,10 @@ export class TqMain
     return goBack({ container: this, to, animation: this.#wayBack, destroy: true, skipNested: true });
   }
 
+  holdsBack(): boolean {
+    return isMasked() || leaveTop();
+  }
+
   async returnTo(hash: string): Promise<boolean> {
     const tabPanel = this.getTabPanel()!;
     const { tabs } = tabPanel;
@@ -149,6 +155,7 @@ export class TqMain
 
   /** One page back, and from the first page of another tab to the first tab. */
   async stepBack(): Promise<void> {
+    if (this.holdsBack()) return;
     const view = this.isCovered ? this.activeItem : this.getActiveTab();
     if (view instanceof Navigator && view.canGoBack) await view.goBack({ destroy: true });
     else if (this.isCovered) await this.goBackToTabs();
