@@ -41,3 +41,19 @@ export const dateFormats = {
 
 /** Where the web store stands: codes on its goods hold addresses of product pages there. */
 export const webStoreDomain: string = env.VITE_WEB_STORE_DOMAIN ?? 'torvek.example';
+
+/** The number that people reach by the link "call". */
+export const customerServicePhone: string = env.VITE_CUSTOMER_SERVICE_PHONE ?? '8005550123';
+
+/** What people without a connection are asked to look for. */
+export const mobileSite: string = env.VITE_MOBILE_SITE ?? 'mobile.torvek.example';
+
+/** The tag manager's script, up to the container's id; nothing is loaded for an environment without an id. */
+export const tagManagerScript: string = env.VITE_TAG_MANAGER_SCRIPT ?? '';
+
+/** Ids at the web-analytics services by environment: of the tag manager's container, and of the device's tracker. */
+export const analyticsAccounts = {
+  dev: { container: env.VITE_TAG_MANAGER_DEV ?? '', property: env.VITE_TRACKER_DEV ?? '' },
+  qat: { container: env.VITE_TAG_MANAGER_QAT ?? '', property: env.VITE_TRACKER_QAT ?? '' },
+  prod: { container: env.VITE_TAG_MANAGER_PROD ?? '', property: env.VITE_TRACKER_PROD ?? '' },
+} as const;
