@@ -20,6 +20,7 @@ import chevronDown from '@fortawesome/fontawesome-free/svgs/solid/chevron-down.s
 import chevronLeft from '@fortawesome/fontawesome-free/svgs/solid/chevron-left.svg?raw';
 import chevronRight from '@fortawesome/fontawesome-free/svgs/solid/chevron-right.svg?raw';
 import chevronUp from '@fortawesome/fontawesome-free/svgs/solid/chevron-up.svg?raw';
+import clock from '@fortawesome/fontawesome-free/svgs/solid/clock.svg?raw';
 import cog from '@fortawesome/fontawesome-free/svgs/solid/cog.svg?raw';
 import copy from '@fortawesome/fontawesome-free/svgs/solid/copy.svg?raw';
 import creditCard from '@fortawesome/fontawesome-free/svgs/solid/credit-card.svg?raw';
@@ -80,6 +81,7 @@ export const icons = {
   'chevron-left': chevronLeft,
   'chevron-right': chevronRight,
   'chevron-up': chevronUp,
+  clock,
   cog,
   copy,
   'credit-card': creditCard,

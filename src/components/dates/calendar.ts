@@ -1,3 +1,5 @@
+import { parseDate } from '../../foundation/date-pattern';
+
 /** What a page of the calendar shows: the days of a month, the months of a year, the years of a decade. */
 export const levels = ['D', 'M', 'Y'] as const;
 export type Level = (typeof levels)[number];
@@ -6,6 +8,13 @@ export interface Limits {
   readonly minDate: Date | null;
   readonly maxDate: Date | null;
   readonly disableWeekends: boolean;
+}
+
+/** A valid date as it is, or what a time stamp such as "2024-03-05T10:00:00" or a day such as "2024-03-05" names. */
+export function dateOf(value: unknown): Date | null {
+  if (value instanceof Date) return Number.isNaN(value.getTime()) ? null : value;
+  if (typeof value !== 'string') return null;
+  return parseDate(value, 'Y-m-dTH:i:s') ?? parseDate(value, 'Y-m-d');
 }
 
 export const dayOf = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate());
@@ -33,7 +42,7 @@ export function isWithin(date: Date, level: Level, { minDate, maxDate }: Limits)
 export const isAllowed = (date: Date, level: Level, limits: Limits) =>
   isWithin(date, level, limits) && !(level === 'D' && limits.disableWeekends && isWeekend(date));
 
-const addDays = (date: Date, days: number) =>
+export const addDays = (date: Date, days: number) =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
 
 /** The working day beside a weekend, in the same month; on the other side when a limit is in the way. */

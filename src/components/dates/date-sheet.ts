@@ -2,6 +2,7 @@ import { bindings, define, Display, element, html, Panel } from '../../foundatio
 import { icon } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import {
+  dateOf,
   dayOf,
   isAllowed,
   isWithin,
@@ -117,9 +118,9 @@ export class DateSheet extends define(Panel, {
     };
   }
 
-  applyValue(date: Date | null): Date | undefined {
-    const isDate = date instanceof Date && !Number.isNaN(date.getTime());
-    return isDate ? nearestDay(date, this.limits) : undefined;
+  applyValue(value: unknown): Date | undefined {
+    const date = dateOf(value);
+    return date ? nearestDay(date, this.limits) : undefined;
   }
 
   applyCurrentLevel(level: Level): Level {

@@ -1,11 +1,23 @@
 import { create } from '../../foundation/component';
-import type { Specimen } from '../../foundation/testing/specimen';
+import { specimen, type Specimen } from '../../foundation/testing/specimen';
+import { DatePicker } from './date-picker';
+import { DateRange } from './date-range';
 import { DateSheet } from './date-sheet';
+import { TimeRange } from './time-range';
 import { TimeSheet } from './time-sheet';
 
 const value = new Date(2025, 2, 12, 9, 45);
 
 export default [
+  specimen('Date', DatePicker, { placeholder: 'Due Date', value }, { empty: { value: null } }),
+  specimen(
+    'Date range',
+    DateRange,
+    { title: 'Created Date' },
+    { long: { value: { start: value, end: null } } },
+    true,
+  ),
+  specimen('Time range', TimeRange, {}, {}, true),
   { title: 'Calendar', screen: () => create(DateSheet, { value }).show() },
   { title: 'Calendar, months', screen: () => create(DateSheet, { value, currentLevel: 'M' }).show() },
   { title: 'Time', screen: () => create(TimeSheet, { value, stepSize: 15 }).show() },

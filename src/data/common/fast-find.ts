@@ -23,6 +23,10 @@ export class SupplierSearch extends record('supplier', {
   }
 }
 
+export class ManufacturerSearch extends record('manufacturer', {
+  ...each(text(), ['MFR_CTL_NO', 'MFR_DISPLAY_LIST', 'MFR_NAME']),
+}) {}
+
 /** Those of one branch: its number is the parameter TQ_LOC. */
 export const BranchAccountReps = store({
   model: BranchAccountRep,
@@ -39,4 +43,9 @@ export const Suppliers = store({
   model: SupplierSearch,
   source: serverSource(operation({ name: 'SupplierSearch.FastFind' })),
   params: { ACTIVE: 'Y' },
+});
+
+export const ManufacturerSearches = store({
+  model: ManufacturerSearch,
+  source: serverSource(operation({ name: 'Manufacturer.Search', required: ['query'] })),
 });

@@ -1,0 +1,93 @@
+import { isEqual } from '../../data/record/plain-data';
+import { bindings, Bound, Container, define, element, gathered } from '../../foundation/component';
+import { Input } from '../fields/input';
+import { dateOf } from './calendar';
+import type { Span } from './date-range';
+import { TimePicker } from './time-picker';
+
+const minute = 60_000;
+
+/** Without seconds. */
+function timeOf(value: unknown): Date | null {
+  const date = dateOf(value);
+  return date && new Date(Math.floor(+date / minute) * minute);
+}
+
+const end = (name: keyof Span) =>
+  new Bound<Date | null, TimeRange>(
+    (me) => me.getValue()?.[name],
+    (time, me) => me.setValue({ ...me.getValue()!, [name]: time }),
+  );
+
+/** From one time to another, both on the same steps; the second one follows the first. */
+export class TimeRange extends define(Input, {
+  type: 'tq_time_range',
+  settings: {
+    value: null as Span | null,
+    defaultValue: null as Span | null,
+    startTime: null as Date | null,
+    endTime: null as Date | null,
+    stepSize: 1,
+    twelveHourFormat: true,
+    /** Minutes between the two times. */
+    minimumRange: 0,
+  },
+  eConfig: {
+    pickers: element(Container, { cls: 'pair' }),
+    tmStart: element(TimePicker, { label: 'From', errorName: 'Start Time' }),
+    tmEnd: element(TimePicker, { label: 'To', errorName: 'End Time' }),
+  },
+  eLayout: [{ name: 'pickers', children: ['tmStart', 'tmEnd'] }],
+}) {
+  static bindings = bindings<TimeRange>({
+    tmStart: {
+      value: end('start'),
+      stepSize: (me) => me.getStepSize(),
+      twelveHourFormat: (me) => me.getTwelveHourFormat(),
+      required: (me) => me.getRequired(),
+      readOnly: (me) => me.getReadOnly(),
+      disabled: (me) => me.getDisabled(),
+    },
+    tmEnd: {
+      value: end('end'),
+      stepSize: (me) => me.getStepSize(),
+      twelveHourFormat: (me) => me.getTwelveHourFormat(),
+      required: (me) => me.getRequired(),
+      readOnly: (me) => me.getReadOnly(),
+      disabled: (me) => me.getDisabled(),
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    if (this.getValue()) return;
+    const now = new Date();
+    this.setValue({ start: this.getStartTime() ?? now, end: this.getEndTime() ?? now });
+  }
+
+  applyValue(given: Partial<Span> | null, old?: Span | null): Span {
+    const start = timeOf(given?.start);
+    let end = timeOf(given?.end);
+    const earliest = start && +start + this.getMinimumRange() * minute;
+    if (earliest && end && +end < earliest) end = new Date(earliest);
+    const value = { start, end };
+    return old && isEqual(value, old) ? old : value;
+  }
+
+  override updateValue(value: Span, old?: Span) {
+    super.updateValue(value, old);
+    this.setEndTime(value.end);
+    this.setStartTime(value.start);
+  }
+
+  updateStartTime(start: Date | null) {
+    if (this.isConfigured) this.setValue({ ...this.getValue()!, start });
+  }
+  updateEndTime(end: Date | null) {
+    if (this.isConfigured) this.setValue({ ...this.getValue()!, end });
+  }
+
+  override validate() {
+    return gathered([super.validate(), this.getTmStart()!.validate(), this.getTmEnd()!.validate()]);
+  }
+}

@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { record, text } from '../../data/record';
+import { mount } from '../../foundation/testing/mount';
+import { FastFind } from './fast-find';
+
+class Maker extends record('maker', { CODE: text(), NAME: text() }) {}
+
+const names = ['Halvorn', 'Ostrand', 'Morrow', 'Kessim', 'Corvane', 'Dorwick', 'Ellmar', 'Fenwright'];
+const data = names.map((NAME) => ({ CODE: NAME.slice(0, 3).toUpperCase(), NAME }));
+
+const shown = (more: object = {}) =>
+  mount(FastFind, {
+    store: { model: Maker, data },
+    queryMode: 'local',
+    queryParam: 'NAME',
+    displayField: 'NAME',
+    valueField: 'CODE',
+    placeholder: 'Manufacturer',
+    anyMatch: true,
+    ...more,
+  });
+
+const box = page.getByRole('combobox');
+const option = (name: string) => page.getByRole('option', { name });
+
+test('typing opens the list, and a choice closes it and fires one event of each kind', async () => {
+  const field = shown();
+  const events: string[] = [];
+  for (const name of ['value_changed', 'selection_changed', 'expanded', 'collapsed'])
+    field.on(name, () => events.push(name));
+  await userEvent.click(box);
+  expect(field.getExpanded()).toBe(false);
+  await userEvent.keyboard('or');
+  await expect.element(option('Morrow')).toBeVisible();
+  await expect.element(option('Kessim')).not.toBeInTheDocument();
+  await userEvent.click(option('Morrow'));
+  expect([field.getValue(), field.getDisplayValue(), field.getExpanded()]).toEqual(['MOR', 'Morrow', false]);
+  await expect.element(box).toHaveValue('Morrow');
+  expect(events.toSorted()).toEqual(['collapsed', 'expanded', 'selection_changed', 'value_changed']);
+});
+
+test('the keyboard alone finds, leaves and chooses', async () => {
+  const field = shown({ value: 'HAL' });
+  await userEvent.keyboard('{Tab}{ArrowDown}');
+  await expect.element(option('Halvorn')).toHaveAttribute('aria-selected', 'true');
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}{Escape}');
+  expect([field.getExpanded(), field.getValue()]).toEqual([false, 'HAL']);
+  await userEvent.click(box);
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}');
+  const marked = field.control.getAttribute('aria-activedescendant')!;
+  expect(document.getElementById(marked)!.textContent).toContain('Ostrand');
+  await userEvent.keyboard('{Enter}');
+  expect(field.getValue()).toBe('OST');
+});
+
+test('the list stays above the keyboard; a tap beside it puts the choice back', async () => {
+  const field = shown({ value: 'HAL' });
+  field.el.style.marginBlockStart = '400px';
+  await page.viewport(400, 500);
+  try {
+    await userEvent.fill(box, 'e');
+    await expect.element(option('Kessim')).toBeInViewport({ ratio: 1 });
+    expect(field.getList()!.el.getBoundingClientRect().bottom).toBeLessThanOrEqual(500);
+    for (const type of ['pointerdown', 'click'])
+      document.querySelector('dialog')!.dispatchEvent(new MouseEvent(type));
+    expect(field.getExpanded()).toBe(false);
+    await expect.element(box).toHaveValue('Halvorn');
+  } finally {
+    await page.viewport(400, 800);
+  }
+});
+
+test('a listener may refuse a choice; the clear button takes it away', async () => {
+  const field = shown({ value: 'HAL', required: true, errorName: 'Maker' });
+  const stop = field.on('before_select', () => false);
+  await userEvent.click(page.getByRole('button', { name: 'Open the list' }));
+  await userEvent.click(option('Ostrand'));
+  expect([field.getExpanded(), field.getValue()]).toEqual([true, 'HAL']);
+  stop();
+  field.collapse();
+  await userEvent.click(box);
+  await userEvent.click(page.getByRole('button', { name: 'Clear' }));
+  expect([field.getValue(), field.getSelection(), field.control.value]).toEqual([null, null, '']);
+  expect(field.validate().required).toEqual(['Maker']);
+});

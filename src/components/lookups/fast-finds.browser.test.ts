@@ -1,0 +1,130 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { session } from '../../data/session/current';
+import { settle } from '../../foundation/reactive';
+import { mount } from '../../foundation/testing/mount';
+import { CountyGeocode, Customer, FastFind, Location, Manufacturers, ValidCodesTree } from './fast-finds';
+
+const replies: Record<string, object> = {
+  'TorvekMobileCustomer.Search': {
+    rows: [{ CUSTOMER_NAME: 'LARKFIELD PAPER', TQ_LOC: 'TX1', CUSTOMER_NO: '4471820' }],
+  },
+  'TorvekMobileCustomer.CorporateCustomerSearch': {
+    rows: [{ CUSTOMER_NAME: 'LARKFIELD GROUP', TQ_LOC: 'US00', NATL_ACCT_NO: '77' }],
+  },
+  'Manufacturer.List': {
+    manufacturers: [
+      { mfrCtlNo: '0', name: 'All' },
+      { mfrCtlNo: '12', name: 'HALVORN' },
+    ],
+  },
+  'ValidCodesList.ProductGroups': [
+    { id: 'C1', text: 'BEARINGS', children: [{ id: '110', text: 'BALL BEARINGS', leaf: true }] },
+    { id: 'C2', text: 'SEALS', children: [{ id: '210', text: 'SHAFT SEALS', leaf: true }] },
+  ],
+  'lists.geoCodesByCityState': {
+    taidArray: [
+      { COUNTY: 'FULTON', GEOCODE: '44', CITY: 'RIDGEPORT', STATE: 'GA', CONFIDENCE: '1200', TAID: 'A1' },
+    ],
+  },
+};
+const place = (id: string, items: object[] = []) => ({
+  id,
+  tq_loc: id,
+  SHORT_NAME: id,
+  PERCEIVED_USER_ROLE: 'BRCH',
+  hasRollupAccess: true,
+  items,
+});
+let server: ReturnType<typeof fakeServer>;
+const undo: (() => void)[] = [];
+
+beforeEach(() => {
+  server = fakeServer(({ name }) => replies[name] ?? {});
+  undo.push(server.restore, fakeSession().restore);
+  session.setUserFacade({
+    sessionId: 'S',
+    user: {
+      accessControl: { USERID: 'ANN' },
+      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX1' } },
+      rolluptree: [place('US00', [place('TX2'), place('TX1')])],
+    },
+  });
+});
+afterEach(() => {
+  session.setUserFacade(null);
+  undo.splice(0).forEach((each) => each());
+});
+
+const box = () => page.getByRole('combobox').first();
+const shown = (field: FastFind) => field.getStore()!.rows.map((each) => each.get('DISPLAY') as string);
+
+test('customers are local or corporate, each searched with its own parameters', async () => {
+  const field = mount(Customer, { tqLoc: 'TX9', queryDelay: 0 });
+  await userEvent.fill(box(), 'lark');
+  await userEvent.click(page.getByRole('option'));
+  expect([field.getValue(), field.control.value]).toEqual(['4471820', 'Larkfield Paper - TX14471820']);
+  expect(server.sent[0]!.fields).toMatchObject({ query: 'lark', tqLoc: 'TX9', CLIENT_LOC: 'TX1' });
+
+  field.getSelType()!.setValue('corp');
+  settle();
+  expect([field.getValue(), field.control.value, field.control.placeholder]).toEqual([
+    null,
+    '',
+    'Corporate Name',
+  ]);
+  await userEvent.fill(box(), 'lark');
+  await userEvent.click(page.getByRole('option'));
+  expect(field.getValue()).toBe('77');
+  expect(server.sent[1]!.fields).toMatchObject({ STARTS_WITH: 'lark', tqLoc: 'TX1', pcvdRole: 'BRCH' });
+});
+
+test('a customer that is known already is named without a search', () => {
+  const initCustomer = { CUSTOMER_NAME: 'Ridgeport Mill', TQ_LOC: 'TX1', CUSTOMER_NO: '88' };
+  const field = mount(Customer, { selType: null, initCustomer, value: '88' });
+  settle();
+  expect([field.control.value, server.sent.length]).toEqual(['Ridgeport Mill - TX188', 0]);
+});
+
+test('a location begins with the current one', () => {
+  const field = mount(Location);
+  settle();
+  expect([field.getValue(), field.control.value]).toEqual(['TX1', 'TX1 - Tx1']);
+  expect(mount(Location, { value: 'TX2' }).getValue()).toBe('TX2');
+});
+
+test('the county comes with a complete address', async () => {
+  const field = mount(CountyGeocode, {
+    autoSelect: true,
+    addr: '7 Quarry Lane',
+    city: 'Ridgeport',
+    state: 'GA',
+  });
+  await new Promise((later) => setTimeout(later, 300));
+  expect(server.sent).toEqual([]);
+  field.setZip('30318');
+  await expect.poll(() => field.getValue()).toBe('44');
+  field.expand();
+  await expect.element(page.getByRole('option')).toHaveTextContent('Fulton (1,200) Ridgeport, Ga A1');
+});
+
+test('"All Manufacturers" stands in the lists that want it, once', async () => {
+  const withAll = mount(Manufacturers, { includeAll: true });
+  const other = mount(Manufacturers);
+  await expect.poll(() => shown(withAll)).toEqual(['All Manufacturers', '12 - HALVORN']);
+  expect(shown(other)).toEqual(['12 - HALVORN']);
+  withAll.setIncludeAll(false);
+  expect(shown(withAll)).toEqual(['12 - HALVORN']);
+});
+
+test('a tree opens one branch at a time and is searched at any depth', async () => {
+  const field = mount(ValidCodesTree, { store: 'valid_codes_product_group_codes', value: '210' });
+  await expect.element(box()).toHaveValue('Shaft Seals');
+  field.expand();
+  await userEvent.click(page.getByRole('button', { name: 'Open Seals' }));
+  await userEvent.click(page.getByRole('button', { name: 'Open Bearings' }));
+  expect(shown(field)).toEqual(['All Product Groups', 'Bearings', 'Ball Bearings', 'Seals']);
+  await userEvent.fill(box(), 'shaft');
+  await expect.poll(() => shown(field)).toEqual(['All Product Groups', 'Seals', 'Shaft Seals']);
+});

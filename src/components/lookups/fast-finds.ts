@@ -1,0 +1,116 @@
+import { CountyGeocodes, type CountyGeocode as County } from '../../data/common/county-geocode';
+import { Contacts } from '../../data/common/customer-contact';
+import { Employees, ManufacturerSearches, Suppliers } from '../../data/common/fast-find';
+import { user } from '../../data/session/current';
+import { ChainedStore, type StoreSettings } from '../../data/store';
+import { define, html } from '../../foundation/component';
+import { formatNumber } from '../../foundation/number';
+import { FastFind } from './fast-find';
+import type { StoreChoice } from './lookup-field';
+
+export { FastFindTree, Manufacturers, ValidCodes, ValidCodesTree } from './code-lists';
+export { Customer } from './customer';
+export { FastFind };
+
+export class CustomerContact extends define(FastFind, {
+  type: 'tq_fast_find_customer_contact',
+  settings: {
+    store: { autoLoad: true } as StoreChoice,
+    queryMode: 'local' as const,
+    queryParam: 'CONTACT_NAME',
+    displayField: 'CONTACT_NAME',
+    valueField: 'CONTACT_ID',
+    tqLoc: null as string | null,
+    customerNo: null as string | null,
+  },
+}) {
+  static source = Contacts;
+  static params = { tqLoc: 'TQ_LOC', customerNo: 'CUSTOMER_NO' };
+}
+
+export class Employee extends define(FastFind, {
+  type: 'tq_fast_find_employee',
+  settings: {
+    queryParam: 'QUERY',
+    displayField: 'EMP_DISPLAY_NAME',
+    valueField: 'EMPLOYEE_ID',
+    tqLoc: null as string | null,
+    hasValidUser: null as boolean | null,
+  },
+}) {
+  static source = Employees;
+  static params = { tqLoc: 'FILTER_BY_LOC', hasValidUser: 'HAS_VALID_ULDA_USER' };
+}
+
+export class ManufacturerSearch extends define(FastFind, {
+  type: 'tq_fast_find_manufacturer_search',
+  settings: { minChars: 2, displayField: 'MFR_DISPLAY_LIST', valueField: 'MFR_CTL_NO' },
+}) {
+  static source = ManufacturerSearches;
+}
+
+export class SupplierSearch extends define(FastFind, {
+  type: 'tq_fast_find_supplier_search',
+  settings: { minChars: 2, displayField: 'FullDisplay', valueField: 'SupplierNo' },
+}) {
+  static source = Suppliers;
+}
+
+/** The counties in which an address may lie; there are none before the address is complete. */
+export class CountyGeocode extends define(FastFind, {
+  type: 'tq_fast_find_county_geocode',
+  settings: {
+    queryMode: 'local' as const,
+    queryParam: 'COUNTY',
+    displayField: 'COUNTY',
+    valueField: 'GEOCODE',
+    addr: '',
+    addr2: '',
+    city: '',
+    state: '',
+    zip: '',
+    tqLoc: 'EB99',
+    pickerTpl: ({ COUNTY, CONFIDENCE, INFO_DISPLAY, TAID }: County) =>
+      html`<span class="main">
+        <span class="name">${COUNTY} (${formatNumber(CONFIDENCE, { decimals: 0, separators: true })})</span>
+        <span>${INFO_DISPLAY}</span>
+        <span class="soft">${TAID}</span>
+      </span>`,
+  },
+}) {
+  static source = CountyGeocodes;
+  static params = { addr: 'addr', addr2: 'addr2', city: 'city', state: 'state', zip: 'zip', tqLoc: 'tqloc' };
+}
+
+/** A location of the organisation; `true` is the person's current one. */
+export class Location extends define(FastFind, {
+  type: 'tq_fast_find_location',
+  settings: {
+    placeholder: 'Select Location',
+    queryMode: 'local' as const,
+    queryParam: 'display',
+    minChars: 1,
+    anyMatch: true,
+    displayField: 'display',
+    valueField: 'id',
+    /** An empty field begins with the current location. */
+    defaultToCurrent: true,
+  },
+}) {
+  protected override makeStore(given: StoreSettings<any>) {
+    return new ChainedStore<any>({ of: user.rollupNodes, sorters: [{ property: 'tq_loc' }], ...given });
+  }
+
+  applyValue(value: unknown) {
+    return value === true ? (user.currentRollup?.id ?? null) : value === false ? undefined : value;
+  }
+
+  protected override ready() {
+    super.ready();
+    this.updateDefaultToCurrent(this.getDefaultToCurrent());
+  }
+
+  updateDefaultToCurrent(isOn: boolean) {
+    if (this.isConfigured && isOn && !this.getValue()) this.setValue(true);
+  }
+}

@@ -1,0 +1,66 @@
+import { render } from 'lit-html';
+import type { DataRecord } from '../../data/record';
+import { isEmpty } from '../../data/record/plain-data';
+import { define } from '../../foundation/component';
+import type { LookupRules } from './lookup';
+import { LookupField } from './lookup-field';
+import './filtered-select.css';
+
+/** A choice whose record then stands in place of the field that found it, until it is cleared. */
+export class FilteredSelect extends define(LookupField, {
+  type: 'tq_filtered_select',
+  settings: {
+    /** What the typed text is compared with, or the parameter that carries it. */
+    filterField: 'text',
+    minLength: 0,
+    /** Milliseconds without a key before the list is filtered. */
+    deferTime: 500,
+    /** The server filters. */
+    remote: false,
+    /** The typed text can be chosen too. */
+    allowCustom: false,
+    /** How the chosen record looks, where its displayed text isn't enough. */
+    displayTpl: null as ((record: any) => unknown) | null,
+  },
+}) {
+  readonly #chosen = document.createElement('span');
+
+  protected get rules(): LookupRules {
+    return {
+      store: this.getStore(),
+      displayField: this.getDisplayField(),
+      valueField: this.getValueField(),
+      queryField: this.getFilterField(),
+      isRemote: this.getRemote(),
+      minChars: this.getMinLength(),
+      delay: this.getDeferTime(),
+      anyMatch: true,
+      caseSensitive: false,
+      autoSelect: this.getAutoSelect() && !isEmpty(this.getValue()),
+      allowCustomValue: false,
+      autoLoad: true,
+      offersText: this.getAllowCustom(),
+    };
+  }
+
+  protected override ready() {
+    super.ready();
+    this.#chosen.className = 'chosen';
+    this.control.after(this.#chosen);
+    this.control.onfocus = () => {
+      if (!this.isMoving && this.lookup.isLongEnough) this.expand();
+    };
+    this.follow(
+      () => [this.getSelection(), this.getReadOnly()] as const,
+      ([record, isReadOnly]) => this.#showChosen(record, isReadOnly),
+    );
+  }
+
+  #showChosen(record: DataRecord | null, isReadOnly: boolean) {
+    const template = this.getDisplayTpl();
+    this.control.hidden = !!record;
+    this.box.hidden = isReadOnly && !record;
+    this.#chosen.hidden = !record;
+    render(record && (template ? template(record) : this.lookup.displayOf(record)), this.#chosen);
+  }
+}

@@ -1,0 +1,322 @@
+import type { DataRecord } from '../../data/record';
+import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
+import { bindings, define, element } from '../../foundation/component';
+import { Field } from '../fields/field';
+import { Lookup, type LookupRules } from './lookup';
+import { LookupList } from './lookup-list';
+import './lookup-field.css';
+
+/** A store, settings for the one that the field makes itself, or the name of a code list. */
+export type StoreChoice = Store<any> | StoreSettings<any> | CodeListChoice | string | null;
+
+/** A code list by its name, of which a filter may leave something out. */
+export interface CodeListChoice extends StoreSettings<any> {
+  readonly codeType?: string;
+  /** Of a tree: whether the record above all others can be chosen. */
+  readonly rootVisible?: boolean;
+}
+
+const LookupSettings = define(Field, {
+  type: 'lookup_field',
+  settings: {
+    store: {} as StoreChoice,
+    selection: null as DataRecord | null,
+    displayField: 'text',
+    /** Null: the chosen record itself is the value. */
+    valueField: 'value' as string | null,
+    /** What is shown for the selection; a form can keep it beside the value. */
+    displayValue: '',
+    /** How a row of the list looks, where the displayed text isn't enough. */
+    pickerTpl: null as ((record: any) => unknown) | null,
+    autoSelect: false,
+    expanded: false,
+    /** Floats above the page while its list is open; else the list opens in its place. */
+    floatInput: true,
+    /** False: the list is always open in its place. */
+    collapsePicker: true,
+    clearable: true,
+    /** Shows what is wrong as soon as somebody has been in the field. */
+    validateIfTouched: false,
+  },
+  eConfig: { list: element(LookupList) },
+});
+
+/**
+ * A field that finds its value in a list: what is typed searches the list, and a tap or Enter chooses. While the
+ * list is open, field and list stand near the top of the screen, above the keyboard.
+ */
+export abstract class LookupField extends LookupSettings {
+  static tag = 'div';
+  static css = 'lookup';
+  /** Where its records come from, unless it is given a store. */
+  static source: StoreClass<any> = Store;
+  /** Settings with which the list is asked, and the names under which they are sent. */
+  static params: Readonly<Record<string, string>> = {};
+  static bindings = bindings<LookupField>({
+    list: {
+      store: (me) => me.getStore(),
+      displayField: (me) => me.getDisplayField(),
+      pickerTpl: (me) => me.getPickerTpl(),
+    },
+  });
+
+  declare getStore: () => Store<any> | null;
+  protected readonly lookup = this.keep(
+    new Lookup(
+      () => this.rules,
+      () => this.#show(),
+    ),
+  );
+  /** Holds the box and the list; open only while they float. */
+  readonly #float = document.createElement('dialog');
+  /** Stores that it made and ends. */
+  readonly #own = new Set<Store<any>>();
+  #unfollow = () => {};
+  #isPressedBeside = false;
+  /** Opening and closing move the keyboard's focus, which says nothing about the person. */
+  protected isMoving = false;
+
+  protected abstract get rules(): LookupRules;
+
+  protected override createControl() {
+    const control = document.createElement('input');
+    control.type = 'text';
+    control.autocomplete = 'off';
+    control.role = 'combobox';
+    control.ariaAutoComplete = 'list';
+    control.ariaExpanded = 'false';
+    return control;
+  }
+
+  protected override ready() {
+    const list = this.getList()!;
+    this.control.setAttribute('aria-controls', list.id);
+    super.ready();
+    this.box.replaceWith(this.#float);
+    this.#float.className = 'lookup-float';
+    this.#float.append(this.box, list.el);
+    const expand = this.addButton('angle-down', 'Open the list', () => this.onExpandTap());
+    expand.classList.add('expand');
+    expand.tabIndex = -1;
+    expand.onpointerdown = (event) => event.preventDefault();
+    this.#listen(list);
+    this.follow(
+      () => [this.getStore(), this.params] as const,
+      ([store, params]) => store?.setParams(params),
+    );
+    this.#show();
+    if (this.getExpanded()) this.updateExpanded(true);
+  }
+
+  #listen(list: LookupList) {
+    const { control } = this;
+    control.oninput = () => this.#typed();
+    control.onkeydown = (event) => this.#key(event);
+    control.onblur = () => this.#left();
+    list.on('list_item_tap', (_list, record) => this.pick(record));
+    list.on('selected_changed', () => this.#mark());
+    // The field moves under the finger that opens it: only a tap that begins beside it closes it.
+    this.#float.onpointerdown = (event) => {
+      this.#isPressedBeside = event.target === this.#float;
+    };
+    this.#float.onclick = (event) => {
+      if (this.#isPressedBeside && event.target === this.#float) this.collapse();
+    };
+    this.#float.oncancel = (event) => {
+      event.preventDefault();
+      this.collapse();
+    };
+  }
+
+  get #kind() {
+    return this.constructor as typeof LookupField;
+  }
+
+  /** What its store is asked with beside the typed text. */
+  protected get params(): Params {
+    const names = Object.entries(this.#kind.params);
+    return Object.fromEntries(names.map(([setting, name]) => [name, this.read(setting)]));
+  }
+
+  // --- the list
+
+  protected makeStore(given: CodeListChoice): Store<any> | null {
+    return new this.#kind.source(given);
+  }
+
+  applyStore(given: StoreChoice) {
+    if (given === null || given instanceof Store) return given;
+    const store = this.makeStore(typeof given === 'string' ? { codeType: given } : given);
+    if (store) this.#own.add(store);
+    return store;
+  }
+
+  updateStore(store: Store<any> | null, old?: Store<any> | null) {
+    this.#unfollow();
+    if (old && this.#own.delete(old)) old.end();
+    this.#unfollow = store?.on('data_changed', () => this.onStoreRefresh()) ?? (() => {});
+    this.lookup.refresh();
+  }
+
+  protected onStoreRefresh() {
+    this.lookup.refresh();
+  }
+
+  // --- value and selection
+
+  override updateValue(value: unknown, old?: unknown) {
+    super.updateValue(value, old);
+    if (value !== this.lookup.value) this.lookup.show(value);
+  }
+
+  updateSelection(selection: DataRecord | null, _old?: DataRecord | null) {
+    if (selection !== this.lookup.record) this.lookup.choose(selection);
+    this.fire('select', this, selection ? [selection] : []);
+  }
+
+  /** Takes over what the look-up has come to. */
+  #show() {
+    if (!this.isConfigured) return;
+    const { text, value, record } = this.lookup;
+    const list = this.getList()!;
+    if (this.control.value !== text) this.control.value = text;
+    this.setValue(value ?? null);
+    this.setSelection(record);
+    this.setDisplayValue(this.lookup.displayOf(record));
+    list.setSelected(record);
+    this.#showList();
+  }
+
+  /** Before anything has been searched for there is nothing to show. */
+  #showList() {
+    const isEmpty = this.rules.isRemote && !this.getStore()?.count;
+    this.getList()!.setHidden(isEmpty && !this.lookup.isLongEnough);
+  }
+
+  /** Chooses a record as a tap does; a listener of "before_select" may refuse. */
+  pick(record: DataRecord) {
+    if (!this.fire('before_select', this, record)) return;
+    this.lookup.choose(record);
+    this.collapse();
+  }
+
+  /** For the list: a branch, a role. */
+  setParams(params: Params | null) {
+    this.getStore()?.setParams(params);
+  }
+
+  /** Searches for the typed text once more; then takes the record at that place, else the one with the value. */
+  refreshFilterAndSelect(index?: number) {
+    const take = () => {
+      if (index !== undefined) this.select(index);
+    };
+    this.lookup.search();
+    if (this.rules.isRemote) this.getStore()?.once('load', take);
+    else take();
+  }
+
+  select(index: number) {
+    this.setSelection(this.getStore()?.rows[index] ?? null);
+  }
+
+  protected override empty() {
+    this.lookup.choose(null);
+  }
+
+  // --- typing
+
+  #typed() {
+    this.lookup.type(this.control.value);
+    if (this.lookup.isLongEnough) this.expand();
+  }
+
+  #key(event: KeyboardEvent) {
+    const list = this.getList()!;
+    const isOpen = this.getExpanded();
+    const { key } = event;
+    if (key === 'ArrowDown' && !isOpen) this.expand();
+    else if (key === 'ArrowDown' || key === 'ArrowUp') list.step(key === 'ArrowDown' ? 1 : -1);
+    else if (key === 'Escape' && isOpen) this.collapse();
+    else if (key === 'Enter' && isOpen && list.getSelected()) this.pick(list.getSelected()!);
+    else return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+
+  #mark() {
+    const id = this.getList()!.markedId;
+    if (id && this.getExpanded()) this.control.setAttribute('aria-activedescendant', id);
+    else this.control.removeAttribute('aria-activedescendant');
+  }
+
+  #left() {
+    if (this.getExpanded()) return;
+    this.lookup.leave();
+    if (this.getValidateIfTouched()) this.validate();
+  }
+
+  // --- opening
+
+  expand() {
+    if (!this.getReadOnly() && !this.getDisabled()) this.setExpanded(true);
+  }
+
+  collapse() {
+    this.setExpanded(false);
+  }
+
+  togglePicker() {
+    if (this.getExpanded()) this.collapse();
+    else this.expand();
+  }
+
+  protected onExpandTap() {
+    this.togglePicker();
+  }
+
+  updateExpanded(expanded: boolean) {
+    if (!this.isConfigured) return;
+    this.isMoving = true;
+    if (expanded) this.#open();
+    else this.#close();
+    this.isMoving = false;
+    this.control.ariaExpanded = String(expanded);
+    this.#mark();
+    this.fire(expanded ? 'expanded' : 'collapsed', this);
+  }
+
+  #open() {
+    const { el } = this;
+    this.#showList();
+    if (this.getFloatInput() && this.getCollapsePicker()) {
+      // Its place in the form stays free.
+      el.style.blockSize = `${el.offsetHeight}px`;
+      this.#float.style.setProperty('--own-width', `${this.#float.offsetWidth}px`);
+      this.#float.showModal();
+    }
+    el.classList.add('expanded');
+    this.control.focus();
+    this.getList()!.scrollToSelected();
+  }
+
+  #close() {
+    this.el.classList.remove('expanded');
+    if (this.#float.open) this.#float.close();
+    this.el.style.blockSize = '';
+    this.control.blur();
+    this.getList()!.setSelected(this.lookup.record);
+    this.#left();
+  }
+
+  updateCollapsePicker(collapse: boolean) {
+    this.el.classList.toggle('unfolded', !collapse);
+  }
+
+  override end() {
+    if (this.isEnded) return;
+    this.#unfollow();
+    for (const store of this.#own) store.end();
+    if (this.#float.open) this.#float.close();
+    super.end();
+  }
+}

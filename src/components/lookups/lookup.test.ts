@@ -1,0 +1,165 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { record, text } from '../../data/record';
+import { ChainedStore, Store, type Loaded, type LoadRequest } from '../../data/store';
+import { Lookup, type LookupRules } from './lookup';
+
+class Maker extends record('maker', { CODE: text(), NAME: text() }) {}
+
+const makers = [
+  { CODE: 'XHAL', NAME: 'Kessim' },
+  { CODE: 'HAL', NAME: 'Halvorn' },
+  { CODE: 'OST', NAME: 'Ostrand' },
+  { CODE: 'MOR', NAME: 'Morrow' },
+];
+
+const local: LookupRules = {
+  store: null,
+  displayField: 'NAME',
+  valueField: 'CODE',
+  queryField: 'NAME',
+  isRemote: false,
+  minChars: 1,
+  delay: 10,
+  anyMatch: true,
+  caseSensitive: false,
+  autoSelect: false,
+  allowCustomValue: false,
+  autoLoad: false,
+  offersText: false,
+};
+const remote = { ...local, queryField: 'QUERY', isRemote: true, minChars: 3, delay: 500 };
+
+const ended: { end(): void }[] = [];
+
+function lookupOver(store: Store<Maker>, rules: LookupRules, more: Partial<LookupRules> = {}) {
+  const lookup = new Lookup(
+    () => ({ ...rules, store, ...more }),
+    () => {},
+  );
+  store.on('data_changed', () => lookup.refresh());
+  ended.push(lookup, store);
+  return lookup;
+}
+
+/** A server that answers with the makers whose name holds the typed text. */
+function server() {
+  const asked: unknown[] = [];
+  const load = ({ params }: LoadRequest): Promise<Loaded> => {
+    asked.push(params.QUERY);
+    const typed = String(params.QUERY).toUpperCase();
+    const rows = makers.filter(({ CODE, NAME }) => `${CODE} ${NAME}`.toUpperCase().includes(typed));
+    return Promise.resolve({ success: true, rows });
+  };
+  return { asked, store: new Store({ model: Maker, source: { load } }) };
+}
+
+const stateOf = ({ text, value, record }: Lookup) => [text, value, record?.get('NAME') ?? null];
+const names = (store: Store<Maker>) => store.rows.map(({ NAME }) => NAME);
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  for (const each of ended.splice(0)) each.end();
+  vi.useRealTimers();
+});
+
+test('typing narrows the list on the device; a choice gives its value and the whole list back', () => {
+  const store = new Store({ model: Maker, data: makers });
+  const lookup = lookupOver(store, local);
+  lookup.type('or');
+  vi.advanceTimersByTime(10);
+  expect(names(store)).toEqual(['Halvorn', 'Morrow']);
+  lookup.choose(store.rows[1]!);
+  expect(stateOf(lookup)).toEqual(['Morrow', 'MOR', 'Morrow']);
+  expect(names(store)).toHaveLength(4);
+  lookup.type('Mo');
+  lookup.leave();
+  expect(stateOf(lookup)).toEqual(['Morrow', 'MOR', 'Morrow']);
+  lookup.choose(null);
+  expect(stateOf(lookup)).toEqual(['', null, null]);
+});
+
+test('the server is asked once, for the text that stands after a pause, and never for a short one', async () => {
+  const { asked, store } = server();
+  const lookup = lookupOver(store, remote);
+  lookup.type('os');
+  await vi.advanceTimersByTimeAsync(1000);
+  for (const typed of ['ost', 'ostr', 'ostra']) {
+    lookup.type(typed);
+    await vi.advanceTimersByTimeAsync(400);
+  }
+  expect(asked).toEqual([]);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(asked).toEqual(['ostra']);
+  lookup.choose(store.rows[0]!);
+  expect(stateOf(lookup)).toEqual(['Ostrand', 'OST', 'Ostrand']);
+  lookup.type('o');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([asked.length, store.count, lookup.value]).toEqual([1, 0, 'OST']);
+});
+
+test('a value waits for its list, also for one that is shown through another', () => {
+  const codes = new Store({ model: Maker, source: { load: () => new Promise<Loaded>(() => {}) } });
+  const lookup = lookupOver(new ChainedStore({ of: codes }), local, { autoSelect: true });
+  ended.push(codes);
+  lookup.show('OST');
+  lookup.refresh();
+  expect(stateOf(lookup)).toEqual(['', 'OST', null]);
+  codes.loadData(makers);
+  expect(stateOf(lookup)).toEqual(['Ostrand', 'OST', 'Ostrand']);
+});
+
+test.each([
+  [false, ['', null, null]],
+  [true, ['Kessim', 'XHAL', 'Kessim']],
+])('a list without the chosen value clears it, or offers its first record: %s', (autoSelect, state) => {
+  const store = new Store({ model: Maker, data: makers });
+  const lookup = lookupOver(store, local, { autoSelect });
+  lookup.show('OST');
+  store.loadData(makers.slice(0, 1));
+  expect(stateOf(lookup)).toEqual(state);
+});
+
+test('what is being typed survives a list that arrives', async () => {
+  const { store } = server();
+  const lookup = lookupOver(store, remote, { autoSelect: true });
+  store.loadData(makers);
+  lookup.show('OST');
+  lookup.type('morr');
+  await vi.advanceTimersByTimeAsync(600);
+  expect(stateOf(lookup)).toEqual(['morr', null, null]);
+});
+
+test('a value that no record has is searched for when asked; the one with exactly that key wins', async () => {
+  const { asked, store } = server();
+  const plain = lookupOver(store, remote);
+  plain.show('MOR');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([stateOf(plain), asked]).toEqual([['MOR', 'MOR', null], []]);
+  const found = lookupOver(server().store, remote, { autoLoad: true, autoSelect: true });
+  found.show('HAL');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(stateOf(found)).toEqual(['Halvorn', 'HAL', 'Halvorn']);
+  found.show('rra');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(found.value).toBe('rra');
+  found.show('stra');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(stateOf(found)).toEqual(['Ostrand', 'OST', 'Ostrand']);
+});
+
+test('a typed text can be the value, or a choice of its own', async () => {
+  const free = lookupOver(new Store({ model: Maker, data: makers }), local, { allowCustomValue: true });
+  free.type('Kess');
+  vi.advanceTimersByTime(10);
+  free.leave();
+  expect(stateOf(free)).toEqual(['Kess', 'Kess', null]);
+
+  const { store } = server();
+  const offered = lookupOver(store, remote, { offersText: true });
+  offered.type('halv');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(names(store)).toEqual(['halv', 'Halvorn']);
+  offered.choose(store.rows[0]!);
+  store.loadData(makers);
+  expect(stateOf(offered)).toEqual(['halv', 'halv', 'halv']);
+});

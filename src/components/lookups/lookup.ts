@@ -1,0 +1,215 @@
+import { DataRecord } from '../../data/record';
+import { isEmpty, isEqual } from '../../data/record/plain-data';
+import { ChainedStore, TreeStore, type Filter, type Store, type TreeNode } from '../../data/store';
+
+/** What a look-up goes by; read anew at each step, since all of it may change. */
+export interface LookupRules {
+  readonly store: Store<any> | null;
+  readonly displayField: string;
+  /** Null: the chosen record itself is the value. */
+  readonly valueField: string | null;
+  /** What the typed text is compared with, or the parameter with which it is sent. */
+  readonly queryField: string;
+  /** The source searches, not this device. */
+  readonly isRemote: boolean;
+  /** Shorter texts search nothing. */
+  readonly minChars: number;
+  /** Milliseconds without a key before the search. */
+  readonly delay: number;
+  readonly anyMatch: boolean;
+  readonly caseSensitive: boolean;
+  /** Takes the first record when the list has none with the value. */
+  readonly autoSelect: boolean;
+  /** What is typed is the value as long as nothing is chosen. */
+  readonly allowCustomValue: boolean;
+  /** Searches for a value that no loaded record has. */
+  readonly autoLoad: boolean;
+  /** What is typed stands first in the list and can be chosen. */
+  readonly offersText: boolean;
+}
+
+const childrenOf = (record: DataRecord): readonly DataRecord[] => (record as TreeNode).children ?? [];
+const withChildren = (record: DataRecord): DataRecord[] => [
+  record,
+  ...childrenOf(record).flatMap(withChildren),
+];
+
+/** Also those that a filter hides: a value keeps its name when it can't be chosen any more. */
+const recordsOf = (store: Store<any>): readonly DataRecord[] =>
+  store instanceof TreeStore ? store.allRows.flatMap(withChildren) : store.allRows;
+
+/** An empty list says nothing about a value before it has been loaded. */
+function isThere(store: Store<any>): boolean {
+  if (store.allRows.length) return true;
+  if (store instanceof ChainedStore && store.of) return isThere(store.of);
+  return !store.source || store.hasLoaded;
+}
+
+/**
+ * From typed text to a value: the text searches a list, one of its records is chosen, the record gives the value. A
+ * value from outside finds its record now or when the list comes.
+ */
+export class Lookup {
+  text = '';
+  record: DataRecord | null = null;
+  value: unknown = null;
+  #isTyping = false;
+  /** The list changes because of what is typed, which says nothing about the value. */
+  #isSearching = false;
+  #typedRecord: DataRecord | null = null;
+  #timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    private readonly getRules: () => LookupRules,
+    private readonly changed: () => void,
+  ) {}
+
+  valueOf(record: DataRecord | null): unknown {
+    const { valueField } = this.getRules();
+    return record && valueField ? record.get(valueField) : record;
+  }
+
+  displayOf(record: DataRecord | null): string {
+    return record ? String(record.get(this.getRules().displayField) ?? '') : '';
+  }
+
+  /** The typed text is long enough to search. */
+  get isLongEnough() {
+    return this.text.length >= this.getRules().minChars;
+  }
+
+  type(text: string) {
+    this.text = text;
+    this.#isTyping = true;
+    if (this.getRules().allowCustomValue && !this.record) this.value = text;
+    this.#offerText();
+    this.search();
+    this.changed();
+  }
+
+  choose(record: DataRecord | null) {
+    this.#take(record);
+    this.value = this.valueOf(record);
+    this.#endSearch();
+    this.changed();
+  }
+
+  /** The value has been set from outside. */
+  show(value: unknown) {
+    const { valueField, isRemote, autoLoad, allowCustomValue } = this.getRules();
+    this.value = value;
+    this.#take(!valueField && value instanceof DataRecord ? value : this.#find(value));
+    this.#endSearch();
+    if (!this.record && !isEmpty(value) && (isRemote || allowCustomValue)) {
+      this.text = String(value);
+      if (isRemote && autoLoad && this.isLongEnough) this.search();
+    }
+    this.changed();
+  }
+
+  /** The keyboard has left: what was chosen shows again in place of a half-typed text. */
+  leave() {
+    if (!this.#isTyping) return;
+    this.#isTyping = false;
+    if (!this.record) return;
+    this.text = this.displayOf(this.record);
+    this.#endSearch();
+    this.changed();
+  }
+
+  /** The list has brought other records, or is another one. What is being typed stays. */
+  refresh() {
+    const { store, autoSelect } = this.getRules();
+    if (!store || this.#isSearching || !isThere(store)) return;
+    this.#offerText();
+    if (this.record && this.record === this.#typedRecord) return;
+    const found = this.#find(this.record ? this.valueOf(this.record) : this.value);
+    const next = found ?? (autoSelect && !this.#isTyping && store.rows[0]) ?? null;
+    if ((next || null) === this.record) return;
+    this.record = next || null;
+    if (!found) this.value = this.valueOf(this.record);
+    if (!this.#isTyping) this.text = this.displayOf(this.record);
+    this.changed();
+  }
+
+  #take(record: DataRecord | null) {
+    this.#isTyping = false;
+    this.record = record;
+    this.text = this.displayOf(record);
+  }
+
+  #find(value: unknown): DataRecord | null {
+    const { store, valueField } = this.getRules();
+    if (!store || isEmpty(value)) return null;
+    const records = recordsOf(store);
+    if (!valueField) return records.find((each) => each === value || isSameRecord(each, value)) ?? null;
+    const wanted = [value].flat();
+    return records.find((each) => wanted.some((one) => isEqual(each.get(valueField), one))) ?? null;
+  }
+
+  // --- the search
+
+  /** Searches for the typed text once nobody has typed for a moment. */
+  search() {
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => this.#search(), this.getRules().delay);
+  }
+
+  #search() {
+    const { store, queryField, isRemote, anyMatch, caseSensitive } = this.getRules();
+    const value = this.isLongEnough ? this.text : '';
+    if (!store) return;
+    if (isRemote) this.#searchRemotely(store, queryField, value);
+    else this.#filter(store, { id: queryField, property: queryField, value, anyMatch, caseSensitive });
+  }
+
+  #searchRemotely(store: Store<any>, name: string, text: string) {
+    const { minChars } = this.getRules();
+    store.setParams(name, text || null);
+    if (text || !minChars) void store.reload();
+    else this.#quietly(() => store.loadData([]));
+  }
+
+  #filter(store: Store<any>, filter: Filter & { id: string }) {
+    this.#quietly(() => (filter.value ? store.filter(filter) : store.removeFilter(filter.id)));
+  }
+
+  #offerText() {
+    const { store, offersText, displayField, valueField, queryField } = this.getRules();
+    if (!store || !offersText || !this.#isTyping) return;
+    const { text } = this;
+    const before = this.#typedRecord;
+    if (before?.get(displayField) === text && store.allRows.includes(before)) return;
+    const names = [displayField, valueField ?? displayField, queryField];
+    const record = text ? new store.model(Object.fromEntries(names.map((name) => [name, text]))) : null;
+    this.#quietly(() =>
+      store.change(() => {
+        if (before) store.remove(before);
+        if (record) store.add(record, 0);
+      }),
+    );
+    this.#typedRecord = record;
+  }
+
+  #quietly(step: () => void) {
+    this.#isSearching = true;
+    step();
+    this.#isSearching = false;
+  }
+
+  /** The whole list can be chosen from again. */
+  #endSearch() {
+    const { store, queryField, isRemote } = this.getRules();
+    clearTimeout(this.#timer);
+    if (store && !isRemote) this.#quietly(() => store.removeFilter(queryField));
+  }
+
+  end() {
+    clearTimeout(this.#timer);
+  }
+}
+
+/** After another load the same record is another object. */
+const isSameRecord = (record: DataRecord, other: unknown) =>
+  record.kind === (other as DataRecord).kind &&
+  isEqual({ ...record.getData(), id: null }, { ...(other as DataRecord).getData(), id: null });
