@@ -129,7 +129,6 @@ export class Select extends define(PickedField, {
       this.setValue(record.get(this.getValueField()));
       picker.hide();
     });
-    picker.on('show', () => list.scrollToSelected());
     void this.#fill(picker);
     return picker;
   }

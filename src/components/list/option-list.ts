@@ -12,9 +12,12 @@ export class OptionList extends define(List, {
     pickerTpl: null as ((record: any) => unknown) | null,
   },
 }) {
+  static css = 'option-list';
+
   protected override ready() {
     super.ready();
     this.getRows()!.el.role = 'listbox';
+    this.onSeen(() => this.scrollToSelected());
   }
 
   protected override row(record: any) {
