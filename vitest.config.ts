@@ -12,6 +12,8 @@ export default defineConfig({
     isolate: false,
     // Machines that run tests are often busy with other things.
     testTimeout: 20_000,
+    hookTimeout: 20_000,
+    expect: { poll: { timeout: 15_000 } },
     projects: [
       {
         extends: true,

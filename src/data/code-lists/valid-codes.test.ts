@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice, type Device } from '../../device/device';
 import { memoryDisk, type Disk } from '../../device/simulated/disk';
@@ -36,7 +36,6 @@ beforeEach(() => {
   ends.push(server.restore, session.restore);
 });
 afterEach(() => {
-  vi.useRealTimers();
   ends
     .splice(0)
     .toReversed()
@@ -55,7 +54,7 @@ function restarted(
 const shown = (store: CodeStore) => store.rows.map(({ DISPLAY }) => DISPLAY as string);
 
 /** Waits for what a load writes by itself. */
-const written = (store: CodeStore) => vi.waitFor(() => expect(store.rows[0]?.phantom).toBe(false));
+const written = (store: CodeStore) => expect.poll(() => store.rows[0]?.phantom).toBe(false);
 
 test('codes are asked for once, kept, and there after a restart, also offline', async () => {
   const store = restarted();

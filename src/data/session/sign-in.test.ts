@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice } from '../../device/device';
 import { plainText } from '../request/notice';
@@ -18,7 +18,7 @@ import type { TqCom } from './tq-com';
 import type { Ulda } from './ulda';
 
 const password = 'Torvek26';
-const dialogOpens = () => vi.waitFor(() => expect(dialogs.at(-1)?.signal.aborted).toBe(false));
+const dialogOpens = () => expect.poll(() => dialogs.at(-1)?.signal.aborted).toBe(false);
 
 let practice: Awaited<ReturnType<typeof startPractice>>;
 let notices: ReturnType<typeof recordedNotices>;
