@@ -201,7 +201,7 @@ const loading = 'There was a problem loading the data. Please try again later.';
 const page = (text: string, status = 200) => new Response(text, { status });
 
 test.each<[string, unknown, number | null, string | null]>([
-  ['a good reply', { rows: [] }, null, null],
+  ['a good reply', { rows: [], errors: [] }, null, null],
   ['a blank reply', page(' '), null, null],
   ['a page in place of a reply', page('<html>'), 10000, `Error: ${loading}`],
   ['an error status', page('{"errors":{"reason":"Full"}}', 500), 500, `Error: ${loading}`],

@@ -83,7 +83,6 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
   const session = sessionLink();
   const sentIn = session.number;
   const uncover = cover(options.mask);
-  session.noteRequest();
   const response = await send({
     url: options.isAddress ? operation.name : serverRoots.samRoot + operation.name,
     method: options.method ?? 'POST',

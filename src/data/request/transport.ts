@@ -1,5 +1,6 @@
 import { ERROR_ABORTED, ERROR_TIMEOUT } from './error-codes';
 import type { Values } from './operation';
+import { sessionLink } from './session-link';
 
 export interface HttpRequest {
   readonly url: string;
@@ -97,6 +98,7 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   const isPost = request.method === 'POST' || !!formData;
   const fields = fieldsOf(params);
   const limited = limit(request.timeout, signal);
+  sessionLink().noteRequest();
   try {
     const response = await transport(isPost ? request.url : withFields(request.url, fields), {
       method: isPost ? 'POST' : 'GET',
