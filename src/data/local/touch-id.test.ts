@@ -31,7 +31,7 @@ function given(answers: Partial<Answers> = {}, offers: OfferAnswer = 'accept', c
 test('who accepts signs in with a finger, with the newest password', async () => {
   const { asked } = given();
   await touchId.checkIfCached('ann', 'old password');
-  await touchId.checkIfCached('ann', 'new password');
+  await touchId.checkIfCached('ANN', 'new password');
   expect(asked).toEqual(['offer ann']);
   const { rows } = await sqlite.query('SELECT PASSWORD FROM TOUCHIDS');
   expect(JSON.stringify(rows)).not.toContain('new password');

@@ -333,4 +333,11 @@ test('a fingerprint with an old password asks for the new one', async () => {
   expect(await signIn.login('sales', 'old', true)).toBe(true);
   expect(notices.shown).toEqual(['Alert: Enter your current LAN password to synchronize TouchID']);
   expect(checked).toEqual([password]);
+
+  await practice.control('expire');
+  const saved = note('mine');
+  await dialogOpens();
+  expect(await signIn.loginAgain('old', 'sales')).toBe(true);
+  expect(await saved).toMatchObject({ success: true });
+  expect(checked).toEqual([password, password]);
 });

@@ -135,7 +135,9 @@ export class SignIn
     return this.#alone(async () => {
       if (this.#dialog !== dialog) return false;
       const answer = await this.#authenticate({ userName: dialog.userName, password }, fromTouchId);
-      return !!answer && this.#resume(answer);
+      if (!answer || !(await this.#resume(answer))) return false;
+      if (fromTouchId) void this.#keepForFinger(answer);
+      return true;
     });
   }
 
@@ -198,12 +200,17 @@ export class SignIn
     await this.caches.saveUserCredentials({ userName, password, ...account }).catch(() => {});
   }
 
-  async #welcome({ userName, password }: Credentials) {
+  /** Renews the password behind the person's finger, or offers the finger to somebody new. */
+  #keepForFinger({ userName, password }: Credentials) {
+    return this.caches.checkIfCached(userName, password).catch(() => {});
+  }
+
+  async #welcome(credentials: Credentials) {
     const { user } = this.session;
     const { person, userType } = user;
     this.shell.leaveSignIn();
     if (userType) this.shell.trackLogin(userType);
-    await this.caches.checkIfCached(userName, password).catch(() => {});
+    await this.#keepForFinger(credentials);
     if (user.person === person && user.isUldaUser && this.getUserSettings()?.locationPopup)
       this.shell.showLocation();
   }
