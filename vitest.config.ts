@@ -22,6 +22,7 @@ export default defineConfig({
           environment: 'node',
           include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
           exclude: ['src/**/*.browser.test.ts'],
+          setupFiles: ['src/foundation/testing/lit.ts'],
         },
       },
       {
@@ -30,7 +31,7 @@ export default defineConfig({
         test: {
           name: 'components',
           include: ['src/**/*.browser.test.ts'],
-          setupFiles: ['src/foundation/testing/setup.ts'],
+          setupFiles: ['src/foundation/testing/lit.ts', 'src/foundation/testing/setup.ts'],
           browser: {
             enabled: true,
             headless: true,
