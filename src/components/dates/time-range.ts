@@ -59,10 +59,10 @@ export class TimeRange extends define(Input, {
   });
 
   protected override ready() {
-    super.ready();
-    if (this.getValue()) return;
     const now = new Date();
-    this.setValue({ start: this.getStartTime() ?? now, end: this.getEndTime() ?? now });
+    const initial = { start: this.getStartTime() ?? now, end: this.getEndTime() ?? now };
+    if (!this.getDefaultValue()) this.setDefaultValue(initial);
+    super.ready();
   }
 
   applyValue(given: Partial<Span> | null, old?: Span | null): Span {

@@ -44,7 +44,7 @@ export class Input extends define(Container, {
   /** Unless it has a value or shows somebody's. */
   takeDefault() {
     const value = this.getDefaultValue();
-    if (!isEmpty(value) && !this.getValue() && !this.isBound('value')) this.setValue(value);
+    if (!isEmpty(value) && isEmpty(this.getValue()) && !this.isBound('value')) this.setValue(value);
   }
 
   updateValue(_value: unknown, _old?: unknown) {
