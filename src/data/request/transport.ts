@@ -42,10 +42,16 @@ export function fieldText(value: unknown): string {
   return typeof value === 'string' ? value : JSON.stringify(value);
 }
 
+/** A list that travels as a field for each of its values, in place of JSON. */
+export class EachValue {
+  constructor(readonly values: readonly unknown[]) {}
+}
+
 function fieldsOf(params: Values) {
   const fields = new URLSearchParams();
   for (const [name, value] of Object.entries(params))
-    if (value !== undefined) fields.append(name, fieldText(value));
+    for (const each of value instanceof EachValue ? value.values : [value])
+      if (each !== undefined) fields.append(name, fieldText(each));
   return fields;
 }
 

@@ -45,7 +45,7 @@ function openPage() {
     leaveSignIn: () => void steps.push('leave'),
     resetMainView: () => void steps.push('reset'),
     showLocation: () => void steps.push('location'),
-    openChangePassword: (userName) => void steps.push(`change ${userName}`),
+    openChangePassword: async (userName) => void steps.push(`change ${userName}`),
   };
   undo.push(linkSession(signIn), () => signIn.timer.end());
 }

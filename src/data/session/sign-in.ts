@@ -33,6 +33,7 @@ const idleSignOutTime = 5000;
 interface OpenDialog {
   readonly userName: string;
   readonly closing: AbortController;
+  readonly expiry: Expiry;
 }
 
 /** Signs people in and out, and again in place when the server has lost their session. */
@@ -102,14 +103,14 @@ export class SignIn
   }
 
   /** The server has lost the session: the person signs in again in a dialog, and the page stays as it is. */
-  invalidSession({ title, message }: Expiry) {
+  invalidSession(expiry: Expiry) {
     const { user } = this.session;
     if (!user.isLoggedIn || this.#dialog) return;
     const userName = user.userName ?? '';
     const closing = new AbortController();
-    this.#dialog = { userName, closing };
+    this.#dialog = { userName, closing, expiry };
     this.timer.end();
-    this.shell.openSignInDialog({ title, message, userName, signal: closing.signal });
+    this.shell.openSignInDialog({ ...expiry, userName, signal: closing.signal });
   }
 
   // Signing in.
@@ -166,13 +167,22 @@ export class SignIn
     const answer = await authenticate(given, fromTouchId);
     if (!answer || 'reply' in answer) return answer;
     if (answer.code === LOGIN_ERRORS.TQ_COM_EXPIRE) {
-      this.shell.openChangePassword(given.userName);
+      void this.#renewPassword(given.userName);
       return null;
     }
     const message = loginMessage(answer.code);
     this.errorMsg = message;
     void notice.alert({ title: 'Alert', message });
     return null;
+  }
+
+  /** Whoever was about to go on after a lost session is asked again once the page has been left. */
+  async #renewPassword(userName: string) {
+    const { person } = this;
+    const dialog = this.#dialog;
+    this.#closeDialog();
+    await this.shell.openChangePassword(userName);
+    if (dialog && this.person === person) this.invalidSession(dialog.expiry);
   }
 
   /** Somebody begins a session of their own. */
