@@ -1,4 +1,5 @@
 import { parseDate } from '../../foundation/date-pattern';
+import { isValidDate } from '../../foundation/values';
 
 /** What a page of the calendar shows: the days of a month, the months of a year, the years of a decade. */
 export const levels = ['D', 'M', 'Y'] as const;
@@ -12,7 +13,7 @@ export interface Limits {
 
 /** A valid date as it is, or what a time stamp such as "2024-03-05T10:00:00" or a day such as "2024-03-05" names. */
 export function dateOf(value: unknown): Date | null {
-  if (value instanceof Date) return Number.isNaN(value.getTime()) ? null : value;
+  if (value instanceof Date) return isValidDate(value) ? value : null;
   if (typeof value !== 'string') return null;
   return parseDate(value, 'Y-m-dTH:i:s') ?? parseDate(value, 'Y-m-d');
 }

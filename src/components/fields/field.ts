@@ -28,6 +28,8 @@ export abstract class Field extends define(Input, {
     placeholder: '',
     /** Has a button that empties it. */
     clearable: false,
+    /** Has a button that explains what to fill in. */
+    help: null as (() => unknown) | null,
     /** What it shows is still to come. */
     busy: false,
   },
@@ -115,6 +117,11 @@ export abstract class Field extends define(Input, {
     button.classList.add('clear');
     // The field keeps the keyboard.
     button.onmousedown = (event) => event.preventDefault();
+  }
+
+  updateHelp(help: (() => unknown) | null) {
+    this.box.querySelector('.help')?.remove();
+    if (help) this.addButton('info-circle', 'Help', help).classList.add('help');
   }
 
   /** A button at the end of the box. */

@@ -1,6 +1,6 @@
 import { render } from 'lit-html';
 import type { Validator } from '../../data/record';
-import { isEmpty } from '../../data/record/plain-data';
+import { isEmpty } from '../../foundation/values';
 import { Component, Container, define, html, validation, type Validation } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 

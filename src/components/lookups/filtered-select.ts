@@ -1,6 +1,6 @@
 import { render } from 'lit-html';
 import type { DataRecord } from '../../data/record';
-import { isEmpty } from '../../data/record/plain-data';
+import { isEmpty } from '../../foundation/values';
 import { define } from '../../foundation/component';
 import type { LookupRules } from './lookup';
 import { LookupField } from './lookup-field';

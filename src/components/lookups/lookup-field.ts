@@ -1,5 +1,5 @@
 import type { DataRecord } from '../../data/record';
-import { isEmpty } from '../../data/record/plain-data';
+import { isEmpty } from '../../foundation/values';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
 import { bindings, define, element } from '../../foundation/component';
 import { Field } from '../fields/field';
