@@ -1,7 +1,7 @@
+import angleLeft from '@fortawesome/fontawesome-free/svgs/solid/angle-left.svg?raw';
 import barcode from '@fortawesome/fontawesome-free/svgs/solid/barcode.svg?raw';
 import bars from '@fortawesome/fontawesome-free/svgs/solid/bars.svg?raw';
 import box from '@fortawesome/fontawesome-free/svgs/solid/box.svg?raw';
-import chevronLeft from '@fortawesome/fontawesome-free/svgs/solid/chevron-left.svg?raw';
 import ellipsisV from '@fortawesome/fontawesome-free/svgs/solid/ellipsis-v.svg?raw';
 import home from '@fortawesome/fontawesome-free/svgs/solid/home.svg?raw';
 import mapMarkerAlt from '@fortawesome/fontawesome-free/svgs/solid/map-marker-alt.svg?raw';
@@ -12,10 +12,10 @@ import user from '@fortawesome/fontawesome-free/svgs/solid/user.svg?raw';
 
 /** Those that the first screen shows. */
 export const firstIcons = {
+  'angle-left': angleLeft,
   barcode,
   bars,
   box,
-  'chevron-left': chevronLeft,
   'ellipsis-v': ellipsisV,
   home,
   'map-marker-alt': mapMarkerAlt,

@@ -5,7 +5,6 @@ import fedex from '@fortawesome/fontawesome-free/svgs/brands/fedex.svg?raw';
 import ups from '@fortawesome/fontawesome-free/svgs/brands/ups.svg?raw';
 import addressCard from '@fortawesome/fontawesome-free/svgs/solid/address-card.svg?raw';
 import angleDown from '@fortawesome/fontawesome-free/svgs/solid/angle-down.svg?raw';
-import angleLeft from '@fortawesome/fontawesome-free/svgs/solid/angle-left.svg?raw';
 import angleRight from '@fortawesome/fontawesome-free/svgs/solid/angle-right.svg?raw';
 import angleUp from '@fortawesome/fontawesome-free/svgs/solid/angle-up.svg?raw';
 import backspace from '@fortawesome/fontawesome-free/svgs/solid/backspace.svg?raw';
@@ -69,7 +68,6 @@ import windowClose from '@fortawesome/fontawesome-free/svgs/solid/window-close.s
 export const icons = {
   'address-card': addressCard,
   'angle-down': angleDown,
-  'angle-left': angleLeft,
   'angle-right': angleRight,
   'angle-up': angleUp,
   backspace,

@@ -10,7 +10,7 @@ import {
 } from '../../foundation/component';
 import { isMasked } from '../../foundation/controls';
 import { router, type RouterView } from '../../foundation/router';
-import { goBack, NavigationContainer, Navigator } from '../../components/navigation';
+import { goBack, NavigationContainer, Navigator, visibleRouteOf } from '../../components/navigation';
 import type { Pages } from '../../components/pages';
 import { session, signIn, user } from '../../data/session/current';
 import type { UserChange } from '../../data/session/user';
@@ -89,7 +89,8 @@ export class TqMain
 
   #tabChanged(tab: Component | null) {
     router.nameVisiblePage();
-    if (tab && tab === this.getOrderTabPanel() && user.isUldaUser) visiblePageOf(tab).onTrackView();
+    if (tab instanceof Navigator && tab === this.getOrderTabPanel() && user.isUldaUser)
+      (tab.activeItem ?? tab).onTrackView();
   }
 
   // --- what is seen
@@ -104,7 +105,7 @@ export class TqMain
 
   get visibleRoute(): string | null {
     const view = this.isCovered ? this.activeItem : this.getActiveTab();
-    return view && (visiblePageOf(view).getRoute() ?? view.getRoute());
+    return view && visibleRouteOf(view);
   }
 
   // --- pages
@@ -116,7 +117,7 @@ export class TqMain
     if (page.getRoute() === null) page.setRoute(router.hash);
     const animation = animate && !this.isCovered ? 'left' : undefined;
     await tab.addItem(page, { animation, destroyActive: destroyPrevious });
-    await this.goBackToTabs();
+    if (!(await this.goBackToTabs())) page.end();
     router.nameVisiblePage();
   }
 
@@ -131,7 +132,7 @@ export class TqMain
   async goBackToTabs(): Promise<boolean> {
     if (!this.isCovered) return true;
     const to = this.getTabPanel()!;
-    return goBack({ container: this, to, animation: this.#wayBack, destroy: true, skipNested: true });
+    return goBack({ container: this, to, animation: this.#wayBack, destroy: true });
   }
 
   holdsBack(): boolean {
@@ -142,12 +143,12 @@ export class TqMain
     const tabPanel = this.getTabPanel()!;
     const { tabs } = tabPanel;
     const active = this.getActiveTab();
-    for (const place of [this, ...tabs.filter((tab) => tab === active), ...tabs]) {
-      const page =
-        place instanceof Container && place.innerItems.findLast((each) => each.getRoute() === hash);
-      if (!page) continue;
-      if (place !== this && (await this.goBackToTabs())) await tabPanel.activate(place);
-      await stepTo(place, page);
+    const covering = this.isCovered ? [this.activeItem] : [];
+    for (const place of [...covering, ...tabs.filter((tab) => tab === active), ...tabs]) {
+      const path = place && pathTo(place, hash);
+      if (!path) continue;
+      if (tabs.includes(place) && (await this.goBackToTabs())) await tabPanel.activate(place);
+      for (const page of path) await stepTo(page);
       return true;
     }
     return false;
@@ -183,15 +184,31 @@ export class TqMain
   }
 }
 
-const visiblePageOf = (view: Component): Component =>
-  (view instanceof Navigator ? view.activeItem : null) ?? view;
-
 async function resetTab(tab: Component, animate: boolean) {
   if (tab instanceof Navigator) await tab.resetToFirst({ destroy: true, animate });
 }
 
-async function stepTo(place: Container, page: Component) {
+/**
+ * The pages to show inside a view, the outermost first, so that what has this hash is seen; null when it isn't
+ * there. A page without a hash goes by that of the view around it.
+ */
+function pathTo(view: Component, hash: string, outerHash: string | null = null): Component[] | null {
+  const ownHash = view.getRoute() ?? outerHash;
+  const shown = view instanceof Container ? view.activeItem : null;
+  if (!shown) return ownHash === hash ? [] : null;
+  for (const page of [shown, ...(view as Container).innerItems.toReversed()]) {
+    const path = pathTo(page, hash, ownHash);
+    if (path) return [page, ...path];
+  }
+  return null;
+}
+
+async function stepTo(page: Component) {
+  const place = page.parent as Container;
   if (page === place.activeItem) return;
-  if (place instanceof NavigationContainer) await place.navigateTo(page);
-  else await goBack({ container: place, to: page, destroy: true, skipNested: true });
+  if (place instanceof NavigationContainer) {
+    const isBack = place.pages.indexOf(page) < place.activeIndex;
+    await place.navigateTo(page, { destroy: isBack });
+  } else if (place instanceof Navigator) await goBack({ container: place, to: page, destroy: true });
+  else await place.activate(page);
 }

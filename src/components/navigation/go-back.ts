@@ -1,11 +1,10 @@
-import { Component, type Container } from '../../foundation/component';
+import { Component, Container } from '../../foundation/component';
 import type { Direction } from '../../foundation/component/slide';
-import { router } from '../../foundation/router';
-import { Navigator } from './navigator';
+import { innermost, Navigator } from './navigator';
 
 export interface GoBackOptions {
   /** Where to step; the main view's visible tab or card without it. */
-  container?: Container;
+  container?: Container | null;
   /** The page to return to, or how many pages to leave. */
   to?: Component | number;
   animation?: Direction | false;
@@ -22,40 +21,48 @@ export function setMainContainer(find: () => Container | null) {
   mainContainer = find;
 }
 
-function steppingIn(container: Container, options: GoBackOptions): Container {
-  const page = container.activeItem;
-  const { to, skipNested } = options;
-  if (skipNested || !(page instanceof Navigator) || page.activeIndex < 1) return container;
-  return to instanceof Component && !page.el.contains(to.el) ? container : page;
-}
+/** Both pages may refuse: the one that is left, and the one to return to. */
+export const mayGoBack = (from: Component, to: Component) =>
+  from.fire('before_go_back_from', from, to) && to.fire('before_go_back_to', to, from);
 
-function pageToReach(container: Container, to: Component | number): Component | undefined {
-  const pages = container.innerItems;
-  if (to instanceof Component && pages.includes(to)) return to;
-  const steps = typeof to === 'number' ? to : 1;
-  return pages[Math.max(0, container.activeIndex - steps)];
+export function tellGoneBack(from: Component, to: Component) {
+  from.fire('go_back_from', from, to);
+  to.fire('go_back_to', to, from);
 }
 
 /** Returns to an earlier page; false when there is none or one of the pages refuses. */
 export async function goBack(options: GoBackOptions = {}): Promise<boolean> {
-  const { to = 1, animation = 'right', destroy = false } = options;
-  const outer = options.container ?? mainContainer();
-  if (!outer) return false;
-  const container = steppingIn(outer, options);
-  const page = container.activeItem;
-  const target = pageToReach(container, to);
-  if (!page || !target || target === page) return false;
-  if (!page.fire('before_go_back_from', page, target)) return false;
-  if (!target.fire('before_go_back_to', target, page)) return false;
+  const { container = mainContainer(), to = 1, animation = 'right', destroy = false, skipNested } = options;
+  if (!container) return false;
+  const inner = skipNested || to instanceof Component ? container : innermost(container);
+  if (inner instanceof Navigator && to === 1 && !skipNested)
+    return inner.goBack({ destroy, animate: !!animation, skipNested: true });
 
-  const left = container.innerItems.slice(container.innerItems.indexOf(target) + 1);
-  router.silentRedirectTo(target.getRoute() ?? '');
-  await container.activate(target, animation || undefined);
-  page.fire('go_back_from', page, target);
-  target.fire('go_back_to', target, page);
+  const page = inner.activeItem;
+  const index = to instanceof Component ? inner.innerItems.indexOf(to) : inner.activeIndex - to;
+  const target = inner.innerItems[Math.max(0, index)];
+  if (!page || !target || target === page || !mayGoBack(page, target)) return false;
+
+  const left = inner.innerItems.slice(inner.innerItems.indexOf(target) + 1);
+  await inner.activate(target, animation || undefined);
+  tellGoneBack(page, target);
   for (const each of left) {
+    // Somebody has returned to it meanwhile.
+    if (each === inner.activeItem) continue;
     if (destroy) each.end();
-    else container.take(each);
+    else inner.take(each);
   }
+  return true;
+}
+
+/** Leaves a page that is done for the one before it, and ends it; also one that another has covered since. */
+export async function leavePage(page: Component, animate = true): Promise<boolean> {
+  const { parent } = page;
+  if (parent instanceof Container && parent.activeItem === page) {
+    const options = { destroy: true, animate, skipNested: true };
+    if (parent instanceof Navigator) return parent.goBack(options);
+    return goBack({ ...options, container: parent, animation: animate && 'right' });
+  }
+  page.end();
   return true;
 }

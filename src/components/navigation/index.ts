@@ -1,8 +1,9 @@
-export { goBack, setMainContainer, type GoBackOptions } from './go-back';
+export { goBack, leavePage, setMainContainer, type GoBackOptions } from './go-back';
 export { MasterNavContainer } from './master-stack';
-export { Navigator, type PageState, type StepOptions } from './navigator';
+export { innermost, Navigator, visibleRouteOf, type PageState, type StepOptions } from './navigator';
 export { NavContainer } from './page-stack';
 export { NavigationContainer, type Move } from './step-container';
 export { TitleBar } from './title-bar';
 export { Wizard } from './wizard';
-export { WizardContainer, WizardHeader } from './wizard-container';
+export { WizardContainer } from './wizard-container';
+export { WizardHeader } from './wizard-header';

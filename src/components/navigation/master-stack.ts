@@ -1,6 +1,7 @@
 import { bindings, type Component, define } from '../../foundation/component';
-import { NavContainer } from './page-stack';
+import './master-stack.css';
 import { stateOf, type PageState } from './navigator';
+import { NavContainer } from './page-stack';
 
 /** A list beside the pages that it leads to, for wide screens. */
 export class MasterNavContainer extends define(NavContainer, {
@@ -11,7 +12,6 @@ export class MasterNavContainer extends define(NavContainer, {
     masterControlsActions: false,
   },
 }) {
-  static css = 'split';
   static bindings = bindings<MasterNavContainer>({
     showAction: (me) => !me.navActiveItem.hideAction,
   });
@@ -19,7 +19,8 @@ export class MasterNavContainer extends define(NavContainer, {
   updateMaster(master: Component | null, old: Component | null) {
     old?.end();
     if (!master) return;
-    master.setDocked('left');
+    // Below the title bar, which spans both.
+    master.setDocked('top');
     master.el.classList.add('master');
     this.insert(master);
   }

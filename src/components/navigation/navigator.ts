@@ -1,4 +1,5 @@
 import { type Component, Container, define } from '../../foundation/component';
+import { router } from '../../foundation/router';
 
 /** What a title bar shows for a page. */
 export interface PageState {
@@ -17,13 +18,17 @@ export const noPage: PageState = {
   hideAction: true,
 };
 
-export const stateOf = (page: Component): PageState => ({
+/** What a component's own settings ask for. */
+export const ownState = (page: Component): PageState => ({
   title: page.getTitle(),
   subTitle: page.getSubTitle(),
   hideTitleBar: page.getHideTitleBar(),
   hideBack: page.getHideBack(),
   hideAction: page.getHideAction() || !page.getShowAction(),
 });
+
+export const stateOf = (page: Component): PageState =>
+  page instanceof Navigator ? page.pageState : ownState(page);
 
 export interface StepOptions {
   /** Ends the pages that are left. */
@@ -42,15 +47,19 @@ export abstract class Navigator extends define(Container, {
   type: 'navigator',
   settings: { layout: 'card' as const },
 }) {
-  get pages(): readonly Component[] {
-    return this.innerItems;
+  protected override ready() {
+    super.ready();
+    this.on('active_item_changed', () => router.nameVisiblePage());
+    this.follow(
+      () => this.activeItem && ([this.activeItem.el, stateOf(this.activeItem).title] as const),
+      (page) => {
+        if (page) nameForScreenReaders(...page);
+      },
+    );
   }
 
-  /** The visible page; of a tab panel, the page in its visible tab. */
-  get visiblePage(): Component | null {
-    let page = this.activeItem;
-    while (page instanceof Container && page.isOfType('tab_panel')) page = page.activeItem;
-    return page;
+  get pages(): readonly Component[] {
+    return this.innerItems;
   }
 
   /** Whether an outer navigator may act inside this one. */
@@ -64,28 +73,50 @@ export abstract class Navigator extends define(Container, {
   /** What the title bar of a navigator around it shows for it. */
   abstract get pageState(): PageState;
 
-  /** One page back, in the innermost navigator that can; false when none could or a page refused. */
-  abstract goBack(options?: StepOptions): Promise<boolean>;
+  /** One page back in this very container; false when there is none or it refuses. */
+  protected abstract stepBack(options: StepOptions): Promise<boolean>;
 
   /** Back to the first page, also inside it. */
   abstract resetToFirst(options?: StepOptions): Promise<void>;
 
   /** The navigator that a step back or forward acts on. */
   fetchNavigationTarget(skipNested = false): Navigator {
-    const page = this.visiblePage;
-    if (skipNested || !(page instanceof Navigator) || !page.isOpenToParent) return this;
-    const inner = page.fetchNavigationTarget();
-    return inner.activeIndex > 0 ? inner : this;
+    return skipNested ? this : innermost(this);
   }
 
   get canGoBack(): boolean {
     return this.fetchNavigationTarget().activeIndex > 0;
   }
 
+  /** One page back, in the innermost navigator that can; false when none could or a page refused. */
+  async goBack({ skipNested, ...options }: StepOptions = {}): Promise<boolean> {
+    return this.fetchNavigationTarget(skipNested).stepBack(options);
+  }
+
   /** The action button was tapped: the innermost visible page hears of it. */
   handleActionTap() {
-    const page = this.visiblePage;
+    const page = this.activeItem;
     if (page instanceof Navigator) page.handleActionTap();
     else page?.fire('btn_action_tap', page);
   }
+}
+
+/** The navigator in which a step can be taken, inside the visible page; the given container where none can. */
+export function innermost<T extends Container>(container: T): T | Navigator {
+  let page = container.activeItem;
+  while (page instanceof Container && page.isOfType('tab_panel')) page = page.activeItem;
+  if (!(page instanceof Navigator) || !page.isOpenToParent) return container;
+  const inner = page.fetchNavigationTarget();
+  return inner.activeIndex > 0 ? inner : container;
+}
+
+/** The hash of what is seen: that of the innermost page that has one. */
+export function visibleRouteOf(view: Component): string | null {
+  const page = view instanceof Container ? view.activeItem : null;
+  return (page && visibleRouteOf(page)) ?? view.getRoute();
+}
+
+function nameForScreenReaders(el: HTMLElement, title: string) {
+  el.role ??= 'group';
+  el.ariaLabel = title || null;
 }

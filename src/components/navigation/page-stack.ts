@@ -1,6 +1,6 @@
 import { bindings, define, element } from '../../foundation/component';
 import { goBack } from './go-back';
-import { Navigator, noPage, stateOf, type PageState, type StepOptions } from './navigator';
+import { Navigator, noPage, ownState, stateOf, type PageState, type StepOptions } from './navigator';
 import { TitleBar } from './title-bar';
 
 /** Pages on top of each other; each one pushed is left again with the back button. */
@@ -14,33 +14,28 @@ export class NavContainer extends define(Navigator, {
     subTitle: (me) => me.navActiveItem.subTitle,
     hideTitleBar: (me) => me.navActiveItem.hideTitleBar,
     hideBack: (me) => me.navActiveItem.hideBack,
+    hideAction: (me) => !!me.activeItem?.getHideAction(),
   });
 
   /** What the visible page asks the title bar to show. */
   get navActiveItem(): PageState {
-    const page = this.activeItem;
-    if (!page) return noPage;
-    return page instanceof Navigator ? page.pageState : stateOf(page);
+    return this.activeItem ? stateOf(this.activeItem) : noPage;
   }
 
   override get barState(): PageState {
-    const { title, subTitle, ...state } = this.navActiveItem;
+    const state = this.navActiveItem;
     return {
-      title,
-      subTitle,
-      hideTitleBar: state.hideTitleBar || !(title || subTitle),
+      ...state,
+      hideTitleBar: state.hideTitleBar || !(state.title || state.subTitle),
       hideBack: state.hideBack || !this.canGoBack,
-      hideAction: state.hideAction,
     };
   }
 
   override get pageState(): PageState {
-    return stateOf(this);
+    return ownState(this);
   }
 
-  override async goBack({ destroy = true, animate = true, skipNested = false }: StepOptions = {}) {
-    const inner = this.fetchNavigationTarget(skipNested);
-    if (inner !== this) return inner.goBack({ destroy, animate, skipNested: true });
+  protected override async stepBack({ destroy = true, animate = true }: StepOptions) {
     return goBack({ container: this, destroy, animation: animate && 'right', skipNested: true });
   }
 
@@ -48,14 +43,7 @@ export class NavContainer extends define(Navigator, {
     const [first] = this.pages;
     const isAlone = this.activeItem === first;
     if (first instanceof Navigator) await first.resetToFirst({ destroy: true, animate: animate && isAlone });
-    if (first && !isAlone) {
-      await goBack({
-        container: this,
-        to: first,
-        destroy: true,
-        animation: animate && 'right',
-        skipNested: true,
-      });
-    }
+    if (first && !isAlone)
+      await goBack({ container: this, to: first, destroy: true, animation: animate && 'right' });
   }
 }

@@ -1,6 +1,6 @@
 import { type Component, define, element } from '../../foundation/component';
-import { router } from '../../foundation/router';
-import { Navigator, stateOf, type PageState, type StepOptions } from './navigator';
+import { mayGoBack, tellGoneBack } from './go-back';
+import { Navigator, ownState, stateOf, type PageState, type StepOptions } from './navigator';
 import { TitleBar } from './title-bar';
 
 /** What the listeners of a move hear; at the ends of the sequence there is no page to go to. */
@@ -34,7 +34,7 @@ export class NavigationContainer extends define(Navigator, {
 
   override get pageState(): PageState {
     const step = this.activeItem;
-    const { title, subTitle } = this.getShowChildTitle() && step ? stateOf(step) : stateOf(this);
+    const { title, subTitle } = this.getShowChildTitle() && step ? stateOf(step) : ownState(this);
     return {
       title,
       subTitle,
@@ -49,11 +49,12 @@ export class NavigationContainer extends define(Navigator, {
     const own = this.pageState;
     const inner = step instanceof Navigator ? step.barState : null;
     const isFirst = this.activeIndex < 1 && !this.getShowBackOnFirst();
+    const canGoBackInside = this.fetchNavigationTarget() !== this && !inner?.hideBack;
     return {
       title: inner?.title || own.title,
       subTitle: inner?.subTitle || own.subTitle,
       hideTitleBar: !!step?.getHideTitleBar(),
-      hideBack: (own.hideBack || isFirst) && (inner?.hideBack ?? true),
+      hideBack: (own.hideBack || isFirst) && !canGoBackInside,
       hideAction: own.hideAction && (inner?.hideAction ?? true),
     };
   }
@@ -79,14 +80,16 @@ export class NavigationContainer extends define(Navigator, {
     if (!this.fire('before_navigate', this, move)) return false;
     if (from && !from.fire('before_navigate_from', this, move)) return false;
     if (!to.fire('before_navigate_to', this, move)) return false;
+    const isBack = move.direction < 0;
+    if (isBack && from && !mayGoBack(from, to)) return false;
 
-    const route = to.getRoute();
-    if (route !== null) router.silentRedirectTo(route);
-    const animation = move.direction < 0 ? this.getBackwardAnimation() : this.getForwardAnimation();
+    const animation = isBack ? this.getBackwardAnimation() : this.getForwardAnimation();
     await this.activate(to, animate ? animation : undefined);
     from?.fire('navigated_from', this, move);
-    if (destroy) from?.end();
     to.fire('navigated_to', this, move);
+    if (isBack && from) tellGoneBack(from, to);
+    // Somebody may have returned to it meanwhile.
+    if (destroy && from !== this.activeItem) from?.end();
     return true;
   }
 
@@ -96,8 +99,11 @@ export class NavigationContainer extends define(Navigator, {
   }
 
   async previous(options: StepOptions = {}): Promise<boolean> {
-    const target = this.fetchNavigationTarget(options.skipNested);
-    return target instanceof NavigationContainer ? target.#step(-1, options) : target.goBack(options);
+    return this.goBack(options);
+  }
+
+  protected override stepBack(options: StepOptions) {
+    return this.#step(-1, options);
   }
 
   async #step(direction: 1 | -1, options: StepOptions): Promise<boolean> {
@@ -114,10 +120,6 @@ export class NavigationContainer extends define(Navigator, {
   /** Somebody asked for the step behind the last one. */
   protected onNavigateFromEnd() {}
   protected onNavigateFromStart() {}
-
-  override async goBack(options: StepOptions = {}) {
-    return this.previous(options);
-  }
 
   override async resetToFirst({ destroy = false, animate = true }: StepOptions = {}) {
     const [first, ...others] = this.pages;

@@ -16,7 +16,7 @@ export class TitleBar extends define(Container, {
   type: 'tq_titlebar',
   settings: { docked: 'top' as const },
   eConfig: {
-    btnBack: element(Button, { icon: 'chevron-left', label: 'Back', kind: 'bare' }),
+    btnBack: element(Button, { icon: 'angle-left', label: 'Back', kind: 'bare' }),
     titles: element(Titles),
     btnAction: element(Button, { icon: 'ellipsis-v', label: 'Actions', kind: 'bare' }),
   },
@@ -26,7 +26,7 @@ export class TitleBar extends define(Container, {
   static bindings = bindings<TitleBar>({
     hidden: (me) => {
       const { title, subTitle, hideTitleBar, hideBack, hideAction } = me.state;
-      return hideTitleBar || !(title || subTitle || !hideBack || !hideAction);
+      return me.isServed || hideTitleBar || !(title || subTitle || !hideBack || !hideAction);
     },
     btnBack: {
       when: (me) => !me.state.hideBack,
@@ -41,6 +41,16 @@ export class TitleBar extends define(Container, {
 
   get navigator(): Navigator | null {
     return this.up(Navigator);
+  }
+
+  /** The title bar of a navigator around this one acts for it too. */
+  get isServed(): boolean {
+    let inner = this.navigator;
+    while (inner?.isOpenToParent && inner.parent instanceof Navigator) {
+      inner = inner.parent;
+      if (inner.items.some((each) => each instanceof TitleBar)) return true;
+    }
+    return false;
   }
 
   get state() {

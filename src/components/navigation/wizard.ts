@@ -1,12 +1,13 @@
 import { bindings, type Component, define, element } from '../../foundation/component';
-import { goBack } from './go-back';
-import { Navigator, stateOf, type PageState, type StepOptions } from './navigator';
+import { leavePage } from './go-back';
+import { Navigator, ownState, type PageState, type StepOptions } from './navigator';
 import { TitleBar } from './title-bar';
-import { WizardHeader } from './wizard-container';
+import { WizardHeader } from './wizard-header';
 
 /**
  * Steps that say themselves when they are done: "wizard_step_complete" leads to the next one, "close_wizard"
- * closes the wizard. After the last step it fires "end_of_wizard".
+ * closes the wizard. After the last step it fires "end_of_wizard". The title bar shows the wizard's own title,
+ * and its action button fires "btn_action_tap" on the wizard.
  */
 export class Wizard extends define(Navigator, {
   type: 'wizard',
@@ -16,19 +17,27 @@ export class Wizard extends define(Navigator, {
   static bindings = bindings<Wizard>({ nav: { container: (me) => me } });
 
   override get pageState(): PageState {
-    return stateOf(this);
+    return ownState(this);
   }
   override get barState(): PageState {
-    return { ...stateOf(this), hideBack: this.getHideBack() };
+    return ownState(this);
   }
 
   override insert<T extends Component>(step: T, position?: number): T {
+    const isNew = !this.contains(step);
     super.insert(step, position);
-    if (!step.getDocked()) {
-      step.on('wizard_step_complete', () => void this.nextStep());
-      step.on('close_wizard', (closed?: () => void) => void this.closeWizard(closed));
+    if (isNew && !step.getDocked()) {
+      step.on('wizard_step_complete', () => this.#whileShown(step, () => this.nextStep()));
+      step.on('close_wizard', (closed?: () => void) =>
+        this.#whileShown(step, () => this.closeWizard(closed)),
+      );
     }
     return step;
+  }
+
+  /** A step that is being left may say so a second time. */
+  #whileShown(step: Component, act: () => Promise<void>) {
+    if (step === this.activeItem) void act();
   }
 
   async nextStep() {
@@ -57,14 +66,19 @@ export class Wizard extends define(Navigator, {
   }
 
   async closeWizard(closed?: () => void) {
-    const hasLeft = await goBack({ destroy: true, skipNested: true });
+    const hasLeft = await leavePage(this);
     if (hasLeft && typeof closed === 'function') closed();
   }
 
-  override async goBack() {
+  protected override async stepBack() {
     await this.btnBackTap();
     return true;
   }
+
+  override handleActionTap() {
+    this.fire('btn_action_tap', this);
+  }
+
   override async resetToFirst({ animate = true }: StepOptions = {}) {
     const [first] = this.pages;
     if (first) await this.activate(first, animate ? 'right' : undefined);

@@ -3,6 +3,7 @@ import { create, type Base } from './base';
 import type { Given, Kind } from './configs';
 import { Component, type Side } from './component';
 import { define } from './define';
+import { keepKeyboard, rememberKeyboard } from './keyboard-place';
 import { nodesOf, type Layout, type LayoutNode } from './layout';
 import { move } from './move';
 import { slide, type Direction } from './slide';
@@ -248,20 +249,26 @@ export class Container extends define(Component, {
     if (item === left) return;
     this.#sliding?.abort();
     this.#sliding = null;
+    if (left) rememberKeyboard(left.el);
     this.#setActive(item);
     if (direction && item && left && this.isShown) {
       const sliding = (this.#sliding = new AbortController());
+      const { signal } = sliding;
+      // The second half of a double tap.
+      left.el.addEventListener('click', ignore, { capture: true, signal });
       const upper = direction === 'left' || direction === 'up' ? item : left;
       this.#showCards(left, upper);
       this.fire('active_item_changed', this, item, left);
-      await slide(upper.el, direction, sliding.signal);
+      await slide(upper.el, direction, signal);
       if (this.#sliding !== sliding) return;
+      sliding.abort();
       this.#sliding = null;
       this.#showCards();
     } else {
       this.#showCards();
       this.fire('active_item_changed', this, item, left);
     }
+    if (item && left) keepKeyboard(item.el);
   }
 
   /** Only the active card is seen, and while cards slide the one that leaves. */
@@ -351,6 +358,11 @@ export class Container extends define(Component, {
     super.end();
   }
 }
+
+const ignore = (tap: Event) => {
+  tap.preventDefault();
+  tap.stopPropagation();
+};
 
 type HasValue = Component & { getValue(): unknown };
 

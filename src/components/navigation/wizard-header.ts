@@ -1,0 +1,39 @@
+import { type Component, define, Display, html, nothing } from '../../foundation/component';
+import { screen } from '../../foundation/screen';
+import type { Navigator } from './navigator';
+import { NavigationContainer } from './step-container';
+import './wizard-header.css';
+
+/** The steps as a row: done, current and coming; on a phone only the current one is named. */
+export class WizardHeader extends define(Display, {
+  type: 'wizard_header',
+  settings: {
+    docked: 'top' as const,
+    container: null as Navigator | null,
+    /** A tap on a step leads there. */
+    allowNavigation: false,
+  },
+}) {
+  override template() {
+    const { pages = [], activeIndex = 0 } = this.getContainer() ?? {};
+    return html`<ol class="steps ${screen.isPhone ? '' : 'wide'}">
+      ${pages.map((page, index) => this.#step(page, index, activeIndex))}
+    </ol>`;
+  }
+
+  #step(page: Component, index: number, active: number) {
+    const title = page.getTitle();
+    const isActive = index === active;
+    const text = isActive || !screen.isPhone ? title : index + 1;
+    const state = isActive ? 'active-step' : index < active ? 'prev-step done' : 'next-step';
+    const content = this.getAllowNavigation()
+      ? html`<button type="button" aria-label=${title} @click=${() => this.#open(page)}>${text}</button>`
+      : text;
+    return html`<li class="step ${state}" aria-current=${isActive ? 'step' : nothing}>${content}</li>`;
+  }
+
+  #open(page: Component) {
+    const container = this.getContainer();
+    if (container instanceof NavigationContainer) void container.navigateTo(page);
+  }
+}
