@@ -1,11 +1,8 @@
 import { validCodes } from '../../data/code-lists/valid-codes';
-import type { DataRecord } from '../../data/record';
-import { ChainedStore, TreeStore, type Store, type TreeNode } from '../../data/store';
-import { define, element, html } from '../../foundation/component';
-import { icon } from '../../foundation/controls';
+import { ChainedStore, TreeStore, type Store } from '../../data/store';
+import { define } from '../../foundation/component';
 import { FastFind } from './fast-find';
 import type { CodeListChoice } from './lookup-field';
-import { LookupList } from './lookup-list';
 
 const codeSettings = {
   queryMode: 'local',
@@ -51,48 +48,9 @@ export class Manufacturers extends define(ValidCodes, {
   }
 }
 
-const holds = (record: DataRecord, other: DataRecord): boolean =>
-  (record as TreeNode).children.some((child) => child === other || holds(child, other));
-
-/** A tree to choose from: a mark opens what lies below a record, one branch at a time. */
-class TreeList extends define(LookupList, { type: 'lookup_tree' }) {
-  protected override row(record: TreeNode) {
-    const store = this.getStore() as TreeStore;
-    const isOpen = store.isExpanded(record);
-    const text = record.get(this.getDisplayField()) as string;
-    return html`<span class="branch" style="--depth: ${store.depthOf(record)}">
-      ${
-        record.children.length
-          ? html`<button
-              type="button"
-              class="button bare"
-              tabindex="-1"
-              aria-label=${`${isOpen ? 'Close' : 'Open'} ${text}`}
-              @click=${() => this.#toggle(record)}
-            >
-              ${icon(isOpen ? 'angle-down' : 'angle-right')}
-            </button>`
-          : ''
-      }
-      <span>${text}</span>
-    </span>`;
-  }
-
-  #toggle(record: TreeNode) {
-    const store = this.getStore() as TreeStore;
-    const isOpen = store.isExpanded(record);
-    store.change(() => {
-      for (const each of store.rows)
-        if (each !== record && store.isExpanded(each) && !holds(each, record)) store.setExpanded(each, false);
-      store.setExpanded(record, !isOpen);
-    });
-  }
-}
-
 /** Finds a record of a tree. */
 export class FastFindTree extends define(FastFind, {
   type: 'tq_fast_find_tree',
-  eConfig: { list: element(TreeList) },
 }) {
   protected override makeStore(given: CodeListChoice): Store<any> | null {
     return new TreeStore(given);
