@@ -12,6 +12,7 @@ import type { DataRecord } from '../../data/record';
 import { isEqual } from '../../data/record/plain-data';
 import { TreeStore, type Params, type Store, type StoreClass, type TreeNode } from '../../data/store';
 import type { Action } from '../actions';
+import { ActionPanel } from '../panels/action-panel';
 import { ColumnHeaders } from './column-headers';
 import './list.css';
 import { ListOptionsAndDisplays } from './list-options';
@@ -42,6 +43,8 @@ const ListBase = define(Container, {
     scrollable: true,
     store: null as unknown,
     swipeActions: null as unknown,
+    /** What a person can do with the list; its page offers them in a panel, with filtering and sorting. */
+    actions: [] as readonly Action<any>[],
     rowComponent: null as unknown,
     /** What its store asks the server with, beside what it asks anyway. */
     params: null as Params | null,
@@ -63,6 +66,7 @@ const ListBase = define(Container, {
     options: spare(ListOptionsAndDisplays),
     columnHeader: spare(ColumnHeaders),
     pullRefresh: spare(PullRefresh),
+    actionPanel: spare(ActionPanel),
     running: element(ListRunning),
     rows: element(ListRows),
     state: element(ListState),
@@ -85,6 +89,11 @@ export class List<R extends DataRecord = any> extends ListBase {
     options: { store: (me) => me.getStore() },
     columnHeader: { store: (me) => me.getStore() },
     pullRefresh: { store: (me) => me.getStore() },
+    actionPanel: {
+      when: (me) => me.getActions().length > 0 || !!me.getStore()?.filterModel || !!me.getStore()?.sortModel,
+      actions: (me) => me.getActions(),
+      store: (me) => me.getStore(),
+    },
     running: { store: (me) => me.getStore() },
     state: { store: (me) => me.getStore(), emptyText: (me) => me.getEmptyText() },
   });
