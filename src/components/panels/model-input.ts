@@ -17,7 +17,7 @@ export class ModelInput extends define(Tray, {
     store: null as Store<any> | null,
   },
   eConfig: {
-    fieldPanel: element(FieldSet),
+    fieldPanel: element(FieldSet, { cls: 'form' }),
     btnSave: { text: 'Apply' },
   },
   eLayout: ['header', 'fieldPanel', { name: 'footer', children: ['btnCancel', 'btnSave'] }],

@@ -1,5 +1,6 @@
 import { bindings, define, Display, element, html, Panel } from '../../foundation/component';
 import { Button, Footer, icon } from '../../foundation/controls';
+import './tray.css';
 
 /** Names a tray and closes it. */
 class TrayHeader extends define(Display, {
