@@ -20,20 +20,36 @@ const classicScript: Plugin = {
   },
 };
 
+/** Most people begin on the categories: that page is fetched beside the main script instead of after it. */
+const fetchFirstPage: Plugin = {
+  name: 'fetch-first-page',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (_html, { bundle }) =>
+      Object.values(bundle ?? {})
+        .filter((each) => each.type === 'chunk' && each.name === 'taxonomy-page')
+        .map(({ fileName }) => ({
+          tag: 'link',
+          attrs: { rel: 'modulepreload', crossorigin: true, href: `./${fileName}` },
+        })),
+  },
+};
+
 export default defineConfig(({ mode }) => {
   const device = mode === 'device';
   return {
     base: './',
     cacheDir: '.cache/vite',
     publicDir: 'src/resources/public',
-    plugins: [contentPolicy(), practiceService(), ...(device ? [classicScript] : [])],
+    plugins: [contentPolicy(), practiceService(), device ? classicScript : fetchFirstPage],
     build: {
       target: 'es2022',
       outDir: device ? 'dist/device' : 'dist/browser',
       emptyOutDir: true,
       modulePreload: false,
+      // A page that comes later would wait for its own style sheet before its script is even asked for.
+      cssCodeSplit: false,
       ...(device && {
-        cssCodeSplit: false,
         rolldownOptions: { output: { format: 'iife' as const, codeSplitting: false } },
       }),
     },

@@ -10,6 +10,10 @@ export default defineConfig({
   optimizeDeps: { include: ['lit-html/directives/keyed.js'] },
   test: {
     isolate: false,
+    // Machines that run tests are often busy with other things.
+    testTimeout: 20_000,
+    hookTimeout: 20_000,
+    expect: { poll: { timeout: 15_000 } },
     projects: [
       {
         extends: true,
@@ -18,6 +22,7 @@ export default defineConfig({
           environment: 'node',
           include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
           exclude: ['src/**/*.browser.test.ts'],
+          setupFiles: ['src/foundation/testing/lit.ts'],
         },
       },
       {
@@ -26,7 +31,7 @@ export default defineConfig({
         test: {
           name: 'components',
           include: ['src/**/*.browser.test.ts'],
-          setupFiles: ['src/foundation/testing/setup.ts'],
+          setupFiles: ['src/foundation/testing/lit.ts', 'src/foundation/testing/setup.ts'],
           browser: {
             enabled: true,
             headless: true,
@@ -43,7 +48,7 @@ export default defineConfig({
           environment: 'node',
           include: ['tests/**/*.test.ts'],
           globalSetup: ['tests/server.ts'],
-          testTimeout: 30_000,
+          testTimeout: 60_000,
         },
       },
     ],

@@ -34,11 +34,22 @@ export function race<Name extends string>(
   return Object.fromEntries(names.map((name) => [name, median(times[name])])) as Record<Name, number>;
 }
 
+/** What opening a page cost. */
+export interface Visit {
+  /** Milliseconds until the text that was waited for was painted. */
+  readonly time: number;
+  /** Bytes, as they lie on the server. */
+  readonly script: number;
+  readonly style: number;
+}
+
 declare global {
   interface Window {
     /** Slows the page's processor, as on a phone: 4 is a quarter of the speed. */
     throttle(rate: number): Promise<void>;
     /** Bytes in use after a collection. */
     heap(): Promise<number>;
+    /** Opens the page that a folder builds, at a sixth of the speed, as somebody who was never there. */
+    visit(folder: string, waitFor: string): Promise<Visit>;
   }
 }

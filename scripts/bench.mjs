@@ -47,6 +47,58 @@ const browser = await chromium.launch({
   args: ['--no-sandbox', '--js-flags=--expose-gc', '--enable-precise-memory-info'],
 });
 
+const sites = new Map();
+
+/** Builds the page of a folder as for production and answers where it is served. */
+async function siteOf(folder) {
+  const site = sites.get(folder);
+  if (site) return site;
+  const page = join(root, folder);
+  const out = { outDir: join(root, 'dist', `bench-site-${sites.size}`), emptyOutDir: true };
+  await build({ root: page, logLevel: 'error', build: out });
+  const served = await preview({
+    root: page,
+    logLevel: 'error',
+    build: out,
+    preview: { port: 0, open: false },
+  });
+  sites.set(folder, served);
+  return served;
+}
+
+/** Runs in the page before anything else: notes when the text of the element is painted first. */
+function noteWhenShown(selector) {
+  const mutations = new MutationObserver(() => {
+    for (const found of document.querySelectorAll(`${selector}:not([elementtiming])`))
+      found.setAttribute('elementtiming', 'shown');
+  });
+  mutations.observe(document, { childList: true, subtree: true, attributes: true });
+  new PerformanceObserver((entries) => {
+    window.shownAfter ??= entries.getEntries()[0].renderTime;
+  }).observe({ type: 'element', buffered: true });
+}
+
+async function visit(folder, selector) {
+  const { resolvedUrls } = await siteOf(folder);
+  const context = await browser.newContext({ viewport: { width: 400, height: 800 } });
+  const page = await context.newPage();
+  const client = await context.newCDPSession(page);
+  await client.send('Emulation.setCPUThrottlingRate', { rate: 6 });
+  await page.addInitScript(noteWhenShown, selector);
+  await page.goto(resolvedUrls.local[0]);
+  await page.waitForFunction(() => window.shownAfter);
+  const result = await page.evaluate(() => {
+    const files = performance.getEntriesByType('resource');
+    const sizeOf = (ending) =>
+      files
+        .filter(({ name }) => name.endsWith(ending))
+        .reduce((sum, { decodedBodySize }) => sum + decodedBodySize, 0);
+    return { time: window.shownAfter, script: sizeOf('.js'), style: sizeOf('.css') };
+  });
+  await context.close();
+  return result;
+}
+
 let isMissed = false;
 for (const name of names) {
   const page = await browser.newPage({ viewport: { width: 400, height: 800 } });
@@ -57,6 +109,7 @@ for (const name of names) {
     await client.send('HeapProfiler.collectGarbage');
     return (await client.send('Runtime.getHeapUsage')).usedSize;
   });
+  await page.exposeFunction('visit', visit);
   await page.route('**/bench.html', (route) =>
     route.fulfill({
       contentType: 'text/html',
@@ -75,4 +128,5 @@ for (const name of names) {
 }
 await browser.close();
 await server.close();
+for (const site of sites.values()) await site.close();
 process.exit(isMissed ? 1 : 0);

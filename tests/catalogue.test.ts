@@ -18,7 +18,7 @@ describe('a guest finds a bearing', () => {
     await heading(page, 'Deep Groove Ball Bearings');
     await rows(page).first().click();
     await heading(page, 'Product Description');
-    await page.getByText('Bore Diameter').waitFor();
+    expect(await page.locator('.specs').innerText()).toContain('Bore Diameter');
   });
 
   test('by its part number, which opens at once, and goes back to where the search began', async () => {
@@ -83,8 +83,9 @@ test('two facets narrow the products', async () => {
 test('staff see what each location has', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES', 'products/detail?itemNo=00106735');
-  await page.getByText('My Branch').waitFor();
+  const own = await page.getByText('My Branch').innerText();
   await page.getByRole('button', { name: 'View Details' }).click();
   await heading(page, 'Product Availability');
-  await page.getByText('DCs').first().waitFor();
+  const row = await page.getByRole('listitem').filter({ hasText: 'TX13' }).innerText();
+  expect(own.split('\n')[0]).toBe(row.split('\n').at(-1));
 });

@@ -4,7 +4,7 @@ import './photo.css';
 
 const showMissing = ({ target }: Event) => (target as HTMLElement).parentElement!.classList.add('missing');
 const draw = (address: string) =>
-  html`<span class="photo"><img src=${address} alt="" @error=${showMissing} /></span>`;
+  html`<span class="photo"><img src=${address} alt="" loading="lazy" @error=${showMissing} /></span>`;
 
 /**
  * A picture from the server. Its place is kept while it loads, and stays quietly empty when there is none; an

@@ -4,6 +4,10 @@ import {
   camelToSpace,
   capitalize,
   dashToCamel,
+  encodeUri,
+  encodeUriComponent,
+  encodeURI,
+  encodeURIComponent,
   formatPhoneNumber,
   snakeToCamel,
   snakeToSpace,
@@ -13,7 +17,8 @@ import {
 
 test.each([
   ['SMITH AND SONS LLC', 'Smith and Sons LLC'],
-  ['A BOLT OF ab12', 'A Bolt of AB12'],
+  [' A BOLT OF ab12', 'A Bolt of AB12'],
+  ['GA00123456 GA0012345678 GA001', 'GA00123456 GA0012345678 Ga001'],
   ["O'BRIEN'S TOOLS ", "O'brien's Tools"],
   ['', ''],
 ])('%s in proper case', (given, expected) => {
@@ -41,4 +46,16 @@ test('a phone number fills the marks of its pattern', () => {
     '',
     '555 0140',
   ]);
+});
+
+test('addresses have their parentheses encoded, parts of them full stops too', () => {
+  expect([encodeURI('a/b.c (1)'), encodeURIComponent('a/b.c (1)')]).toEqual([
+    'a/b.c%20%281%29',
+    'a%2Fb%2Ec%20%281%29',
+  ]);
+});
+
+test('addresses have no parentheses', () => {
+  expect(encodeUri('a/b (1).pdf')).toBe('a/b%20%281%29.pdf');
+  expect(encodeUriComponent('GP% (1).a/b')).toBe('GP%25%20%281%29%2Ea%2Fb');
 });

@@ -3,9 +3,14 @@ import { toQueryString } from '../foundation/query-string';
 import { route, router } from '../foundation/router';
 import { user } from '../data/session/current';
 import type { TaxonomyPage } from './browse/taxonomy-page';
+import { rootTaxonomy } from './root-taxonomy';
 
 // Pages that other packages place or open by name.
-const taxonomyPage = () => import('./browse/taxonomy-page').then((each) => each.TaxonomyPage);
+const taxonomyPage = () => {
+  // The page finds its categories here when it comes.
+  void rootTaxonomy.load({ mask: false });
+  return import('./browse/taxonomy-page').then((each) => each.TaxonomyPage);
+};
 register('products_page_taxonomy', taxonomyPage);
 register('products_page_taxonomy_tablet', taxonomyPage);
 

@@ -72,7 +72,7 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
       },
       kind: (index) => {
         if ('group' in drawer.entries()[index]!) return 'group';
-        return drawer.actions() ? 'swiped' : 'row';
+        return drawer.actions()?.length ? 'swiped' : 'row';
       },
       key: (index) => {
         const entry = drawer.entries()[index]!;

@@ -9,7 +9,7 @@ import {
 } from '../../foundation/component';
 import { stayMarked } from '../../foundation/controls';
 import type { DataRecord } from '../../data/record';
-import { isEqual } from '../../data/record/plain-data';
+import { areEqual } from '../../foundation/values';
 import { TreeStore, type Params, type Store, type StoreClass, type TreeNode } from '../../data/store';
 import type { Action } from '../actions';
 import { ActionPanel } from '../panels/action-panel';
@@ -19,7 +19,7 @@ import { ListOptionsAndDisplays } from './list-options';
 import { ListRows, type Entry, type RowComponent } from './list-rows';
 import { ListRunning, ListState } from './list-state';
 import { PullRefresh } from './pull-refresh';
-import { branch } from './tree';
+import { branch, openTo } from './tree';
 
 const isRow = <R>(entry: Entry<R>): entry is { record: R; index: number } => 'record' in entry;
 
@@ -246,7 +246,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     const selected = this.getSelected();
     const rows = this.getStore()?.rows;
     if (!selected || !rows || rows.includes(selected)) return;
-    this.setSelected(rows.find((record) => isEqual(valuesOf(record), valuesOf(selected))) ?? null);
+    this.setSelected(rows.find((record) => areEqual(valuesOf(record), valuesOf(selected))) ?? null);
   }
 
   updateSelected(selected: R | null, old: R | null) {
@@ -256,7 +256,8 @@ export class List<R extends DataRecord = any> extends ListBase {
   }
 
   scrollToSelected() {
-    const selected = this.getSelected();
+    const [store, selected] = [this.getStore(), this.getSelected()];
+    if (selected && store instanceof TreeStore) openTo(store, selected);
     const at = this.#entries.findIndex((entry) => isRow(entry) && entry.record === selected);
     if (at >= 0) this.getRows()!.reveal(at, this.inner);
   }

@@ -3,17 +3,27 @@ import { icon } from '../../foundation/controls';
 import type { DataRecord } from '../../data/record';
 import type { TreeNode, TreeStore } from '../../data/store';
 
-const childrenOf = (record: DataRecord) => (record as TreeNode).children;
+/** The records of a branch that lie above one of it, from the top. */
+function pathTo(top: TreeNode, wanted: DataRecord): TreeNode[] {
+  if (top.children.includes(wanted)) return [top];
+  const below = top.children.flatMap((child) => pathTo(child as TreeNode, wanted));
+  return below.length ? [top, ...below] : [];
+}
 
-const holds = (record: DataRecord, other: DataRecord): boolean =>
-  childrenOf(record).some((child) => child === other || holds(child, other));
+const above = (store: TreeStore, record: DataRecord) => store.allRows.flatMap((top) => pathTo(top, record));
+
+/** Opens what lies above a record. */
+export function openTo(store: TreeStore, record: DataRecord) {
+  for (const each of above(store, record)) if (!store.isExpanded(each)) store.setExpanded(each, true);
+}
 
 /** One branch is open at a time. */
 function toggle(store: TreeStore, record: TreeNode) {
   const isOpen = store.isExpanded(record);
+  const kept = above(store, record);
   store.change(() => {
     for (const each of store.rows)
-      if (each !== record && store.isExpanded(each) && !holds(each, record)) store.setExpanded(each, false);
+      if (store.isExpanded(each) && !kept.includes(each)) store.setExpanded(each, false);
     store.setExpanded(record, !isOpen);
   });
 }

@@ -1,3 +1,4 @@
+import { whenSeen } from '../component/seen';
 import { Heights } from './heights';
 
 /** What is shown of each row; rows that leave the view lend their element to others of the same kind. */
@@ -50,9 +51,9 @@ export class VirtualRows {
   #first = 0;
   #end = 0;
   #height = -1;
-  #resized: ResizeObserver;
+  #forget: () => void;
   /** A row can change its height by itself, such as when a picture comes. */
-  #rowsResized = new ResizeObserver(() => this.#measureAgain());
+  #rowsResized = new ResizeObserver(() => this.#lookAgain());
   #width = 0;
   #offset = 0;
   #onScroll = () => this.update();
@@ -62,13 +63,12 @@ export class VirtualRows {
     this.heights = new Heights(this.#options.guessedHeight);
     this.#options.holder.classList.add('rows');
     this.#options.scroller.addEventListener('scroll', this.#onScroll, { passive: true });
-    this.#resized = new ResizeObserver(() => this.#resize());
-    this.#resized.observe(this.#options.scroller);
+    this.#forget = whenSeen(this.#options.scroller, () => this.#resize());
   }
 
   end() {
     this.#options.scroller.removeEventListener('scroll', this.#onScroll);
-    this.#resized.disconnect();
+    this.#forget();
     this.#rowsResized.disconnect();
     for (const row of this.#shown.values()) this.#options.source.release?.(row.el, row.index);
     this.#shown.clear();
@@ -198,13 +198,18 @@ export class VirtualRows {
     return changes;
   }
 
+  /** In the next frame, since the rows decide what is resized further up. */
+  #lookAgain() {
+    const isOther = (row: Shown) => row.el.offsetHeight !== this.heights.get(row.index);
+    if (this.#width && [...this.#shown.values()].some(isOther))
+      requestAnimationFrame(() => this.#measureAgain());
+  }
+
   #measureAgain() {
-    const rows = [...this.#shown.values()].filter((row) => row.el.offsetHeight);
+    const rows = [...this.#shown.values()];
+    if (!rows[0]?.el.offsetHeight) return;
     const { from, to } = this.#view();
-    const anchor = this.#anchor(from, to);
-    const changes = this.#measure(rows);
-    if (!changes.size) return;
-    this.#keepPlace(anchor, changes);
+    this.#keepPlace(this.#anchor(from, to), this.#measure(rows));
     this.update();
   }
 

@@ -1,7 +1,7 @@
 import { define } from '../../foundation/component';
 import { toQueryString } from '../../foundation/query-string';
 import { router } from '../../foundation/router';
-import { SearchBox } from '../../components/fields';
+import { SearchBox } from '../../components/fields/search-box';
 import type { Params } from '../../data/store';
 
 /** Looks for a text within what the page shows. */

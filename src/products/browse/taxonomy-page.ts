@@ -48,7 +48,8 @@ export class TaxonomyPage extends define(CataloguePage, {
   /** Asks again for what it shows, with further parameters. */
   async load(params: Values = {}): Promise<boolean> {
     this.#isLoading = true;
-    const response = await getProducts({ ...this.getSolrResponse()?.searchParams, ...params });
+    const before = this.getSolrResponse();
+    const response = await getProducts({ ...before?.searchParams, ...params }, { mask: !!before });
     this.#isLoading = false;
     if (response) this.setSolrResponse(response);
     return !!response;

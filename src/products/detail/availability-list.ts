@@ -1,35 +1,49 @@
-import { bindings, define, html, nothing } from '../../foundation/component';
+import { bindings, Container, define, element, html, nothing } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
 import { List } from '../../components/list/list';
+import { fastFind } from '../../components/lookups';
 import { user } from '../../data/session/current';
 import { ProductLocations, type ProductLocation } from '../records/product-location';
 
-/** What each location has of a product, for staff. */
+/** The branches of a team; for anybody else the one that they choose. */
+const ownBranches = () => (user.isTeam ? user.rollupNodes.getWhere('isBranch', true) : []);
+
+/** What each location has of a product, for staff: as seen from their branch, or from one that they choose. */
 export class AvailabilityList extends define(List<ProductLocation>, {
   type: 'products_list_availability',
   settings: { title: 'Product Availability', disableTap: true, itemNo: '', mfrCtlNo: '', groupSerial: '' },
+  eConfig: {
+    header: element(Container, { docked: 'top', cls: 'form' }),
+    ffLocation: element(fastFind.Location, {
+      defaultToCurrent: false,
+      store: { filters: [{ property: 'isBranch', value: true }] },
+    }),
+  },
+  eLayout: [{ name: 'header', children: ['ffLocation'] }, 'running', 'rows', 'state'],
 }) {
-  static bindings = bindings<AvailabilityList>({});
+  static bindings = bindings<AvailabilityList>({
+    header: { when: () => !user.isBranch && ownBranches().length !== 1 },
+  });
 
   protected override ready() {
     super.ready();
     const store = this.keep(new ProductLocations({ autoLoad: true }));
     this.follow(
-      () => ({ ...this.product, tqLoc: this.tqLoc }),
+      () => ({
+        itemNo: this.getItemNo(),
+        mfrCtlNo: this.getMfrCtlNo(),
+        groupSerial: this.getGroupSerial(),
+        tqLoc: this.tqLoc,
+      }),
       (params) => store.setParams(params),
     );
     this.setStore(store);
   }
 
-  get product() {
-    return { itemNo: this.getItemNo(), mfrCtlNo: this.getMfrCtlNo(), groupSerial: this.getGroupSerial() };
-  }
-
-  /** Where the goods are wanted. */
+  /** The branch that wants the goods; the list waits for it. */
   get tqLoc(): string {
-    const { currentRollup } = user;
-    if (currentRollup?.isBranch) return currentRollup.id;
-    return (currentRollup?.isTeam && user.rollupNodes.rows.find((node) => node.isBranch)?.id) || '';
+    if (user.isBranch) return user.currentRollup!.id;
+    return (this.getFfLocation()?.getValue() as string | null) || ownBranches()[0]?.id || '';
   }
 
   protected override groupOf({ GROUP_TYPE }: ProductLocation) {
@@ -37,8 +51,8 @@ export class AvailabilityList extends define(List<ProductLocation>, {
   }
 
   protected override row({ TQ_LOC, EXCESS_FLAG, CALC_AVAIL_TO_SELL }: ProductLocation) {
-    return html`<span class="name">${TQ_LOC}</span>
-      ${EXCESS_FLAG ? html`<span class="soft">Excess</span>` : nothing}
-      <span class="end">${formatNumber(CALC_AVAIL_TO_SELL, { separators: true, decimals: 0 })}</span>`;
+    return html`<span class="name">${TQ_LOC}</span> ${
+        EXCESS_FLAG ? html`<span class="soft">Excess</span>` : nothing
+      } <span class="end">${formatNumber(CALC_AVAIL_TO_SELL, { separators: true, decimals: 0 })}</span>`;
   }
 }

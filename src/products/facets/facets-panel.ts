@@ -10,7 +10,7 @@ import {
   Panel,
 } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
-import { Checkbox } from '../../components/fields';
+import { Checkbox } from '../../components/fields/checkbox';
 import { NavContainer } from '../../components/navigation';
 import type { FacetCategory } from '../records/facet';
 import { FacetCategoryList } from './facet-category-list';

@@ -3,7 +3,7 @@ import { toQueryString } from '../../foundation/query-string';
 import { router } from '../../foundation/router';
 import { List } from '../../components/list/list';
 import { photo } from '../../components/photo';
-import { pruneEmpty } from '../../data/record/plain-data';
+import { pruneEmpty } from '../../foundation/values';
 import type { Values } from '../../data/request/operation';
 import { user } from '../../data/session/current';
 import { priceText } from '../detail/price';

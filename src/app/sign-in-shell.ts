@@ -1,0 +1,28 @@
+import { trackEvent } from '../foundation/analytics';
+import { leaveTrays } from '../foundation/component';
+import { report } from '../foundation/reactive';
+import { router } from '../foundation/router';
+import type { SignInShell } from '../data/session/sign-in-shell';
+import { openSignInDialog } from './account/sign-in-dialog';
+import { showLocationRollup } from './location/location-rollup';
+import type { TqMain } from './main/main-view';
+
+/**
+ * What happens on the screen when people sign in and out. Whatever covers the tabs or was slid in over them is
+ * left after signing in.
+ */
+export function signInShell(main: TqMain): SignInShell {
+  return {
+    openSignInDialog: (dialog) => void openSignInDialog(dialog),
+    openChangePassword: (userName) =>
+      import('./account/open-page').then((each) => each.openChangePassword(userName)).catch(report),
+    leaveSignIn: () => void main.reset(),
+    resetMainView: () => void main.reset(),
+    showLocation: () => void showLocationRollup(),
+    showOfflineWork() {
+      leaveTrays();
+      void router.redirectTo('more', { force: true });
+    },
+    trackLogin: (userType) => trackEvent('Login', [userType]),
+  };
+}
