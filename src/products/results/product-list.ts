@@ -1,4 +1,4 @@
-import { define, html } from '../../foundation/component';
+import { define, html, nothing } from '../../foundation/component';
 import { toQueryString } from '../../foundation/query-string';
 import { router } from '../../foundation/router';
 import { List } from '../../components/list/list';
@@ -11,6 +11,12 @@ import { supportMarks } from '../detail/support-marks';
 import type { Product } from '../records/product';
 
 const code = (name: string, text: string) => html`<span>${name}: <span class="code">${text}</span></span>`;
+
+function numbersOf({ customerStockNo: csn, tqno }: Product) {
+  const shownTqno = user.isUldaUser && tqno;
+  if (!csn && !shownTqno) return nothing;
+  return html`<span class="more">${csn && code('CSN', csn)}${shownTqno && code('TQNO', tqno)}</span>`;
+}
 
 export type ProductParams = Values & { readonly itemNo: string };
 
@@ -31,21 +37,15 @@ export class ProductList extends define(List<Product>, {
   }
 
   protected override row(product: Product) {
-    const { customerStockNo: csn, tqno } = product;
     const price = priceText(product);
-    return html`${photo(product.thumbNailImagePath, this.getPictureSize())}
-      <span class="main">
-        <span class="name">${product.displayName}${supportMarks(product)}</span>
-        <span class="more"
-          >${csn && code('CSN', csn)}${user.isUldaUser && tqno ? code('TQNO', tqno) : ''}</span
-        >
-        <span class="small">${product.shortDescription}</span>
-        ${
-          price
-            ? html`<span class="amount">${price} <span class="per">${product.uom}</span></span>`
-            : html`<span class="amount per">Call for Price</span>`
-        }
-      </span>`;
+    return html`${photo(product.thumbNailImagePath, this.getPictureSize())}<span class="main"
+        ><span class="name">${product.displayName}${supportMarks(product)}</span>${numbersOf(product)}<span
+          class="small"
+          >${product.shortDescription}</span
+        ><span class=${price ? 'amount' : 'amount per'}
+          >${price ?? 'Call for Price'} <span class="per">${price && product.uom}</span></span
+        ></span
+      >`;
   }
 
   protected override onListItemTap({ itemNo }: Product) {
