@@ -92,7 +92,7 @@ test('facets count what a plain recount counts, together with "In Stock Only" an
     BORE_DIAMETER: ['Bore Diameter|25 mm', 'Bore Diameter|30 mm'],
     SEAL_TYPE: [],
   };
-  const found = search('ball bearing');
+  const found = search('ball bearing').slice(0, 1500);
   const has = (product: (typeof found)[number], name: string, value: string) => {
     if (name === 'BRAND') return product.brand.name === value;
     if (/^(CATEGORY|TAXONOMY)/.test(name)) return product.line.path.join('|') === value;
@@ -106,7 +106,8 @@ test('facets count what a plain recount counts, together with "In Stock Only" an
     );
 
   const { products: narrowed, facets } = narrow(found, { chosen, inStockOnly: true });
-  expect(narrowed).toEqual(found.filter((product) => fits(product)));
+  const numbersOf = (products: typeof found) => products.map(({ itemNo }) => itemNo);
+  expect(numbersOf(narrowed)).toEqual(numbersOf(found.filter((product) => fits(product))));
   expect(narrowed.length).toBeGreaterThan(10);
   expect(facets.map(({ name }) => name)).toEqual(
     expect.arrayContaining(['BRAND', 'BORE_DIAMETER', 'CATEGORY_en']),

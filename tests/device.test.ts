@@ -16,7 +16,10 @@ test('the build for the device starts from a file address', async () => {
     const errors: Error[] = [];
     page.on('pageerror', (error) => errors.push(error));
     await page.goto(pathToFileURL(join(outDir, 'index.html')).href);
-    await page.getByRole('tab', { name: 'More' }).waitFor();
+    // No server answers here.
+    await page.getByRole('alertdialog').getByRole('button').click();
+    await page.getByRole('tab', { name: 'More' }).click();
+    await expect.poll(() => new URL(page.url()).hash).toBe('#more');
     expect(errors).toEqual([]);
   } finally {
     await browser.close();

@@ -2,15 +2,37 @@ import { expect, test } from 'vitest';
 import { open } from './application';
 
 test.each(['phone', 'tablet'] as const)(
-  'a guest starts on the categories and looks around, on a %s',
+  'a guest starts on the categories, looks around and walks back through the history, on a %s',
   async (size) => {
     const page = await open(size);
+    const heading = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
+    const hash = () => new URL(page.url()).hash;
     await page.getByRole('button', { name: 'Bearings' }).waitFor();
-    expect(await page.getByRole('tab').allInnerTexts()).toEqual(['Home', 'Search', 'More']);
+    const tabs = page.locator('.tabbar').getByRole('tab');
+    expect(await tabs.allInnerTexts()).toEqual(['Home', 'Search', 'Cart', 'Order', 'More']);
     await page.getByRole('tab', { name: 'More' }).click();
-    await page.getByRole('heading', { name: 'Information' }).waitFor();
-    expect(page.url()).toContain('#more');
-    await page.getByRole('tab', { name: 'Home' }).click();
+    await heading('Information');
+    expect(hash()).toBe('#more');
+    await page.getByRole('button', { name: 'LOCATIONS' }).click();
+    await heading('Torvek Locations');
+    expect(hash()).toBe('#locations');
+
+    await page.getByRole('button', { name: 'Back', exact: true }).click();
+    await heading('Information');
+    await expect.poll(hash).toBe('#more');
+    // The page that was left is no stop on the way.
+    await page.goBack();
     await page.getByRole('button', { name: 'Bearings' }).waitFor();
+    await page.goForward();
+    await heading('Information');
   },
 );
+
+test('a link opens its page above the first one; one that leads nowhere gives the address back', async () => {
+  const page = await open('phone', 'locations');
+  await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  await page.evaluate(() => (location.hash = 'selectloc'));
+  await expect.poll(() => new URL(page.url()).hash).toBe('');
+});

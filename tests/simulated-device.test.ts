@@ -1,6 +1,6 @@
 import { expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { open } from './application';
+import { continueAs, open } from './application';
 
 test('a browser that plays a device keeps its local database', async () => {
   const page = await open('phone');
@@ -13,4 +13,30 @@ test('a browser that plays a device keeps its local database', async () => {
   await query("CREATE TABLE T AS SELECT 'kept' AS A");
   await page.goto(inject('address'));
   expect(await query('SELECT A FROM T')).toEqual([{ A: 'kept' }]);
+});
+
+test('the back button closes what is on top and then goes back, and a link opens its page', async () => {
+  const page = await open('tablet');
+  await page.goto(`${inject('address')}?device=simulated`);
+  await continueAs(page, 'SALES');
+  /** Opens a link, or presses the back button. */
+  const hand = (link?: string) =>
+    page.evaluate((text) => {
+      const { simulatedDevice } = globalThis as unknown as { simulatedDevice: SimulatedDevice };
+      if (text) simulatedDevice.hand.openLink(text);
+      else simulatedDevice.hand.pressBack();
+    }, link);
+  const heading = (name: string) => page.getByRole('heading', { name, exact: true });
+  await heading('Sales Dashboard').waitFor();
+  await hand('torvek://locations');
+  await heading('Torvek Locations').waitFor();
+  await page.getByRole('button', { name: 'TX13', exact: true }).click();
+  await heading('Lone Star').waitFor();
+  await hand();
+  await heading('Lone Star').waitFor({ state: 'detached' });
+  await heading('Torvek Locations').waitFor();
+  await hand();
+  await heading('Sales Dashboard').waitFor();
+  await hand();
+  await heading('Sales Dashboard').waitFor();
 });

@@ -1,32 +1,84 @@
-import '../resources/tokens.css';
-import '../resources/components.css';
 import '../foundation/component/container.css';
 import '../foundation/list/list.css';
+import { device } from '../device/device';
+import { startAnalytics } from '../foundation/analytics';
 import { create } from '../foundation/component';
 import { showTouches } from '../foundation/controls';
+import { makeRoomForKeyboard } from '../foundation/keyboard';
+import { watch } from '../foundation/reactive';
 import { router } from '../foundation/router';
 import { screen } from '../foundation/screen';
-import { setPages } from '../components/pages';
 import { setMainContainer } from '../components/navigation';
-import { screenNotice } from '../data/request/screen-notice';
+import { setPages } from '../components/pages';
+import { PHONE, TABLET } from '../data/constants';
+import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
+import { referenceData } from '../data/reference-data';
 import { showNoticesWith } from '../data/request/notice';
+import { screenNotice } from '../data/request/screen-notice';
 import { session, startSession } from '../data/session/current';
-import { noShell } from '../data/session/sign-in-shell';
+import { analyticsLink } from './analytics-link';
+import { Connection } from './connection/connection';
+import { screenFingerprintPrompts } from './fingerprint-prompts';
+import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
+import { fillMissingPages } from './missing-pages';
+import { offerNewVersion } from './new-version';
+import { showShakeMenu } from './shake-menu';
+import { signInShell } from './sign-in-shell';
+
+/** The page looks as its window is large enough for. */
+function followScreen() {
+  document.body.classList.toggle('native', session.isNative);
+  watch(
+    () => screen.isPhone,
+    (isPhone) => {
+      session.currentProfile = isPhone ? PHONE : TABLET;
+      document.body.classList.toggle('profile-phone', isPhone);
+      document.body.classList.toggle('profile-tablet', !isPhone);
+    },
+  );
+}
+
+/** Takes from the device what concerns the whole application. */
+function followDevice(main: TqMain) {
+  device.captureBackButton(() => void main.stepBack());
+  if (screen.isPhone) void device.orientation?.lock('portrait').catch(() => {});
+  if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);
+  device.shake?.watch(40, () => void showShakeMenu());
+  if (!device.isNative) offerNewVersion();
+}
+
+/** A link such as "torvek://cart" names a route. */
+function openLink(link: string) {
+  const hash = link.replace(/[\w-]*:\/\/?/, '');
+  if (hash.length > 3) void router.redirectTo(hash, { force: true });
+}
 
 /** Starts the application on an empty page and answers its main view. */
 export async function start(): Promise<TqMain> {
+  await device.ready;
   showNoticesWith(screenNotice);
+  askFingerprintsWith(screenFingerprintPrompts);
+  startAnalytics(analyticsLink, location.host);
   showTouches();
-  session.currentProfile = screen.isPhone ? 'Phone' : 'Tablet';
-  document.body.classList.add(`profile-${session.currentProfile.toLowerCase()}`);
-  document.body.classList.toggle('native', session.isNative);
+  followScreen();
+  const connection = new Connection(() => void main.reset());
+  connection.start();
 
+  fillMissingPages();
   const main = create(TqMain);
+  document.getElementById('loading')?.remove();
   document.body.append(main.el);
   setPages(main);
-  setMainContainer(() => (main.activeItem === main.getTabPanel() ? (main.getActiveTab() as TqMain) : main));
-  await startSession({ ...noShell, resetMainView: () => void main.reset() });
-  await router.start();
+  setMainContainer(() => (main.isCovered ? main : (main.getActiveTab() as TqMain)));
+  addMainRoutes(main);
+  router.view = main;
+
+  const restored = startSession(signInShell(main));
+  void restored.then(() => connection.showPanel());
+  void referenceData.loadReferenceData();
+  followDevice(main);
+  await router.start(restored);
+  device.links?.watch(openLink);
   return main;
 }

@@ -1,13 +1,17 @@
 import {
+  bindings,
+  bound,
+  create,
   define,
   Display,
   html,
   isRegistered,
-  make,
-  create,
-  type Component,
-  type Given,
+  register,
 } from '../foundation/component';
+import type { IconName } from '../foundation/controls';
+import { route, router } from '../foundation/router';
+import { NavContainer } from '../components/navigation';
+import { pages } from '../components/pages';
 
 /** Stands where a feature will open its page. */
 export class MissingPage extends define(Display, { type: 'missing_page' }) {
@@ -17,8 +21,27 @@ export class MissingPage extends define(Display, { type: 'missing_page' }) {
   }
 }
 
-/** A page that a package brings, or one that says that none does. */
-export async function pageNamed(type: string, given: Given<Component['$settings']>): Promise<Component> {
-  if (isRegistered(type)) return (await make(type as never, given as never)) as Component;
-  return create(MissingPage, given);
+/** Lets it stand for a page that no package brings. */
+export function fillMissingPage(type: string) {
+  if (!isRegistered(type)) register(type as never, async () => MissingPage as never);
+}
+
+/** The same for a tab. */
+export function fillMissingTab(type: string, icon: IconName, textFor: () => string) {
+  if (isRegistered(type)) return;
+  class MissingTab extends define(NavContainer, { type }) {
+    static bindings = bindings<MissingTab>({ tab: () => ({ icon, text: textFor() }) });
+
+    protected override ready() {
+      super.ready();
+      this.add(MissingPage, { title: bound(textFor) });
+    }
+  }
+  register(type as never, async () => MissingTab as never);
+}
+
+/** The same for a route; a package's own comes first. */
+export function fillMissingRoute(hash: string, title: string) {
+  const open = () => pages.addItemToTab(create(MissingPage, { title }));
+  router.add(route(`${hash.replace(/\?.*/, '')}:query`, { open }));
 }

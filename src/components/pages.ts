@@ -2,12 +2,12 @@ import type { Component } from '../foundation/component';
 
 /** How packages show their pages, without knowing the main view. */
 export interface Pages {
-  /** Puts a page on top of those in the active tab. */
-  addItemToTab(page: Component, animate?: boolean): Promise<void>;
+  /** Puts a page on top of those in the active tab, or in place of the one that is seen. */
+  addItemToTab(page: Component, animate?: boolean, destroyPrevious?: boolean): Promise<void>;
   /** Covers the tabs with a page until it is left. */
   cover(page: Component, animation?: 'left' | 'down'): Promise<void>;
-  /** Leaves whatever covers the tabs. */
-  goBackToTabs(): Promise<void>;
+  /** Leaves whatever covers the tabs, unless it refuses. */
+  goBackToTabs(): Promise<unknown>;
 }
 
 const nowhere: Pages = {
@@ -28,7 +28,7 @@ export function setPages(pages: Pages) {
 }
 
 export const pages: Pages = {
-  addItemToTab: (page, animate) => current.addItemToTab(page, animate),
+  addItemToTab: (...given) => current.addItemToTab(...given),
   cover: (page, animation) => current.cover(page, animation),
   goBackToTabs: () => current.goBackToTabs(),
 };

@@ -1,11 +1,7 @@
 import type { DeviceCalendar } from '../device/abilities';
 import { device } from '../device/device';
 import { DeviceError } from '../device/device-error';
-
-/** The company's two mail domains, a setting of the build. */
-const mailDomains = (import.meta.env?.VITE_MAIL_DOMAINS ?? 'torvek.example,torvek-industries.example')
-  .toLowerCase()
-  .split(',') as string[];
+import { mailDomains } from '../foundation/settings';
 
 export interface Meeting {
   readonly SUBJECT: string;

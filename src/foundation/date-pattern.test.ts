@@ -20,9 +20,22 @@ test('every format of the application reads back what it writes', () => {
     const read = parseDate(writeDate(date, pattern), pattern);
     expect(read && writeDate(read, pattern)).toBe(writeDate(date, pattern));
   }
-  expect(['02/30/2026', '13/01/2026', 'soon'].map((text) => parseDate(text, 'm/d/Y'))).toEqual([
-    null,
-    null,
-    null,
-  ]);
+});
+
+test.each([
+  ['Thu Mar 07 00:30:00 CST 2024', 'D M d H:i:s T Y', new Date(2024, 2, 7, 0, 30)],
+  ['2024-03-07T09:05:00', 'Y-m-dTh:i:s', new Date(2024, 2, 7, 9, 5)],
+  ['2024-03-07-14.05.09.123456', 'Y-m-d-H.i.s.u', new Date(2024, 2, 7, 14, 5, 9, 123)],
+  ['12:05 am 02/29/2024', 'h:i A m/d/Y', new Date(2024, 1, 29, 0, 5)],
+  ['3/7/24', 'n/j/y', new Date(2024, 2, 7)],
+  ['02/30/2026', 'm/d/Y', null],
+  ['13/01/2026', 'm/d/Y', null],
+  ['09:75 AM', 'h:i A', null],
+  ['soon', 'm/d/Y', null],
+])('%s is read by %s', (text, pattern, date) => {
+  expect(parseDate(text, pattern)).toEqual(date);
+});
+
+test("the year 1, a database's word for never, stays what it is", () => {
+  expect(writeDate(parseDate('0001-01-01', 'Y-m-d')!, 'Y-m-d')).toBe('0001-01-01');
 });

@@ -47,7 +47,11 @@ const weekday = (length: number): Letter => ({
 /** The letters of the server's date patterns; every other character stands for itself. */
 const letters: Readonly<Record<string, Letter>> = {
   Y: number('year', '\\d{4}', (date) => String(date.getFullYear()).padStart(4, '0')),
-  y: number('year', '\\d{2}', (date) => two(date.getFullYear() % 100)),
+  y: {
+    pattern: '\\d{2}',
+    read: (text, parts) => (parts.year = 2000 + Number(text)),
+    write: (date) => two(date.getFullYear() % 100),
+  },
   m: number('month', '\\d{2}', (date) => two(date.getMonth() + 1)),
   n: number('month', '\\d{1,2}', (date) => date.getMonth() + 1),
   M: month(3),
@@ -71,6 +75,11 @@ const letters: Readonly<Record<string, Letter>> = {
     pattern: 'AM|PM',
     read: (text, parts) => (parts.isAfternoon = text.toUpperCase() === 'PM'),
     write: (date) => (date.getHours() < 12 ? 'AM' : 'PM'),
+  },
+  /** The time zone's short name. Days and hours stay as they were written, wherever they are read. */
+  T: {
+    pattern: '[A-Z]{1,5}',
+    write: (date) => date.toLocaleTimeString('en-US', { timeZoneName: 'short' }).split(' ').at(-1)!,
   },
 };
 
@@ -111,9 +120,11 @@ export function parseDate(text: string, pattern: string): Date | null {
   used.forEach((letter, index) => letter.read?.(found[index + 1]!, parts));
   const { year, month: number, day, minutes, seconds, milliseconds, isAfternoon } = parts;
   const hours = isAfternoon === undefined ? parts.hours : (parts.hours % 12) + (isAfternoon ? 12 : 0);
-  const fullYear = year < 100 ? 2000 + year : year;
-  const date = new Date(fullYear, number - 1, day, hours, minutes, seconds, milliseconds);
-  return date.getMonth() === number - 1 && date.getDate() === day && hours < 24 ? date : null;
+  if (hours > 23 || minutes > 59 || seconds > 59) return null;
+  const date = new Date(2000, 0, 1, hours, minutes, seconds, milliseconds);
+  // The constructor takes the year 1 for 1901.
+  date.setFullYear(year, number - 1, day);
+  return date.getMonth() === number - 1 && date.getDate() === day ? date : null;
 }
 
 export const writeDate = (date: Date, pattern: string) =>

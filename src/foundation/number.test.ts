@@ -17,7 +17,8 @@ test.each<[unknown, NumberFormat, string]>([
   [0.996, { decimals: 2, round: false }, '0.99'],
   [999.996, grouped, '1,000.00'],
   ['$1,234.50', {}, '1234.5'],
-  ['(1,234)', {}, '-1234'],
+  ['$ (1,234.50)', {}, '-1234.5'],
+  ['10 20', {}, '0'],
   ['none', {}, '0'],
   [null, { decimals: 2 }, '0.00'],
   [1e21, { separators: true }, '1,000,000,000,000,000,000,000'],
@@ -27,6 +28,8 @@ test.each<[unknown, NumberFormat, string]>([
   [1234567, { shorten: true, decimals: 1 }, '1.2M'],
   [1250000, { shorten: true, decimals: 1 }, '1.3M'],
   [1960000, { shorten: true, decimals: 1 }, '2M'],
+  // There is no letter for it.
+  [2e15, { shorten: true, separators: true }, '2,000,000,000,000,000'],
   [1234.5, { separators: true, separatorChar: '.', decimalChar: ',' }, '1.234,5'],
 ])('%s with %j reads %s', (value, format, text) => {
   expect(formatNumber(value, format)).toBe(text);

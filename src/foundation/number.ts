@@ -23,8 +23,8 @@ export const getShortNumberSymbol = (groups: number) => ({ 2: 'K', 3: 'M', 4: 'B
 /** A number, also from a text such as "$1,250.00" or "(1,250.00)"; 0 for anything else. */
 export function readNumber(value: unknown): number {
   if (typeof value === 'number') return Number.isFinite(value) ? value : 0;
-  const text = (typeof value === 'string' ? value : '').replace(/[$,%\s]/g, '');
-  const number = Number(text.replace(/^\((.+)\)$/, '-$1'));
+  const text = (typeof value === 'string' ? value : '').replace(/[$,%]/g, '').trim();
+  const number = Number(text.replace(/^\(\s*(.+)\)$/, '-$1'));
   return Number.isFinite(number) ? number : 0;
 }
 
@@ -51,10 +51,9 @@ export function formatNumber(value: unknown, format: NumberFormat = {}): string 
   const { separators, separatorChar = ',', decimalChar = '.', decimals, round = true, shorten } = format;
   const number = readNumber(value);
   let digits = digitsOf(Math.abs(number));
-  let symbol = '';
-  if (shorten && digits.whole.length > 3) {
-    const [first, ...others] = groupsOf(digits.whole);
-    symbol = getShortNumberSymbol(others.length + 1);
+  const [first, ...others] = groupsOf(digits.whole);
+  const symbol = shorten ? getShortNumberSymbol(others.length + 1) : '';
+  if (symbol) {
     digits = { whole: first!, fraction: decimals === undefined ? '' : others.join('') + digits.fraction };
   }
   if (decimals !== undefined) digits = cut(digits, decimals, round);

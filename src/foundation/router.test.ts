@@ -3,7 +3,7 @@ import { route, Router, type HashPlace } from './router';
 
 function setUp(start = '') {
   const history = [start];
-  let changed = () => {};
+  let changed: Parameters<HashPlace['listen']>[0] = () => {};
   const place: HashPlace = {
     read: () => history.at(-1)!,
     write: (hash, replace) => history.splice(replace ? -1 : history.length, 1, hash),
@@ -11,11 +11,13 @@ function setUp(start = '') {
   };
   const router = new Router(place);
   const opened: unknown[] = [];
-  const typed = (hash: string) => {
+  const goTo = (hash: string, goOn: (() => void) | null) => {
     history.push(hash);
-    changed();
+    changed(goOn);
   };
-  return { router, opened, history, typed };
+  const typed = (hash: string) => goTo(hash, null);
+  const returned = (hash: string) => goTo(hash, () => opened.push('next entry'));
+  return { router, opened, history, typed, returned };
 }
 
 test('a route reads its own hash back, whatever it holds', () => {
@@ -47,6 +49,53 @@ describe('opening', () => {
     await expect.poll(() => opened).toEqual(['more', 'home', 'home', 'more']);
     router.silentRedirectTo('');
     expect([history.at(-1), opened.length]).toEqual(['', 4]);
+  });
+
+  test('the hash of the start waits, unless the person has gone elsewhere', async () => {
+    for (const goes of [false, true]) {
+      const { router, opened, history } = setUp('more');
+      router.add(
+        route('cart', { open: () => opened.push('cart') }),
+        route('more', { open: () => opened.push('more') }),
+      );
+      let restored = () => {};
+      const started = router.start(new Promise<void>((done) => (restored = done)));
+      router.silentRedirectTo('');
+      expect(history.at(-1)).toBe('more');
+      if (goes) await router.redirectTo('cart');
+      restored();
+      await started;
+      expect(opened).toEqual([goes ? 'cart' : 'more']);
+    }
+  });
+
+  test('the address names the page that is seen, and going back finds one that is still there', async () => {
+    const { router, opened, history, returned } = setUp('');
+    let isHeld = false;
+    const view = {
+      visibleRoute: 'home',
+      holdsBack: () => isHeld,
+      returnTo: async (hash: string) => hash === 'home',
+    };
+    router.view = view;
+    router.add(
+      route('menu', { open: () => opened.push('menu') }),
+      route('page', { open: () => (view.visibleRoute = 'page') }),
+    );
+    await router.start();
+    await router.redirectTo('menu');
+    await router.redirectTo('nowhere');
+    expect(history.at(-1)).toBe('home');
+    await router.redirectTo('page');
+    expect(history.at(-1)).toBe('page');
+    returned('page');
+    isHeld = true;
+    returned('menu');
+    await expect.poll(() => history.at(-1)).toBe('page');
+    isHeld = false;
+    returned('home');
+    returned('menu');
+    await expect.poll(() => opened).toEqual(['menu', 'next entry', 'menu']);
   });
 
   test('waits for the step before, which may refuse, and a later one takes its place', async () => {

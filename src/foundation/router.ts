@@ -1,3 +1,4 @@
+import { addressBar } from './address-bar';
 import { stayMarked } from './controls/touch';
 import { fromQueryString, toQueryString } from './query-string';
 
@@ -65,17 +66,22 @@ export const route = <Pattern extends string>(pattern: Pattern, steps: RouteStep
 export interface HashPlace {
   read(): string;
   write(hash: string, replace: boolean): void;
-  listen(changed: () => void): void;
+  /**
+   * Tells when the person has changed it. On the way through the history it comes with what goes on to the next
+   * entry; with a link or the keyboard that is null.
+   */
+  listen(changed: (goOn: (() => void) | null) => void): void;
 }
 
-const addressBar: HashPlace = {
-  read: () => location.hash.slice(1),
-  write: (hash, replace) => {
-    if (replace) location.replace(`#${hash}`);
-    else location.hash = hash;
-  },
-  listen: (changed) => addEventListener('hashchange', changed),
-};
+/** Shows the pages that the routes open. */
+export interface RouterView {
+  /** Going back closes something above the pages instead, or waits. */
+  holdsBack(): boolean;
+  /** Shows a page that was opened before and is still there; false without one. */
+  returnTo(hash: string): Promise<boolean>;
+  /** The hash of the page that is seen; null while none has one. */
+  readonly visibleRoute: string | null;
+}
 
 export interface RedirectOptions {
   /** Opens the route again when the hash is already that one. */
@@ -91,8 +97,19 @@ export class Router {
   #shown = '';
   /** Told apart from a later one, which cancels what a before-step still holds up. */
   #pending: object | null = null;
+  /** The hash of the start hasn't been opened yet. */
+  #isStarting = false;
+  #place: HashPlace | null;
+  /** Asked when the person walks through the history, and for what the address has to name. */
+  view: RouterView | null = null;
 
-  constructor(private readonly place: HashPlace = addressBar) {}
+  constructor(place: HashPlace | null = null) {
+    this.#place = place;
+  }
+
+  private get place(): HashPlace {
+    return (this.#place ??= addressBar());
+  }
 
   get hash() {
     return this.#hash;
@@ -102,14 +119,33 @@ export class Router {
     this.#routes.push(...routes);
   }
 
-  /** Opens the hash that stands in the address, and follows it from then on. */
-  start() {
-    this.place.listen(() => {
+  /**
+   * Follows the address from now on. The hash with which the page was opened is opened once `ready` has
+   * settled, unless the person has gone elsewhere by then.
+   */
+  async start(ready?: Promise<unknown>): Promise<boolean> {
+    const first = this.place.read();
+    this.#isStarting = true;
+    this.place.listen((goOn) => {
       const hash = this.place.read();
-      // What was written from here has been dealt with.
-      if (hash !== this.#shown) void this.#open(hash);
+      void (goOn ? this.#return(hash, goOn) : this.#open(hash));
     });
-    return this.#open(this.place.read());
+    await ready;
+    return this.#isStarting && this.#open(first);
+  }
+
+  async #return(hash: string, goOn: () => void) {
+    const { view } = this;
+    const isHeld = view?.holdsBack();
+    // Going back inside the application leaves several entries that name the same page.
+    if (hash === this.#shown && !isHeld) return goOn();
+    this.#isStarting = false;
+    this.#hash = hash;
+    this.#shown = hash;
+    const isDone = isHeld || (await view?.returnTo(hash));
+    if (this.#hash !== hash) return;
+    if (isDone) this.#write(view?.visibleRoute ?? hash, false);
+    else await this.#open(hash);
   }
 
   /** Opens a page by its hash; false when no route leads there or it may not be opened. */
@@ -123,8 +159,20 @@ export class Router {
 
   /** Names the visible page in the address and opens nothing. */
   silentRedirectTo(hash: string) {
+    if (this.#isStarting || hash === this.#hash) return;
     this.#pending = null;
     this.#write(hash, true);
+  }
+
+  nameVisiblePage() {
+    const hash = this.view?.visibleRoute ?? null;
+    if (hash !== null) this.silentRedirectTo(hash);
+  }
+
+  /** The person goes elsewhere without a route, and the browser's back button leads here again. */
+  leavePlace() {
+    this.#isStarting = false;
+    this.place.write(this.#hash, false);
   }
 
   #write(hash: string, replace: boolean) {
@@ -135,9 +183,19 @@ export class Router {
   }
 
   async #open(hash: string): Promise<boolean> {
+    this.#isStarting = false;
     this.#hash = hash;
     this.#shown = this.place.read();
     const pending = (this.#pending = {});
+    try {
+      return await this.#openFirst(hash, pending);
+    } finally {
+      // A refused hash names nothing, and what only floats above the page isn't one.
+      if (this.#pending === pending) this.nameVisiblePage();
+    }
+  }
+
+  async #openFirst(hash: string, pending: object): Promise<boolean> {
     for (const each of this.#routes) {
       const params = each.match(hash);
       if (!params) continue;

@@ -4,6 +4,27 @@
  */
 const env = import.meta.env ?? {};
 
+/** "BRELDA" for the sister company's edition. */
+export const edition: string | null = env.VITE_EDITION ?? null;
+
+/** The servers that the device's application asks: "https://…", without a slash at its end. */
+export const mobileHost: string = env.VITE_MOBILE_HOST ?? '';
+
+/** The company's mail domains. */
+export const mailDomains: readonly string[] = (
+  env.VITE_MAIL_DOMAINS ?? 'torvek.example,torvek-industries.example'
+)
+  .toLowerCase()
+  .split(',');
+
+/** Whom people ask for help. */
+export const helpDesk: Readonly<Record<'accounts' | 'phone' | 'email', string>> = {
+  /** For suspended accounts. */
+  accounts: env.VITE_HELP_DESK_ACCOUNTS ?? '8005550142',
+  phone: env.VITE_HELP_DESK_PHONE ?? '8005550177',
+  email: env.VITE_HELP_DESK_EMAIL ?? 'helpdesk@torvek.example',
+};
+
 export const phoneFormat: string = env.VITE_PHONE_FORMAT ?? '(###) ###-####';
 
 export const dateFormats = {
@@ -20,3 +41,19 @@ export const dateFormats = {
 
 /** Where the web store stands: codes on its goods hold addresses of product pages there. */
 export const webStoreDomain: string = env.VITE_WEB_STORE_DOMAIN ?? 'torvek.example';
+
+/** The number that people reach by the link "call". */
+export const customerServicePhone: string = env.VITE_CUSTOMER_SERVICE_PHONE ?? '8005550123';
+
+/** What people without a connection are asked to look for. */
+export const mobileSite: string = env.VITE_MOBILE_SITE ?? 'mobile.torvek.example';
+
+/** The tag manager's script, up to the container's id; nothing is loaded for an environment without an id. */
+export const tagManagerScript: string = env.VITE_TAG_MANAGER_SCRIPT ?? '';
+
+/** Ids at the web-analytics services by environment: of the tag manager's container, and of the device's tracker. */
+export const analyticsAccounts = {
+  dev: { container: env.VITE_TAG_MANAGER_DEV ?? '', property: env.VITE_TRACKER_DEV ?? '' },
+  qat: { container: env.VITE_TAG_MANAGER_QAT ?? '', property: env.VITE_TRACKER_QAT ?? '' },
+  prod: { container: env.VITE_TAG_MANAGER_PROD ?? '', property: env.VITE_TRACKER_PROD ?? '' },
+} as const;

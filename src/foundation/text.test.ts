@@ -4,6 +4,8 @@ import {
   camelToSpace,
   capitalize,
   dashToCamel,
+  encodeURI,
+  encodeURIComponent,
   formatPhoneNumber,
   snakeToCamel,
   snakeToSpace,
@@ -13,7 +15,8 @@ import {
 
 test.each([
   ['SMITH AND SONS LLC', 'Smith and Sons LLC'],
-  ['A BOLT OF ab12', 'A Bolt of AB12'],
+  [' A BOLT OF ab12', 'A Bolt of AB12'],
+  ['GA00123456 GA0012345678 GA001', 'GA00123456 GA0012345678 Ga001'],
   ["O'BRIEN'S TOOLS ", "O'brien's Tools"],
   ['', ''],
 ])('%s in proper case', (given, expected) => {
@@ -40,5 +43,12 @@ test('a phone number fills the marks of its pattern', () => {
     '',
     '',
     '555 0140',
+  ]);
+});
+
+test('addresses have their parentheses encoded, parts of them full stops too', () => {
+  expect([encodeURI('a/b.c (1)'), encodeURIComponent('a/b.c (1)')]).toEqual([
+    'a/b.c%20%281%29',
+    'a%2Fb%2Ec%20%281%29',
   ]);
 });

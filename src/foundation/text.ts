@@ -2,8 +2,8 @@ import { phoneFormat } from './settings';
 
 const lower = new Set(['AND', 'TO', 'FOR', 'OF', 'A', 'IS']);
 const upper = new Set(['TQ', 'ZIDO', 'LLC', 'PO', 'PI', 'VOI']);
-/** A location such as "AB12", which may be followed by a customer number. */
-const location = /^[A-Z]{2}(\d{2}|\d{10})$/;
+/** A location such as "AB12", which may be followed by the number of a national account or a customer. */
+const location = /^[A-Z]{2}\d{2}(\d{6}|\d{8})?$/;
 
 function properWord(word: string) {
   const capitals = word.toUpperCase();
@@ -14,8 +14,7 @@ function properWord(word: string) {
 
 /** Names and addresses that come in capitals, as people write them. */
 export function toProperCase(text: string): string {
-  const words = text.replace(/[\w']+/g, properWord);
-  return (words.charAt(0).toUpperCase() + words.slice(1)).trim();
+  return capitalize(text.trim().replace(/[\w']+/g, properWord));
 }
 
 export const digitsOf = (text: string | null | undefined) => (text ?? '').replace(/\D/g, '');
@@ -52,3 +51,12 @@ export const camelToSpace = lowerBehind(' ');
 export const toUpper = onText((text) => text.toUpperCase());
 export const toLower = onText((text) => text.toLowerCase());
 export const capitalize = onText((text) => text.charAt(0).toUpperCase() + text.slice(1));
+export const trim = onText((text) => text.trim());
+
+const encodeMarks = (text: string, marks: RegExp) =>
+  text.replace(marks, (mark) => `%${mark.charCodeAt(0).toString(16).toUpperCase()}`);
+
+/** As the browser's own, and parentheses too, which end links in texts. */
+export const encodeURI = (text: string) => encodeMarks(globalThis.encodeURI(text), /[()]/g);
+export const encodeURIComponent = (text: string) =>
+  encodeMarks(globalThis.encodeURIComponent(text), /[().]/g);

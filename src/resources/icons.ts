@@ -11,10 +11,16 @@ import angleUp from '@fortawesome/fontawesome-free/svgs/solid/angle-up.svg?raw';
 import backspace from '@fortawesome/fontawesome-free/svgs/solid/backspace.svg?raw';
 import barcode from '@fortawesome/fontawesome-free/svgs/solid/barcode.svg?raw';
 import bars from '@fortawesome/fontawesome-free/svgs/solid/bars.svg?raw';
+import bell from '@fortawesome/fontawesome-free/svgs/solid/bell.svg?raw';
 import book from '@fortawesome/fontawesome-free/svgs/solid/book.svg?raw';
 import box from '@fortawesome/fontawesome-free/svgs/solid/box.svg?raw';
+import boxes from '@fortawesome/fontawesome-free/svgs/solid/boxes.svg?raw';
+import building from '@fortawesome/fontawesome-free/svgs/solid/building.svg?raw';
+import bullhorn from '@fortawesome/fontawesome-free/svgs/solid/bullhorn.svg?raw';
 import calendarAlt from '@fortawesome/fontawesome-free/svgs/solid/calendar-alt.svg?raw';
+import calendarCheck from '@fortawesome/fontawesome-free/svgs/solid/calendar-check.svg?raw';
 import camera from '@fortawesome/fontawesome-free/svgs/solid/camera.svg?raw';
+import chartLine from '@fortawesome/fontawesome-free/svgs/solid/chart-line.svg?raw';
 import check from '@fortawesome/fontawesome-free/svgs/solid/check.svg?raw';
 import chevronDown from '@fortawesome/fontawesome-free/svgs/solid/chevron-down.svg?raw';
 import chevronLeft from '@fortawesome/fontawesome-free/svgs/solid/chevron-left.svg?raw';
@@ -36,17 +42,22 @@ import fileAlt from '@fortawesome/fontawesome-free/svgs/solid/file-alt.svg?raw';
 import filter from '@fortawesome/fontawesome-free/svgs/solid/filter.svg?raw';
 import folderOpen from '@fortawesome/fontawesome-free/svgs/solid/folder-open.svg?raw';
 import home from '@fortawesome/fontawesome-free/svgs/solid/home.svg?raw';
+import industry from '@fortawesome/fontawesome-free/svgs/solid/industry.svg?raw';
 import infoCircle from '@fortawesome/fontawesome-free/svgs/solid/info-circle.svg?raw';
 import link from '@fortawesome/fontawesome-free/svgs/solid/link.svg?raw';
 import lock from '@fortawesome/fontawesome-free/svgs/solid/lock.svg?raw';
 import mapMarkerAlt from '@fortawesome/fontawesome-free/svgs/solid/map-marker-alt.svg?raw';
 import minus from '@fortawesome/fontawesome-free/svgs/solid/minus.svg?raw';
+import mobileAlt from '@fortawesome/fontawesome-free/svgs/solid/mobile-alt.svg?raw';
+import newspaper from '@fortawesome/fontawesome-free/svgs/solid/newspaper.svg?raw';
 import paperclip from '@fortawesome/fontawesome-free/svgs/solid/paperclip.svg?raw';
 import pencilAlt from '@fortawesome/fontawesome-free/svgs/solid/pencil-alt.svg?raw';
 import phone from '@fortawesome/fontawesome-free/svgs/solid/phone.svg?raw';
+import piggyBank from '@fortawesome/fontawesome-free/svgs/solid/piggy-bank.svg?raw';
 import plus from '@fortawesome/fontawesome-free/svgs/solid/plus.svg?raw';
 import plusCircle from '@fortawesome/fontawesome-free/svgs/solid/plus-circle.svg?raw';
 import questionCircle from '@fortawesome/fontawesome-free/svgs/solid/question-circle.svg?raw';
+import running from '@fortawesome/fontawesome-free/svgs/solid/running.svg?raw';
 import search from '@fortawesome/fontawesome-free/svgs/solid/search.svg?raw';
 import shoppingCart from '@fortawesome/fontawesome-free/svgs/solid/shopping-cart.svg?raw';
 import signOutAlt from '@fortawesome/fontawesome-free/svgs/solid/sign-out-alt.svg?raw';
@@ -57,6 +68,9 @@ import times from '@fortawesome/fontawesome-free/svgs/solid/times.svg?raw';
 import trashAlt from '@fortawesome/fontawesome-free/svgs/solid/trash-alt.svg?raw';
 import undo from '@fortawesome/fontawesome-free/svgs/solid/undo.svg?raw';
 import user from '@fortawesome/fontawesome-free/svgs/solid/user.svg?raw';
+import users from '@fortawesome/fontawesome-free/svgs/solid/users.svg?raw';
+import warehouse from '@fortawesome/fontawesome-free/svgs/solid/warehouse.svg?raw';
+import wifi from '@fortawesome/fontawesome-free/svgs/solid/wifi.svg?raw';
 import windowClose from '@fortawesome/fontawesome-free/svgs/solid/window-close.svg?raw';
 
 /** The icons in use, under their names at https://fontawesome.com/v5/search?m=free. Add one here to use it. */
@@ -69,13 +83,19 @@ export const icons = {
   backspace,
   barcode,
   bars,
+  bell,
   book,
   box,
+  boxes,
+  building,
+  bullhorn,
   'calendar-alt': calendarAlt,
+  'calendar-check': calendarCheck,
   camera,
   'cc-amex': ccAmex,
   'cc-mastercard': ccMastercard,
   'cc-visa': ccVisa,
+  'chart-line': chartLine,
   check,
   'chevron-down': chevronDown,
   'chevron-left': chevronLeft,
@@ -98,17 +118,22 @@ export const icons = {
   filter,
   'folder-open': folderOpen,
   home,
+  industry,
   'info-circle': infoCircle,
   link,
   lock,
   'map-marker-alt': mapMarkerAlt,
   minus,
+  'mobile-alt': mobileAlt,
+  newspaper,
   paperclip,
   'pencil-alt': pencilAlt,
   phone,
+  'piggy-bank': piggyBank,
   plus,
   'plus-circle': plusCircle,
   'question-circle': questionCircle,
+  running,
   search,
   'shopping-cart': shoppingCart,
   'sign-out-alt': signOutAlt,
@@ -120,5 +145,8 @@ export const icons = {
   undo,
   ups,
   user,
+  users,
+  warehouse,
+  wifi,
   'window-close': windowClose,
 };

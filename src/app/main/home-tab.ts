@@ -1,7 +1,7 @@
 import { define } from '../../foundation/component';
 import { user } from '../../data/session/current';
 import { screen } from '../../foundation/screen';
-import { pageNamed } from '../missing-page';
+import { pageNamed } from '../page-named';
 import { UserTab } from './user-tab';
 
 /** Guests and customers begin with the catalogue, staff with their sales. */
@@ -16,7 +16,8 @@ export class HomeTab extends define(UserTab, {
         route: '',
       });
     }
-    const type = screen.isPhone ? 'products_page_taxonomy' : 'products_page_taxonomy_tablet';
-    return pageNamed(type, { route: '' });
+    return screen.isPhone
+      ? pageNamed('products_page_taxonomy', { route: '' })
+      : pageNamed('products_page_taxonomy_tablet', { route: '', simple: true });
   }
 }

@@ -1,41 +1,54 @@
-import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
-import { TabPanel } from '../../foundation/controls';
-import { router } from '../../foundation/router';
-import { screen } from '../../foundation/screen';
-import { goBack, Navigator } from '../../components/navigation';
-import { session, user } from '../../data/session/current';
+import {
+  bindings,
+  type Component,
+  Container,
+  define,
+  element,
+  leaveTop,
+  leaveTrays,
+  named,
+} from '../../foundation/component';
+import { isMasked } from '../../foundation/controls';
+import { router, type RouterView } from '../../foundation/router';
+import { goBack, NavigationContainer, Navigator } from '../../components/navigation';
+import type { Pages } from '../../components/pages';
+import { session, signIn, user } from '../../data/session/current';
+import type { UserChange } from '../../data/session/user';
 import { HomeTab } from './home-tab';
+import { MainTabPanel } from './main-tab-panel';
 import { MainToolbar } from './main-toolbar';
+import './main-view.css';
 import { MoreTab } from './more-tab';
 import { SearchTab } from './search-tab';
-import './main-view.css';
 
 const notifying = ['assigned_inv', 'assigned_pick'];
 const countOf = (entry: unknown) => Number((entry as { count?: unknown } | undefined)?.count) || 0;
 
 /** The application's one top view: the tabs, and the pages that cover them for a while. */
-export class TqMain extends define(Container, {
-  type: 'tq_main',
-  settings: { layout: 'card' as const, route: '' },
-  eConfig: {
-    mainToolbar: element(MainToolbar),
-    tabPanel: element(TabPanel),
-    homeTabPanel: element(HomeTab),
-    searchTabPanel: element(SearchTab),
-    cartTabPanel: named('om_panel_cart_tab'),
-    orderTabPanel: named('om_panel_order_tab'),
-    moreTabPanel: element(MoreTab),
-  },
-  eLayout: [
-    'mainToolbar',
-    {
-      name: 'tabPanel',
-      children: ['homeTabPanel', 'searchTabPanel', 'cartTabPanel', 'orderTabPanel', 'moreTabPanel'],
+export class TqMain
+  extends define(Container, {
+    type: 'tq_main',
+    settings: { layout: 'card' as const },
+    eConfig: {
+      mainToolbar: element(MainToolbar),
+      tabPanel: element(MainTabPanel),
+      homeTabPanel: element(HomeTab),
+      searchTabPanel: element(SearchTab),
+      cartTabPanel: named('om_panel_cart_tab'),
+      orderTabPanel: named('om_panel_order_tab'),
+      moreTabPanel: element(MoreTab),
     },
-  ],
-}) {
+    eLayout: [
+      'mainToolbar',
+      {
+        name: 'tabPanel',
+        children: ['homeTabPanel', 'searchTabPanel', 'cartTabPanel', 'orderTabPanel', 'moreTabPanel'],
+      },
+    ],
+  })
+  implements Pages, RouterView
+{
   static bindings = bindings<TqMain>({
-    tabPanel: { bar: () => (screen.isPhone ? 'bottom' : 'left') },
     homeTabPanel: () => !session.inOfflineMode,
     searchTabPanel: () => !session.inOfflineMode,
     cartTabPanel: () => (session.env === 'BRELDA' ? user.isLoggedIn : !session.inOfflineMode),
@@ -45,76 +58,140 @@ export class TqMain extends define(Container, {
     },
   });
 
+  /** The way in which the covering page leaves again. */
+  #wayBack: 'right' | 'down' = 'right';
+
   get moreNotificationTotal(): number {
     return notifying.reduce((sum, name) => sum + countOf(user.notifications[name]), 0);
   }
 
   protected override ready() {
     super.ready();
+    const tabPanel = this.getTabPanel()!;
     this.on('active_item_changed', (_me, card: Component | null) => this.#cardChanged(card));
-    this.getTabPanel()!.on(
-      'active_item_changed',
-      (_panel, tab: Component | null, before: Component | null) => {
-        if (before && this.activeItem === this.getTabPanel()) this.#writeRoute(tab);
-      },
-    );
-    this.getTabPanel()!.on('same_tab_tap', (_panel, tab: Component) => void resetTab(tab, true));
+    tabPanel.on('active_item_changed', (_panel, tab: Component | null) => this.#tabChanged(tab));
+    tabPanel.on('same_tab_tap', (_panel, tab: Component) => void resetTab(tab, true));
     this.getMainToolbar()!
       .getTqLogo()!
-      .on('tq_logo_tap', () => void this.reset());
-    this.keep(user.on('user_changed', (_user, change) => change.idChanged && void this.reset()));
+      .on('tq_logo_tap', () => void this.goHome());
+    this.keep(user.on('user_changed', (_user, change: UserChange) => void this.#userChanged(change)));
+  }
+
+  /** Whoever comes back after a reload of the page finds it as they left it. */
+  async #userChanged({ idChanged, previousType }: UserChange) {
+    if (idChanged && previousType) await this.reset();
   }
 
   #cardChanged(card: Component | null) {
-    if (card === this.getTabPanel()) this.#writeRoute(this.getActiveTab());
-    else if (card?.getRoute()) router.silentRedirectTo(card.getRoute()!);
     this.getMainToolbar()!.setHidden(!!card?.getHideMainToolbar());
+    router.nameVisiblePage();
   }
 
-  /** The address names the page that a tab shows. */
-  #writeRoute(tab: Component | null) {
-    const page = tab instanceof Container ? tab.activeItem : null;
-    const route = page?.getRoute() ?? tab?.getRoute();
-    if (route != null) router.silentRedirectTo(route);
+  #tabChanged(tab: Component | null) {
+    router.nameVisiblePage();
+    if (tab && tab === this.getOrderTabPanel() && user.isUldaUser) visiblePageOf(tab).onTrackView();
   }
+
+  // --- what is seen
 
   getActiveTab(): Component | null {
     return this.getTabPanel()!.activeItem;
   }
 
-  /** Opens a page on top of those in the active tab. */
-  async addItemToTab(page: Component, animate = true): Promise<void> {
+  get isCovered(): boolean {
+    return this.activeItem !== this.getTabPanel();
+  }
+
+  get visibleRoute(): string | null {
+    const view = this.isCovered ? this.activeItem : this.getActiveTab();
+    return view && (visiblePageOf(view).getRoute() ?? view.getRoute());
+  }
+
+  // --- pages
+
+  /** Opens a page on top of those in the active tab. Its route is the one that is being opened. */
+  async addItemToTab(page: Component, animate = true, destroyPrevious = false): Promise<void> {
     const tab = this.getActiveTab();
     if (!(tab instanceof Container)) return page.end();
-    if (this.activeItem !== this.getTabPanel()) void this.goBackToTabs();
-    tab.insert(page);
-    await tab.activate(page, animate ? 'left' : undefined);
+    if (page.getRoute() === null) page.setRoute(router.hash);
+    const animation = animate && !this.isCovered ? 'left' : undefined;
+    await tab.addItem(page, { animation, destroyActive: destroyPrevious });
+    await this.goBackToTabs();
+    router.nameVisiblePage();
   }
 
   /** Covers the tabs with a page until it is left. */
   async cover(page: Component, animation: 'left' | 'down' = 'left'): Promise<void> {
-    this.insert(page);
-    await this.activate(page, animation === 'down' ? 'up' : animation);
+    if (page.getRoute() === null) page.setRoute(router.hash);
+    this.#wayBack = animation === 'left' ? 'right' : 'down';
+    await this.addItem(page, { animation: animation === 'left' ? 'left' : 'up' });
   }
 
-  /** Leaves the page that covers the tabs. */
-  async goBackToTabs(animation: 'right' | 'up' | false = 'right', destroy = true): Promise<void> {
-    const tabs = this.getTabPanel()!;
-    if (this.activeItem !== tabs) {
-      await goBack({ container: this, to: tabs, animation, destroy, skipNested: true });
-    }
+  /** Leaves whatever covers the tabs; false when a page refuses. */
+  async goBackToTabs(): Promise<boolean> {
+    if (!this.isCovered) return true;
+    const to = this.getTabPanel()!;
+    return goBack({ container: this, to, animation: this.#wayBack, destroy: true, skipNested: true });
   }
+
+  holdsBack(): boolean {
+    return isMasked() || leaveTop();
+  }
+
+  async returnTo(hash: string): Promise<boolean> {
+    const tabPanel = this.getTabPanel()!;
+    const { tabs } = tabPanel;
+    const active = this.getActiveTab();
+    for (const place of [this, ...tabs.filter((tab) => tab === active), ...tabs]) {
+      const page =
+        place instanceof Container && place.innerItems.findLast((each) => each.getRoute() === hash);
+      if (!page) continue;
+      if (place !== this && (await this.goBackToTabs())) await tabPanel.activate(place);
+      await stepTo(place, page);
+      return true;
+    }
+    return false;
+  }
+
+  /** One page back, and from the first page of another tab to the first tab. */
+  async stepBack(): Promise<void> {
+    if (this.holdsBack()) return;
+    const view = this.isCovered ? this.activeItem : this.getActiveTab();
+    if (view instanceof Navigator && view.canGoBack) await view.goBack({ destroy: true });
+    else if (this.isCovered) await this.goBackToTabs();
+    else await this.getTabPanel()!.activate(this.getTabPanel()!.tabs[0] ?? null);
+  }
+
+  // --- the first page
 
   /** Shows the first tab, and every tab on its first page. */
   async reset(): Promise<void> {
-    await this.goBackToTabs();
+    leaveTrays();
+    if (!(await this.goBackToTabs())) return;
     const { tabs } = this.getTabPanel()!;
-    if (tabs[0]) await this.getTabPanel()!.activate(tabs[0]);
+    await this.getTabPanel()!.activate(tabs[0] ?? null);
     await Promise.all(tabs.map((tab) => resetTab(tab, false)));
-    router.silentRedirectTo('');
+    router.nameVisiblePage();
+  }
+
+  /** Staff also return to their own location. */
+  async goHome(): Promise<void> {
+    const { defaultRollup, currentRollup } = user;
+    const isAway = user.isUldaUser && defaultRollup && defaultRollup.id !== currentRollup?.id;
+    if (isAway && !(await signIn.location.changeUserLocation(defaultRollup)).success) return;
+    await this.reset();
   }
 }
 
+const visiblePageOf = (view: Component): Component =>
+  (view instanceof Navigator ? view.activeItem : null) ?? view;
+
 async function resetTab(tab: Component, animate: boolean) {
   if (tab instanceof Navigator) await tab.resetToFirst({ destroy: true, animate });
+}
+
+async function stepTo(place: Container, page: Component) {
+  if (page === place.activeItem) return;
+  if (place instanceof NavigationContainer) await place.navigateTo(page);
+  else await goBack({ container: place, to: page, destroy: true, skipNested: true });
 }

@@ -1,7 +1,19 @@
-import { define } from '../../foundation/component';
+import { define, register } from '../../foundation/component';
+import { screen } from '../../foundation/screen';
 import { user } from '../../data/session/current';
-import { pageNamed } from '../missing-page';
+import type { UldaApps } from '../applications/applications-page';
+import { pageNamed } from '../page-named';
 import { UserTab } from './user-tab';
+
+register('tq_page_ulda_apps', () =>
+  import('../applications/applications-page').then(({ UldaApps }) => UldaApps),
+);
+
+declare module '../../foundation/component/registry' {
+  interface Types {
+    tq_page_ulda_apps: UldaApps;
+  }
+}
 
 /** What the tabs before it don't show: for staff all applications, for others information. */
 export class MoreTab extends define(UserTab, {
@@ -9,8 +21,8 @@ export class MoreTab extends define(UserTab, {
   settings: { route: 'more', tab: { text: 'More', icon: 'bars' as const } },
 }) {
   protected override firstPage() {
-    return user.isUldaUser
-      ? pageNamed('tq_page_ulda_apps', { title: 'Applications', route: 'more' })
-      : pageNamed('information', { title: 'Information', route: 'more' });
+    if (user.isUldaUser) return pageNamed('tq_page_ulda_apps', { title: 'Applications', route: 'more' });
+    const type = screen.isPhone ? 'information' : 'informationlistcontainer';
+    return pageNamed(type, { title: 'Information', route: 'more' });
   }
 }

@@ -1,30 +1,80 @@
-import { bindings, define, element, named } from '../../foundation/component';
+import { bindings, bound, type Component, define, element, named } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
 import { NavContainer } from '../../components/navigation';
+import type { AnyReply } from '../../data/request/operation';
 import { user } from '../../data/session/current';
+import type { RollupNode } from '../../data/session/rollup-node';
+
+const isStaff = () => user.isUldaUser;
+
+/** What the pages are told beyond their tabs; staff also walk through the catalogue from here. */
+const productSearch = {
+  tab: { text: 'Product' },
+  taxonomyList: bound(isStaff),
+  manufacturerList: bound(isStaff),
+};
+const supplierSearch = { tab: { text: 'Supplier' }, tqLoc: bound(() => user.currentRollup?.id) };
+const ocnSearch = { tab: { text: 'OCN' }, ocnSearchType: 'OCN' };
 
 /** What can be searched for; guests and customers see the product search alone. */
 export class SearchContainer extends define(TabPanel, {
   type: 'search_container',
   settings: { bar: 'top' as const, hideTabsIfOne: true, route: 'search' },
   eConfig: {
-    productSearch: named('products_page_taxonomy', { tab: { text: 'Product' } }),
+    productSearch: named<Component>('products_page_taxonomy', productSearch),
     customerSearch: named('customer_page_customer_search', { tab: { text: 'Customer' } }),
-    supplierSearch: named('vendors_page_supplier_search', { tab: { text: 'Supplier' } }),
-    ocnSearch: named('ocn_search', { tab: { text: 'OCN' } }),
+    supplierSearch: named<Component>('vendors_page_supplier_search', supplierSearch),
+    ocnSearch: named<Component>('ocn_search', ocnSearch),
   },
   eLayout: ['productSearch', 'customerSearch', 'supplierSearch', 'ocnSearch'],
 }) {
+  static css = 'paper';
   static bindings = bindings<SearchContainer>({
-    customerSearch: () => user.isUldaUser,
-    supplierSearch: () => user.isUldaUser,
-    ocnSearch: () => user.isUldaUser,
+    customerSearch: isStaff,
+    supplierSearch: isStaff,
+    ocnSearch: isStaff,
   });
+
+  protected override ready() {
+    super.ready();
+    // The others may have come before the first one.
+    this.follow(
+      () => this.getProductSearch(),
+      (first) => void (first && this.activate(first)),
+    );
+  }
 }
+
+/** The page of one customer, who belongs to a location. */
+interface CustomerPage extends Component {
+  getCustomerData(name: 'profile'): AnyReply | null;
+}
+
+const isOf = (page: Component | null, location: RollupNode | null) =>
+  !!location &&
+  !!page?.isOfType('customer_detail') &&
+  (page as CustomerPage).getCustomerData('profile')?.TQ_LOC === location.id;
 
 export class SearchTab extends define(NavContainer, {
   type: 'search_tab_panel',
   settings: { route: 'search', tab: { text: 'Search', icon: 'search' as const } },
   eConfig: { searchContainer: element(SearchContainer) },
-  eLayout: ['searchContainer'],
-}) {}
+  eLayout: ['titlebar', 'searchContainer'],
+}) {
+  protected override ready() {
+    super.ready();
+    this.keep(
+      user.on(
+        'rollup_changed',
+        (_user, location, before) => void (before && this.#locationChanged(location)),
+      ),
+    );
+  }
+
+  /** What was found belongs to the location before, unless the person has just gone to a customer's own. */
+  async #locationChanged(location: RollupNode | null) {
+    const page = this.activeItem;
+    if (!isOf(page, location)) return this.resetToFirst({ animate: false });
+    for (const each of this.pages.slice(1)) if (each !== page) each.end();
+  }
+}

@@ -1,25 +1,33 @@
-import type { Component } from '../../foundation/component';
-import { define } from '../../foundation/component';
+import { type Component, define } from '../../foundation/component';
+import { report } from '../../foundation/reactive';
 import { NavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
 
+/** Below the pages that are opened before it has come. */
+const atTheBottom = -1;
+
 /** A tab that begins anew with the first page for whoever is signed in. */
 export abstract class UserTab extends define(NavContainer, { type: 'user_tab' }) {
+  /** Whose pages it shows; undefined until that is known. */
+  #person: number | null | undefined;
+
   protected abstract firstPage(): Promise<Component>;
 
   protected override ready() {
     super.ready();
     this.follow(
-      () => user.person,
-      () => void this.#refill(),
+      () => (user.loaded ? user.person : undefined),
+      (person) => void this.#begin(person).catch(report),
     );
   }
 
-  async #refill() {
-    const { person } = user;
+  async #begin(person: number | null | undefined) {
+    const before = this.#person;
+    if (person === before) return;
+    this.#person = person;
+    if (before !== undefined) for (const each of this.pages.toReversed()) each.end();
     const page = await this.firstPage();
-    if (this.isEnded || person !== user.person) return page.end();
-    for (const each of this.pages) each.end();
-    this.insert(page);
+    if (this.isEnded || person !== this.#person) page.end();
+    else this.insert(page, atTheBottom);
   }
 }

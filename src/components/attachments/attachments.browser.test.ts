@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
 import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
+import { Attachment } from '../../data/common/attachment';
+import { AttachmentManager } from './attachment-manager';
 import { AttachmentsForm } from './attachments-form';
 
 let rows = [{ USER_FILE: 'Pump.pdf', FILE_PREFIX: '7' }];
@@ -72,4 +74,23 @@ test('who may not upload only looks', async () => {
   const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', height: 500 });
   await expect.element(page.getByText('Pump.pdf')).toBeVisible();
   expect(form.el.querySelectorAll('button')).toHaveLength(0);
+});
+
+test('a manager collects files as its value, and asks before it drops one', async () => {
+  const pump = new Attachment({ USER_FILE: 'Pump.pdf' });
+  const manager = mount(AttachmentManager, { value: pump as never });
+  const events: string[] = [];
+  for (const name of ['attachment_added', 'attachment_removed'])
+    manager.on(name, (_manager, [file]) => events.push(`${name} ${file.USER_FILE}`));
+  const files = new DataTransfer();
+  files.items.add(new File(['abc'], 'Seal.txt', { type: 'text/plain' }));
+  const { input } = manager.getFileAttachmentInput()!;
+  input.files = files.files;
+  input.dispatchEvent(new Event('change'));
+  await expect.poll(() => manager.getValue().map(({ FILE_DATA }) => FILE_DATA)).toEqual([null, 'YWJj']);
+  await userEvent.click(page.getByRole('button', { name: 'REMOVE' }).first());
+  await userEvent.click(page.getByRole('button', { name: 'Yes' }));
+  expect(events).toEqual(['attachment_added Seal.txt', 'attachment_removed Pump.pdf']);
+  manager.setValue(null as never);
+  await expect.element(page.getByText('Seal.txt')).not.toBeVisible();
 });

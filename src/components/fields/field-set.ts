@@ -1,5 +1,6 @@
 import { isEmpty, isEqual } from '../../data/record/plain-data';
 import { define } from '../../foundation/component';
+import type { Input } from './input';
 import { InputGroup } from './input-group';
 
 type Values = Readonly<Record<string, unknown>>;
@@ -24,9 +25,13 @@ export class FieldSet extends define(InputGroup, {
     );
   }
 
-  override takeDefault() {
-    this.updateDefaultValue(this.getDefaultValue());
-    for (const each of this.inputs) each.takeDefault();
+  /** Each input has its own. */
+  override takeDefault() {}
+
+  protected override welcome(input: Input) {
+    super.welcome(input);
+    this.#giveDefault(input, this.getDefaultValue());
+    input.takeDefault();
   }
 
   applyValue(value: Values | null, old?: Values | null): Values | null {
@@ -48,8 +53,11 @@ export class FieldSet extends define(InputGroup, {
   }
 
   updateDefaultValue(values: Values | null) {
-    for (const each of this.inputs)
-      if (values && Object.hasOwn(values, each.getName())) each.setDefaultValue(values[each.getName()]);
+    for (const each of this.inputs) this.#giveDefault(each, values);
+  }
+  #giveDefault(input: Input, values: Values | null) {
+    const name = input.getName();
+    if (values && Object.hasOwn(values, name)) input.setDefaultValue(values[name]);
   }
 
   protected override get isEmpty() {

@@ -107,7 +107,7 @@ export abstract class Field extends define(Input, {
     });
     button.classList.add('clear');
     // The field keeps the keyboard.
-    button.onpointerdown = (event) => event.preventDefault();
+    button.onmousedown = (event) => event.preventDefault();
   }
 
   /** A button at the end of the box. */

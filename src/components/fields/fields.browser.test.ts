@@ -42,6 +42,13 @@ describe('typing', () => {
     expect([input.control.value, input.getValue()]).toEqual(['1234', '1234']);
   });
 
+  test('leaves the letters alone that an input method is still putting together', () => {
+    const input = mount(Text, { strConvert: toProperCase });
+    input.control.value = 'ab';
+    input.control.dispatchEvent(new InputEvent('input', { data: 'ab', isComposing: true }));
+    expect([input.control.value, input.getValue()]).toEqual(['ab', 'Ab']);
+  });
+
   test('is never overwritten by what comes back from the record', async () => {
     const note = new Note({ TEXT: 'OLD' });
     const input = mount(Text, { value: field(() => note, 'TEXT') });
@@ -79,6 +86,14 @@ describe('typing', () => {
     const whole = mount(NumberField, { allowDecimals: false });
     await userEvent.type(whole.control, '1.2');
     expect(whole.getValue()).toBe(12);
+  });
+
+  test('goes on after the box was emptied by its button', async () => {
+    const input = mount(Text, { value: 'old', clearable: true });
+    await userEvent.click(input.control);
+    await userEvent.click(page.getByRole('button', { name: 'Clear' }));
+    await userEvent.keyboard('new');
+    expect(input.getValue()).toBe('new');
   });
 
   test('ends with the keyboard’s own button', async () => {
@@ -212,12 +227,13 @@ describe('a field set', () => {
 
   test('gives its inputs their defaults and states', () => {
     const { set } = make();
-    set.setDefaultValue({ ACTIVE: true });
+    set.setDefaultValue({ ACTIVE: true, LATE: 'soon' });
     set.resetToDefault();
     set.setDisabled(true);
+    itemOf(set, 'ACTIVE').setValue(false);
     const late = set.add(Text, { name: 'LATE' });
     settle();
-    expect(set.getValue()).toMatchObject({ ACTIVE: true });
+    expect(set.getValue()).toMatchObject({ ACTIVE: false, LATE: 'soon' });
     expect([itemOf(set, 'NAME').getDisabled(), late.getDisabled()]).toEqual([true, true]);
   });
 });

@@ -1,6 +1,9 @@
-import { create, type Component } from '../../foundation/component';
+import { Container, create, type Component } from '../../foundation/component';
 import { specimen, type Specimen } from '../../foundation/testing/specimen';
 import {
+  FieldRow,
+  Form,
+  Phone,
   Input,
   Checkbox,
   NumberField,
@@ -37,6 +40,39 @@ const yesNo = [
   { text: 'Yes', value: true },
   { text: 'No', value: false },
 ];
+
+/** As on a page, with the keyboard's field in the middle. */
+function showForm() {
+  const page = create(Container, { layout: 'fit', height: '100vh' });
+  const body = page.add(Container, { scrollable: true });
+  body.add(FormFooter);
+  const form = body.add(Form);
+  form.add(Text, { placeholder: 'Contact Name', value: 'Ida Marlowe' });
+  form.add(Text, { placeholder: 'Company Name', required: true }).validate();
+  form.add(Select, { placeholder: 'Select State', value: 'GA', options: states });
+  const row = form.add(FieldRow);
+  row.add(Phone, { placeholder: 'Phone', value: '5551234567', flex: 3 });
+  row.add(Text, { placeholder: 'Ext.', flex: 2 });
+  form.add(Text, { placeholder: 'Item #', value: '00471182', barcode: true });
+  form.add(Radio, {
+    label: 'Do you want to use a freight account?',
+    options: yesNo,
+    across: true,
+    value: false,
+  });
+  form.add(Radio, {
+    label: 'Priority',
+    options: [
+      { text: 'General', value: 'G' },
+      { text: 'Expedite', value: 'E' },
+      { text: 'Specific', value: 'S' },
+    ],
+    value: 'E',
+  });
+  form.add(Checkbox, { label: 'Create an account and save my info for future visits' });
+  form.add(TextArea, { placeholder: 'Additional Shipping Instructions' });
+  document.body.append(page.el);
+}
 
 export default [
   input(
@@ -121,4 +157,5 @@ export default [
       select.open();
     },
   },
+  { title: 'Form', screen: showForm },
 ];

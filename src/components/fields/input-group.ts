@@ -14,20 +14,26 @@ export abstract class InputGroup extends define(Input, { type: 'input_group' }) 
     return inputsIn(this.innerItems);
   }
 
+  readonly #known = new WeakSet<Input>();
+
   protected override ready() {
     super.ready();
     this.follow(
       () => this.inputs,
-      (inputs) => this.#lock(inputs),
+      (inputs) => {
+        for (const each of inputs) {
+          if (this.#known.has(each)) continue;
+          this.#known.add(each);
+          this.welcome(each);
+        }
+      },
     );
   }
 
-  /** Inputs that came later are like the others. */
-  #lock(inputs: readonly Input[]) {
-    for (const each of inputs) {
-      if (this.getReadOnly()) each.setReadOnly(true);
-      if (this.getDisabled()) each.setDisabled(true);
-    }
+  /** An input that comes later is like the others. */
+  protected welcome(input: Input) {
+    if (this.getReadOnly()) input.setReadOnly(true);
+    if (this.getDisabled()) input.setDisabled(true);
   }
   updateReadOnly(readOnly: boolean) {
     for (const each of this.inputs) each.setReadOnly(readOnly);

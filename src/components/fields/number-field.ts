@@ -53,8 +53,7 @@ export class NumberField extends define(TypedField, {
   }
   #placeUnit() {
     if (!this.#unit) return;
-    const isLeft = this.getUnitLabelPosition() === 'left';
-    this.#unit.classList.toggle('before', isLeft);
+    this.#unit.classList.toggle('before', this.getUnitLabelPosition() === 'left');
     this.box.append(this.#unit);
   }
 

@@ -8,6 +8,8 @@ import { Field } from './field';
 import type { Option } from './radio';
 import './select.css';
 
+const noEntries = new Store<any>();
+
 class Entries extends define(List, {
   type: 'select_entries',
   settings: { disableSelection: false, content: null as ((record: DataRecord) => Content) | null },
@@ -44,7 +46,7 @@ export class Select extends define(Field, {
     autoSelect: false,
   },
 }) {
-  static bindings = bindings<Select>({ busy: (me) => !!me.list?.isLoading && !me.selected });
+  static bindings = bindings<Select>({ busy: (me) => me.isAwaited });
   #picker: Picker | null = null;
   #own: Store<any> | null = null;
 
@@ -72,6 +74,11 @@ export class Select extends define(Field, {
         if (!record && this.getAutoSelect()) this.#chooseFirst();
       },
     );
+  }
+
+  /** Its entries are still to come. */
+  protected get isAwaited(): boolean {
+    return !!this.list?.isLoading && !this.selected;
   }
 
   get list(): Store<any> | null {
@@ -144,8 +151,17 @@ export class Select extends define(Field, {
       picker.hide();
     });
     this.#picker = picker;
+    void this.#fill(picker);
     picker.show();
     picker.getList()!.scrollToSelected();
+  }
+
+  /** Says so when no entries can come, as long as the store lacks what it asks with. */
+  async #fill(picker: Picker) {
+    const { list } = this;
+    if (list && (!list.source || list.hasLoaded || list.isLoading)) return;
+    const loaded = await list?.load();
+    if (!loaded?.success && !picker.isEnded) picker.getList()!.setStore(noEntries);
   }
 
   override end() {

@@ -3,6 +3,13 @@ import { define } from '../../foundation/component';
 import { barcode, searchTextOf } from '../barcode';
 import { TypedField } from './typed-field';
 
+/** The device's keyboard can write as the field will, shown by an example. */
+const keyboardCapitals: Readonly<Record<string, string>> = {
+  'AB CD': 'characters',
+  'Ab Cd': 'words',
+  'ab cd': 'none',
+};
+
 /**
  * A line of text. With `barcode` it can be filled by the device's scanner: "barcode_icon_tap" may be refused,
  * "barcode_scan_success" tells what was read.
@@ -29,6 +36,9 @@ export class Text extends define(TypedField, {
     return convert ? text.replace(/\S(.*\S)?/s, convert) : text;
   }
 
+  updateStrConvert(convert: ((text: string) => string) | null) {
+    this.control.autocapitalize = (convert && keyboardCapitals[convert('ab cd')]) ?? '';
+  }
   updateBarcode(hasScanner: boolean) {
     this.box.querySelector('.scan')?.remove();
     if (hasScanner && device.isNative)

@@ -44,7 +44,7 @@ export abstract class TypedField extends define(Field, {
     super.ready();
     const { control } = this;
     control.onbeforeinput = (event) => this.#guard(event as InputEvent);
-    control.oninput = () => this.#typed();
+    control.oninput = (event) => this.#typed(event as InputEvent);
     control.onfocus = () => this.#entered();
     control.onblur = () => this.#left();
     control.onkeydown = (event) => this.#key(event as KeyboardEvent);
@@ -67,7 +67,7 @@ export abstract class TypedField extends define(Field, {
     else this.#before = { value: this.control.value, at: this.control.selectionStart };
   }
 
-  #typed() {
+  #typed({ isComposing }: InputEvent) {
     const { control } = this;
     if (this.#before) {
       control.value = this.#before.value;
@@ -76,7 +76,8 @@ export abstract class TypedField extends define(Field, {
       return;
     }
     const text = this.whileTyped(control.value);
-    if (text !== control.value) this.#rewrite(text);
+    // An input method would bring its letters twice.
+    if (text !== control.value && !isComposing) this.#rewrite(text);
     this.#isTyping = true;
     try {
       this.setValue(this.parse(text));

@@ -17,6 +17,10 @@ export class ValidCodes extends define(Select, {
 }) {
   #codes: ChainedStore | null = null;
 
+  protected override get isAwaited() {
+    return !!this.#codes?.of?.isLoading && !this.selected;
+  }
+
   updateCodeType(codeType: string) {
     this.#codes?.end();
     const of = validCodes.getCodes(codeType);

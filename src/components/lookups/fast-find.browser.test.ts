@@ -61,7 +61,7 @@ test('the list stays above the keyboard; a tap beside it puts the choice back', 
   try {
     await userEvent.fill(box, 'e');
     await expect.element(option('Kessim')).toBeInViewport({ ratio: 1 });
-    expect(field.getList()!.el.getBoundingClientRect().bottom).toBeLessThanOrEqual(500);
+    expect(field.getList()!.inner.getBoundingClientRect().bottom).toBeLessThanOrEqual(500);
     for (const type of ['pointerdown', 'click'])
       document.querySelector('dialog')!.dispatchEvent(new MouseEvent(type));
     expect(field.getExpanded()).toBe(false);

@@ -4,7 +4,14 @@ import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session } from '../../data/session/current';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
-import { CountyGeocode, Customer, FastFind, Location, Manufacturers, ValidCodesTree } from './fast-finds';
+import {
+  CountyGeocode,
+  Customer,
+  type FastFind,
+  Location,
+  Manufacturers,
+  ValidCodesTree,
+} from './fast-finds';
 
 const replies: Record<string, object> = {
   'TorvekMobileCustomer.Search': {

@@ -1,4 +1,5 @@
 import type { DataRecord } from '../../data/record';
+import { isEmpty } from '../../data/record/plain-data';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
 import { bindings, define, element } from '../../foundation/component';
 import { Field } from '../fields/field';
@@ -54,6 +55,7 @@ export abstract class LookupField extends LookupSettings {
   static params: Readonly<Record<string, string>> = {};
   static bindings = bindings<LookupField>({
     list: {
+      when: (me) => me.#isListWanted,
       store: (me) => me.getStore(),
       displayField: (me) => me.getDisplayField(),
       pickerTpl: (me) => me.getPickerTpl(),
@@ -75,6 +77,13 @@ export abstract class LookupField extends LookupSettings {
   #isPressedBeside = false;
   /** Opening and closing move the keyboard's focus, which says nothing about the person. */
   protected isMoving = false;
+  #wasOpened = false;
+
+  /** Most fields of a form are never opened: the list is made when it is first needed. */
+  get #isListWanted(): boolean {
+    this.reads.read('wasOpened');
+    return this.#wasOpened || !this.getCollapsePicker();
+  }
 
   protected abstract get rules(): LookupRules;
 
@@ -89,17 +98,16 @@ export abstract class LookupField extends LookupSettings {
   }
 
   protected override ready() {
-    const list = this.getList()!;
-    this.control.setAttribute('aria-controls', list.id);
     super.ready();
     this.box.replaceWith(this.#float);
     this.#float.className = 'lookup-float';
-    this.#float.append(this.box, list.el);
+    this.#float.role = 'none';
+    this.#float.prepend(this.box);
     const expand = this.addButton('angle-down', 'Open the list', () => this.onExpandTap());
     expand.classList.add('expand');
     expand.tabIndex = -1;
     expand.onpointerdown = (event) => event.preventDefault();
-    this.#listen(list);
+    this.#listen();
     this.follow(
       () => [this.getStore(), this.params] as const,
       ([store, params]) => store?.setParams(params),
@@ -108,13 +116,27 @@ export abstract class LookupField extends LookupSettings {
     if (this.getExpanded()) this.updateExpanded(true);
   }
 
-  #listen(list: LookupList) {
+  protected override showLabel() {
+    super.showLabel();
+    this.control.ariaLabel = this.getLabel() || null;
+  }
+
+  updateList(list: LookupList | null) {
+    if (!list) return;
+    this.#float.append(list.el);
+    this.control.setAttribute('aria-controls', list.id);
+    list.setSelected(this.lookup.record);
+    list.on('list_item_tap', (_list, record) => this.pick(record));
+    list.on('selected_changed', () => this.#mark());
+  }
+
+  #listen() {
     const { control } = this;
     control.oninput = () => this.#typed();
     control.onkeydown = (event) => this.#key(event);
-    control.onblur = () => this.#left();
-    list.on('list_item_tap', (_list, record) => this.pick(record));
-    list.on('selected_changed', () => this.#mark());
+    control.onblur = () => {
+      if (!this.isMoving) this.#left();
+    };
     // The field moves under the finger that opens it: only a tap that begins beside it closes it.
     this.#float.onpointerdown = (event) => {
       this.#isPressedBeside = event.target === this.#float;
@@ -169,6 +191,10 @@ export abstract class LookupField extends LookupSettings {
     if (value !== this.lookup.value) this.lookup.show(value);
   }
 
+  updateDisplayValue() {
+    this.#show();
+  }
+
   updateSelection(selection: DataRecord | null, _old?: DataRecord | null) {
     if (selection !== this.lookup.record) this.lookup.choose(selection);
     this.fire('select', this, selection ? [selection] : []);
@@ -177,20 +203,22 @@ export abstract class LookupField extends LookupSettings {
   /** Takes over what the look-up has come to. */
   #show() {
     if (!this.isConfigured) return;
-    const { text, value, record } = this.lookup;
-    const list = this.getList()!;
-    if (this.control.value !== text) this.control.value = text;
+    const { text, value, record, isTyping } = this.lookup;
+    const isWaiting = !record && !isEmpty(value);
     this.setValue(value ?? null);
     this.setSelection(record);
-    this.setDisplayValue(this.lookup.displayOf(record));
-    list.setSelected(record);
+    if (!isWaiting) this.setDisplayValue(this.lookup.displayOf(record));
+    // A form may know the name for a value whose list is still to come.
+    const shown = text || (isWaiting && !isTyping ? this.getDisplayValue() : '');
+    if (this.control.value !== shown) this.control.value = shown;
+    this.getList()?.setSelected(record);
     this.#showList();
   }
 
   /** Before anything has been searched for there is nothing to show. */
   #showList() {
     const isEmpty = this.rules.isRemote && !this.getStore()?.count;
-    this.getList()!.setHidden(isEmpty && !this.lookup.isLongEnough);
+    this.getList()?.setHidden(isEmpty && !this.lookup.isLongEnough);
   }
 
   /** Chooses a record as a tap does; a listener of "before_select" may refuse. */
@@ -231,20 +259,20 @@ export abstract class LookupField extends LookupSettings {
   }
 
   #key(event: KeyboardEvent) {
-    const list = this.getList()!;
+    const list = this.getList();
     const isOpen = this.getExpanded();
     const { key } = event;
     if (key === 'ArrowDown' && !isOpen) this.expand();
-    else if (key === 'ArrowDown' || key === 'ArrowUp') list.step(key === 'ArrowDown' ? 1 : -1);
+    else if (key === 'ArrowDown' || key === 'ArrowUp') list?.step(key === 'ArrowDown' ? 1 : -1);
     else if (key === 'Escape' && isOpen) this.collapse();
-    else if (key === 'Enter' && isOpen && list.getSelected()) this.pick(list.getSelected()!);
+    else if (key === 'Enter' && isOpen && list?.getSelected()) this.pick(list.getSelected()!);
     else return;
     event.preventDefault();
     event.stopPropagation();
   }
 
   #mark() {
-    const id = this.getList()!.markedId;
+    const id = this.getList()?.markedId;
     if (id && this.getExpanded()) this.control.setAttribute('aria-activedescendant', id);
     else this.control.removeAttribute('aria-activedescendant');
   }
@@ -287,11 +315,15 @@ export abstract class LookupField extends LookupSettings {
 
   #open() {
     const { el } = this;
+    this.#wasOpened = true;
+    this.reads.changed('wasOpened');
     this.#showList();
     if (this.getFloatInput() && this.getCollapsePicker()) {
       // Its place in the form stays free.
       el.style.blockSize = `${el.offsetHeight}px`;
       this.#float.style.setProperty('--own-width', `${this.#float.offsetWidth}px`);
+      this.#float.role = 'dialog';
+      this.#float.ariaLabel = this.getLabel() || this.getPlaceholder();
       this.#float.showModal();
     }
     el.classList.add('expanded');
@@ -302,6 +334,7 @@ export abstract class LookupField extends LookupSettings {
   #close() {
     this.el.classList.remove('expanded');
     if (this.#float.open) this.#float.close();
+    this.#float.role = 'none';
     this.el.style.blockSize = '';
     this.control.blur();
     this.getList()!.setSelected(this.lookup.record);

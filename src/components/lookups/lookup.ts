@@ -53,7 +53,7 @@ export class Lookup {
   text = '';
   record: DataRecord | null = null;
   value: unknown = null;
-  #isTyping = false;
+  isTyping = false;
   /** The list changes because of what is typed, which says nothing about the value. */
   #isSearching = false;
   #typedRecord: DataRecord | null = null;
@@ -80,7 +80,7 @@ export class Lookup {
 
   type(text: string) {
     this.text = text;
-    this.#isTyping = true;
+    this.isTyping = true;
     if (this.getRules().allowCustomValue && !this.record) this.value = text;
     this.#offerText();
     this.search();
@@ -109,8 +109,8 @@ export class Lookup {
 
   /** The keyboard has left: what was chosen shows again in place of a half-typed text. */
   leave() {
-    if (!this.#isTyping) return;
-    this.#isTyping = false;
+    if (!this.isTyping) return;
+    this.isTyping = false;
     if (!this.record) return;
     this.text = this.displayOf(this.record);
     this.#endSearch();
@@ -124,16 +124,17 @@ export class Lookup {
     this.#offerText();
     if (this.record && this.record === this.#typedRecord) return;
     const found = this.#find(this.record ? this.valueOf(this.record) : this.value);
-    const next = found ?? (autoSelect && !this.#isTyping && store.rows[0]) ?? null;
-    if ((next || null) === this.record) return;
-    this.record = next || null;
-    if (!found) this.value = this.valueOf(this.record);
-    if (!this.#isTyping) this.text = this.displayOf(this.record);
+    const first = autoSelect && !this.isTyping ? store.rows[0] : null;
+    const next = found ?? first ?? null;
+    if (next === this.record) return;
+    this.record = next;
+    if (!found) this.value = this.valueOf(next);
+    if (!this.isTyping) this.text = this.displayOf(next);
     this.changed();
   }
 
   #take(record: DataRecord | null) {
-    this.#isTyping = false;
+    this.isTyping = false;
     this.record = record;
     this.text = this.displayOf(record);
   }
@@ -176,7 +177,7 @@ export class Lookup {
 
   #offerText() {
     const { store, offersText, displayField, valueField, queryField } = this.getRules();
-    if (!store || !offersText || !this.#isTyping) return;
+    if (!store || !offersText || !this.isTyping) return;
     const { text } = this;
     const before = this.#typedRecord;
     if (before?.get(displayField) === text && store.allRows.includes(before)) return;

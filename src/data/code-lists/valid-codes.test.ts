@@ -37,7 +37,10 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.useRealTimers();
-  ends.splice(0).forEach((end) => end());
+  ends
+    .splice(0)
+    .toReversed()
+    .forEach((end) => end());
 });
 
 function restarted(

@@ -33,6 +33,12 @@ export class Notebook extends record('notebook', {
   }
 }
 
+/** A note reduced to its text; the server counts a carriage return as a character. */
+export class SimpleNotebook extends record('simple notebook', {
+  NOTEBOOK_TEXT: text({ serialize: (value) => value.replaceAll('\r', '') }),
+  LAST_UPD_TMSTMP: text(),
+}) {}
+
 export const Notebooks = store({
   model: Notebook,
   source: serverSource(

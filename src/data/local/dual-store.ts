@@ -33,7 +33,7 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
   setSecondaryParams(given: string | Params | null, value?: unknown) {
     const added = typeof given === 'string' ? { [given]: value } : given;
     const before = this.#secondaryParams;
-    const params = added ? pruneEmpty({ ...before, ...added }, true) : {};
+    const params = added ? pruneEmpty({ ...before, ...added }, { strings: true }) : {};
     if (isEqual(params, before)) return;
     this.#secondaryParams = params;
     if (this.fire('secondary_params_changed', this, params, before))

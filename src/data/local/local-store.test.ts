@@ -25,7 +25,12 @@ class Group extends record(
 let disk: Disk;
 const ends: (() => void)[] = [];
 beforeEach(() => (disk = memoryDisk()));
-afterEach(() => ends.splice(0).forEach((end) => end()));
+afterEach(() =>
+  ends
+    .splice(0)
+    .toReversed()
+    .forEach((end) => end()),
+);
 
 function restarted() {
   ends.push(useDevice(simulatedDevice({}, disk)));

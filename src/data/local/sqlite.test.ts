@@ -7,7 +7,12 @@ import { getOfflineStatus, saveUserCredentials, validateOfflineLogin } from './o
 import { sqlite } from './sqlite';
 
 const ends: (() => void)[] = [];
-afterEach(() => ends.splice(0).forEach((end) => end()));
+afterEach(() =>
+  ends
+    .splice(0)
+    .toReversed()
+    .forEach((end) => end()),
+);
 
 function given(device = simulatedDevice()) {
   ends.push(useDevice(device));

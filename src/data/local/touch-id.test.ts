@@ -7,7 +7,12 @@ import { sqlite } from './sqlite';
 import { touchId } from './touch-id';
 
 const ends: (() => void)[] = [];
-afterEach(() => ends.splice(0).forEach((end) => end()));
+afterEach(() =>
+  ends
+    .splice(0)
+    .toReversed()
+    .forEach((end) => end()),
+);
 
 /** A device with a person who answers offers and says whose account it is. */
 function given(answers: Partial<Answers> = {}, offers: OfferAnswer = 'accept', chosen: string | null = null) {

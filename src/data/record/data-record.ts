@@ -3,21 +3,9 @@ import { isTracking, peek, Reads } from '../../foundation/reactive';
 import type { Params, Source } from '../store/source';
 import type { Action, Field, Fields } from './field';
 import { isEqual, isPlainObject, isSafeName, pruneEmpty } from './plain-data';
+import { isNested, plainData, toPlain, type DataOptions } from './nested-data';
+import { tell, withoutParty, withParty, type Parties, type Party } from './party';
 import { planOf } from './plan';
-
-export interface DataOptions {
-  /** Nested stores and records as plain data, at any depth. */
-  readonly stripData?: boolean;
-  /** Values in the form in which they are sent. */
-  readonly serialize?: boolean;
-  readonly persist?: boolean;
-  /** Changed fields only. */
-  readonly changes?: boolean;
-  /** Keys are the names that the server uses. */
-  readonly mappingNames?: boolean;
-  /** Without the fields that live on the device only. */
-  readonly externalOnly?: boolean;
-}
 
 export interface SetOptions {
   /** Takes the change as saved; `deepCommit` in nested records too. */
@@ -29,37 +17,9 @@ export interface SetOptions {
   readonly convert?: boolean;
 }
 
-/** What a store, the owner of a nested record or a data session hears of a record. */
-export interface Party {
-  afterEdit?(record: DataRecord, names: readonly string[]): void;
-  afterCommit?(record: DataRecord, names: readonly string[] | null): void;
-  afterReject?(record: DataRecord): void;
-  afterLoad?(record: DataRecord): void;
-  afterIdChange?(record: DataRecord, id: unknown, before: unknown): void;
-}
-
 export interface Problem {
   readonly field: string;
   readonly message: string;
-}
-
-/** How stores and records give themselves as plain data. */
-export const plainData = Symbol('plain data');
-
-interface Nested {
-  [plainData](options: DataOptions): unknown;
-  /** The records of a store. */
-  readonly allRows?: readonly DataRecord[];
-}
-
-const isNested = (value: unknown): value is Nested =>
-  typeof value === 'object' && value !== null && plainData in value;
-
-export function toPlain(value: unknown, options: DataOptions = { stripData: true }): unknown {
-  if (isNested(value)) return value[plainData](options);
-  return Array.isArray(value)
-    ? value.map((each) => (isNested(each) ? each[plainData](options) : each))
-    : value;
 }
 
 /** A nested value as it came, until somebody reads it. */
@@ -82,6 +42,7 @@ export class DataRecord extends Observable {
   static readonly type: string = 'record';
   static readonly table: Fields = {};
   static readonly idProperty: string = 'id';
+  static readonly ignoreIdForFormat: boolean = false;
   /** Where single records are loaded from and saved to. */
   static readonly source: Source | null = null;
 
@@ -89,13 +50,14 @@ export class DataRecord extends Observable {
   phantom: boolean;
   /** To be erased with the next save. */
   dropped = false;
-  #values: Record<string, unknown>;
+  /** In the order of the class's stored fields: much faster to fill than an object by its names. */
+  #values: unknown[];
   /** What came beside the fields of the table. */
   #others: Record<string, unknown> | null;
   #reads: Reads | null = null;
   #modified: Map<string, unknown> | null = null;
   #previous: Map<string, unknown> | null = null;
-  #parties: Party | readonly Party[] | null = null;
+  #parties: Parties = null;
   /** Names changed so far in the step that is going on. */
   #changes: string[] | null = null;
   /** What was there when the edit block began. */
@@ -106,15 +68,14 @@ export class DataRecord extends Observable {
   constructor(data: object = {}, isReply = false) {
     super();
     this.phantom = !isReply;
-    const { template, steps, othersInData, othersInReply } = planOf(new.target);
+    const { blank, steps, othersInData, othersInReply } = planOf(new.target);
     const given = data as Record<string, unknown>;
-    const values: Record<string, unknown> = { ...template };
+    const values: unknown[] = blank.slice();
     this.#values = values;
-    for (const { name, isNested, take, initial, read } of steps) {
+    for (const { name, index, isNested, take, initial, read } of steps) {
       let value = isReply && take ? take(data) : given[name];
       if (value === undefined) value = initial();
-      value = isNested ? new Unread(value) : read(value, this);
-      if (value !== null) values[name] = value;
+      values[index] = isNested ? new Unread(value) : read(value, this);
     }
     this.#others = isReply ? othersInReply(given) : othersInData(given);
   }
@@ -145,30 +106,29 @@ export class DataRecord extends Observable {
   get<Name extends string>(name: Name): Name extends keyof this ? this[Name] : any;
   get(name: string, options: DataOptions | boolean): any;
   get(name: string, options?: DataOptions | boolean): any {
-    const { getters, byName } = planOf(this.kind);
-    const value = getters.has(name) || byName.has(name) ? (this as any)[name] : this.#other(name);
+    const isOwn = name === 'id' || planOf(this.kind).getters.has(name);
+    const value = isOwn ? (this as any)[name] : this.stored(name);
     if (!options) return value;
     return this.#give(name, value, options === true ? { stripData: true } : options);
   }
 
-  /** The value that the record holds itself. */
+  /** The value that the record holds itself: of a field, or of a member of the reply that no field is named after. */
   stored(name: string): any {
     if (isTracking()) (this.#reads ??= new Reads()).read(name);
-    const value = this.#values[name];
-    return value instanceof Unread ? this.#open(name, value) : value;
-  }
-
-  /** A member of the reply that no field is named after. */
-  #other(name: string): any {
-    if (isTracking()) (this.#reads ??= new Reads()).read(name);
+    const { byName, byMapping } = planOf(this.kind);
+    const field = byName.get(name);
+    if (field?.isStored) {
+      const value = this.#values[field.index];
+      return value instanceof Unread ? this.#open(name, value) : value;
+    }
     if (this.#others && Object.hasOwn(this.#others, name)) return this.#others[name];
-    const field = planOf(this.kind).byMapping.get(name);
-    return field && this.get(field);
+    const mapped = byMapping.get(name);
+    return mapped && this.get(mapped);
   }
 
   #open(name: string, { value }: Unread) {
     const field = planOf(this.kind).byName.get(name)!;
-    return (this.#values[name] = peek(() => field.read(value, this)));
+    return (this.#values[field.index] = peek(() => field.read(value, this)));
   }
 
   #give(name: string, value: unknown, options: DataOptions) {
@@ -253,7 +213,7 @@ export class DataRecord extends Observable {
   #write(name: string, given: unknown, options: SetOptions) {
     if (!isSafeName(name)) return;
     const field = planOf(this.kind).byName.get(name);
-    const held = field ? this.stored(name) : this.#other(name);
+    const held = this.stored(name);
     if (held === given) return;
     const before = field?.isNested ? toPlain(held) : held;
     const value = field && options.convert !== false ? field.read(given, this, held) : given;
@@ -264,7 +224,7 @@ export class DataRecord extends Observable {
     const field = planOf(this.kind).byName.get(name);
     if (!field?.isRefilled && (field?.isEqual ?? isEqual)(before, value)) return;
     const id = name === this.kind.idProperty ? this.id : undefined;
-    if (field) this.#values[name] = value;
+    if (field) this.#values[field.index] = value;
     else (this.#others ??= {})[name] = value;
     if (this.#edit && !this.#edit.values.has(name)) this.#edit.values.set(name, before);
     (this.#previous ??= new Map()).set(name, before);
@@ -331,7 +291,7 @@ export class DataRecord extends Observable {
       const later = [...(this.#modified ?? noChanges).entries()]
         .map(([name, before]) => [name, sent.has(name) ? sent.get(name) : before] as const)
         .filter(([name, saved]) => !(byName.get(name)?.isEqual ?? isEqual)(saved, this.#plain(name)));
-      this.commit(false, [...sent.keys()]);
+      this.commit(false, [...sent.keys()], true);
       if (!later.length) return;
       this.#modified = new Map(later);
       this.#reads?.changed(marks);
@@ -344,8 +304,8 @@ export class DataRecord extends Observable {
   }
 
   *#nestedRecords(): Iterable<DataRecord> {
-    for (const { name } of planOf(this.kind).nested) {
-      const value = this.#values[name];
+    for (const { index } of planOf(this.kind).nested) {
+      const value = this.#values[index];
       if (value instanceof DataRecord) yield value;
       const list = isNested(value) ? value.allRows : value;
       if (Array.isArray(list)) for (const each of list) if (each instanceof DataRecord) yield each;
@@ -368,7 +328,7 @@ export class DataRecord extends Observable {
     for (const [name, value] of values) {
       const field = byName.get(name);
       if (!field) this.#others![name] = value;
-      else this.#values[name] = field.isNested ? field.read(value, this, this.stored(name)) : value;
+      else this.#values[field.index] = field.isNested ? field.read(value, this, this.stored(name)) : value;
       this.#reads?.changed(name);
     }
   }
@@ -400,32 +360,21 @@ export class DataRecord extends Observable {
   }
 
   #tell(say: (party: Party) => void) {
-    const parties = this.#parties;
-    if (!parties) return;
-    if (Array.isArray(parties)) parties.forEach(say);
-    else say(parties as Party);
+    if (this.#parties) tell(this.#parties, say);
   }
 
   /** From now on the party hears of edits, commits and rejects. */
   join(party: Party) {
-    const all = this.#parties;
-    if (!all) this.#parties = party;
-    else if (!this.#isJoined(party)) this.#parties = [...[all].flat(), party] as readonly Party[];
+    this.#parties = this.#parties ? withParty(this.#parties, party) : party;
   }
 
   leave(party: Party) {
-    if (!this.#isJoined(party)) return;
-    const left = ([this.#parties].flat() as Party[]).filter((each) => each !== party);
-    this.#parties = left.length > 1 ? left : (left[0] ?? null);
-  }
-
-  #isJoined(party: Party) {
-    return Array.isArray(this.#parties) ? this.#parties.includes(party) : this.#parties === party;
+    this.#parties = withoutParty(this.#parties, party);
   }
 
   /** The owner of a nested record takes the record's changes as its own. */
   noteNested(nested: DataRecord) {
-    const name = planOf(this.kind).nested.find((field) => this.#values[field.name] === nested)?.name;
+    const name = planOf(this.kind).nested.find(({ index }) => this.#values[index] === nested)?.name;
     if (!name) return;
     const current = toPlain(nested) as Record<string, unknown>;
     const isMarked = !!this.#modified?.has(name);
@@ -571,6 +520,7 @@ export interface RecordClass<R extends DataRecord = DataRecord> {
   readonly type: string;
   readonly table: Fields;
   readonly idProperty: string;
+  readonly ignoreIdForFormat: boolean;
   readonly source: Source | null;
   readonly fields: readonly Field[];
   read<Row extends DataRecord>(this: RecordClass<Row>, row: object): Row;

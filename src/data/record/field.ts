@@ -27,6 +27,8 @@ export interface FieldSettings<T> {
   readonly convert?: (value: NonNullable<T>, record: any) => T;
   /** Fields that the conversion looks at: it comes after theirs, and again when they change. */
   readonly depends?: readonly string[];
+  /** The form in which the value is sent, where the type's own isn't meant. */
+  readonly serialize?: (value: T) => unknown;
   /** False: no change mark, no column, not sent. */
   readonly persist?: boolean;
   readonly validators?: readonly Validator<T>[];
@@ -57,7 +59,7 @@ export interface FieldSettings<T> {
 }
 
 /** One row of a record's table of fields. */
-export interface Field<T = any> extends Omit<FieldSettings<T>, 'convert'> {
+export interface Field<T = any> extends Omit<FieldSettings<T>, 'convert' | 'serialize'> {
   /** The key in the table. */
   readonly name: string;
   readonly type: string;

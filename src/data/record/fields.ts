@@ -20,6 +20,7 @@ export interface FieldMaker<T, More = {}> {
 type AnySettings = FieldSettings<any> & { readonly allowNull?: boolean };
 
 function make<T>(type: Type<T>, { convert, ...settings }: AnySettings = {}): Field<T> {
+  const serialize = settings.serialize ?? type.serialize;
   const empty = settings.allowNull ? (null as T) : type.empty;
   const read = (value: unknown): T => (value == null ? empty : (type.read(value) ?? empty));
   return {
@@ -32,9 +33,7 @@ function make<T>(type: Type<T>, { convert, ...settings }: AnySettings = {}): Fie
           return converted == null ? converted : convert(converted, record);
         }
       : read,
-    serialize: type.serialize
-      ? (value) => (value == null ? value : type.serialize!(value))
-      : (value) => value,
+    serialize: (value) => (value == null || !serialize ? value : serialize(value)),
     isEqual,
   };
 }

@@ -1,9 +1,10 @@
 import { Store, type StoreClass, type StoreSettings } from '../store/store';
-import { DataRecord, toPlain, type RecordClass } from './data-record';
+import { DataRecord, type RecordClass } from './data-record';
 import type { Field, FieldSettings } from './field';
+import { toPlain } from './nested-data';
 import { isEmpty, isEqual } from './plain-data';
 
-type Settings<T> = Omit<FieldSettings<T>, 'convert'> & {
+type Settings<T> = Omit<FieldSettings<T>, 'convert' | 'serialize'> & {
   readonly allowNull?: boolean;
   /** A store or record that is set becomes the value itself; otherwise its data is taken. */
   readonly usePassed?: boolean;
@@ -30,7 +31,10 @@ const rowsOf = (value: unknown) =>
     .filter((each) => typeof each === 'object' && each !== null)
     .map((each) => toPlain(each) as object);
 
-/** A store in a record, filled from a received list. The function lets classes name each other in circles. */
+/**
+ * A store in a record, filled from a received list. The function lets classes name each other in circles; a class that
+ * holds its own kind says `storeOf((): any => Nodes)` and declares the type: `declare below: Store<Node>`.
+ */
 export function storeOf<R extends DataRecord>(
   kind: () => StoreClass<R> | StoreSettings<R>,
   { usePassed, ...settings }: Settings<Store<R>> = {},

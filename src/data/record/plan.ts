@@ -5,6 +5,8 @@ import { isEqual, isSafeName } from './plain-data';
 export interface PlannedField extends Field {
   /** Held by the record, not only worked out. */
   readonly isStored: boolean;
+  /** The place of its value in a record; -1 when the record holds none. */
+  readonly index: number;
   /** The server's name, where that is a plain name, else the field's own. */
   readonly plainMapping: string;
   /** The value in a row of a reply, unless it stands there under the field's own name. */
@@ -19,6 +21,7 @@ export interface PlannedField extends Field {
 /** What making a record does for a field; all of one shape, since this runs for every value that is read. */
 interface Step {
   readonly name: string;
+  readonly index: number;
   readonly isNested: boolean;
   readonly take: PlannedField['take'];
   readonly initial: PlannedField['initial'];
@@ -27,6 +30,7 @@ interface Step {
 
 const stepOf = (field: PlannedField): Step => ({
   name: field.name,
+  index: field.index,
   isNested: !!field.isNested,
   take: field.take,
   initial: field.initial,
@@ -38,8 +42,8 @@ export interface Plan {
   readonly fields: readonly PlannedField[];
   readonly byName: ReadonlyMap<string, PlannedField>;
   readonly stored: readonly PlannedField[];
-  /** An object with all stored fields: copies of it have one compact shape. */
-  readonly template: Readonly<Record<string, null>>;
+  /** The values of a record before its fields are read. */
+  readonly blank: readonly null[];
   readonly steps: readonly Step[];
   /** The members of the data that no field has taken. */
   readonly othersInData: (data: Values) => Values | null;
@@ -59,6 +63,7 @@ export interface Plan {
 interface Kind {
   readonly table: Fields;
   readonly idProperty: string;
+  readonly ignoreIdForFormat: boolean;
   readonly prototype: object;
 }
 
@@ -172,16 +177,18 @@ function makePlan(kind: Kind): Plan {
   const table = Object.values(kind.table);
   const computed = table.filter((field) => field.compute);
   const getters = new Set([...accessors, ...computed].map(({ name }) => name));
+  let place = 0;
   const planned = (field: Field, isStored: boolean): PlannedField => {
     const { default: initial, mapping } = field;
     return {
       ...field,
       isStored,
+      index: isStored ? place++ : -1,
       plainMapping: typeof mapping === 'string' && !mapping.includes('.') ? mapping : field.name,
       take: takeFrom(field),
       initial: typeof initial === 'function' ? initial : () => initial,
       sentAs: sentAs(field),
-      isAlwaysSent: !!field.alwaysInclude || field.name === kind.idProperty,
+      isAlwaysSent: !!field.alwaysInclude || (field.name === kind.idProperty && !kind.ignoreIdForFormat),
     };
   };
   const fields = [
@@ -195,7 +202,7 @@ function makePlan(kind: Kind): Plan {
     fields,
     byName: new Map(fields.map((field) => [field.name, field])),
     stored,
-    template: Object.fromEntries(stored.map((field) => [field.name, null])),
+    blank: stored.map(() => null),
     steps: inOrder(stored).map(stepOf),
     othersInData: othersBeside(names),
     othersInReply: othersBeside(new Set([...names, ...stored.map(({ plainMapping }) => plainMapping)])),

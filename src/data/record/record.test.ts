@@ -164,7 +164,7 @@ describe('changes', () => {
 
   test('made while a save is on its way stay unsaved', () => {
     const line = Line.read({ QTY: 1, PRICE: 1 });
-    line.set({ QTY: 2, PRICE: 2 });
+    line.set({ QTY: 2, PRICE: 2, NOTE: 'a' });
     const finish = line.beginSave();
     line.QTY = 3;
     finish();
@@ -247,6 +247,16 @@ describe('nested data', () => {
   });
 });
 
+test('every record has an id', () => {
+  expect([Part.read({ id: '7' }).id, new Order({ ORDER_NO: '8' }).id, Line.read({ id: 9 }).id]).toEqual([
+    '7',
+    '8',
+    9,
+  ]);
+  expect(new Line().id).not.toBe(new Line().id);
+  expect(new Order({ ORDER_NO: '8' }).get('id')).toBe('8');
+});
+
 test('problems come in the order of the fields, one for each', () => {
   const messages = (data: object) => new Order(data).getValidationErrors();
   expect(messages({})).toEqual(['Number missing', 'Nothing ordered']);
@@ -261,6 +271,21 @@ test('the table says what is sent', () => {
   line.set({ QTY: null });
   expect(line.formatFor('U', { changesOnly: true })).toEqual({ QTY: null, rush: 'N' });
   expect(line.formatFor('U', { prune: true })).toEqual({ rush: 'N' });
+});
+
+test.each([
+  [false, { id: 7, QTY: 2 }],
+  [true, { QTY: 2 }],
+])('changes go with the id unless the class says otherwise', (ignoreIdForFormat, body) => {
+  const fields = {
+    id: number({ forUpdate: true }),
+    QTY: number({ forUpdate: true }),
+    NAME: text({ forUpdate: true }),
+  };
+  class Visit extends record('visit', fields, { ignoreIdForFormat }) {}
+  const visit = Visit.read({ id: 7, QTY: 1 });
+  visit.QTY = 2;
+  expect(visit.formatFor('U', { changesOnly: true })).toEqual(body);
 });
 
 test('newer data from outside spares unsaved changes', () => {

@@ -8,6 +8,8 @@ interface RecordSettings<Base extends RecordClass> {
   readonly base?: Base;
   readonly idProperty?: string;
   readonly source?: Source;
+  /** The id isn't sent with every change. */
+  readonly ignoreIdForFormat?: boolean;
 }
 
 type Made<Base extends RecordClass, Table extends Fields> = InstanceType<Base> &
@@ -33,6 +35,7 @@ export function record<const Table extends Fields, Base extends RecordClass = ty
     static override readonly type = type;
     static override readonly table: Fields = { ...base.table, ...Object.fromEntries(named) };
     static override readonly idProperty = settings.idProperty ?? base.idProperty;
+    static override readonly ignoreIdForFormat = settings.ignoreIdForFormat ?? base.ignoreIdForFormat;
     static override readonly source = settings.source ?? base.source;
   };
   tablePrototypes.add(made.prototype);

@@ -1,3 +1,4 @@
+import { helpDesk } from '../../foundation/settings';
 import {
   ERROR_ABORTED,
   ERROR_BAD_CSRF,
@@ -7,7 +8,7 @@ import {
   ERROR_NO_CONNECTION,
   ERROR_TIMEOUT,
 } from './error-codes';
-import { formatHelpDeskPhone, helpDesk } from './help-desk';
+import { formatHelpDeskPhone } from './help-desk';
 import type { Message } from './notice';
 import type { ServerErrors } from './outcome';
 

@@ -1,17 +1,19 @@
-const isWebAddress = typeof location !== 'undefined' && /^https?:\/\//.test(location.href);
+import { mobileHost } from '../../foundation/settings';
 
-function rootsAt(host: string) {
+/**
+ * Where the servers live, for a page opened at an address. One from the web asks the host that it came from;
+ * the device's own, opened from a file, asks the mobile host.
+ */
+export function rootsFor(address: string, host: string) {
+  const isWebPage = /^https?:\/\//.test(address);
+  const server = isWebPage ? '' : host;
   return {
     /** Attachments and the like. */
-    appRoot: typeof location !== 'undefined' && isWebAddress ? `${location.origin}/` : `${host}/`,
+    appRoot: `${isWebPage ? new URL(address).origin : host}/`,
     /** In front of every operation. */
-    samRoot: `${host}/torvek3/tqm/json/`,
-    imgRoot: `${host}/torvek3/fsdb/images/`,
+    samRoot: `${server}/torvek3/tqm/json/`,
+    imgRoot: `${server}/torvek3/fsdb/images/`,
   };
 }
 
-/**
- * Where the servers live. A page from a web address asks the host that it came from; the device's own page asks
- * the host of the setting VITE_MOBILE_HOST ("https://…", without a slash at its end).
- */
-export const serverRoots = rootsAt(isWebAddress ? '' : (import.meta.env?.VITE_MOBILE_HOST ?? ''));
+export const serverRoots = rootsFor(typeof location === 'undefined' ? '' : location.href, mobileHost);

@@ -1,5 +1,6 @@
+import { helpDesk } from '../../foundation/settings';
 import { ERROR_NO_CONNECTION, ERROR_TIMEOUT } from '../request/error-codes';
-import { formatHelpDeskPhone, helpDesk } from '../request/help-desk';
+import { formatHelpDeskPhone } from '../request/help-desk';
 import type { Words } from '../request/notice';
 
 /** Why the server refuses a sign-in. */

@@ -2,6 +2,8 @@ import type { AnyReply } from '../request/operation';
 import { Store } from '../store/store';
 import { RollupNode } from './rollup-node';
 
+const keyOf = (id: string) => id.trim().toUpperCase();
+
 /** The locations that a member of staff may see. */
 export class Organisation {
   readonly tops: readonly RollupNode[];
@@ -13,7 +15,8 @@ export class Organisation {
   constructor(readonly source: readonly AnyReply[]) {
     this.tops = source.map((row) => new RollupNode(row));
     this.nodes = this.tops.flatMap((top) => top.withAllBelow());
-    this.#byId = new Map(this.nodes.map((node) => [node.id, node]));
+    // Of several with one id the first counts.
+    this.#byId = new Map([...this.nodes].reverse().map((node) => [keyOf(node.id), node]));
   }
 
   /** Every location in the order of its id, for lists. */
@@ -22,5 +25,7 @@ export class Organisation {
     return this.#list;
   }
 
-  find = (id: string | null | undefined): RollupNode | null => this.#byId.get(id ?? '') ?? null;
+  /** People and links write ids in small letters too. */
+  find = (id: string | null | undefined): RollupNode | null =>
+    (id?.trim() && this.#byId.get(keyOf(id))) || null;
 }

@@ -1,4 +1,5 @@
 import { device } from '../../device/device';
+import { edition } from '../../foundation/settings';
 import { MODE, PHONE, TABLET, type Mode } from '../constants';
 import { facade } from './facade';
 import type { SignInReply } from './sign-in-reply';
@@ -22,7 +23,7 @@ export class Session extends facade({
   /** Of the application, "N/A" when nobody knows. */
   version: null as string | null,
   /** "BRELDA" for the sister company's edition. */
-  env: (import.meta.env?.VITE_EDITION ?? null) as string | null,
+  env: edition,
 }) {
   constructor(readonly user = new User()) {
     super();

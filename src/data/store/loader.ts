@@ -1,3 +1,4 @@
+import { Deferred } from '../../foundation/deferred';
 import type { DataRecord } from '../record/data-record';
 import type { Loaded, LoadRequest, Params, Source } from './source';
 
@@ -32,13 +33,13 @@ const refused: LoadOutcome<never> = { success: false, records: [] };
 export class Loader {
   #waiting: Settle[] = [];
   #running: Settle[] = [];
-  #timer: ReturnType<typeof setTimeout> | undefined;
+  #next = new Deferred();
   #controller: AbortController | null = null;
 
   constructor(private readonly host: Host) {}
 
   get isPending() {
-    return this.#timer !== undefined;
+    return this.#next.isPending;
   }
 
   get isLoading() {
@@ -46,13 +47,11 @@ export class Loader {
   }
 
   load(options: LoadOptions, delay: number): Promise<LoadOutcome<any>> {
-    clearTimeout(this.#timer);
-    this.#timer = setTimeout(() => void this.#flush(options), delay);
+    this.#next.run(() => this.#flush(options), delay);
     return new Promise((settle) => this.#waiting.push(settle));
   }
 
   async #flush(options: LoadOptions) {
-    this.#timer = undefined;
     const waiting = this.#waiting.splice(0);
     const controller = new AbortController();
     const request = this.host.request(options, controller.signal);
@@ -74,8 +73,7 @@ export class Loader {
   }
 
   end() {
-    clearTimeout(this.#timer);
-    this.#timer = undefined;
+    this.#next.end();
     this.#controller?.abort();
     this.#controller = null;
     for (const settle of [...this.#waiting.splice(0), ...this.#running.splice(0)]) settle(refused);

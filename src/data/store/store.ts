@@ -1,26 +1,14 @@
-import { Observable } from '../../foundation/events';
-import { peek, Reads } from '../../foundation/reactive';
-import {
-  DataRecord,
-  plainData,
-  type DataOptions,
-  type Party,
-  type Problem,
-  type RecordClass,
-} from '../record/data-record';
-import { isEmpty, isEqual, isPlainObject, pruneEmpty } from '../record/plain-data';
-import { filtersFrom, sortersFrom } from './choices';
-import { filterTest, isOn, sorted, type Filter, type Sorter } from './filter';
+import { Reads } from '../../foundation/reactive';
+import type { DataRecord } from '../record/data-record';
+import { isEmpty, isEqual } from '../record/plain-data';
+import { isOn } from './filter';
 import { Loader, type LoadOptions, type LoadOutcome } from './loader';
+import { mergeParams } from './params';
+import { RecordList, type ListSettings } from './record-list';
 import type { Changes, FailureTexts, Loaded, LoadRequest, Params, Source } from './source';
 
-/** A filter or sort record, its class, or values for the one that is there. */
-export type Choice = DataRecord | RecordClass<any> | Params | null;
-
-export interface StoreSettings<R extends DataRecord = DataRecord> extends FailureTexts {
-  readonly model?: RecordClass<R>;
+export interface StoreSettings<R extends DataRecord = DataRecord> extends ListSettings<R>, FailureTexts {
   readonly source?: Source | null;
-  readonly data?: readonly object[];
   readonly params?: Params;
   readonly requiredParams?: string | readonly string[];
   /** Loads by itself as soon as everything it needs is there; an object gives the options of these loads. */
@@ -31,30 +19,16 @@ export interface StoreSettings<R extends DataRecord = DataRecord> extends Failur
   readonly loadDefer?: number;
   readonly paging?: boolean;
   readonly pageSize?: number;
-  /** Whether the source filters and sorts, not the store. */
-  readonly remoteFilter?: boolean;
-  readonly remoteSort?: boolean;
   /** Filters travel as parameters named by their property. */
   readonly filtersAsParams?: boolean;
-  readonly filters?: readonly Filter[];
-  readonly sorters?: readonly Sorter[];
-  readonly filterModel?: Choice;
-  readonly sortModel?: Choice;
 }
 
-type ChoiceKind = 'filter' | 'sort';
-
 /** A list of records, with what it takes to load, filter, sort and save them. */
-export class Store<R extends DataRecord = DataRecord> extends Observable implements Party {
+export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
+  declare protected readonly settings: StoreSettings<R>;
   readonly source: Source | null;
-  readonly model: RecordClass<R>;
-  protected readonly settings: StoreSettings<R>;
   readonly #reads = new Reads();
   readonly #loader: Loader;
-  #all: readonly R[] = [];
-  #rows: readonly R[] = [];
-  #byId: Map<unknown, R> | null = null;
-  #removed: R[] = [];
   #totalCount: number | null = null;
   #reply: any = null;
   #hasLoaded = false;
@@ -64,19 +38,11 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
   #requiredParams: readonly string[] = [];
   #autoLoad: boolean | LoadOptions;
   #autoLoadSuspended = 1;
-  #filters: readonly Filter[];
-  #sorters: readonly Sorter[];
-  #choices: Record<ChoiceKind, DataRecord | null> = { filter: null, sort: null };
-  #unfollow: Record<ChoiceKind, () => void> = { filter: () => {}, sort: () => {} };
-  #open = 0;
-  #isTouched = false;
   #saving: Promise<boolean> | null = null;
   #isSyncDue = false;
 
   constructor(settings: StoreSettings<R> = {}) {
-    super();
-    this.settings = settings;
-    this.model = settings.model ?? (DataRecord as unknown as RecordClass<R>);
+    super(settings);
     this.source = settings.source ?? null;
     this.#loader = new Loader({
       source: this.source,
@@ -84,8 +50,6 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
       take: (loaded, options) => this.#take(loaded, options),
       stateChanged: () => this.#reads.changed('loading'),
     });
-    this.#filters = settings.filters ?? [];
-    this.#sorters = settings.sorters ?? [];
     this.#paging = settings.paging ?? false;
     this.#autoLoad = settings.autoLoad ?? false;
     this.setRequiredParams(settings.requiredParams ?? []);
@@ -93,23 +57,8 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
     if (settings.filterModel) this.setFilterModel(settings.filterModel);
     if (settings.sortModel) this.setSortModel(settings.sortModel);
     if (settings.data) this.loadData(settings.data);
+    if (settings.autoSync) this.on('data_changed', () => this.#syncSoon());
     this.resumeAutoLoad();
-  }
-
-  /** The records that pass the filters, in order. */
-  get rows(): readonly R[] {
-    this.#reads.read('rows');
-    return this.#rows;
-  }
-
-  /** All records, filters ignored. */
-  get allRows(): readonly R[] {
-    this.#reads.read('all');
-    return this.#all;
-  }
-
-  get count() {
-    return this.rows.length;
   }
 
   /** How many there are at the source, further pages included. */
@@ -144,166 +93,15 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
     return this.#hasLoaded;
   }
 
-  getById(id: unknown): R | null {
-    this.#reads.read('all');
-    this.#byId ??= new Map(this.#all.map((record) => [record.id, record]));
-    return this.#byId.get(id) ?? null;
-  }
-
-  indexOf(record: R) {
-    return this.rows.indexOf(record);
-  }
-
-  /** The visible records that meet all conditions; a list means one of its members. */
-  getWhere(conditions: Params): R[];
-  getWhere(name: string, value: unknown): R[];
-  getWhere(given: string | Params, value?: unknown) {
-    return this.rows.filter((record) => meets(record, given, value).every(Boolean));
-  }
-
-  getWhereSource(conditions: Params): R[];
-  getWhereSource(name: string, value: unknown): R[];
-  getWhereSource(given: string | Params, value?: unknown) {
-    return this.allRows.filter((record) => meets(record, given, value).every(Boolean));
-  }
-
-  /** The visible records that meet none of the conditions. */
-  getWhereNot(conditions: Params): R[];
-  getWhereNot(name: string, value: unknown): R[];
-  getWhereNot(given: string | Params, value?: unknown) {
-    return this.rows.filter((record) => !meets(record, given, value).some(Boolean));
-  }
-
-  getWhereNotSource(conditions: Params): R[];
-  getWhereNotSource(name: string, value: unknown): R[];
-  getWhereNotSource(given: string | Params, value?: unknown) {
-    return this.allRows.filter((record) => !meets(record, given, value).some(Boolean));
-  }
-
-  /** Several changes that are announced as one. */
-  change<T>(step: () => T): T {
-    this.#open++;
-    try {
-      return peek(step);
-    } finally {
-      if (--this.#open === 0 && this.#isTouched) this.#announce();
-    }
-  }
-
-  #touch() {
-    this.#isTouched = true;
-    if (!this.#open) this.#announce();
-  }
-
-  #announce() {
-    this.#isTouched = false;
-    this.#arrange();
-    this.onDataChanged(this.#rows);
-    this.fire('data_changed', this, this.#rows);
-    if (this.settings.autoSync) this.#syncSoon();
-  }
-
-  #arrange() {
-    const test = this.settings.remoteFilter ? null : filterTest(this.filters);
-    const before = this.#rows;
-    this.#rows = this.arranged(this.#all, test, this.settings.remoteSort ? [] : this.sorters);
-    if (!isSameList(this.#rows, before)) this.#reads.changed('rows');
-  }
-
-  /** What is shown of all records, in order. */
-  protected arranged(
-    all: readonly R[],
-    passes: ((record: DataRecord) => boolean) | null,
-    sorters: readonly Sorter[],
-  ): readonly R[] {
-    const passed = passes ? all.filter(passes) : all;
-    return sorters.length ? sorted(passed, sorters) : passed;
-  }
-
-  protected onDataChanged(_rows: readonly R[]): void {}
   protected onParamsChanged(_params: Params, _before: Params): void {}
   protected onLoad(_outcome: LoadOutcome<R>): void {}
 
-  /** Adds records, or makes them from values. */
-  add(given: object | readonly object[], at = this.#all.length): R[] {
-    const added = [given].flat().map((each) => this.#recordOf(each));
-    for (const record of added) record.join(this);
-    this.setAll([...this.#all.slice(0, at), ...added, ...this.#all.slice(at)]);
-    return added;
+  protected override onReplaced() {
+    this.#totalCount = null;
   }
 
-  #recordOf(given: object): R {
-    return given instanceof DataRecord ? (given as R) : new this.model(given);
-  }
-
-  remove(given: R | readonly R[]) {
-    const gone = new Set<R>([given].flat() as R[]);
-    const removed = this.#all.filter((record) => gone.has(record));
-    if (!removed.length) return;
-    for (const record of removed) record.leave(this);
-    this.#removed.push(...removed.filter((record) => !record.phantom));
-    this.setAll(this.#all.filter((record) => !gone.has(record)));
-  }
-
-  removeAll() {
-    this.remove(this.#all);
-  }
-
-  protected setAll(records: readonly R[]) {
-    this.#all = records;
-    this.#byId = null;
-    this.#reads.changed('all');
-    this.#touch();
-  }
-
-  /** Puts records, or values under the fields' own names, in place of what is there. */
-  loadData(data: readonly object[], append = false) {
-    this.#replace(
-      data.map((each) => this.#recordOf(each)),
-      append,
-    );
-  }
-
-  /** The same with rows as the server writes them. */
-  loadRawData(rows: readonly object[], append = false) {
-    const { model } = this;
-    const read = rows.map((row) => (row instanceof DataRecord ? (row as R) : model.read(row)));
-    this.#replace(read, append);
-  }
-
-  #replace(records: readonly R[], append: boolean) {
-    if (!append) {
-      for (const record of this.#all) record.leave(this);
-      this.#removed = [];
-      this.#totalCount = null;
-    }
-    for (const record of records) record.join(this);
-    this.setAll(append ? [...this.#all, ...records] : records);
-  }
-
-  afterEdit(record: DataRecord, names: readonly string[]) {
-    this.fire('record_changed', this, record, names);
-    this.#touch();
-  }
-
-  afterCommit(record: DataRecord) {
-    this.fire('record_changed', this, record, []);
-  }
-
-  afterReject(record: DataRecord) {
-    this.afterEdit(record, []);
-  }
-
-  afterIdChange() {
-    this.#byId = null;
-  }
-
-  [plainData](options: DataOptions) {
-    return this.allRows.map((record) => record.getData(options));
-  }
-
-  validate(): Problem[] {
-    return this.allRows.flatMap((record) => record.validate());
+  protected override sourceHasToChoose() {
+    this.triggerAutoLoad();
   }
 
   get params(): Params {
@@ -315,15 +113,13 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
   setParams(name: string, value: unknown): void;
   setParams(params: Params | null): void;
   setParams(given: string | Params | null, value?: unknown) {
-    const added = typeof given === 'string' ? { [given]: value } : given;
     const before = this.#params;
-    if (added === before) return;
-    const params = added ? pruneEmpty({ ...before, ...(isPlainObject(added) ? added : {}) }, true) : {};
+    const params = mergeParams(before, typeof given === 'string' ? { [given]: value } : given);
     if (isEqual(params, before)) return;
     this.#params = params;
     this.#reads.changed('params');
     this.triggerAutoLoad();
-    if (this.fire('params_changed', this, params, before)) this.onParamsChanged(params, before);
+    this.act('params_changed', [this, params, before], () => this.onParamsChanged(params, before));
   }
 
   fetchParam(name: string): any {
@@ -391,7 +187,7 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
 
   /** Loads after a moment in which further calls take the place of this one; the promise is always kept. */
   load(options: LoadOptions = {}): Promise<LoadOutcome<R>> {
-    if (!this.source) return Promise.resolve({ success: true, records: this.#rows });
+    if (!this.source) return Promise.resolve({ success: true, records: this.rows });
     if (this.source.mayLoad?.() === false) return Promise.resolve({ success: false, records: [] });
     return this.#loader.load(options, this.settings.loadDefer ?? 50);
   }
@@ -448,7 +244,7 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
 
   #take(loaded: Loaded, options: LoadOptions): LoadOutcome<R> {
     const { success, rows, reply } = loaded;
-    const before = this.#all.length;
+    const before = this.allRows.length;
     if (success) {
       this.#hasLoaded = true;
       this.#currentPage = options.page ?? 1;
@@ -459,119 +255,11 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
         this.#reads.changed('reply');
       });
     }
-    const records = success ? this.#all.slice(options.addRecords ? before : 0) : [];
+    const records = success ? this.allRows.slice(options.addRecords ? before : 0) : [];
     const outcome = { success, records, reply };
     this.onLoad(outcome);
     this.fire('load', this, records, success, outcome);
     return outcome;
-  }
-
-  /** The filters of the filter record, then the store's own on other properties. */
-  get filters(): readonly Filter[] {
-    const chosen = filtersFrom(this.#choices.filter, !!this.settings.remoteFilter);
-    const taken = new Set(chosen.map(({ property }) => property));
-    return [...chosen, ...this.#filters.filter(({ property }) => !taken.has(property))];
-  }
-
-  /** Adds filters; one of the same id takes the place of the one before. */
-  filter(given: Filter | readonly Filter[]) {
-    const added = [given].flat() as Filter[];
-    const ids = new Set(added.map(idOf));
-    this.setFilters([...this.#filters.filter((each) => !ids.has(idOf(each))), ...added]);
-  }
-
-  removeFilter(ids: string | readonly string[]) {
-    this.setFilters(this.#filters.filter((each) => ![ids].flat().includes(idOf(each))));
-  }
-
-  setFilters(filters: readonly Filter[]) {
-    this.#filters = filters;
-    this.#filtersChanged();
-  }
-
-  #filtersChanged() {
-    if (this.settings.remoteFilter) this.triggerAutoLoad();
-    else this.#touch();
-  }
-
-  /** The sorters of the sort record, then the store's own. */
-  get sorters(): readonly Sorter[] {
-    return [...sortersFrom(this.#choices.sort), ...this.#sorters];
-  }
-
-  sort(property: string, direction: Sorter['direction'] = 'ASC') {
-    this.setSorters([{ property, direction }]);
-  }
-
-  removeSort(given: string | Sorter | readonly (string | Sorter)[]) {
-    const gone = [given].flat().map((each) => (typeof each === 'string' ? each : idOf(each as Sorter)));
-    this.setSorters(
-      this.#sorters.filter(({ id, property }) => !gone.includes(id!) && !gone.includes(property)),
-    );
-  }
-
-  setSorters(sorters: readonly Sorter[]) {
-    this.#sorters = sorters;
-    this.#sortersChanged();
-  }
-
-  #sortersChanged() {
-    if (this.settings.remoteSort) this.triggerAutoLoad();
-    else this.#touch();
-  }
-
-  /** The record whose fields filter the list: each change of it filters anew. */
-  get filterModel() {
-    this.#reads.read('filterModel');
-    return this.#choices.filter;
-  }
-
-  setFilterModel(choice: Choice) {
-    this.#choose('filter', choice);
-  }
-
-  get sortModel() {
-    this.#reads.read('sortModel');
-    return this.#choices.sort;
-  }
-
-  setSortModel(choice: Choice) {
-    this.#choose('sort', choice);
-  }
-
-  #choose(kind: ChoiceKind, choice: Choice) {
-    const before = this.#choices[kind];
-    if (isPlainObject(choice) && before) {
-      before.set(choice, { commit: true });
-      return;
-    }
-    const model = this.#choiceOf(kind, choice);
-    if (model === before) return;
-    this.#unfollow[kind]();
-    this.#choices[kind] = model;
-    model?.commit();
-    const apply = () => (kind === 'filter' ? this.#filtersChanged() : this.#sortersChanged());
-    const stops = ['data_modified', 'data_reject'].map((event) => model?.on(event, apply));
-    this.#unfollow[kind] = () => stops.forEach((stop) => stop?.());
-    this.#reads.changed(`${kind}Model`);
-    if (this.fire(`${kind}_model_changed`, this, model, before)) apply();
-  }
-
-  #choiceOf(kind: ChoiceKind, choice: Choice): DataRecord | null {
-    if (!choice || choice instanceof DataRecord) return choice as DataRecord | null;
-    if (typeof choice === 'function') return new (choice as RecordClass)();
-    const declared = this.settings[`${kind}Model`];
-    return typeof declared === 'function' ? new (declared as RecordClass)(choice) : this.#choices[kind];
-  }
-
-  /** What the next save has to do. */
-  get changes(): Changes<R> {
-    const touched = this.#all.filter((record) => record.phantom || record.isDirty || record.dropped);
-    return {
-      created: touched.filter((record) => record.phantom && !record.dropped),
-      updated: touched.filter((record) => !record.phantom && !record.dropped),
-      removed: [...this.#removed, ...touched.filter((record) => record.dropped && !record.phantom)],
-    };
   }
 
   /** Saves new, changed and removed records; true when there was nothing to save or all of it is saved. */
@@ -591,8 +279,7 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
     const finish = [...changes.created, ...changes.updated].map((record) => record.beginSave());
     const { success } = (await this.source?.save?.(changes).catch(() => null)) ?? { success: false };
     if (!success) return false;
-    const gone = new Set<R>(changes.removed);
-    this.#removed = this.#removed.filter((record) => !gone.has(record));
+    this.noteSaved(changes);
     this.change(() => finish.forEach((step) => step()));
     return true;
   }
@@ -606,30 +293,15 @@ export class Store<R extends DataRecord = DataRecord> extends Observable impleme
     });
   }
 
-  end() {
+  override end() {
     this.#loader.end();
-    for (const stop of Object.values(this.#unfollow)) stop();
-    for (const record of this.#all) record.leave(this);
-    this.forgetListeners();
+    super.end();
   }
 }
-
-const isSameList = (a: readonly unknown[], b: readonly unknown[]) =>
-  a === b || (a.length === b.length && a.every((each, index) => each === b[index]));
-
-const idOf = ({ id, property }: Filter | Sorter) => id ?? property;
 
 const isAlternatives = (
   required: readonly string[] | readonly (readonly string[])[],
 ): required is readonly (readonly string[])[] => Array.isArray(required[0]);
-
-function meets(record: DataRecord, given: string | Params, value: unknown) {
-  const conditions = typeof given === 'string' ? { [given]: value } : given;
-  return Object.entries(conditions).map(([name, wanted]) => {
-    const actual = record.get(name);
-    return isEqual(actual, wanted) || (Array.isArray(wanted) && wanted.includes(actual));
-  });
-}
 
 export interface StoreClass<R extends DataRecord = DataRecord> {
   new (settings?: StoreSettings<R>): Store<R>;

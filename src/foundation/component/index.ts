@@ -16,7 +16,7 @@ export { Component, type Side, type Tab } from './component';
 export { Container, type AddOptions, type RemoveOptions } from './container';
 export { bindings, define, type Tree } from './define';
 export { Display, type Content } from './display';
-export { leaveTop, Panel } from './panel';
+export { leaveTop, leaveTrays, Panel } from './panel';
 export { above, isRegistered, make, named, register, type Types } from './registry';
 export { gathered, validation, type Validation } from './validation';
 export { countVisits, type TrackedView, type Visit } from './visits';

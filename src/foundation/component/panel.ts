@@ -137,3 +137,9 @@ export function leaveTop(): boolean {
   top?.dispatchEvent(new Event('cancel', { cancelable: true }));
   return !!top;
 }
+
+/** Hides what was slid in over a page that is left. */
+export function leaveTrays() {
+  for (const tray of document.querySelectorAll('dialog:is(.tray, .sheet)[open]'))
+    tray.dispatchEvent(new Event('cancel', { cancelable: true }));
+}

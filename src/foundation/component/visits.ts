@@ -1,8 +1,10 @@
+import { cleanMerge } from '../values';
+
 /** How a visit of a page is counted. */
 export interface TrackedView {
   /** Such as "Alert/Configuration/List"; the page's title without it. */
   readonly category?: string;
-  /** What the page is about, such as a supplier's number; the first four that aren't empty count. */
+  /** What the page is about, such as a supplier's number; the first four different ones that aren't empty count. */
   readonly linker?: readonly unknown[];
   /** Not counted while this is false. */
   readonly trackView?: boolean;
@@ -22,10 +24,7 @@ export function countVisits(by: (visit: Visit) => void) {
   count = by;
 }
 
-const isEmpty = (value: unknown) =>
-  value === null || value === undefined || value === '' || (Array.isArray(value) && !value.length);
-
 export function visited(view: TrackedView, title: string) {
-  const linker = (view.linker ?? []).filter((value) => !isEmpty(value)).slice(0, 4);
+  const linker = cleanMerge(view.linker).slice(0, 4);
   count({ ...view, category: view.category || title, linker });
 }

@@ -3,7 +3,7 @@ export { ask, type Answer, type MessageText, type Question } from './ask';
 export { Footer, Toolbar } from './bars';
 export { Button, type ButtonKind } from './button';
 export { icon, logo, picture, type IconName, type PictureName } from './icon';
-export { mask, unmask } from './mask';
+export { isMasked, mask, unmask } from './mask';
 export { alert, confirm, prompt, showError, type Message, type Prompt } from './messages';
 export { Notice } from './notice';
 export { OptionBar, type Option } from './option-bar';

@@ -49,3 +49,6 @@ export function unmask() {
   cover?.remove();
   cover = null;
 }
+
+/** An answer is awaited, and nothing can be done meanwhile. */
+export const isMasked = () => cover !== null;

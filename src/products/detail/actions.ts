@@ -2,7 +2,7 @@ import { create, define, html } from '../../foundation/component';
 import { toQueryString } from '../../foundation/query-string';
 import { router } from '../../foundation/router';
 import { pages } from '../../components/pages';
-import { trackEvent } from '../../data/analytics';
+import { trackEvent } from '../../foundation/analytics';
 import { catalogue, type ProductAction } from '../contributions';
 import type { Product } from '../records/product';
 import { Features } from './features';

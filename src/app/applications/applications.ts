@@ -1,0 +1,90 @@
+import type { IconName } from '../../foundation/controls';
+import { router } from '../../foundation/router';
+import { session, user } from '../../data/session/current';
+import { isDeviceCompatible } from './device-compatibility';
+
+export interface Application {
+  readonly text: string;
+  readonly icon: IconName;
+  readonly route: string;
+  /** Its button is there while this holds. */
+  readonly when?: () => boolean;
+  /** Something new waits there. */
+  readonly hasNews?: () => boolean;
+  /** May refuse, and says so itself. */
+  readonly before?: () => Promise<boolean>;
+}
+
+const isOnline = () => session.isOnline;
+const countAccess = () => user.hasAccess('count');
+const hasPlans = () => user.hasAccess(['SP_SALES_PLAN_INQ', 'SP_SALES_PLAN_UPD'], true);
+const onlineWith =
+  (...codes: readonly string[]) =>
+  () =>
+    session.isOnline && user.hasAccess(codes);
+const waits = (name: string) => () => Number(user.notifications[name]?.count) > 0;
+
+/** What staff can open from the More tab, in this order. */
+export const applications: readonly Application[] = [
+  { text: 'TQ Meetings', icon: 'users', route: 'meetings' },
+  { text: 'QUARN (VMI)', icon: 'barcode', route: 'count?type=S', when: countAccess },
+  {
+    text: 'Inventory Count',
+    icon: 'warehouse',
+    route: 'count?type=I',
+    when: countAccess,
+    hasNews: waits('assigned_inv'),
+    before: isDeviceCompatible,
+  },
+  {
+    text: 'Picking',
+    icon: 'boxes',
+    route: 'count?type=B',
+    when: () => countAccess() && user.hasAccess(['OP_PICK_DIRECTIVE_UPD', 'OP_PICK_DIRECTIVE_INQ']),
+    hasNews: waits('assigned_pick'),
+  },
+  { text: 'My Call Plans', icon: 'chart-line', route: 'callPlans/breakdown', when: hasPlans },
+  { text: 'My Sales Plans', icon: 'chart-line', route: 'salesPlans/breakdown', when: hasPlans },
+  {
+    text: 'Cost Savings',
+    icon: 'piggy-bank',
+    route: 'costsavings',
+    when: onlineWith('OP_INVOICE_UPD', 'OP_ORDER_ENTRY_UPD', 'CM_COST_SAVINGS_APR'),
+  },
+  {
+    text: 'My Leads',
+    icon: 'address-card',
+    route: 'leads/list',
+    when: onlineWith('LM_USER_INQ', 'LM_USER_UPD', 'LM_APPR_INQ', 'LM_APPR_UPD'),
+  },
+  {
+    text: 'Sales Pipeline',
+    icon: 'calendar-check',
+    route: 'projects/list',
+    when: onlineWith('projectTracking'),
+  },
+  {
+    text: 'Alert Maintenance',
+    icon: 'bell',
+    route: 'alerts/management',
+    when: onlineWith('AM_ALERTS_UPD'),
+  },
+  { text: 'Activities', icon: 'running', route: 'activities/list', when: isOnline },
+  {
+    text: 'Plant Asset Management',
+    icon: 'industry',
+    route: 'qel/sites',
+    when: () => user.hasAccess(['CM_SITE_PROFILE_INQ', 'CM_SITE_PROFILE_UPD']),
+  },
+  { text: 'Features', icon: 'newspaper', route: 'features', when: isOnline },
+  { text: 'Torvek Information', icon: 'info-circle', route: 'information', when: isOnline },
+  { text: 'Torvek Locations', icon: 'map-marker-alt', route: 'locations', when: isOnline },
+  { text: 'Products', icon: 'cog', route: 'products', when: () => session.isTablet },
+  { text: 'Provide Feedback', icon: 'bullhorn', route: 'appfeedback', when: isOnline },
+  { text: 'Reset TouchID Settings', icon: 'mobile-alt', route: 'touchid', when: () => session.isNative },
+];
+
+export async function openApplication({ route, when, before }: Application) {
+  if (before && !(await before())) return;
+  if (!when || when()) await router.redirectTo(route, { force: true });
+}

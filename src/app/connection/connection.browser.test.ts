@@ -1,0 +1,36 @@
+import { afterEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { useDevice } from '../../device/device';
+import { simulatedDevice } from '../../device/simulated/simulated-device';
+import { screenNotice } from '../../data/request/screen-notice';
+import { showNoticesWith } from '../../data/request/notice';
+import { session } from '../../data/session/current';
+import { Connection } from './connection';
+
+const ends: (() => void)[] = [];
+afterEach(() => {
+  for (const end of ends.splice(0).reverse()) end();
+  session.deferModeTransition = false;
+});
+
+test('while a screen must not be torn down the question waits, and is dropped when it no longer applies', async () => {
+  const device = simulatedDevice();
+  const connection = new Connection(() => {});
+  ends.push(useDevice(device), showNoticesWith(screenNotice), () => connection.end());
+  const questions = page.getByRole('alertdialog');
+  connection.start();
+
+  session.deferModeTransition = true;
+  device.hand.answer({ network: 'offline' });
+  session.deferModeTransition = false;
+  await expect.element(questions).toHaveTextContent('Connection Lost');
+  device.hand.answer({ network: 'online' });
+  await expect.element(questions).not.toBeInTheDocument();
+
+  session.deferModeTransition = true;
+  device.hand.answer({ network: 'offline' });
+  device.hand.answer({ network: 'online' });
+  session.deferModeTransition = false;
+  await new Promise((done) => setTimeout(done, 50));
+  expect([questions.elements().length, session.inOfflineMode]).toEqual([0, false]);
+});

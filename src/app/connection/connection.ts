@@ -1,0 +1,130 @@
+import { device } from '../../device/device';
+import { create } from '../../foundation/component';
+import { watch } from '../../foundation/reactive';
+import { router } from '../../foundation/router';
+import { MODE } from '../../data/constants';
+import { getOfflineStatus } from '../../data/local/offline-account';
+import { notice } from '../../data/request/notice';
+import { holdMask } from '../../data/request/view-mask';
+import { session, signIn, user } from '../../data/session/current';
+import { NoDataConnection } from './offline-panel';
+
+const found = {
+  title: 'Connection Found',
+  message: 'Your internet connection has been re-established, would you like to go to online mode?',
+};
+const lost = {
+  title: 'Connection Lost',
+  message: 'Your internet connection has been lost, would you like to go to offline mode?',
+};
+
+const wait = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+
+/** Asks before the application changes between the server and the device, which tears screens down. */
+export class Connection {
+  #panel: NoDataConnection | null = null;
+  #question: AbortController | null = null;
+  /** A screen is open that must not be torn down. */
+  #isPutOff = false;
+
+  #stops: (() => void)[] = [];
+
+  /** Who waited before the panel begins anew. */
+  constructor(private readonly begin: () => void) {}
+
+  /** The application begins in the mode that its connection allows. */
+  start() {
+    session.currentMode = device.network.isOnline ? MODE.ONLINE : MODE.OFFLINE;
+    this.#note();
+    const deferred = watch(
+      () => session.deferModeTransition,
+      (isDeferred) => {
+        if (!isDeferred && this.#isPutOff) void this.#ask();
+      },
+    );
+    this.#stops = [device.network.watch(() => this.#changed()), () => deferred.end()];
+  }
+
+  end() {
+    for (const stop of this.#stops) stop();
+    this.#question?.abort();
+    this.#panel?.end();
+  }
+
+  #note() {
+    const { isOnline } = device.network;
+    session.isOnline = isOnline;
+    document.body.classList.toggle('network-offline', !isOnline);
+    if (isOnline) signIn.timer.start();
+    else signIn.timer.end();
+  }
+
+  #changed() {
+    this.#note();
+    this.#question?.abort();
+    if (session.isOnline === session.inOfflineMode) void this.#ask();
+    else void this.showPanel();
+  }
+
+  /** Nobody is asked any more once the connection and the mode agree. */
+  async #ask() {
+    const { isOnline } = session;
+    this.#isPutOff = session.deferModeTransition;
+    if (this.#isPutOff || isOnline !== session.inOfflineMode) return;
+    const question = (this.#question = new AbortController());
+    const isWanted = await notice.confirm({ ...(isOnline ? found : lost), signal: question.signal });
+    if (!isWanted || question.signal.aborted) return;
+    if (isOnline) await this.#goOnline();
+    else {
+      session.currentMode = MODE.OFFLINE;
+      await this.showPanel();
+    }
+  }
+
+  /** Guests have no session that the server could have lost. */
+  async #goOnline() {
+    const unmask = holdMask();
+    session.currentMode = MODE.ONLINE;
+    const isReady = !user.isLoggedIn || (await signIn.checkStatus({ mask: false })).success;
+    unmask();
+    if (!isReady || !this.#isCovering) return;
+    this.begin();
+    this.#panel!.leave();
+  }
+
+  get #isCovering(): boolean {
+    return !!this.#panel && !this.#panel.isEnded && this.#panel.getOpen();
+  }
+
+  /** Tells that there is no connection; staff go on with what the device holds. */
+  async showPanel() {
+    const isNeeded = () => session.inOfflineMode && !user.isUldaUser && !session.deferModeTransition;
+    if (!isNeeded()) return;
+    const allowOfflineLogin = await getOfflineStatus(true);
+    if (!isNeeded()) return;
+    if (!this.#isCovering) {
+      this.#panel = create(NoDataConnection);
+      this.#panel.on('retry', () => void this.#retry());
+      this.#panel.on('login', () => void this.#login());
+    }
+    this.#panel!.setAllowOfflineLogin(allowOfflineLogin);
+    this.#panel!.show();
+  }
+
+  async #retry() {
+    const { isOnline } = device.network;
+    const unmask = holdMask();
+    await wait(500);
+    unmask();
+    if (!isOnline) return;
+    this.#note();
+    if (session.inOfflineMode) await this.#ask();
+    else await this.#goOnline();
+  }
+
+  async #login() {
+    void router.redirectTo('login', { force: true });
+    await wait(300);
+    this.#panel?.leave();
+  }
+}

@@ -1,0 +1,67 @@
+import { Container, create, define, Display, element, html } from '../../foundation/component';
+import { ask, icon } from '../../foundation/controls';
+import { router } from '../../foundation/router';
+import { Checkbox } from '../../components/fields';
+import { signIn, user } from '../../data/session/current';
+import './location-rollup.css';
+
+/** How long the location stays in view. */
+const duration = 1800;
+
+/** The location inside a ring that closes. Fires "closed" then. */
+class Ring extends define(Display, { type: 'location_ring' }) {
+  #closing: Animation | null = null;
+
+  protected override ready() {
+    super.ready();
+    this.onSeen(() => this.#close());
+  }
+
+  #close() {
+    if (this.#closing) return;
+    const frames = [{ strokeDasharray: '0 360' }, { strokeDasharray: '360 360' }];
+    this.#closing = this.el.querySelector('circle')!.animate(frames, duration);
+    this.#closing.onfinish = () => this.fire('closed', this);
+  }
+
+  override template() {
+    const location = user.currentRollup;
+    return html`<svg viewBox="0 0 100 100" aria-hidden="true">
+        <circle cx="50" cy="50" r="48" pathLength="360" />
+      </svg>
+      ${icon('building')}
+      <span class="figure">${location?.id}</span>
+      <span>${location?.name}</span>`;
+  }
+}
+
+class LocationRollup extends define(Container, {
+  type: 'location_rollup_message_box',
+  eConfig: { ring: element(Ring), chkDoNotShow: element(Checkbox, { label: 'Do Not Show' }) },
+  eLayout: ['ring', 'chkDoNotShow'],
+}) {
+  protected override ready() {
+    super.ready();
+    this.getChkDoNotShow()!.on('value_changed', (_box, isHidden: boolean) =>
+      signIn.setUserSettings({ locationPopup: !isHidden }),
+    );
+  }
+}
+
+/** Tells staff who have signed in for which location they act, and goes by itself. */
+export async function showLocationRollup() {
+  const end = new AbortController();
+  const body = create(LocationRollup);
+  body.getRing()!.on('closed', () => end.abort());
+  const isWanted = await ask({
+    title: 'Location',
+    body: () => body,
+    isStacked: true,
+    answers: [
+      { text: 'Close', value: false },
+      { text: 'Change Location', value: true, kind: 'steel' },
+    ],
+    signal: end.signal,
+  });
+  if (isWanted) await router.redirectTo('selectloc', { force: true });
+}

@@ -1,0 +1,98 @@
+import { bindings, define, element, html, nothing } from '../../foundation/component';
+import { alert, Button, Footer } from '../../foundation/controls';
+import { SearchBox } from '../../components/fields';
+import { List } from '../../components/list/list';
+import { NavContainer } from '../../components/navigation';
+import { user } from '../../data/session/current';
+import { RollupNode } from '../../data/session/rollup-node';
+import { Store } from '../../data/store';
+import './location-selector.css';
+
+/** The locations directly below one, or with null the topmost. */
+class LocationLevel extends define(List, {
+  type: 'location_level',
+  settings: { node: null as RollupNode | null, route: 'selectloc' },
+}) {
+  static bindings = bindings<LocationLevel>({
+    title: (me) => me.getNode()?.name ?? 'Select a Location',
+    subTitle: (me) => me.getNode()?.id,
+    store: (me) => new Store({ model: RollupNode, data: me.getNode()?.children ?? user.rollupTree }),
+  });
+
+  protected override prepareRow(el: HTMLElement, node: RollupNode, index: number) {
+    super.prepareRow(el, node, index);
+    el.classList.toggle('leads', node.children.length > 0);
+  }
+
+  protected override row(node: RollupNode) {
+    const set = () => this.fire('location_set', node);
+    return html`${
+        node.hasAccess
+          ? html`<button type="button" class="button" aria-label=${`Set ${node.id}`} @click=${set}>
+              SET
+            </button>`
+          : html`<span class="closed"></span>`
+      }<span class="name">${node.display}</span>${nothing}`;
+  }
+
+  protected override onListItemTap(node: RollupNode) {
+    if (node.children.length) this.fire('location_opened', node);
+    else if (node.hasAccess) this.fire('location_set', node);
+  }
+}
+
+const toUpper = (text: string) => text.toUpperCase();
+
+/**
+ * Lets staff walk down their organisation, or type a location's id. Tells the choice by "location_selected",
+ * and "btn_cancel_tap" when the person wants none.
+ */
+export class LocationSelector extends define(NavContainer, {
+  type: 'location_selector',
+  settings: { route: 'selectloc' },
+  eConfig: {
+    searchBox: element(SearchBox, {
+      docked: 'top',
+      placeholder: 'What location are you looking for?',
+      btnBarcode: null,
+      btnSearch: { text: 'Set Location', kind: 'go' },
+      txtSearch: { strConvert: toUpper },
+    }),
+    footer: element(Footer),
+    btnCancel: element(Button, { text: 'Cancel' }),
+  },
+  eLayout: ['titlebar', 'searchBox', { name: 'footer', children: ['btnCancel'] }],
+}) {
+  static bindings = bindings<LocationSelector>({
+    btnCancel: { handler: (me) => () => me.fire('btn_cancel_tap', me) },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.getSearchBox()!.on('btn_search_tap', (_box, id: string) => void this.#find(id));
+    this.#showBeside(user.currentRollup);
+  }
+
+  /** Shows a location among its siblings; those above it are reached by going back. */
+  #showBeside(node: RollupNode | null) {
+    for (const each of this.pages.toReversed()) each.end();
+    const above: RollupNode[] = [];
+    for (let each = node?.parent; each; each = each.parent) above.unshift(each);
+    for (const each of [null, ...above]) void this.activate(this.#addLevel(each));
+  }
+
+  #addLevel(node: RollupNode | null) {
+    const level = this.add(LocationLevel, { node });
+    level.on('location_opened', (opened: RollupNode) => void this.activate(this.#addLevel(opened), 'left'));
+    level.on('location_set', (set: RollupNode) => void this.fire('location_selected', this, set));
+    return level;
+  }
+
+  async #find(id: string) {
+    if (!id) return;
+    const node = user.fetchRollupNode(id);
+    if (!node) return alert({ title: 'Invalid Location', message: 'That location is not valid.' });
+    this.#showBeside(node);
+    this.fire('location_selected', this, node);
+  }
+}

@@ -1,0 +1,10 @@
+import { isRegistered, make, type Panel } from '../foundation/component';
+
+let menu: Panel | null = null;
+
+/** Opens the menu that a shaken device shows, once a package brings it. */
+export async function showShakeMenu() {
+  if (!isRegistered('shake')) return;
+  if (!menu || menu.isEnded) menu = (await make('shake' as never)) as Panel;
+  menu.show();
+}

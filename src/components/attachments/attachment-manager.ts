@@ -1,0 +1,58 @@
+import { isEqual } from '../../data/record/plain-data';
+import { Attachment } from '../../data/common/attachment';
+import { Store } from '../../data/store';
+import { bindings, define, element } from '../../foundation/component';
+import { Input } from '../fields/input';
+import { AttachmentList } from './attachment-list';
+import { FileButton, readFile } from './file-button';
+
+/** Collects files for a form that sends them itself: its value is the list of them. */
+export class AttachmentManager extends define(Input, {
+  type: 'tq_attachment_manager',
+  settings: { value: [] as readonly Attachment[] },
+  eConfig: { fileAttachmentInput: element(FileButton), attachmentList: element(AttachmentList) },
+  eLayout: ['fileAttachmentInput', 'attachmentList'],
+}) {
+  static bindings = bindings<AttachmentManager>({
+    fileAttachmentInput: { when: (me) => !me.getReadOnly() && !me.getDisabled() },
+    attachmentList: {
+      store: (me) => me.#store,
+      readOnly: (me) => me.getReadOnly() || me.getDisabled(),
+      hidden: (me) => !me.getValue().length,
+    },
+  });
+
+  readonly #store = new Store({ model: Attachment });
+
+  protected override ready() {
+    super.ready();
+    this.keep(this.#store);
+  }
+
+  updateFileAttachmentInput(button: FileButton | null) {
+    button?.on('file_chosen', (_button, file: File) => void this.#add(file));
+  }
+  updateAttachmentList(list: AttachmentList | null) {
+    list?.on('remove', (_list, removed: Attachment) => {
+      this.setValue(this.getValue().filter((each) => each !== removed));
+      this.fire('attachment_removed', this, [removed]);
+    });
+  }
+
+  async #add(file: File) {
+    const added = new Attachment(await readFile(file));
+    if (this.isEnded) return;
+    this.setValue([...this.getValue(), added]);
+    this.fire('attachment_added', this, [added]);
+  }
+
+  applyValue(given: Attachment | readonly Attachment[] | null, old?: readonly Attachment[]) {
+    const files = [given ?? []].flat() as readonly Attachment[];
+    return old && isEqual(files, old) ? old : files;
+  }
+
+  override updateValue(files: readonly Attachment[], old?: readonly Attachment[]) {
+    super.updateValue(files, old);
+    this.#store.loadData(files);
+  }
+}

@@ -1,0 +1,6 @@
+export { DatePicker } from './date-picker';
+export { DateRange, type Span } from './date-range';
+export { DateSheet } from './date-sheet';
+export { TimePicker } from './time-picker';
+export { TimeRange } from './time-range';
+export { TimeSheet } from './time-sheet';

@@ -1,0 +1,104 @@
+import { isEmpty, isEqual, isPlainObject } from '../../data/record/plain-data';
+import { bindings, Container, define, element, type ElementConfig } from '../../foundation/component';
+import { Button } from '../../foundation/controls';
+import { peek } from '../../foundation/reactive';
+import { Input } from '../fields';
+import './dynamic-input-widget.css';
+
+/** One input of the list, with the button that takes it away. */
+class InputRow extends define(Container, {
+  type: 'dynamic_input_row',
+  eConfig: { btnRemove: element(Button, { icon: 'trash-alt', kind: 'bare', label: 'Remove' }) },
+  eLayout: ['btnRemove'],
+}) {
+  input!: Input;
+}
+
+const isBlank = (value: unknown): boolean =>
+  isEmpty(value) || (isPlainObject(value) && Object.values(value).every(isBlank));
+
+/** A list of values, each in an input of its own; people add and remove them. */
+export class DynamicInputWidget extends define(Input, {
+  type: 'dynamic_input_widget',
+  settings: {
+    value: [] as readonly unknown[],
+    /** What each value is filled in with. */
+    inputCfg: null as ElementConfig<any> | null,
+    /** An empty list shows one input all the same. */
+    inputWhenEmpty: false,
+  },
+  eConfig: {
+    rows: element(Container),
+    btnAdd: element(Button, { text: 'Add', icon: 'plus-circle', kind: 'bare' }),
+  },
+  eLayout: ['rows', 'btnAdd'],
+}) {
+  static bindings = bindings<DynamicInputWidget>({
+    btnAdd: { when: (me) => !me.getReadOnly() && !me.getDisabled() },
+  });
+
+  get #rows(): readonly InputRow[] {
+    return this.getRows()!.innerItems as InputRow[];
+  }
+
+  get inputs(): readonly Input[] {
+    return this.#rows.map(({ input }) => input);
+  }
+
+  protected override ready() {
+    super.ready();
+    this.#build(this.getValue());
+    this.follow(
+      () => this.#filledIn,
+      (values) => this.setValue(values),
+    );
+    this.follow(
+      () => this.getInputWhenEmpty() && !this.#rows.length,
+      (isWanted) => isWanted && this.addInput(),
+    );
+  }
+
+  updateBtnAdd(button: Button | null) {
+    button?.setHandler(() => this.addInput()?.focus());
+  }
+
+  /** The values without those that nobody has filled in. */
+  get #filledIn(): readonly unknown[] {
+    return this.inputs.map((input) => input.getValue()).filter((value) => !isBlank(value));
+  }
+
+  applyValue(given: unknown, old?: readonly unknown[]): readonly unknown[] {
+    const values = isEmpty(given) ? [] : [given].flat();
+    return old && isEqual(values, old) ? old : values;
+  }
+
+  override updateValue(values: readonly unknown[], old?: readonly unknown[]) {
+    super.updateValue(values, old);
+    if (
+      this.isConfigured &&
+      !isEqual(
+        values,
+        peek(() => this.#filledIn),
+      )
+    )
+      this.#build(values);
+  }
+
+  #build(values: readonly unknown[]) {
+    for (const row of peek(() => this.#rows)) row.end();
+    for (const value of values) this.addInput(value);
+  }
+
+  /** Adds an input, by itself an empty one. */
+  addInput(value?: unknown) {
+    const config = this.getInputCfg();
+    if (!config || typeof config.kind === 'string') return null;
+    const row = this.getRows()!.add(InputRow);
+    const input = row.add(config.kind, config.given) as Input & { focus(): void };
+    row.insert(input, -2000);
+    row.input = input;
+    if (value !== undefined) input.setValue(value);
+    row.getBtnRemove()!.setHandler(() => row.end());
+    return input;
+  }
+}

@@ -1,0 +1,2 @@
+export { DynamicInputWidget } from './dynamic-input-widget';
+export { EmailWidget } from './email-widget';

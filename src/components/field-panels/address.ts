@@ -1,0 +1,106 @@
+import { Address as AddressRecord } from '../../data/common/address';
+import { bindings, define, element, field } from '../../foundation/component';
+import { Form, inputsOf, Text } from '../fields';
+import { fastFind } from '../lookups';
+import { Phone } from './phone';
+import { isHome, PostalCode, stateLists } from './postal-code';
+
+const address = inputsOf<AddressRecord>();
+const record = (me: Address) => me.getValue() as AddressRecord | null;
+
+/** Edits an address; its country says which states there are and how a postal code reads. */
+export class Address extends define(Form, {
+  type: 'field_panel_address',
+  settings: {
+    model: AddressRecord,
+    /** The states while no country is chosen. */
+    stateCodeType: 'valid_codes_us_state_codes' as string | null,
+    tqLoc: null as string | null,
+  },
+  eConfig: {
+    txtName: address(Text, 'NAME', { placeholder: 'Address Name', required: true }),
+    txtContactName: address(Text, 'CONTACT_NAME', { placeholder: 'Contact Name', required: true }),
+    selCountry: address(fastFind.ValidCodes, 'COUNTRY', {
+      store: { codeType: 'valid_codes_country_codes', sorters: [{ property: 'TQ_FIRST_SORT' }] },
+      placeholder: 'Select Country',
+      errorName: 'Country',
+      required: true,
+    }),
+    txtLine1: address(Text, 'LINE_1', { placeholder: 'Street Address', required: true }),
+    txtLine2: address(Text, 'LINE_2', { placeholder: 'Street Address' }),
+    txtLine3: address(Text, 'LINE_3', { placeholder: 'Street Address' }),
+    txtCity: address(Text, 'CITY', { placeholder: 'City', required: true }),
+    selState: address(fastFind.ValidCodes, 'STATE', {
+      placeholder: 'Select State',
+      errorName: 'State',
+      required: true,
+    }),
+    postalCodePanel: element(PostalCode, { txtPostalCode: { required: true } }),
+    selCounty: address(fastFind.CountyGeocode, 'COUNTY', {
+      placeholder: 'County',
+      required: true,
+      autoSelect: true,
+    }),
+    phonePanel: element(Phone, { txtPhone: { required: true } }),
+  },
+  eLayout: [
+    'txtName',
+    'txtContactName',
+    'selCountry',
+    'txtLine1',
+    'txtLine2',
+    'txtLine3',
+    'txtCity',
+    'selState',
+    'postalCodePanel',
+    'selCounty',
+    'phonePanel',
+  ],
+}) {
+  static bindings = bindings<Address>({
+    selCountry: { displayValue: field(record, 'COUNTRY_NAME') },
+    selState: {
+      when: (me) => !!me.stateList,
+      store: (me) => me.stateList,
+      displayValue: field(record, 'STATE_NAME'),
+    },
+    selCounty: {
+      when: (me) => isHome(me.country),
+      displayValue: field(record, 'COUNTY_NAME'),
+      addr: (me) => record(me)?.LINE_1,
+      addr2: (me) => record(me)?.LINE_2,
+      city: (me) => record(me)?.CITY,
+      state: (me) => record(me)?.STATE,
+      zip: (me) => record(me)?.POSTAL_CODE,
+      tqLoc: (me) => me.getTqLoc() ?? undefined,
+    },
+  });
+
+  get country(): string {
+    return record(this)?.COUNTRY ?? '';
+  }
+
+  get stateList(): string | null {
+    const { country } = this;
+    return country ? (stateLists[country] ?? null) : this.getStateCodeType();
+  }
+
+  protected override ready() {
+    super.ready();
+    let before = { edited: record(this), country: this.country };
+    this.follow(
+      () => ({ edited: record(this), country: this.country }),
+      (now) => {
+        if (now.edited === before.edited && now.country !== before.country) this.#countryChanged();
+        before = now;
+      },
+    );
+  }
+
+  /** What the new country doesn't have goes. */
+  #countryChanged() {
+    const edited = record(this);
+    if (!this.stateList) edited?.set({ STATE: '', STATE_NAME: '' });
+    if (!isHome(this.country)) edited?.set({ COUNTY: '', COUNTY_NAME: '' });
+  }
+}

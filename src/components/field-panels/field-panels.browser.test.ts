@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { Address as AddressRecord } from '../../data/common/address';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { settle } from '../../foundation/reactive';
+import { mount } from '../../foundation/testing/mount';
+import { Address } from './address';
+import { AddressForm } from './address-form';
+
+const codes = (...list: string[]) => ({ list: list.map((code) => ({ code, name: `LAND ${code}` })) });
+const replies: Record<string, object> = {
+  'Lists.Countries': codes('FR', 'US', 'CA', 'MX'),
+  'Lists.UsStates': codes('GA', 'BC'),
+  'Lists.CnProvinces': codes('ON', 'BC'),
+  'lists.geoCodesByCityState': {
+    taidArray: [{ COUNTY: 'FULTON', GEOCODE: '44', CITY: 'RIDGEPORT', STATE: 'GA' }],
+  },
+};
+let server: ReturnType<typeof fakeServer>;
+const undo: (() => void)[] = [];
+
+beforeEach(() => {
+  server = fakeServer(({ name }) => replies[name] ?? {});
+  undo.push(server.restore, fakeSession().restore);
+});
+afterEach(() => undo.splice(0).forEach((each) => each()));
+
+const home = { LINE_1: '7 Quarry Lane', CITY: 'Ridgeport', STATE: 'GA', POSTAL_CODE: '30318' };
+
+test('a complete address finds its county; names are kept beside codes', async () => {
+  const given = { ...home };
+  const panel = mount(Address, { value: given as never });
+  const edited = panel.getValue() as AddressRecord;
+  await expect
+    .poll(() => [edited.COUNTY, edited.COUNTY_NAME, edited.STATE_NAME])
+    .toEqual(['44', 'Fulton', 'Land Ga']);
+  expect([edited.COUNTRY_NAME, given]).toEqual(['Land Us', home]);
+  expect(panel.validate().required).toEqual(['Address Name', 'Contact Name', 'Phone Number']);
+});
+
+test('the country decides which states there are, how a code is typed and whether a county is asked for', async () => {
+  const panel = mount(Address, { value: new AddressRecord({ ...home, STATE: 'BC' }) });
+  const edited = panel.getValue() as AddressRecord;
+  await expect.poll(() => edited.COUNTY).toBe('44');
+  edited.set({ COUNTRY: 'CA', COUNTRY_NAME: 'Canada' });
+  await expect.poll(() => panel.getSelState()!.getStore()!.count).toBe(2);
+  expect([edited.STATE, edited.COUNTY, panel.getSelCounty()]).toEqual(['BC', '', null]);
+  const zip = page.getByRole('textbox', { name: 'Zip' });
+  await userEvent.clear(zip);
+  await userEvent.type(zip, 'M5V 3L9');
+  expect(edited.POSTAL_CODE).toBe('M5V 3L9');
+  edited.set({ COUNTRY: 'FR', COUNTRY_NAME: 'France' });
+  settle();
+  expect([edited.STATE, panel.getSelState()]).toEqual(['', null]);
+  edited.set({ COUNTRY: '', COUNTRY_NAME: '' });
+  settle();
+  expect(panel.getSelState()).not.toBe(null);
+});
+
+test('an address form gives its parts by name, and its county follows what is typed', async () => {
+  const form = mount(AddressForm, { txtAddressThree: null });
+  form.setValue({ COUNTRY: 'US', ADDRESS_1: '7 Quarry Lane', CITY: 'Ridgeport', STATE: 'GA' });
+  form.setValue({ zipContainer: { ZIP: '30318' } });
+  await expect.poll(() => form.getSelCounty()!.getStore()!.count).toBe(1);
+  expect(form.getValue()).toMatchObject({ ADDRESS_2: '', zipContainer: { ZIP: '30318', PLUS_FOUR: '' } });
+  expect(form.validate().required).toEqual(['County']);
+  form.setReadOnly(true);
+  expect(form.getSelState()!.getReadOnly()).toBe(true);
+});

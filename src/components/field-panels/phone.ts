@@ -1,0 +1,26 @@
+import type { Address } from '../../data/common/address';
+import { define, element } from '../../foundation/component';
+import { FieldRow, Form, inputsOf, Phone as PhoneField, Text } from '../fields';
+
+const address = inputsOf<Address>();
+
+export class Phone extends define(Form, {
+  type: 'field_panel_phone',
+  eConfig: {
+    row: element(FieldRow),
+    txtPhone: address(PhoneField, 'PHONE', {
+      placeholder: 'Phone',
+      errorName: 'Phone Number',
+      flex: 3,
+    }),
+    txtExt: address(Text, 'PHONE_EXT', {
+      placeholder: 'Ext.',
+      errorName: 'Phone Ext.',
+      inputFilter: /\d/,
+      maxLength: 4,
+      flex: 2,
+    }),
+    txtFax: address(PhoneField, 'FAX', { placeholder: 'Fax', errorName: 'Fax Number' }),
+  },
+  eLayout: [{ name: 'row', children: ['txtPhone', 'txtExt'] }, 'txtFax'],
+}) {}

@@ -1,0 +1,46 @@
+import type { Address } from '../../data/common/address';
+import { bindings, define, element } from '../../foundation/component';
+import { FieldRow, Form, inputsOf, Text } from '../fields';
+
+/** The countries whose states are known. */
+export const stateLists: Readonly<Record<string, string>> = {
+  US: 'valid_codes_us_state_codes',
+  MX: 'valid_codes_mx_state_codes',
+  CA: 'valid_codes_ca_prov_codes',
+};
+
+export const isHome = (country: string) => !country || country === 'US';
+
+/** How a postal code is typed in a country. */
+export const postalCodeOf = (country: string) =>
+  isHome(country) ? { inputFilter: /\d/, maxLength: 5 } : { inputFilter: /[\dA-Za-z -]/, maxLength: 10 };
+
+const address = inputsOf<Address>();
+const rules = (me: PostalCode) => postalCodeOf((me.getValue()?.get('COUNTRY') as string | null) ?? '');
+
+export class PostalCode extends define(Form, {
+  type: 'field_panel_postal_code',
+  eConfig: {
+    row: element(FieldRow),
+    txtPostalCode: address(Text, 'POSTAL_CODE', {
+      placeholder: 'Zip',
+      errorName: 'Zip Code',
+      flex: 3,
+    }),
+    txtPlusFour: address(Text, 'POSTAL_PLUS_FOUR', {
+      placeholder: '+4 (Opt)',
+      errorName: '+4',
+      inputFilter: /\d/,
+      maxLength: 4,
+      flex: 2,
+    }),
+  },
+  eLayout: [{ name: 'row', children: ['txtPostalCode', 'txtPlusFour'] }],
+}) {
+  static bindings = bindings<PostalCode>({
+    txtPostalCode: {
+      inputFilter: (me) => rules(me).inputFilter,
+      maxLength: (me) => rules(me).maxLength,
+    },
+  });
+}

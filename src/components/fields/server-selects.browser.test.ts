@@ -1,0 +1,53 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { mount } from '../../foundation/testing/mount';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { BranchAccountRep, ProductGroupByMfr, type Select, ValidCodes } from '.';
+
+const replies: Record<string, object> = {
+  'ValidCodesList.List': {
+    rows: [
+      { CODE_VALUE: 'A', DESCRIPTION: 'Open' },
+      { CODE_VALUE: 'B', DESCRIPTION: 'Lost' },
+    ],
+  },
+  'ValidCodesList.BranchAccountReps': { rows: [{ NAME: 'Ida Marlowe', USERID: 'IMARLOWE' }] },
+  'Manufacturer.ProductGroupsByMFR': { rows: [{ theValue: '110', theDisplayText: 'Ball Bearings' }] },
+};
+const undo: (() => void)[] = [];
+let server: ReturnType<typeof fakeServer>;
+
+beforeEach(() => {
+  server = fakeServer(({ name }) => replies[name]);
+  undo.push(server.restore, fakeSession().restore);
+});
+afterEach(() => undo.splice(0).forEach((each) => each()));
+
+const entriesOf = (select: Select) => select.list!.rows.map((each) => each.get(select.getDisplayField()));
+
+test('selects of one code list leave out what they like, and show a value that was there before', async () => {
+  const codeType = 'valid_codes_lead_status_codes';
+  const all = mount(ValidCodes, { codeType, value: 'B' });
+  const some = mount(ValidCodes, { codeType, filters: [{ property: 'CODE', value: 'A' }] });
+  expect(all.control.value).toBe('');
+  await expect.poll(() => all.control.value).toBe('B - Lost');
+  expect([entriesOf(all), entriesOf(some)]).toEqual([['A - Open', 'B - Lost'], ['A - Open']]);
+  expect(server.names()).toEqual(['ValidCodesList.List']);
+});
+
+test('product groups are asked for once the manufacturer is known', async () => {
+  const select = mount(ProductGroupByMfr);
+  select.open();
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('No data available');
+  await userEvent.keyboard('{Escape}');
+  expect(server.sent).toEqual([]);
+  select.setMfrCtlNo('12');
+  await expect.poll(() => entriesOf(select)).toEqual(['110 - Ball Bearings']);
+  expect(server.sent[0]!.fields).toMatchObject({ mfrCtlNo: '12' });
+});
+
+test('account representatives are those of the branch', async () => {
+  const select = mount(BranchAccountRep, { tqLoc: 'GA03', value: 'IMARLOWE' });
+  await expect.poll(() => select.control.value).toBe('Ida Marlowe');
+  expect(server.sent.map(({ fields }) => fields.TQ_LOC)).toEqual(['GA03']);
+});

@@ -1,0 +1,2 @@
+export { Notebook } from './notebook-page';
+export { Notebooks } from './notebooks';

@@ -1,0 +1,82 @@
+import { Notebook as NotebookRecord } from '../../data/common/notebook';
+import { notebook } from '../../data/services/notebook';
+import { Container, define, element } from '../../foundation/component';
+import { confirm } from '../../foundation/controls';
+import { Checkbox, Form, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
+import { goBack } from '../navigation';
+import './notebook-page.css';
+
+const leave = () => goBack({ destroy: true });
+const note = inputsOf<NotebookRecord>();
+
+class NoteForm extends define(Form, {
+  type: 'notebook_form',
+  settings: { model: NotebookRecord },
+  eConfig: {
+    rdoNotebookType: note(NotebookType, 'NOTEBOOK_TYPE', { title: 'Notebook Type', required: true }),
+    txtaNotebook: note(TextArea, 'NOTEBOOK_TEXT', { label: 'Notebook', placeholder: 'Enter Notes' }),
+    chkInclude: note(Checkbox, 'QUOTE_PRINT_FLAG', { label: 'Send to Cust Quote/Ack' }),
+    chkSendToSupplier: note(Checkbox, 'PRINT_FAX_FLAG', { label: 'Send to Supplier' }),
+  },
+  eLayout: ['rdoNotebookType', 'txtaNotebook', 'chkInclude', 'chkSendToSupplier'],
+}) {}
+
+/** Writes a note on a document, or changes one; the list that shows it hears "saved". */
+export class Notebook extends define(Container, {
+  type: 'tq_page_notebook',
+  settings: {
+    scrollable: true,
+    /** Edited as a copy; a new one without it. */
+    notebook: null as NotebookRecord | null,
+    /** The kind of document, such as "OCN". */
+    notebookSource: null as string | null,
+    keyCtlNo: '0' as string | null,
+    keyLineNo: null as string | null,
+    tqLoc: null as string | null,
+  },
+  eConfig: { form: element(NoteForm), footer: element(FormFooter) },
+  eLayout: ['form', 'footer'],
+}) {
+  protected override ready() {
+    super.ready();
+    this.getForm()!.setValue(this.getNotebook()?.deepCopy() ?? null);
+    this.setFooter({
+      btnCancel: { handler: leave },
+      btnSave: { handler: () => this.save() },
+    });
+  }
+
+  get #params() {
+    const edited = this.getForm()!.getValue() as NotebookRecord;
+    return {
+      nbType: edited.NOTEBOOK_TYPE,
+      notebook_Text: edited.NOTEBOOK_TEXT,
+      ...(edited.QUOTE_PRINT_FLAG && { nbQuote: 'on' }),
+      ...(edited.PRINT_FAX_FLAG && { nbFaxPrt: 'on' }),
+      nbMicro: edited.NOTEBOOK_CTL_MICRO,
+      nbDate: edited.NOTEBOOK_CTL_DATE,
+      nbTime: edited.NOTEBOOK_CTL_TIME,
+      keyCtlNo: this.getKeyCtlNo(),
+      keyLineNo: this.getKeyLineNo(),
+      tqLoc: this.getTqLoc(),
+      notebook_Source: this.getNotebookSource(),
+    };
+  }
+
+  async save() {
+    const params = this.#params;
+    const isSure =
+      !!params.notebook_Text ||
+      (await confirm({
+        title: 'Empty Note',
+        message: 'This notebook text is empty. Do you wish to proceed?',
+      }));
+    if (!isSure) return;
+    const { success } = params.nbMicro
+      ? await notebook.updateNotebook(params)
+      : await notebook.addNotebook(params);
+    if (!success || this.isEnded) return;
+    this.fire('saved', this);
+    await leave();
+  }
+}

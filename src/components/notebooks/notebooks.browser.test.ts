@@ -1,0 +1,91 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
+import { session } from '../../data/session/current';
+import { Container } from '../../foundation/component';
+import { mount } from '../../foundation/testing/mount';
+import { setMainContainer } from '../navigation';
+import { setPages } from '../pages';
+import { Notebooks } from '.';
+
+const rows = [
+  {
+    NOTEBOOK_TEXT: 'Call before delivery.',
+    NOTEBOOK_TYPE: 'G',
+    NOTEBOOK_CTL_DATE: '2025-03-12',
+    NOTEBOOK_CTL_TIME: '09:45:00',
+    NOTEBOOK_CTL_MICRO: '000017',
+    PRINT_FAX_FLAG: 'Y',
+  },
+];
+const undo: (() => void)[] = [];
+let server: ReturnType<typeof fakeServer>;
+
+beforeEach(() => {
+  server = fakeServer(({ name }: Sent) => (name === 'Notebook.Notebooks' ? { rows } : { success: true }));
+  undo.push(server.restore, fakeSession().restore);
+});
+afterEach(() => {
+  session.setUserFacade(null);
+  setMainContainer(() => null);
+  undo.splice(0).forEach((each) => each());
+});
+
+async function listFor(accessControl: object) {
+  session.setUserFacade({ sessionId: 'S', user: { accessControl: { USERID: 'ANN', ...accessControl } } });
+  const tab = mount(Container, { layout: 'card', height: 700 });
+  setMainContainer(() => tab);
+  const addItemToTab = async (added: Parameters<Container['insert']>[0]) => {
+    tab.insert(added);
+    await tab.activate(added);
+  };
+  undo.push(setPages({ addItemToTab, cover: addItemToTab, goBackToTabs: async () => {} }));
+  const list = tab.add(Notebooks, { notebookSource: 'OCN', keyCtlNo: '4471820', title: 'Notebook' });
+  await expect.element(page.getByText('Call before delivery.')).toBeVisible();
+  return list;
+}
+
+const updates = () => server.sent.filter(({ name }) => name === 'Notebook.NotebookUpdate');
+const tap = (name: string) => userEvent.click(page.getByRole('button', { name }));
+const text = page.getByRole('textbox');
+
+test('a note is edited as a copy, and saved under its own keys', async () => {
+  const list = await listFor({ OP_INVOICE_UPD: 'Y' });
+  await userEvent.click(page.getByText('Call before delivery.'));
+  await userEvent.fill(text, 'Changed');
+  await tap('Cancel');
+  expect(list.getStore()!.rows[0]!.NOTEBOOK_TEXT).toBe('Call before delivery.');
+  await userEvent.click(page.getByText('Call before delivery.'));
+  await userEvent.fill(text, 'Changed');
+  await tap('Save');
+  await expect.element(page.getByText('Type: General')).toBeVisible();
+  expect(updates().map(({ fields }) => fields)).toMatchObject([
+    {
+      notebook_Action: 'Update',
+      notebook_Text: 'Changed',
+      nbMicro: '000017',
+      nbFaxPrt: 'on',
+      keyLineNo: '0',
+    },
+  ]);
+  expect(updates()[0]!.fields).not.toHaveProperty('nbQuote');
+  await expect.poll(() => server.names().filter((name) => name === 'Notebook.Notebooks')).toHaveLength(2);
+});
+
+test('an empty note is only saved when the person says so', async () => {
+  await listFor({ OP_INVOICE_UPD: 'Y' });
+  await tap('Create New');
+  await tap('Save');
+  await tap('No');
+  expect(updates()).toEqual([]);
+  await tap('Save');
+  await tap('Yes');
+  await expect.poll(() => updates()[0]?.fields.notebook_Action).toBe('Add');
+});
+
+test('who may not write only reads', async () => {
+  await listFor({ OP_INVOICE_INQ: 'Y' });
+  await userEvent.click(page.getByText('Call before delivery.'));
+  await expect.element(page.getByRole('button')).not.toBeInTheDocument();
+  await expect.element(text).not.toBeInTheDocument();
+});

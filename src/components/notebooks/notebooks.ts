@@ -1,0 +1,73 @@
+import { Notebooks as NotebookStore, type Notebook as NotebookRecord } from '../../data/common/notebook';
+import { user } from '../../data/session/current';
+import { bindings, create, define, element, html } from '../../foundation/component';
+import { FormFooter } from '../fields';
+import { List } from '../list/list';
+import { pages } from '../pages';
+import { Notebook } from './notebook-page';
+
+/** The notes on a document; who may write opens one by a tap or adds one. */
+export class Notebooks extends define(List<NotebookRecord>, {
+  type: 'tq_list_notebooks',
+  settings: {
+    /** The kind of document, such as "OCN". */
+    notebookSource: null as string | null,
+    keyCtlNo: null as string | null,
+    keyLineNo: '0' as string | null,
+    tqLoc: null as string | null,
+  },
+  eConfig: { footer: element(FormFooter, { btnCancel: null, btnSave: { text: 'Create New' } }) },
+  eLayout: ['running', 'rows', 'state', 'footer'],
+}) {
+  static bindings = bindings<Notebooks>({
+    // A document may bring a store of its own.
+    store: (me) => me.#ownStore,
+    footer: { when: () => user.hasAccess('notebookWrite') },
+  });
+
+  #ownStore = new NotebookStore({ autoLoad: true });
+
+  protected override ready() {
+    super.ready();
+    this.keep(this.#ownStore);
+    this.follow(
+      () => [this.getStore(), this.#place] as const,
+      ([store, place]) => store?.setParams({ ...place, notebook_Source: this.getNotebookSource() }),
+    );
+  }
+
+  get #place() {
+    return { keyCtlNo: this.getKeyCtlNo(), keyLineNo: this.getKeyLineNo(), tqLoc: this.getTqLoc() };
+  }
+
+  updateFooter(footer: FormFooter | null) {
+    footer?.getBtnSave()?.setHandler(() => this.open(null));
+  }
+
+  protected override row({ NOTEBOOK_TEXT, NOTEBOOK_TYPE_DESC, LAST_UPD_DATE, LUP_NAME }: NotebookRecord) {
+    return html`<span class="main">
+      <span class="name">${NOTEBOOK_TEXT}</span>
+      <span>Type: ${NOTEBOOK_TYPE_DESC}</span>
+      <span>Date: ${LAST_UPD_DATE}</span>
+      <span>Name: ${LUP_NAME}</span>
+    </span>`;
+  }
+
+  protected override onListItemTap(tapped: NotebookRecord) {
+    return this.open(tapped);
+  }
+
+  /** Without a note, a new one. */
+  async open(notebook: NotebookRecord | null) {
+    if (!user.hasAccess('notebookWrite')) return;
+    const page = create(Notebook, {
+      title: this.getTitle(),
+      subTitle: this.getSubTitle(),
+      notebookSource: this.getNotebookSource(),
+      notebook,
+      ...this.#place,
+    });
+    page.on('saved', () => void this.getStore()?.reload());
+    await pages.addItemToTab(page);
+  }
+}

@@ -1,0 +1,34 @@
+import type { DataRecord } from './data-record';
+
+export interface DataOptions {
+  /** Nested stores and records as plain data, at any depth. */
+  readonly stripData?: boolean;
+  /** Values in the form in which they are sent. */
+  readonly serialize?: boolean;
+  readonly persist?: boolean;
+  /** Changed fields only. */
+  readonly changes?: boolean;
+  /** Keys are the names that the server uses. */
+  readonly mappingNames?: boolean;
+  /** Without the fields that live on the device only. */
+  readonly externalOnly?: boolean;
+}
+
+/** How stores and records give themselves as plain data. */
+export const plainData = Symbol('plain data');
+
+interface Nested {
+  [plainData](options: DataOptions): unknown;
+  /** The records of a store. */
+  readonly allRows?: readonly DataRecord[];
+}
+
+export const isNested = (value: unknown): value is Nested =>
+  typeof value === 'object' && value !== null && plainData in value;
+
+export function toPlain(value: unknown, options: DataOptions = { stripData: true }): unknown {
+  if (isNested(value)) return value[plainData](options);
+  return Array.isArray(value)
+    ? value.map((each) => (isNested(each) ? each[plainData](options) : each))
+    : value;
+}

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+test.each(['phone', 'tablet'] as const)('staff change their location, on a %s', async (size) => {
+  const page = await open(size);
+  await continueAs(page, 'REGION', 'more');
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  await page.getByRole('heading', { name: 'Applications' }).waitFor();
+  await button('RG13').click();
+  const list = page.locator('.location-selector');
+  await list.getByRole('heading', { name: 'Southwest Division' }).waitFor();
+  await list.getByText('RG13 - Lone Star').click();
+  await button('Set TX13').click();
+  await button('TX13').waitFor();
+  await list.waitFor({ state: 'detached' });
+  await page.getByRole('heading', { name: 'Applications' }).waitFor();
+  expect(new URL(page.url()).hash).toBe('#more');
+
+  await button('TX13').click();
+  await list.waitFor();
+  await page.goBack();
+  await list.waitFor({ state: 'detached' });
+  expect(new URL(page.url()).hash).toBe('#more');
+
+  await button('TX13').click();
+  const search = page.getByRole('textbox', { name: 'What location are you looking for?' });
+  await search.fill('nowhere');
+  expect(await search.inputValue()).toBe('NOWHERE');
+  await button('Set Location').click();
+  await page.getByRole('alertdialog', { name: 'Invalid Location' }).getByRole('button').click();
+  await search.fill('rg13');
+  await search.press('Enter');
+  await button('RG13').waitFor();
+
+  await page.reload();
+  await page.getByRole('heading', { name: 'Applications' }).waitFor();
+  await button('RG13').waitFor();
+  // The logo leads home, also to the person's own location.
+  await button('Torvek, to the first page').click();
+  await page.getByRole('heading', { name: 'Sales Dashboard' }).waitFor();
+});
