@@ -8,7 +8,7 @@ import { rootTaxonomy } from './root-taxonomy';
 // Pages that other packages place or open by name.
 const taxonomyPage = () => {
   // The page finds its categories here when it comes.
-  void rootTaxonomy.load({ mask: false });
+  rootTaxonomy.prepare();
   return import('./browse/taxonomy-page').then((each) => each.TaxonomyPage);
 };
 register('products_page_taxonomy', taxonomyPage);
