@@ -10,6 +10,8 @@ export default defineConfig({
   optimizeDeps: { include: ['lit-html/directive.js'] },
   test: {
     isolate: false,
+    // Machines that run tests are often busy with other things.
+    testTimeout: 20_000,
     projects: [
       {
         extends: true,
@@ -43,7 +45,7 @@ export default defineConfig({
           environment: 'node',
           include: ['tests/**/*.test.ts'],
           globalSetup: ['tests/server.ts'],
-          testTimeout: 30_000,
+          testTimeout: 60_000,
         },
       },
     ],

@@ -15,6 +15,7 @@ import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
 import { referenceData } from '../data/reference-data';
 import { showNoticesWith } from '../data/request/notice';
 import { screenNotice } from '../data/request/screen-notice';
+import { serverRoots } from '../data/request/server-roots';
 import { session, startSession } from '../data/session/current';
 import { analyticsLink } from './analytics-link';
 import { Connection } from './connection/connection';
@@ -59,7 +60,7 @@ export async function start(): Promise<TqMain> {
   await device.ready;
   showNoticesWith(screenNotice);
   askFingerprintsWith(screenFingerprintPrompts);
-  startAnalytics(analyticsLink, location.host);
+  startAnalytics(analyticsLink, serverRoots.appRoot);
   showTouches();
   followScreen();
   const connection = new Connection(() => void main.reset());

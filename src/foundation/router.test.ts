@@ -120,4 +120,32 @@ describe('opening', () => {
     expect(await router.redirectTo('refused')).toBe(false);
     expect(opened).toEqual(['quick']);
   });
+
+  test.each([
+    ['gives up what is about to open', false, ['more'], 'more'],
+    ['changes nothing while it is held back', true, ['more', 'checkout'], 'checkout'],
+  ])('going back %s', async (_, isHeld, expected, hash) => {
+    const { router, opened, history, returned } = setUp('more');
+    let answer = () => {};
+    router.add(
+      route('more', { open: () => opened.push(router.hash) }),
+      route('checkout', {
+        before: () => new Promise<void>((resolve) => (answer = resolve)),
+        open: () => opened.push(router.hash),
+      }),
+    );
+    await router.start();
+    router.view = {
+      holdsBack: () => isHeld,
+      returnTo: async () => true,
+      get visibleRoute() {
+        return opened.at(-1) as string;
+      },
+    };
+    const opening = router.redirectTo('checkout');
+    returned('more');
+    answer();
+    expect(await opening).toBe(isHeld);
+    expect([opened, history.at(-1), router.hash]).toEqual([expected, hash, hash]);
+  });
 });

@@ -136,15 +136,19 @@ export class Router {
 
   async #return(hash: string, goOn: () => void) {
     const { view } = this;
+    const before = this.#hash;
     const isHeld = view?.holdsBack();
     // Going back inside the application leaves several entries that name the same page.
     if (hash === this.#shown && !isHeld) return goOn();
     this.#isStarting = false;
     this.#hash = hash;
     this.#shown = hash;
-    const isDone = isHeld || (await view?.returnTo(hash));
+    // What is about to open still does, under its own hash.
+    if (isHeld) return this.#write(before, false);
+    this.#pending = null;
+    const isThere = await view?.returnTo(hash);
     if (this.#hash !== hash) return;
-    if (isDone) this.#write(view?.visibleRoute ?? hash, false);
+    if (isThere) this.#write(view?.visibleRoute ?? hash, false);
     else await this.#open(hash);
   }
 

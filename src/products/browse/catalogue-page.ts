@@ -1,4 +1,5 @@
 import { bindings, Container, define, element } from '../../foundation/component';
+import { peek } from '../../foundation/reactive';
 import type { SolrResponse } from '../records/solr-response';
 import { ProductSearchBox } from './search-box';
 
@@ -12,7 +13,8 @@ export class CataloguePage extends define(Container, {
   static bindings = bindings<CataloguePage>({
     searchBox: {
       params: (me) => me.getSolrResponse()?.searchParams,
-      value: (me) => me.getSolrResponse()?.searchTerm,
+      // What is typed while the first categories come stays.
+      value: (me) => me.getSolrResponse()?.searchTerm || peek(() => me.getSearchBox()?.getValue()),
     },
   });
 }
