@@ -1,8 +1,9 @@
-import { render, type TemplateResult } from 'lit-html';
+import { render } from 'lit-html';
 import { Component, define } from '../../foundation/component';
 import '../../foundation/list/list.css';
 import { VirtualRows, type RowSource } from '../../foundation/list/virtual-rows';
 import { peek } from '../../foundation/reactive';
+import { swiped, Swipes, type SwipeAction } from './swipes';
 
 /** What stands in a list: a record, or the name of the group that begins. */
 export type Entry<R> = { readonly record: R; readonly index: number } | { readonly group: string };
@@ -12,20 +13,50 @@ export interface RowDrawer<R> {
   draw(entry: Entry<R>): unknown;
   /** Its element is new or shows another entry. */
   prepare(el: HTMLElement, entry: Entry<R>): void;
+  /** The buttons behind the rows, if any. */
+  actions(): readonly SwipeAction<R>[] | null;
+}
+
+export interface Found {
+  readonly entry: Entry<any>;
+  /** Among all entries. */
+  readonly at: number;
+  readonly el: HTMLElement;
+}
+
+const nothingToDraw: RowDrawer<any> = {
+  entries: () => [],
+  draw: () => '',
+  prepare: () => {},
+  actions: () => null,
+};
+
+/** What shows the entry; with buttons behind it, it stands in an element that holds both. */
+const faceOf = (el: HTMLElement) =>
+  el.classList.contains('swiped') ? (el.firstElementChild as HTMLElement) : el;
+
+function createRow(kind: string): HTMLElement {
+  const el = document.createElement('div');
+  el.className = kind === 'group' ? 'group' : 'row';
+  const row = kind === 'swiped' ? swiped(el) : el;
+  row.role = 'listitem';
+  return row;
 }
 
 /** The rows of a list, of which only those in view are drawn; they stand between whatever scrolls with them. */
 export class ListRows extends define(Component, { type: 'list_rows' }) {
   #rows: VirtualRows | null = null;
-  #drawer: RowDrawer<any> = { entries: () => [], draw: () => '', prepare: () => {} };
-  #entryOf = new WeakMap<Element, Entry<any>>();
+  #drawer = nothingToDraw;
+  #found = new WeakMap<Element, Found>();
   #pinned = document.createElement('div');
+  readonly #swipes = new Swipes(this.el);
 
   protected override ready() {
     super.ready();
     this.el.role = 'list';
     this.#pinned.className = 'group pinned';
     this.#pinned.ariaHidden = 'true';
+    this.keep(this.#swipes);
     this.onSeen(() => this.#rows?.update());
   }
 
@@ -36,26 +67,32 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
       get count() {
         return drawer.entries().length;
       },
-      kind: (index) => ('group' in drawer.entries()[index]! ? 'group' : 'row'),
-      create: (kind) => {
-        const el = document.createElement('div');
-        el.className = kind;
-        el.role = 'listitem';
-        return el;
+      kind: (index) => {
+        if ('group' in drawer.entries()[index]!) return 'group';
+        return drawer.actions() ? 'swiped' : 'row';
       },
+      create: createRow,
       draw: (el, index) => this.#draw(el, index),
     };
     this.#rows = this.keep(new VirtualRows({ scroller, holder: this.el, source }));
-    this.listen(scroller, 'scroll', () => this.#pin(), { passive: true });
+    this.listen(scroller, 'scroll', () => this.#scrolled(), { passive: true });
   }
 
-  #draw(el: HTMLElement, index: number) {
-    const entry = this.#drawer.entries()[index]!;
-    this.#entryOf.set(el, entry);
+  #draw(holder: HTMLElement, at: number) {
+    const entry = this.#drawer.entries()[at]!;
+    const el = faceOf(holder);
+    this.#found.set(holder, { entry, at, el });
     peek(() => {
       this.#drawer.prepare(el, entry);
-      render('group' in entry ? entry.group : (this.#drawer.draw(entry) as TemplateResult), el);
+      render('group' in entry ? entry.group : this.#drawer.draw(entry), el);
+      if (el !== holder && 'record' in entry)
+        this.#swipes.draw(holder, entry.record, this.#drawer.actions() ?? []);
     });
+  }
+
+  #scrolled() {
+    this.#swipes.close();
+    this.#pin();
   }
 
   /** The rows are others; those in view stay where they are when the first ones are the same. */
@@ -79,15 +116,22 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
     if (!this.#pinned.isConnected) this.el.prepend(this.#pinned);
   }
 
-  entryAt(target: EventTarget | null): { entry: Entry<any>; el: HTMLElement } | null {
+  foundAt(target: EventTarget | null): Found | null {
     let el = target instanceof Element ? target : null;
     while (el && el.parentElement !== this.el) el = el.parentElement;
-    const entry = el && this.#entryOf.get(el);
-    return entry ? { entry, el: el as HTMLElement } : null;
+    return (el && this.#found.get(el)) ?? null;
   }
 
   elementAt(index: number) {
-    return this.#rows?.elementAt(index) ?? null;
+    const el = this.#rows?.elementAt(index);
+    return el ? faceOf(el) : null;
+  }
+
+  /** Covers the buttons behind a row again; false when they were covered. */
+  cover(row: HTMLElement): boolean {
+    const isOpen = this.#swipes.isOpen(row);
+    if (isOpen) this.#swipes.close();
+    return isOpen;
   }
 
   /** Brings a row into view, scrolling no further than it must. */

@@ -1,10 +1,23 @@
-import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
+import {
+  bindings,
+  Container,
+  define,
+  Display,
+  element,
+  html,
+  nothing,
+  spare,
+} from '../../foundation/component';
 import { stayMarked } from '../../foundation/controls';
 import type { DataRecord } from '../../data/record';
 import { isEqual } from '../../data/record/plain-data';
 import type { Store } from '../../data/store';
+import { ColumnHeaders } from './column-headers';
 import './list.css';
+import { ListOptionsAndDisplays } from './list-options';
 import { ListRows, type Entry } from './list-rows';
+import { PullRefresh } from './pull-refresh';
+import type { SwipeAction } from './swipes';
 
 /** What is said below the rows, or in their place. */
 class ListState extends define(Display, {
@@ -56,16 +69,24 @@ export class List<R extends DataRecord = any> extends define(Container, {
     /** Loads also while nobody sees the list. */
     backgroundLoad: false,
     striped: false,
+    /** Buttons behind each row. */
+    swipeActions: null as readonly SwipeAction[] | null,
   },
   eConfig: {
+    options: spare(ListOptionsAndDisplays),
+    columnHeader: spare(ColumnHeaders),
+    pullRefresh: spare(PullRefresh),
     running: element(ListRunning),
     rows: element(ListRows),
     state: element(ListState),
   },
-  eLayout: ['running', 'rows', 'state'],
+  eLayout: ['options', 'columnHeader', 'pullRefresh', 'running', 'rows', 'state'],
 }) {
   static css = 'paper';
   static bindings = bindings<List>({
+    options: { store: (me) => me.getStore() },
+    columnHeader: { store: (me) => me.getStore() },
+    pullRefresh: { store: (me) => me.getStore() },
     running: { store: (me) => me.getStore() },
     state: { store: (me) => me.getStore(), emptyText: (me) => me.getEmptyText() },
   });
@@ -96,13 +117,19 @@ export class List<R extends DataRecord = any> extends define(Container, {
       entries: () => this.#entries,
       draw: (entry) => isRow(entry) && this.row(entry.record, entry.index),
       prepare: (el, entry) => isRow(entry) && this.prepareRow(el, entry.record, entry.index),
+      actions: () => this.getSwipeActions(),
     });
+    this.getPullRefresh()?.attach(this.inner);
     rows.el.classList.toggle('striped', this.getStriped());
     this.listen(rows.el, 'click', (event) => this.#tap(event));
     this.listen(rows.el, 'keydown', (event) => this.#key(event));
     this.listen(this.inner, 'scroll', () => this.#loadMore(), { passive: true });
     this.onSeen(() => this.#seen());
     this.#refresh();
+  }
+
+  updateSwipeActions() {
+    this.getRows()?.refresh(false);
   }
 
   protected prepareRow(el: HTMLElement, record: R, _index: number) {
@@ -163,16 +190,16 @@ export class List<R extends DataRecord = any> extends define(Container, {
     });
   }
 
+  /** A group stands where its first record stands, however the store is sorted. */
   #entriesOf(records: readonly R[]): Entry<R>[] {
-    const entries: Entry<R>[] = [];
-    let last: string | null = null;
+    const groups = new Map<string | null, Entry<R>[]>();
     records.forEach((record, index) => {
       const group = this.groupOf(record);
-      if (group !== null && group !== last) entries.push({ group });
-      last = group;
+      let entries = groups.get(group);
+      if (!entries) groups.set(group, (entries = group === null ? [] : [{ group }]));
       entries.push({ record, index });
     });
-    return entries;
+    return [...groups.values()].flat();
   }
 
   // --- selection
@@ -206,10 +233,11 @@ export class List<R extends DataRecord = any> extends define(Container, {
   // --- taps and keys
 
   #tap(event: MouseEvent) {
-    const found = this.getRows()!.entryAt(event.target);
-    if (!found || !isRow(found.entry) || this.getDisableTap()) return;
+    const found = this.getRows()!.foundAt(event.target);
+    if (!found || !isRow(found.entry)) return;
     // A button or link of the row acts itself.
     if (event.target !== found.el && (event.target as Element).closest('a, button, input, label')) return;
+    if (this.getRows()!.cover(found.el) || this.getDisableTap()) return;
     const { record, index } = found.entry;
     if (!this.getDisableSelection()) this.setSelected(record);
     this.#open(record, index);
@@ -224,23 +252,23 @@ export class List<R extends DataRecord = any> extends define(Container, {
   }
 
   #key(event: KeyboardEvent) {
-    const row = event.target as HTMLElement;
-    if (row.parentElement !== this.getRows()!.el) return;
-    if (event.key === 'Enter' || event.key === ' ') row.click();
-    else if (event.key === 'ArrowDown' || event.key === 'ArrowUp')
-      this.#step(row, event.key === 'ArrowDown' ? 1 : -1);
+    const found = this.getRows()!.foundAt(event.target);
+    if (found?.el !== event.target) return;
+    if (event.key === 'Enter' || event.key === ' ') found.el.click();
+    else if (event.key === 'ArrowDown') this.#focus(found.at, 1);
+    else if (event.key === 'ArrowUp') this.#focus(found.at, -1);
     else return;
     event.preventDefault();
   }
 
-  #step(row: HTMLElement, by: number) {
+  /** Gives the keyboard to the next record, or the one before. */
+  #focus(at: number, by: number): void {
     const rows = this.getRows()!;
-    let at = Number(row.ariaRowIndex) - 1 + by;
-    const next = this.#entries[at];
-    if (next && 'group' in next) at += by;
-    if (!this.#entries[at]) return;
-    rows.reveal(at, this.inner);
-    rows.elementAt(at)?.focus({ preventScroll: true });
+    const next = this.#entries[at + by];
+    if (next && !isRow(next)) return this.#focus(at + by, by);
+    if (!next) return;
+    rows.reveal(at + by, this.inner);
+    rows.elementAt(at + by)?.focus({ preventScroll: true });
   }
 
   override end() {

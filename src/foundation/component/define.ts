@@ -102,7 +102,9 @@ export function define<
     const merged = isBuilt ? mergeSettings(inherited?.element ?? null, value) : null;
     const config = merged instanceof ElementConfig ? merged : (inherited?.element ?? null);
     const initial = isBuilt
-      ? merged instanceof ElementConfig || merged
+      ? merged instanceof ElementConfig
+        ? !merged.isSpare
+        : merged
       : inherited
         ? mergeSettings(inherited.initial, value)
         : value;

@@ -10,6 +10,7 @@ export {
   type Given,
   type Kind,
   type Slot,
+  spare,
 } from './configs';
 export { CollapsibleContainer } from './collapsible';
 export { Component, type Side, type Tab } from './component';

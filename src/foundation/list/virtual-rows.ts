@@ -153,7 +153,6 @@ export class VirtualRows {
     }
     row.el.style.visibility = '';
     source.draw(row.el, index);
-    row.el.ariaRowIndex = String(index + 1);
     this.#shown.set(index, row);
     return row;
   }
