@@ -1,8 +1,8 @@
 import { register } from '../foundation/component';
-import { toQueryString } from '../foundation/query-string';
 import { route, router } from '../foundation/router';
 import { user } from '../data/session/current';
 import type { TaxonomyPage } from './browse/taxonomy-page';
+import { goToProduct } from './links';
 import { rootTaxonomy } from './root-taxonomy';
 
 // Pages that other packages place or open by name.
@@ -29,8 +29,7 @@ router.add(
   route('products/detail:query', { open: async ({ query }) => (await load()).openProduct(query) }),
   /** The older form of links to a product. */
   route('products/detail/:itemNo', {
-    open: ({ itemNo }) =>
-      router.redirectTo(`products/detail?${toQueryString({ itemNo })}`, { replace: true }),
+    open: ({ itemNo }) => goToProduct({ itemNo }, { replace: true }),
   }),
   route('products/availability:query', {
     before: () => user.isUldaUser,

@@ -1,5 +1,4 @@
 import { create, type Given, type Kind } from '../foundation/component';
-import { toQueryString } from '../foundation/query-string';
 import { router, type Query } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { pages } from '../components/pages';
@@ -10,6 +9,7 @@ import type { CataloguePage } from './browse/catalogue-page';
 import { TaxonomyPage } from './browse/taxonomy-page';
 import { AvailabilityList } from './detail/availability-list';
 import { ProductPage } from './detail/product-page';
+import { goToProduct } from './links';
 import type { SolrResponse } from './records/solr-response';
 import { ProductListPage } from './results/product-list-page';
 import { ProductTabletPage } from './results/product-tablet-page';
@@ -25,8 +25,7 @@ export async function openProducts({ substitution = '', simple, ...query }: Quer
   if (!response) return;
   response.set({ substitution });
   const hit = singleHit(response);
-  if (hit)
-    await router.redirectTo(`products/detail?${toQueryString({ itemNo: hit.itemNo })}`, { force: true });
+  if (hit) await goToProduct({ itemNo: hit.itemNo }, { force: true });
   else await openReply(response, simple === 'true');
 }
 

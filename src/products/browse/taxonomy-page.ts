@@ -14,6 +14,12 @@ class Waiting extends define(Display, { type: 'products_display_waiting' }) {
   }
 }
 
+class Description extends define(Display, { type: 'products_display_taxonomy_description' }) {
+  override template(description: string) {
+    return description;
+  }
+}
+
 /** Categories and brands; without a reply it asks for those with which the catalogue begins. */
 export class TaxonomyPage extends define(CataloguePage, {
   type: 'products_page_taxonomy',
@@ -38,7 +44,7 @@ export class TaxonomyPage extends define(CataloguePage, {
     taxonomyList: {
       when: (me) => !!me.getSolrResponse()?.taxonomyList,
       store: (me) => me.getSolrResponse()?.taxonomyList,
-      description: (me) => (screen.isTablet ? me.getSolrResponse()?.taxonomyRoot?.nodeDescription : ''),
+      intro: ({ description }) => (description ? element(Description, { data: description }) : null),
       simple: (me) => me.getSimple(),
     },
     manufacturerList: {
@@ -46,6 +52,11 @@ export class TaxonomyPage extends define(CataloguePage, {
       store: (me) => me.getSolrResponse()?.manufacturerList,
     },
   });
+
+  /** A phone has no room for it. */
+  get description() {
+    return screen.isTablet && this.getSolrResponse()?.taxonomyRoot?.nodeDescription;
+  }
 
   protected override ready() {
     super.ready();

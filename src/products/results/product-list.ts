@@ -1,13 +1,12 @@
-import { define, html, nothing } from '../../foundation/component';
-import { toQueryString } from '../../foundation/query-string';
-import { router } from '../../foundation/router';
+import { bindings, define, html, nothing } from '../../foundation/component';
 import { List } from '../../components/list/list';
 import { photo } from '../../components/photo';
 import { pruneEmpty } from '../../data/record/plain-data';
-import type { Values } from '../../data/request/operation';
 import { user } from '../../data/session/current';
+import { catalogue } from '../contributions';
 import { priceText } from '../detail/price';
 import { supportMarks } from '../detail/support-marks';
+import { goToProduct, type ProductQuery } from '../links';
 import type { Product } from '../records/product';
 
 const code = (name: string, text: string) => html`<span>${name}: <span class="code">${text}</span></span>`;
@@ -18,19 +17,18 @@ function numbersOf({ customerStockNo: csn, tqno }: Product) {
   return html`<span class="more">${csn && code('CSN', csn)}${shownTqno && code('TQNO', tqno)}</span>`;
 }
 
-export type ProductParams = Values & { readonly itemNo: string };
-
-const openPage = (params: ProductParams) => router.redirectTo(`products/detail?${toQueryString(params)}`);
-
 /** Products with picture and price; a tap opens the product's page. */
 export class ProductList extends define(List<Product>, {
   type: 'products_list_products',
   settings: {
     /** Shows the product that was tapped, for the customer for whom the list was searched. */
-    open: openPage as (params: ProductParams) => unknown,
+    open: goToProduct as (query: ProductQuery) => unknown,
     pictureSize: '' as '' | 'mid',
   },
+  eConfig: { pullRefresh: true },
 }) {
+  static bindings = bindings<ProductList>({ swipeActions: () => catalogue.productSwipeActions.all });
+
   protected override prepareRow(el: HTMLElement, product: Product, index: number) {
     super.prepareRow(el, product, index);
     el.classList.add('top');
@@ -49,7 +47,7 @@ export class ProductList extends define(List<Product>, {
   }
 
   protected override onListItemTap({ itemNo }: Product) {
-    const { customerNo, tqLoc } = this.getStore()!.params;
+    const { customerNo, tqLoc } = this.getStore()!.params as Partial<ProductQuery>;
     return this.getOpen()(pruneEmpty({ itemNo, customerNo, tqLoc }));
   }
 }
