@@ -13,7 +13,7 @@ import { race, type Figure } from './bench';
 const screen = () => {
   const el = document.createElement('div');
   el.style.cssText = 'display: grid; inline-size: 400px; block-size: 2600px';
-  document.body.replaceChildren(el);
+  document.body.append(el);
   return el;
 };
 
@@ -75,10 +75,14 @@ export async function run(): Promise<Figure[]> {
         const list = ours(text);
         void list.el.offsetHeight;
         shown = list.el.querySelectorAll('.row').length;
-        return () => list.end();
+        return () => {
+          list.end();
+          document.body.replaceChildren();
+        };
       },
       byHand: () => {
         void (byHand(text) as HTMLElement).offsetHeight;
+        return () => document.body.replaceChildren();
       },
     },
     41,

@@ -27,7 +27,12 @@ export class ProductList extends define(List<Product>, {
   },
   eConfig: { pullRefresh: true },
 }) {
-  static bindings = bindings<ProductList>({ swipeActions: () => catalogue.productSwipeActions.all });
+  static bindings = bindings<ProductList>({
+    swipeActions: () => {
+      const { all } = catalogue.productSwipeActions;
+      return all.length ? all : null;
+    },
+  });
 
   protected override prepareRow(el: HTMLElement, product: Product, index: number) {
     super.prepareRow(el, product, index);
