@@ -12,6 +12,8 @@ export default defineConfig({
     isolate: false,
     // Machines that run tests are often busy with other things.
     testTimeout: 20_000,
+    hookTimeout: 20_000,
+    expect: { poll: { timeout: 15_000 } },
     projects: [
       {
         extends: true,
@@ -20,6 +22,7 @@ export default defineConfig({
           environment: 'node',
           include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
           exclude: ['src/**/*.browser.test.ts'],
+          setupFiles: ['src/foundation/testing/lit.ts'],
         },
       },
       {
@@ -28,7 +31,7 @@ export default defineConfig({
         test: {
           name: 'components',
           include: ['src/**/*.browser.test.ts'],
-          setupFiles: ['src/foundation/testing/setup.ts'],
+          setupFiles: ['src/foundation/testing/lit.ts', 'src/foundation/testing/setup.ts'],
           browser: {
             enabled: true,
             headless: true,

@@ -12,6 +12,9 @@ import {
 } from '../src/foundation/component';
 import { Button } from '../src/foundation/controls/button';
 import { Reads, settle, Watch } from '../src/foundation/reactive';
+import { List } from '../src/components/list/list';
+import { number, record, text } from '../src/data/record';
+import { Store } from '../src/data/store';
 import type { Figure } from './bench';
 
 const count = 1000;
@@ -31,6 +34,23 @@ class Order {
 }
 const order = new Order();
 
+class Line extends record('bench_line', { NAME: text(), QTY: number() }) {}
+
+const stores: WeakRef<Store>[] = [];
+
+function lineStore() {
+  const data = Array.from({ length: 20 }, (_, index) => ({ NAME: `Line ${index}`, QTY: index }));
+  const store = new Store({ model: Line, data });
+  stores.push(new WeakRef(store));
+  return store;
+}
+
+class Lines extends define(List, { type: 'lines' }) {
+  protected override row({ NAME, QTY }: Line) {
+    return html`${NAME} <span>${QTY}</span>`;
+  }
+}
+
 class Summary extends define(Display, { type: 'summary' }) {
   override template(lines: unknown) {
     return html`<strong>${lines} Products</strong>`;
@@ -41,7 +61,7 @@ class Page extends define(Container, {
   type: 'bench_page',
   eConfig: {
     summary: element(Summary),
-    list: element(Container, { scrollable: true }),
+    list: element(Lines, { height: 400 }),
     footer: element(Container, { docked: 'bottom' }),
     btnOrder: element(Button, { text: 'Order', kind: 'go' }),
   },
@@ -50,12 +70,12 @@ class Page extends define(Container, {
   static bindings = bindings<Page>({
     title: () => `Cart (${order.lines})`,
     summary: { data: () => order.lines },
+    list: { store: () => lineStore() },
     btnOrder: () => order.lines > 0,
   });
 
   protected override ready() {
     super.ready();
-    for (let index = 0; index < 20; index++) this.getList()!.add(Button, { text: `Line ${index}` });
     const timer = setInterval(() => this.getTitle(), 60_000);
     this.keep(() => clearInterval(timer));
     this.listen(window, 'resize', () => this.getTitle());
@@ -71,6 +91,24 @@ function openAndClose(times: number) {
     settle();
     page.end();
   }
+}
+
+/** Those that repeat; others end by themselves. */
+function countTimers() {
+  const timers = new Set<number>();
+  const { setInterval: start, clearInterval: stop } = window;
+  Object.assign(window, {
+    setInterval: (step: () => void, time: number) => {
+      const timer = start(step, time);
+      timers.add(timer);
+      return timer;
+    },
+    clearInterval: (timer: number) => {
+      timers.delete(timer);
+      stop(timer);
+    },
+  });
+  return () => timers.size;
 }
 
 /** Listeners on what outlives a page. */
@@ -91,8 +129,9 @@ function countListeners() {
 }
 
 export async function run(): Promise<Figure[]> {
-  const listeners = countListeners();
-  openAndClose(100);
+  const [listeners, timers] = [countListeners(), countTimers()];
+  // The browser keeps what it has compiled for the first pages.
+  openAndClose(count);
   const before = await window.heap();
   const start = performance.now();
   openAndClose(count);
@@ -103,6 +142,8 @@ export async function run(): Promise<Figure[]> {
     { name: `heap after ${count} pages`, value: (after / before) * 100, limit: 105, unit: ' %' },
     { name: 'components alive', value: Base.live, limit: 0 },
     { name: 'bindings alive', value: Watch.live, limit: 0 },
+    { name: 'stores alive', value: stores.filter((each) => each.deref()).length, limit: 0 },
+    { name: 'timers alive', value: timers(), limit: 0 },
     { name: 'listeners alive', value: listeners(), limit: 0 },
   ];
 }

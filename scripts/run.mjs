@@ -1,37 +1,56 @@
 // Runs one of the project's commands: node scripts/run.mjs start | test | check | bench | sheet
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { join } from 'node:path';
 import { ensureChromium } from './chromium.mjs';
 import { ensurePackages } from './installed.mjs';
 
-const format = ['oxfmt', '--check'];
-const lint = ['oxlint', '--type-aware', '--deny-warnings'];
-const types = ['tsc', '-p', '.'];
+const root = join(import.meta.dirname, '..');
+
+/** Tools that only read the code, all at once. */
+const reading = [
+  ['oxfmt', '--check'],
+  ['oxlint', '--type-aware', '--deny-warnings'],
+  ['tsc', '-p', '.'],
+  ['node', 'scripts/layers.mjs'],
+];
+const changed = ['--changed', '--project', 'logic', '--project', 'components', '--passWithNoTests'];
+/** Steps one after the other, each of tools that run together. */
 const commands = {
-  start: [['vite']],
-  bench: [
-    ['tsc', '-p', 'bench'],
-    ['node', 'scripts/bench.mjs'],
-  ],
-  sheet: [['node', 'scripts/sheet.mjs']],
-  test: [format, lint, types, ['vitest', 'run']],
-  check: [
-    format,
-    lint,
-    types,
-    ['vitest', 'run', '--changed', '--project', 'logic', '--project', 'components', '--passWithNoTests'],
-  ],
+  start: [[['vite']]],
+  bench: [[['tsc', '-p', 'bench']], [['node', 'scripts/bench.mjs']]],
+  sheet: [[['node', 'scripts/sheet.mjs']]],
+  test: [reading, [['vitest', 'run']]],
+  check: [reading, [['vitest', 'run', ...changed]]],
 };
+
+/** Answers whether the tool passed. Of several that run together, each shows what it has to say at its end. */
+function run([tool, ...args], isAlone) {
+  const started = Date.now();
+  const command = tool === 'node' ? process.execPath : join(root, 'node_modules/.bin', tool);
+  const running = spawn(command, args, {
+    cwd: root,
+    stdio: isAlone ? 'inherit' : ['ignore', 'pipe', 'pipe'],
+  });
+  const said = [];
+  for (const stream of [running.stdout, running.stderr]) stream?.on('data', (text) => said.push(text));
+  return new Promise((done) => {
+    running.on('close', (status) => {
+      const name = tool === 'node' ? args[0] : tool;
+      const verdict = status === 0 ? 'passed' : 'FAILED';
+      if (status !== 0) process.stdout.write(Buffer.concat(said));
+      console.log(`${name}: ${verdict} in ${((Date.now() - started) / 1000).toFixed(1)} s`);
+      done(status === 0);
+    });
+  });
+}
 
 const [name, ...rest] = process.argv.slice(2);
 ensurePackages();
 if (name === 'bench') ensurePackages('bench');
 if (name !== 'start') ensureChromium();
-for (const [tool, ...args] of commands[name]) {
-  const isLast = tool === commands[name].at(-1)[0];
-  const started = Date.now();
-  const { status } = spawnSync('npx', ['--no-install', tool, ...args, ...(isLast ? rest : [])], {
-    stdio: 'inherit',
-  });
-  if (status !== 0) process.exit(status ?? 1);
-  if (name !== 'start') console.log(`${tool}: passed in ${((Date.now() - started) / 1000).toFixed(1)} s`);
+const steps = commands[name];
+steps.at(-1)[0].push(...rest);
+for (const step of steps) {
+  const passed = await Promise.all(step.map((tool) => run(tool, step.length === 1)));
+  if (passed.includes(false)) process.exit(1);
 }

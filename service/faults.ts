@@ -69,7 +69,8 @@ export async function waitForTurn(fault: Planned): Promise<void> {
     fault.waiting.push(release);
     if (fault.waiting.length >= fault.total) for (const each of fault.waiting) each();
   });
-  await delay((fault.waiting.length - 1 - place) * GAP_BETWEEN_REPLIES);
+  // In steps: on a busy machine pauses of different length could end at the same moment.
+  for (let later = fault.waiting.length - 1 - place; later > 0; later -= 1) await delay(GAP_BETWEEN_REPLIES);
 }
 
 export function delay(ms: number): Promise<void> {

@@ -1,4 +1,5 @@
 import { constants, createPublicKey, publicEncrypt } from 'node:crypto';
+import { once } from 'node:events';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
@@ -284,12 +285,13 @@ describe('faults', () => {
 
     await control('reversed', { operation: available, times: '3' });
     const order: number[] = [];
-    const sent = [0, 1, 2].map(async (number) => {
-      await new Promise((done) => setTimeout(done, number * 20));
-      await call(available);
-      order.push(number);
-    });
-    await Promise.all(sent);
+    const answered: Promise<unknown>[] = [];
+    for (const number of [0, 1, 2]) {
+      const arrival = once(server, 'request');
+      answered.push(call(available).then(() => order.push(number)));
+      await arrival;
+    }
+    await Promise.all(answered);
     expect(order).toEqual([2, 1, 0]);
   });
 });

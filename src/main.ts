@@ -1,3 +1,4 @@
+import './app/account';
 import './products';
 import { start } from './app/application';
 

@@ -20,6 +20,7 @@ test('the build for the device starts from a file address', async () => {
     await page.getByRole('alertdialog').getByRole('button').click();
     await page.getByRole('tab', { name: 'More' }).click();
     await expect.poll(() => new URL(page.url()).hash).toBe('#more');
+    expect(await page.evaluate('BOOTSTRAP_OK')).toBe(true);
     expect(errors).toEqual([]);
   } finally {
     await browser.close();

@@ -16,6 +16,7 @@ import { referenceData } from '../data/reference-data';
 import { showNoticesWith } from '../data/request/notice';
 import { screenNotice } from '../data/request/screen-notice';
 import { serverRoots } from '../data/request/server-roots';
+import { dropMask } from '../data/request/view-mask';
 import { session, startSession } from '../data/session/current';
 import { analyticsLink } from './analytics-link';
 import { Connection } from './connection/connection';
@@ -55,6 +56,11 @@ function openLink(link: string) {
   if (hash.length > 3) void router.redirectTo(hash, { force: true });
 }
 
+/** An error that nobody has caught must not leave the page covered. */
+function uncoverAfterErrors() {
+  for (const event of ['error', 'unhandledrejection']) addEventListener(event, dropMask);
+}
+
 /** Starts the application on an empty page and answers its main view. */
 export async function start(): Promise<TqMain> {
   await device.ready;
@@ -62,6 +68,7 @@ export async function start(): Promise<TqMain> {
   askFingerprintsWith(screenFingerprintPrompts);
   startAnalytics(analyticsLink, serverRoots.appRoot);
   showTouches();
+  uncoverAfterErrors();
   followScreen();
   const connection = new Connection(() => void main.reset());
   connection.start();

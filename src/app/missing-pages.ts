@@ -11,6 +11,7 @@ export function fillMissingPages() {
   fillMissingTab('om_panel_cart_tab', 'shopping-cart', () => (user.isUldaUser ? 'Order' : 'Cart'));
   fillMissingTab('om_panel_order_tab', 'box', () => (user.isUldaUser ? 'Manage' : 'Order'));
   for (const { route, text } of applications) fillMissingRoute(route, text);
-  fillMissingRoute('login', 'Sign In');
-  fillMissingRoute('logout', 'Sign Out');
+  fillMissingRoute('orders/openorders', 'Open Orders');
+  fillMissingRoute('orders/unfinished', 'Unfinished Orders');
+  fillMissingRoute('orders/openquotes', 'Open Quotes');
 }

@@ -19,6 +19,8 @@ export interface RouteSteps<Params> {
   /** Answers false, or a promise that fails, where the route may not be opened. */
   before?(params: Params): unknown;
   open(params: Params): unknown;
+  /** Its hash holds a secret, which leaves the address before anything else can read it there. */
+  readonly isSecret?: boolean;
 }
 
 /** The pattern "orders/lines/:id:query" read both ways: a hash opens the page, the page writes its hash. */
@@ -125,6 +127,7 @@ export class Router {
    */
   async start(ready?: Promise<unknown>): Promise<boolean> {
     const first = this.place.read();
+    this.#conceal(first);
     this.#isStarting = true;
     this.place.listen((goOn) => {
       const hash = this.place.read();
@@ -155,7 +158,7 @@ export class Router {
   /** Opens a page by its hash; false when no route leads there or it may not be opened. */
   async redirectTo(hash: string, { force = false, replace = false }: RedirectOptions = {}): Promise<boolean> {
     if (hash === this.#hash && !force) return true;
-    this.#write(hash, replace);
+    if (!this.#isSecret(hash)) this.#write(hash, replace);
     const opening = this.#open(hash);
     void stayMarked(opening);
     return opening;
@@ -179,6 +182,14 @@ export class Router {
     this.place.write(this.#hash, false);
   }
 
+  #isSecret(hash: string) {
+    return this.#routes.some((each) => each.steps.isSecret && each.match(hash));
+  }
+
+  #conceal(hash: string) {
+    if (this.#isSecret(hash)) this.place.write('', true);
+  }
+
   #write(hash: string, replace: boolean) {
     if (hash === this.#hash) return;
     this.#hash = hash;
@@ -188,7 +199,8 @@ export class Router {
 
   async #open(hash: string): Promise<boolean> {
     this.#isStarting = false;
-    this.#hash = hash;
+    this.#conceal(hash);
+    this.#hash = this.#isSecret(hash) ? '' : hash;
     this.#shown = this.place.read();
     const pending = (this.#pending = {});
     try {

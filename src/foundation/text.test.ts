@@ -4,6 +4,8 @@ import {
   camelToSpace,
   capitalize,
   dashToCamel,
+  encodeUri,
+  encodeUriComponent,
   encodeURI,
   encodeURIComponent,
   formatPhoneNumber,
@@ -51,4 +53,9 @@ test('addresses have their parentheses encoded, parts of them full stops too', (
     'a/b.c%20%281%29',
     'a%2Fb%2Ec%20%281%29',
   ]);
+});
+
+test('addresses have no parentheses', () => {
+  expect(encodeUri('a/b (1).pdf')).toBe('a/b%20%281%29.pdf');
+  expect(encodeUriComponent('GP% (1).a/b')).toBe('GP%25%20%281%29%2Ea%2Fb');
 });

@@ -60,3 +60,11 @@ const encodeMarks = (text: string, marks: RegExp) =>
 export const encodeURI = (text: string) => encodeMarks(globalThis.encodeURI(text), /[()]/g);
 export const encodeURIComponent = (text: string) =>
   encodeMarks(globalThis.encodeURIComponent(text), /[().]/g);
+
+const percent = (sign: string) => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`;
+
+/** As the browser does it, but parentheses too. */
+export const encodeUri = (text: string) => encodeURI(text).replace(/[()]/g, percent);
+
+/** The same for a part of an address, full stops too. */
+export const encodeUriComponent = (text: string) => encodeURIComponent(text).replace(/[().]/g, percent);

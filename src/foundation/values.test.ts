@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { cleanMerge, isEqual, mergeAndPrune, pruneEmpty, pruneNil, type Kept } from './values';
+import { cleanMerge, cleanPush, areEqual, mergeAndPrune, pruneEmpty, pruneNil, type Kept } from './values';
 
 const date = new Date(2024, 2, 7);
 
@@ -36,6 +36,7 @@ test('values lie over defaults, which stay as they are and reach no prototype', 
 
 test('lists become one', () => {
   expect(cleanMerge<unknown>([1, '', 2], [2, null, 3], undefined, 0)).toEqual([1, 2, 3, 0]);
+  expect(cleanPush<unknown>([1, '', 2], [2, []], 1)).toEqual([1, 2, 2, 1]);
 });
 
 test.each<[unknown, unknown, boolean]>([
@@ -46,5 +47,5 @@ test.each<[unknown, unknown, boolean]>([
   [0, -0, true],
   [[], {}, false],
 ])('whether %j equals %j', (a, b, expected) => {
-  expect(isEqual(a, b)).toBe(expected);
+  expect(areEqual(a, b)).toBe(expected);
 });

@@ -2,23 +2,26 @@
 export const isEmpty = (value: unknown) =>
   value == null || value === '' || (Array.isArray(value) && !value.length);
 
-export const isPlainObject = (value: unknown): value is Record<string, unknown> => {
+export const isPlainObject = (value: unknown): value is Record<string, any> => {
   if (typeof value !== 'object' || value === null) return false;
   const prototype = Object.getPrototypeOf(value);
   return prototype === Object.prototype || prototype === null;
 };
 
+export const isValidDate = (value: unknown): value is Date =>
+  value instanceof Date && !Number.isNaN(value.getTime());
+
 /** Compares by content: lists, plain objects and dates by what they hold, anything else by identity. */
-export function isEqual(a: unknown, b: unknown): boolean {
+export function areEqual(a: unknown, b: unknown): boolean {
   if (a === b || Object.is(a, b)) return true;
   if (a instanceof Date && b instanceof Date) return Object.is(a.getTime(), b.getTime());
   if (Array.isArray(a) && Array.isArray(b))
-    return a.length === b.length && a.every((each, index) => isEqual(each, b[index]));
+    return a.length === b.length && a.every((each, index) => areEqual(each, b[index]));
   if (!isPlainObject(a) || !isPlainObject(b)) return false;
   const names = Object.keys(a);
   return (
     names.length === Object.keys(b).length &&
-    names.every((name) => Object.hasOwn(b, name) && isEqual(a[name], b[name]))
+    names.every((name) => Object.hasOwn(b, name) && areEqual(a[name], b[name]))
   );
 }
 
@@ -65,6 +68,13 @@ function merge(below: unknown, above: unknown): unknown {
 export const mergeAndPrune = <T extends object>(values: Partial<T> | null, defaults: T): Partial<T> =>
   pruneEmpty(merge(defaults, values ?? {}) as Partial<T>);
 
-/** One list of values and lists of values: each once, and none that is empty. */
-export const cleanMerge = <T>(...values: readonly (T | readonly T[])[]): NonNullable<T>[] =>
-  [...new Set(values.flat() as T[])].filter((value) => !isEmpty(value)) as NonNullable<T>[];
+type Some<T> = T | readonly T[];
+
+/** Values and lists of values as one list without what is empty. */
+export const cleanPush = <T>(...values: readonly Some<T>[]): NonNullable<T>[] =>
+  (values.flat() as T[]).filter((value) => !isEmpty(value)) as NonNullable<T>[];
+
+/** The same, with each value once. */
+export const cleanMerge = <T>(...values: readonly Some<T>[]): NonNullable<T>[] => [
+  ...new Set(cleanPush(...values)),
+];

@@ -3,7 +3,7 @@ import { router, type Query } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { pages } from '../components/pages';
 import { trackEvent } from '../foundation/analytics';
-import { pruneEmpty } from '../data/record/plain-data';
+import { pruneEmpty } from '../foundation/values';
 import { BrandPage } from './browse/brand-page';
 import type { CataloguePage } from './browse/catalogue-page';
 import { TaxonomyPage } from './browse/taxonomy-page';

@@ -1,4 +1,4 @@
-import { isEqual } from '../../data/record/plain-data';
+import { areEqual } from '../../foundation/values';
 import { Attachment } from '../../data/common/attachment';
 import { Store } from '../../data/store';
 import { bindings, define, element } from '../../foundation/component';
@@ -48,7 +48,7 @@ export class AttachmentManager extends define(Input, {
 
   applyValue(given: Attachment | readonly Attachment[] | null, old?: readonly Attachment[]) {
     const files = [given ?? []].flat() as readonly Attachment[];
-    return old && isEqual(files, old) ? old : files;
+    return old && areEqual(files, old) ? old : files;
   }
 
   override updateValue(files: readonly Attachment[], old?: readonly Attachment[]) {

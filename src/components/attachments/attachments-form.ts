@@ -117,7 +117,7 @@ export class AttachmentsForm extends define(Container, {
       return;
     }
     const { success } = await attachment.deleteFile(
-      { recordsToDelete: [each.getData()], recordCount: 1 },
+      { recordsToDelete: [each.getFormatted()], recordCount: 1 },
       { failureMessage: 'There was a problem removing the attachment.', showServerError: true },
     );
     if (success) await store?.reload();

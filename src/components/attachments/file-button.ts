@@ -17,13 +17,16 @@ export class FileButton extends define(Button, {
     super.ready();
     const input = this.#input;
     input.type = 'file';
-    input.accept = this.getAccept();
     input.onchange = () => {
       const [file] = input.files ?? [];
       input.value = '';
       if (file) this.fire('file_chosen', this, file);
     };
     this.on('tap', () => input.click());
+  }
+
+  updateAccept(types: string) {
+    this.#input.accept = types;
   }
 
   /** For tests: what the chooser would have brought. */

@@ -1,4 +1,5 @@
 import { parseDate } from '../../foundation/date-pattern';
+import { isValidDate } from '../../foundation/values';
 
 /** What a page of the calendar shows: the days of a month, the months of a year, the years of a decade. */
 export const levels = ['D', 'M', 'Y'] as const;
@@ -12,7 +13,7 @@ export interface Limits {
 
 /** A valid date as it is, or what a time stamp such as "2024-03-05T10:00:00" or a day such as "2024-03-05" names. */
 export function dateOf(value: unknown): Date | null {
-  if (value instanceof Date) return Number.isNaN(value.getTime()) ? null : value;
+  if (value instanceof Date) return isValidDate(value) ? value : null;
   if (typeof value !== 'string') return null;
   return parseDate(value, 'Y-m-dTH:i:s') ?? parseDate(value, 'Y-m-d');
 }
@@ -64,11 +65,24 @@ export function nearestDay(date: Date, limits: Limits): Date {
 
 const monthsOf: Record<Level, number> = { D: 1, M: 12, Y: 120 };
 
-/** The same day a page further or back; at the end of a shorter month its last one. */
-export function turn(date: Date, level: Level, by: 1 | -1): Date {
+/** The same day some pages further or back; at the end of a shorter month its last one. */
+export function turn(date: Date, level: Level, by: number): Date {
   const first = new Date(date.getFullYear(), date.getMonth() + by * monthsOf[level], 1);
   const last = new Date(first.getFullYear(), first.getMonth() + 1, 0).getDate();
   return new Date(first.getFullYear(), first.getMonth(), Math.min(date.getDate(), last));
+}
+
+const columnsOf: Record<Level, number> = { D: 7, M: 3, Y: 5 };
+
+/** The item beside a date, or above or below it; days that can't be picked are left out. */
+export function beside(date: Date, level: Level, key: string, limits: Limits): Date | null {
+  const columns = columnsOf[level];
+  const by = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -columns, ArrowDown: columns }[key];
+  if (!by) return null;
+  if (level !== 'D') return turn(date, 'D', by * (level === 'M' ? 1 : 12));
+  let next = addDays(date, by);
+  while (limits.disableWeekends && isWeekend(next)) next = addDays(next, by);
+  return next;
 }
 
 /** Weeks from Sunday, beginning with the one that ends the month before; months; years. */

@@ -21,7 +21,7 @@ export class DatePicker extends define(PickedDate, {
     return this.getDateFormat();
   }
 
-  protected createSheet() {
+  protected createPicker() {
     return this.sheet(DateSheet, {
       value: this.getValue() ?? new Date(),
       minDate: this.getMinDate(),

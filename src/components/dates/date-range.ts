@@ -1,4 +1,4 @@
-import { isEqual } from '../../data/record/plain-data';
+import { areEqual } from '../../foundation/values';
 import {
   bindings,
   Bound,
@@ -105,7 +105,7 @@ export class DateRange extends define(Input, {
 
   applyValue(given: unknown, old?: Value): Value {
     const value = isSpan(given) ? this.#fitting(given) : dateOf(given);
-    return isEqual(value, old) ? old! : value;
+    return areEqual(value, old) ? old! : value;
   }
 
   /** The second date follows the first one. */

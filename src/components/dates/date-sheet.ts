@@ -1,7 +1,9 @@
 import { bindings, define, Display, element, html, Panel } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
+import { settle } from '../../foundation/reactive';
 import {
+  beside,
   dateOf,
   dayOf,
   isAllowed,
@@ -48,7 +50,7 @@ class Calendar extends define(Display, { type: 'calendar' }) {
         </button>
         ${arrow(1)}
       </div>
-      <div class="days level-${level}">
+      <div class="days level-${level}" @keydown=${(event: KeyboardEvent) => this.#key(event)}>
         ${level === 'D' ? weekdays.map((name) => html`<span>${name}</span>`) : ''}
         ${itemsOf(value, level).map((date) => this.#item(date, level))}
       </div>
@@ -58,9 +60,20 @@ class Calendar extends define(Display, { type: 'calendar' }) {
       </div>`;
   }
 
+  #key(event: KeyboardEvent) {
+    const { sheet } = this;
+    const next = beside(sheet.getValue(), sheet.getCurrentLevel(), event.key, sheet.limits);
+    if (!next) return;
+    event.preventDefault();
+    sheet.setValue(next);
+    settle();
+    this.el.querySelector<HTMLElement>('[aria-pressed=true]')!.focus();
+  }
+
   #item(date: Date, level: Level) {
     const { sheet } = this;
     const value = sheet.getValue();
+    const isChosen = +date === +startOf(value, level);
     const isOther = level === 'D' && date.getMonth() !== value.getMonth();
     const isHidden = isOther && !sheet.getShowOtherMonthDays();
     const isToday = sheet.getHighlightToday() && +date === +startOf(new Date(), level);
@@ -68,7 +81,8 @@ class Calendar extends define(Display, { type: 'calendar' }) {
       type="button"
       class="day ${isOther ? 'other' : ''} ${isToday ? 'today' : ''} ${isHidden ? 'away' : ''}"
       aria-label=${writeDate(date, itemName[level])}
-      aria-pressed=${+date === +startOf(value, level)}
+      aria-pressed=${isChosen}
+      tabindex=${isChosen ? 0 : -1}
       ?disabled=${isHidden || !isAllowed(date, level, sheet.limits)}
       @click=${() => sheet.pick(date)}
     >

@@ -38,6 +38,18 @@ test('a day is found through years and months; only DONE takes it', async () => 
   }
 });
 
+test('the arrow keys go from day to day, past weekends and into the next month', async () => {
+  const sheet = create(DateSheet, { value: new Date(2026, 0, 30), disableWeekends: true });
+  const changes = opened(sheet, 'Y-m-d');
+  try {
+    sheet.el.querySelector<HTMLElement>('[aria-pressed=true]')!.focus();
+    await userEvent.keyboard('{ArrowRight}{ArrowDown}{Tab}{Tab}{Enter}');
+    expect(changes).toEqual(['2026-02-09']);
+  } finally {
+    sheet.end();
+  }
+});
+
 test('a time is chosen by column, with finger or keyboard', async () => {
   const sheet = create(TimeSheet, { value: new Date(2026, 4, 1, 0, 52), stepSize: 15 });
   const changes = opened(sheet, 'g:i A');

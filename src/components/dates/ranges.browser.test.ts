@@ -80,4 +80,6 @@ test('the second time follows the first', () => {
   expect([range.getEndTime(), range.getTmEnd()!.getValue()]).toEqual([at(9, 30), at(9, 30)]);
   range.setStartTime(at(10, 0));
   expect(range.getValue()).toEqual({ start: at(10, 0), end: at(10, 30) });
+  range.resetToDefault();
+  expect(range.getValue()).toEqual({ start: at(9, 0), end: at(12, 0) });
 });

@@ -23,7 +23,7 @@ export class TimePicker extends define(PickedDate, {
     return super.applyValue(time && onStep(time, this.getStepSize()), old);
   }
 
-  protected createSheet() {
+  protected createPicker() {
     return this.sheet(TimeSheet, {
       value: this.getValue(),
       stepSize: this.getStepSize(),

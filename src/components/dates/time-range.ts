@@ -1,4 +1,4 @@
-import { isEqual } from '../../data/record/plain-data';
+import { areEqual } from '../../foundation/values';
 import { bindings, Bound, Container, define, element, gathered } from '../../foundation/component';
 import { Input } from '../fields/input';
 import { dateOf } from './calendar';
@@ -59,10 +59,10 @@ export class TimeRange extends define(Input, {
   });
 
   protected override ready() {
-    super.ready();
-    if (this.getValue()) return;
     const now = new Date();
-    this.setValue({ start: this.getStartTime() ?? now, end: this.getEndTime() ?? now });
+    const initial = { start: this.getStartTime() ?? now, end: this.getEndTime() ?? now };
+    if (!this.getDefaultValue()) this.setDefaultValue(initial);
+    super.ready();
   }
 
   applyValue(given: Partial<Span> | null, old?: Span | null): Span {
@@ -71,7 +71,7 @@ export class TimeRange extends define(Input, {
     const earliest = start && +start + this.getMinimumRange() * minute;
     if (earliest && end && +end < earliest) end = new Date(earliest);
     const value = { start, end };
-    return old && isEqual(value, old) ? old : value;
+    return old && areEqual(value, old) ? old : value;
   }
 
   override updateValue(value: Span, old?: Span) {

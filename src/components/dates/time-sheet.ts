@@ -32,6 +32,7 @@ class Slot extends define(Component, {
 
   #item(value: string | number) {
     const item = document.createElement('div');
+    item.id = `time-${this.getLabel()[0]}-${value}`;
     item.role = 'option';
     item.textContent = this.getLabel() === 'Minutes' ? twoDigits(value) : String(value);
     return item;
@@ -67,6 +68,7 @@ class Slot extends define(Component, {
   updateValue(value: string | number | null) {
     const at = this.getValues().indexOf(value!);
     Array.from(this.el.children).forEach((item, each) => (item.ariaSelected = String(each === at)));
+    this.el.setAttribute('aria-activedescendant', this.el.children[at]?.id ?? '');
   }
 }
 

@@ -1,4 +1,4 @@
-import { isEmpty, isEqual, isPlainObject } from '../../data/record/plain-data';
+import { isEmpty, areEqual, isPlainObject } from '../../foundation/values';
 import { bindings, Container, define, element, type ElementConfig } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { peek } from '../../foundation/reactive';
@@ -69,14 +69,14 @@ export class DynamicInputWidget extends define(Input, {
 
   applyValue(given: unknown, old?: readonly unknown[]): readonly unknown[] {
     const values = isEmpty(given) ? [] : [given].flat();
-    return old && isEqual(values, old) ? old : values;
+    return old && areEqual(values, old) ? old : values;
   }
 
   override updateValue(values: readonly unknown[], old?: readonly unknown[]) {
     super.updateValue(values, old);
     if (
       this.isConfigured &&
-      !isEqual(
+      !areEqual(
         values,
         peek(() => this.#filledIn),
       )

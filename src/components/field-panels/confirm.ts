@@ -1,4 +1,4 @@
-import { isEqual } from '../../data/record/plain-data';
+import { areEqual } from '../../foundation/values';
 import { define, element, validation, type Validation } from '../../foundation/component';
 import type { Base } from '../../foundation/component';
 import { ElementConfig, mergeSettings } from '../../foundation/component/configs';
@@ -38,7 +38,7 @@ export class Confirm extends define(InputGroup, {
   }
 
   get #isSame() {
-    return isEqual(this.getInput()!.getValue(), this.getConfirmInput()!.getValue());
+    return areEqual(this.getInput()!.getValue(), this.getConfirmInput()!.getValue());
   }
 
   override validate(): Validation {

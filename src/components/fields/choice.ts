@@ -21,6 +21,14 @@ export abstract class Choice extends define(Input, {
     super.ready();
   }
 
+  override takeDefault() {
+    if (this.getDefaultValue() && !this.isBound('value')) this.setValue(true);
+  }
+
+  override resetToDefault(isQuiet = false) {
+    if (this.getValue() !== this.getDefaultValue()) super.resetToDefault(isQuiet);
+  }
+
   override updateValue(value: boolean, old?: boolean) {
     this.control.checked = !!value;
     super.updateValue(value, old);

@@ -1,4 +1,4 @@
-import { isEmpty, isEqual } from '../../data/record/plain-data';
+import { isEmpty, areEqual } from '../../foundation/values';
 import { define } from '../../foundation/component';
 import type { Input } from './input';
 import { InputGroup } from './input-group';
@@ -37,7 +37,7 @@ export class FieldSet extends define(InputGroup, {
   applyValue(value: Values | null, old?: Values | null): Values | null {
     if (!this.isConfigured) return value;
     const whole = { ...this.getValues(), ...value };
-    return old && isEqual(whole, old) ? old : whole;
+    return old && areEqual(whole, old) ? old : whole;
   }
   override updateValue(value: Values | null, old?: Values | null) {
     super.updateValue(value, old);
@@ -47,7 +47,7 @@ export class FieldSet extends define(InputGroup, {
   #hand(values: Values | null) {
     for (const each of this.inputs) {
       const name = each.getName();
-      if (values && Object.hasOwn(values, name) && !isEqual(values[name], each.getValue()))
+      if (values && Object.hasOwn(values, name) && !areEqual(values[name], each.getValue()))
         each.setValue(values[name]);
     }
   }

@@ -2,9 +2,15 @@ import { define, validation } from '../../foundation/component';
 import type { IconName } from '../../foundation/controls';
 import { iconElement } from '../../foundation/controls/icon';
 import './field.css';
+import { typedField } from '../../foundation/keyboard';
 import { drawErrors, Input } from './input';
 
 let lastId = 0;
+
+// The keyboard makes the page smaller: the field that it types into stays in view, with its label and errors.
+globalThis.addEventListener?.('resize', () => {
+  typedField()?.closest('.box')?.parentElement!.scrollIntoView({ block: 'nearest' });
+});
 
 const span = (cls: string) => {
   const made = document.createElement('span');
@@ -22,6 +28,8 @@ export abstract class Field extends define(Input, {
     placeholder: '',
     /** Has a button that empties it. */
     clearable: false,
+    /** Has a button that explains what to fill in. */
+    help: null as (() => unknown) | null,
     /** What it shows is still to come. */
     busy: false,
   },
@@ -61,20 +69,21 @@ export abstract class Field extends define(Input, {
     if (!this.#label) this.el.prepend((this.#label = span('label')));
     this.#label.textContent = label;
     this.#label.hidden = !label;
-    this.#nameAbove();
+    this.#showName();
   }
   updatePlaceholder(placeholder: string) {
     this.control.placeholder = placeholder || ' ';
-    if (!(this.constructor as typeof Field).keepsPlaceholder) {
-      this.control.ariaLabel = placeholder;
-      return;
+    if ((this.constructor as typeof Field).keepsPlaceholder) {
+      if (!this.#name) this.box.append((this.#name = span('field-name')));
+      this.#name.textContent = placeholder;
     }
-    if (!this.#name) this.box.append((this.#name = span('field-name')));
-    this.#name.textContent = placeholder;
-    this.#nameAbove();
+    this.#showName();
   }
-  #nameAbove() {
-    this.box.classList.toggle('named', !!this.#name && !this.getLabel());
+  #showName() {
+    const label = this.getLabel();
+    this.box.classList.toggle('named', !!this.#name && !label);
+    // The text of the element would bring that of its buttons along.
+    this.control.ariaLabel = label || this.getPlaceholder() || null;
   }
   updateReadOnly(readOnly: boolean) {
     this.control.readOnly = readOnly;
@@ -108,6 +117,11 @@ export abstract class Field extends define(Input, {
     button.classList.add('clear');
     // The field keeps the keyboard.
     button.onmousedown = (event) => event.preventDefault();
+  }
+
+  updateHelp(help: (() => unknown) | null) {
+    this.box.querySelector('.help')?.remove();
+    if (help) this.addButton('info-circle', 'Help', help).classList.add('help');
   }
 
   /** A button at the end of the box. */

@@ -145,6 +145,12 @@ describe('a default', () => {
     expect([box.getValue(), box.control.checked, resets]).toEqual([true, true, [true]]);
   });
 
+  test('leaves 0 and "No" as they are', () => {
+    const no = { options: [{ text: 'No', value: false }], value: false, defaultValue: true };
+    const inputs = [mount(NumberField, { value: 0, defaultValue: 5 }), mount(Radio, no)];
+    expect(inputs.map((each) => each.getValue())).toEqual([0, false]);
+  });
+
   test('never changes a record that is only shown', () => {
     const note = new Note({});
     mount(Text, { value: field(() => note, 'TEXT'), defaultValue: 'X' });
@@ -180,8 +186,7 @@ describe('a select', () => {
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
     expect([select.control.value, changes]).toEqual(['Iowa', ['IA']]);
     select.focus();
-    await userEvent.keyboard('{Enter}');
-    await userEvent.click(page.getByRole('dialog').getByText('Georgia'));
+    await userEvent.keyboard('{Enter}{ArrowUp}{ArrowUp}{Enter}');
     expect(changes).toEqual(['IA', 'GA']);
   });
 });

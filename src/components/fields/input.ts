@@ -1,6 +1,6 @@
 import { render } from 'lit-html';
 import type { Validator } from '../../data/record';
-import { isEmpty } from '../../data/record/plain-data';
+import { isEmpty } from '../../foundation/values';
 import { Component, Container, define, html, validation, type Validation } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 
@@ -44,7 +44,7 @@ export class Input extends define(Container, {
   /** Unless it has a value or shows somebody's. */
   takeDefault() {
     const value = this.getDefaultValue();
-    if (!isEmpty(value) && !this.getValue() && !this.isBound('value')) this.setValue(value);
+    if (!isEmpty(value) && isEmpty(this.getValue()) && !this.isBound('value')) this.setValue(value);
   }
 
   updateValue(_value: unknown, _old?: unknown) {

@@ -46,6 +46,7 @@ export class NumberField extends define(TypedField, {
       this.#placeUnit();
     }
     this.#unit.textContent = unit;
+    this.control.ariaDescription = unit || null;
     this.#unit.hidden = !unit;
   }
   updateUnitLabelPosition() {

@@ -3,35 +3,40 @@ import { iconElement } from '../../foundation/controls/icon';
 import type { DataRecord } from '../../data/record';
 import type { Params } from '../../data/store/source';
 import { Store, type StoreClass } from '../../data/store';
-import { List } from '../list/list';
-import { Field } from './field';
+import { OptionList } from '../list/option-list';
+import { PickedField } from './picked-field';
 import type { Option } from './radio';
 import './select.css';
 
 const noEntries = new Store<any>();
 
-class Entries extends define(List, {
-  type: 'select_entries',
-  settings: { disableSelection: false, content: null as ((record: DataRecord) => Content) | null },
-}) {
-  protected override row(record: DataRecord) {
-    return this.getContent()!(record);
-  }
-}
-
 /** The entries of a select, above the page. */
 class Picker extends define(Panel, {
   type: 'select_picker',
   settings: { layout: 'column' as const, destroyOnHide: true },
-  eConfig: { list: element(Entries) },
+  eConfig: { list: element(OptionList) },
   eLayout: ['list'],
-}) {}
+}) {
+  protected override ready() {
+    super.ready();
+    this.listen(this.el, 'keydown', (event) => {
+      if (event.target === this.el && event.key.startsWith('Arrow')) this.#enterList(event);
+    });
+  }
+
+  /** The keyboard begins at the chosen entry. */
+  #enterList(event: Event) {
+    const rows = this.getList()!.getRows()!.el;
+    (rows.querySelector<HTMLElement>('[aria-selected=true]') ?? rows.querySelector('[role=option]'))?.focus();
+    event.preventDefault();
+  }
+}
 
 /**
  * One entry of a list, which opens above the page. Its value may be there before the list: the entry shows once
  * the list has come.
  */
-export class Select extends define(Field, {
+export class Select extends define(PickedField, {
   type: 'tq_select',
   settings: {
     /** A short list, in place of a store. */
@@ -47,26 +52,15 @@ export class Select extends define(Field, {
   },
 }) {
   static bindings = bindings<Select>({ busy: (me) => me.isAwaited });
-  #picker: Picker | null = null;
   #own: Store<any> | null = null;
-
-  protected override createControl() {
-    const control = document.createElement('input');
-    control.readOnly = true;
-    control.role = 'combobox';
-    control.ariaHasPopup = 'dialog';
-    return control;
-  }
 
   protected override ready() {
     super.ready();
     this.box.append(iconElement('angle-down'));
-    this.control.onclick = () => this.open();
     this.follow(
       () => this.getParams(),
       (params) => params && this.list?.setParams(params),
     );
-    this.control.onkeydown = (event) => this.#key(event as KeyboardEvent);
     this.follow(
       () => this.selected,
       (record) => {
@@ -112,27 +106,12 @@ export class Select extends define(Field, {
     this.setStore(this.#own);
   }
 
-  override updateReadOnly() {
-    this.showFixed();
-  }
-
   #chooseFirst() {
     const first = this.list?.rows[0];
     if (first) this.setValue(first.get(this.getValueField()));
   }
 
-  protected override empty() {
-    this.setValue(null);
-  }
-
-  #key(event: KeyboardEvent) {
-    if (!['Enter', ' ', 'ArrowDown'].includes(event.key)) return;
-    event.preventDefault();
-    this.open();
-  }
-
-  open() {
-    if (this.getReadOnly() || this.getDisabled() || this.#picker?.getOpen()) return;
+  protected createPicker() {
     const picker = create(
       Picker,
       {
@@ -140,20 +119,18 @@ export class Select extends define(Field, {
         list: {
           store: this.list,
           selected: this.selected,
-          keepSelectedInView: true,
-          content: (record) => this.rowOf(record),
+          pickerTpl: (record: DataRecord) => this.rowOf(record),
         },
       },
       this,
     );
-    picker.getList()!.on('list_item_tap', (_list, record: DataRecord) => {
+    const list = picker.getList()!;
+    list.on('list_item_tap', (_list, record: DataRecord) => {
       this.setValue(record.get(this.getValueField()));
       picker.hide();
     });
-    this.#picker = picker;
     void this.#fill(picker);
-    picker.show();
-    picker.getList()!.scrollToSelected();
+    return picker;
   }
 
   /** Says so when no entries can come, as long as the store lacks what it asks with. */
@@ -162,10 +139,5 @@ export class Select extends define(Field, {
     if (list && (!list.source || list.hasLoaded || list.isLoading)) return;
     const loaded = await list?.load();
     if (!loaded?.success && !picker.isEnded) picker.getList()!.setStore(noEntries);
-  }
-
-  override end() {
-    this.#picker?.end();
-    super.end();
   }
 }

@@ -45,7 +45,7 @@ export abstract class TypedField extends define(Field, {
     const { control } = this;
     control.onbeforeinput = (event) => this.#guard(event as InputEvent);
     control.oninput = (event) => this.#typed(event as InputEvent);
-    control.onfocus = () => this.#entered();
+    control.onfocus = () => void this.fire('focus', this);
     control.onblur = () => this.#left();
     control.onkeydown = (event) => this.#key(event as KeyboardEvent);
   }
@@ -107,16 +107,7 @@ export abstract class TypedField extends define(Field, {
     control.setSelectionRange(at, at);
   }
 
-  /** The keyboard makes the page smaller. */
-  readonly #stayInView = () => this.el.scrollIntoView({ block: 'nearest' });
-
-  #entered() {
-    addEventListener('resize', this.#stayInView);
-    this.fire('focus', this);
-  }
-
   #left() {
-    removeEventListener('resize', this.#stayInView);
     this.write();
     this.fire('blur', this);
   }
@@ -152,11 +143,6 @@ export abstract class TypedField extends define(Field, {
   updateMaxLength(length: number | null) {
     if (length === null) this.control.removeAttribute('maxlength');
     else this.control.maxLength = length;
-  }
-
-  override end() {
-    removeEventListener('resize', this.#stayInView);
-    super.end();
   }
 
   protected override check(value: unknown): readonly string[] {

@@ -17,15 +17,23 @@ export class ValidCodes extends define(Select, {
 }) {
   #codes: ChainedStore | null = null;
 
-  protected override get isAwaited() {
-    return !!this.#codes?.of?.isLoading && !this.selected;
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => [this.getCodeType(), this.getFilters(), this.getSorters()] as const,
+      ([codeType, filters, sorters]) => {
+        const old = this.#codes;
+        const of = validCodes.getCodes(codeType);
+        this.#codes = of && new ChainedStore({ of, filters, sorters });
+        this.setStore(this.#codes);
+        old?.end();
+      },
+    );
   }
 
-  updateCodeType(codeType: string) {
-    this.#codes?.end();
-    const of = validCodes.getCodes(codeType);
-    this.#codes = of && new ChainedStore({ of, filters: this.getFilters(), sorters: this.getSorters() });
-    this.setStore(this.#codes);
+  protected override get isAwaited() {
+    const codes = this.list;
+    return codes instanceof ChainedStore && !!codes.of?.isLoading && !this.selected;
   }
 
   override end() {

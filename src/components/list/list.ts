@@ -10,7 +10,7 @@ import {
 } from '../../foundation/component';
 import { stayMarked } from '../../foundation/controls';
 import type { DataRecord } from '../../data/record';
-import { isEqual } from '../../data/record/plain-data';
+import { areEqual } from '../../foundation/values';
 import type { Store } from '../../data/store';
 import { ColumnHeaders } from './column-headers';
 import './list.css';
@@ -209,7 +209,7 @@ export class List<R extends DataRecord = any> extends define(Container, {
     const selected = this.getSelected();
     const rows = this.getStore()?.rows;
     if (!selected || !rows || rows.includes(selected)) return;
-    this.setSelected(rows.find((record) => isEqual(valuesOf(record), valuesOf(selected))) ?? null);
+    this.setSelected(rows.find((record) => areEqual(valuesOf(record), valuesOf(selected))) ?? null);
   }
 
   updateSelected(selected: R | null, old: R | null) {

@@ -51,8 +51,13 @@ export class Manufacturers extends define(ValidCodes, {
   }
 }
 
-const holds = (record: DataRecord, other: DataRecord): boolean =>
-  (record as TreeNode).children.some((child) => child === other || holds(child, other));
+/** The records of a branch that lie above one of it, from the top. */
+function pathTo(branch: TreeNode, wanted: DataRecord): TreeNode[] {
+  const { children } = branch;
+  if (children.includes(wanted)) return [branch];
+  const below = children.flatMap((child) => pathTo(child as TreeNode, wanted));
+  return below.length ? [branch, ...below] : [];
+}
 
 /** A tree to choose from: a mark opens what lies below a record, one branch at a time. */
 class TreeList extends define(LookupList, { type: 'lookup_tree' }) {
@@ -78,12 +83,24 @@ class TreeList extends define(LookupList, { type: 'lookup_tree' }) {
     </span>`;
   }
 
+  /** Opens what lies above it. */
+  override scrollToSelected() {
+    const store = this.getStore() as TreeStore | null;
+    const selected = this.getSelected();
+    if (store && selected) {
+      for (const each of store.allRows.flatMap((top) => pathTo(top, selected)))
+        if (!store.isExpanded(each)) store.setExpanded(each, true);
+    }
+    super.scrollToSelected();
+  }
+
   #toggle(record: TreeNode) {
     const store = this.getStore() as TreeStore;
     const isOpen = store.isExpanded(record);
+    const above = store.allRows.flatMap((top) => pathTo(top, record));
     store.change(() => {
       for (const each of store.rows)
-        if (each !== record && store.isExpanded(each) && !holds(each, record)) store.setExpanded(each, false);
+        if (store.isExpanded(each) && !above.includes(each)) store.setExpanded(each, false);
       store.setExpanded(record, !isOpen);
     });
   }

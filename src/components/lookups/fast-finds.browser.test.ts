@@ -129,7 +129,7 @@ test('a tree opens one branch at a time and is searched at any depth', async () 
   const field = mount(ValidCodesTree, { store: 'valid_codes_product_group_codes', value: '210' });
   await expect.element(box()).toHaveValue('Shaft Seals');
   field.expand();
-  await userEvent.click(page.getByRole('button', { name: 'Open Seals' }));
+  expect(shown(field)).toEqual(['All Product Groups', 'Bearings', 'Seals', 'Shaft Seals']);
   await userEvent.click(page.getByRole('button', { name: 'Open Bearings' }));
   expect(shown(field)).toEqual(['All Product Groups', 'Bearings', 'Ball Bearings', 'Seals']);
   await userEvent.fill(box(), 'shaft');

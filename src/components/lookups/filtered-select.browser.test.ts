@@ -22,6 +22,10 @@ test('focus opens the list; what was chosen takes the place of the field until i
     valueField: 'NO',
     deferTime: 10,
   });
+  await userEvent.keyboard('{Tab}');
+  expect(field.getExpanded()).toBe(true);
+  await userEvent.keyboard('{Tab}');
+  expect([field.getExpanded(), document.activeElement === field.control]).toEqual([false, false]);
   await userEvent.click(box);
   await userEvent.keyboard('MILL');
   await expect.element(page.getByRole('option')).toHaveTextContent('Ridgeport Mill');

@@ -1,6 +1,6 @@
 import { render } from 'lit-html';
 import type { DataRecord } from '../../data/record';
-import { isEmpty } from '../../data/record/plain-data';
+import { isEmpty } from '../../foundation/values';
 import { define } from '../../foundation/component';
 import type { LookupRules } from './lookup';
 import { LookupField } from './lookup-field';
@@ -47,13 +47,14 @@ export class FilteredSelect extends define(LookupField, {
     super.ready();
     this.#chosen.className = 'chosen';
     this.control.after(this.#chosen);
-    this.control.onfocus = () => {
-      if (!this.isMoving && this.lookup.isLongEnough) this.expand();
-    };
     this.follow(
       () => [this.getSelection(), this.getReadOnly()] as const,
       ([record, isReadOnly]) => this.#showChosen(record, isReadOnly),
     );
+  }
+
+  protected override entered() {
+    if (!this.isMoving && this.lookup.isLongEnough) this.expand();
   }
 
   #showChosen(record: DataRecord | null, isReadOnly: boolean) {

@@ -1,5 +1,5 @@
 import type { DataRecord } from '../../data/record';
-import { isEmpty } from '../../data/record/plain-data';
+import { isEmpty } from '../../foundation/values';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
 import { bindings, define, element } from '../../foundation/component';
 import { Field } from '../fields/field';
@@ -101,7 +101,7 @@ export abstract class LookupField extends LookupSettings {
     super.ready();
     this.box.replaceWith(this.#float);
     this.#float.className = 'lookup-float';
-    this.#float.role = 'none';
+    this.#float.role = 'group';
     this.#float.prepend(this.box);
     const expand = this.addButton('angle-down', 'Open the list', () => this.onExpandTap());
     expand.classList.add('expand');
@@ -116,11 +116,6 @@ export abstract class LookupField extends LookupSettings {
     if (this.getExpanded()) this.updateExpanded(true);
   }
 
-  protected override showLabel() {
-    super.showLabel();
-    this.control.ariaLabel = this.getLabel() || null;
-  }
-
   updateList(list: LookupList | null) {
     if (!list) return;
     this.#float.append(list.el);
@@ -132,6 +127,7 @@ export abstract class LookupField extends LookupSettings {
 
   #listen() {
     const { control } = this;
+    control.onfocus = () => this.entered();
     control.oninput = () => this.#typed();
     control.onkeydown = (event) => this.#key(event);
     control.onblur = () => {
@@ -266,7 +262,11 @@ export abstract class LookupField extends LookupSettings {
     else if (key === 'ArrowDown' || key === 'ArrowUp') list?.step(key === 'ArrowDown' ? 1 : -1);
     else if (key === 'Escape' && isOpen) this.collapse();
     else if (key === 'Enter' && isOpen && list?.getSelected()) this.pick(list.getSelected()!);
-    else return;
+    else {
+      // The keyboard goes on to the next field.
+      if (key === 'Tab') this.collapse();
+      return;
+    }
     event.preventDefault();
     event.stopPropagation();
   }
@@ -275,6 +275,11 @@ export abstract class LookupField extends LookupSettings {
     const id = this.getList()?.markedId;
     if (id && this.getExpanded()) this.control.setAttribute('aria-activedescendant', id);
     else this.control.removeAttribute('aria-activedescendant');
+  }
+
+  /** What is typed next takes the place of the chosen record's text. */
+  protected entered() {
+    if (this.lookup.record) requestAnimationFrame(() => this.control.select());
   }
 
   #left() {
@@ -334,7 +339,7 @@ export abstract class LookupField extends LookupSettings {
   #close() {
     this.el.classList.remove('expanded');
     if (this.#float.open) this.#float.close();
-    this.#float.role = 'none';
+    this.#float.role = 'group';
     this.el.style.blockSize = '';
     this.control.blur();
     this.getList()!.setSelected(this.lookup.record);

@@ -1,39 +1,22 @@
-import { define, html } from '../../foundation/component';
-import { List } from '../list/list';
+import { define } from '../../foundation/component';
+import { OptionList } from '../list/option-list';
 
 let lastId = 0;
 
 /** What a look-up offers. The field above keeps the keyboard and says which row is marked. */
-export class LookupList extends define(List, {
-  type: 'lookup_list',
-  settings: {
-    backgroundLoad: true,
-    disableSelection: false,
-    keepSelectedInView: true,
-    displayField: 'text',
-    pickerTpl: null as ((record: any) => unknown) | null,
-  },
-}) {
+export class LookupList extends define(OptionList, { type: 'lookup_list' }) {
   readonly id = `lookup-${++lastId}`;
 
   protected override ready() {
     super.ready();
-    const rows = this.getRows()!.el;
-    rows.id = this.id;
-    rows.role = 'listbox';
+    this.getRows()!.el.id = this.id;
     this.listen(this.el, 'pointerdown', (event) => event.pointerType === 'mouse' && event.preventDefault());
     this.listen(this.el, 'mousedown', (event) => event.preventDefault());
-  }
-
-  protected override row(record: any) {
-    const template = this.getPickerTpl();
-    return template ? template(record) : html`<span>${record.get(this.getDisplayField())}</span>`;
   }
 
   protected override prepareRow(el: HTMLElement, record: any, index: number) {
     super.prepareRow(el, record, index);
     el.id = `${this.id}-${index}`;
-    el.role = 'option';
     el.tabIndex = -1;
   }
 

@@ -1,5 +1,5 @@
 import { DataRecord } from '../../data/record';
-import { isEmpty, isEqual } from '../../data/record/plain-data';
+import { isEmpty, areEqual } from '../../foundation/values';
 import { ChainedStore, TreeStore, type Filter, type Store, type TreeNode } from '../../data/store';
 
 /** What a look-up goes by; read anew at each step, since all of it may change. */
@@ -145,7 +145,7 @@ export class Lookup {
     const records = recordsOf(store);
     if (!valueField) return records.find((each) => each === value || isSameRecord(each, value)) ?? null;
     const wanted = [value].flat();
-    return records.find((each) => wanted.some((one) => isEqual(each.get(valueField), one))) ?? null;
+    return records.find((each) => wanted.some((one) => areEqual(each.get(valueField), one))) ?? null;
   }
 
   // --- the search
@@ -213,4 +213,4 @@ export class Lookup {
 /** After another load the same record is another object. */
 const isSameRecord = (record: DataRecord, other: unknown) =>
   record.kind === (other as DataRecord).kind &&
-  isEqual({ ...record.getData(), id: null }, { ...(other as DataRecord).getData(), id: null });
+  areEqual({ ...record.getData(), id: null }, { ...(other as DataRecord).getData(), id: null });

@@ -1,4 +1,4 @@
-import { isEqual } from '../../data/record/plain-data';
+import { areEqual } from '../../foundation/values';
 import { bindings, Bound, define, element, validation } from '../../foundation/component';
 import { FieldRow } from '../fields/form';
 import { Input } from '../fields/input';
@@ -56,7 +56,7 @@ export class SimpleSort extends define(Input, {
 
   applyValue(value: SortValue | null, old?: SortValue): SortValue {
     const whole = { property: '', direction: 'ASC' as Direction, ...value };
-    return old && isEqual(whole, old) ? old : whole;
+    return old && areEqual(whole, old) ? old : whole;
   }
 
   override takeDefault() {

@@ -1,4 +1,4 @@
-import { isEqual } from '../../data/record/plain-data';
+import { areEqual } from '../../foundation/values';
 import { bindings, Bound, define, element } from '../../foundation/component';
 import { Input } from '../fields/input';
 import { Radio } from '../fields/radio';
@@ -62,6 +62,6 @@ export class SortList extends define(Input, {
     const value = typeof given === 'string' ? { property: given } : given;
     const before = value && old ? old : { property: null, direction: 'ASC' as Direction };
     const whole = { ...before, ...value };
-    return old && isEqual(whole, old) ? old : whole;
+    return old && areEqual(whole, old) ? old : whole;
   }
 }

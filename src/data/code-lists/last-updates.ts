@@ -13,6 +13,12 @@ export async function readLastUpdate(storeId: string): Promise<Date | null> {
   return row?.LAST_UPDATE_TMSTMP ? new Date(row.LAST_UPDATE_TMSTMP) : null;
 }
 
+/** The ids of the lists that this device has used. */
+export async function usedLists(): Promise<string[]> {
+  const rows = await table.read().catch(() => []);
+  return rows.map(({ STORE_ID }) => String(STORE_ID));
+}
+
 export const writeLastUpdate = (storeId: string, time: Date) =>
   table.write([
     table.buildDeleteStatement(storeId),

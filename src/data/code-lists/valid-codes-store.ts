@@ -14,6 +14,9 @@ export interface RefreshOptions {
   readonly addRecords?: boolean;
 }
 
+/** A form that offers no codes says so itself. */
+export const silentLoads = { errorMsg: '', showConnectionError: false };
+
 /** A store of codes, whose records have a CODE and what to DISPLAY for it. */
 export interface CodeStore extends Store<any> {
   readonly storeId: string;
@@ -41,6 +44,7 @@ export class ValidCodesStore<R extends DataRecord = DataRecord> extends DualStor
       secondary: serverSource(operation),
       loadSecondaryIfData: false,
       loadDefer: 0,
+      ...silentLoads,
       ...settings,
     });
     this.storeId = storeId;

@@ -3,7 +3,7 @@ import { serverSource } from '../request/server-source';
 import type { LoadOutcome, StoreSettings } from '../store';
 import { TreeStore, type TreeNode } from '../store/tree-store';
 import { Freshness } from './freshness';
-import type { CodeStore, RefreshOptions } from './valid-codes-store';
+import { silentLoads, type CodeStore, type RefreshOptions } from './valid-codes-store';
 
 export interface ValidCodesTreeSettings<R extends TreeNode = TreeNode> extends StoreSettings<R> {
   readonly storeId: string;
@@ -17,7 +17,7 @@ export class ValidCodesTreeStore<R extends TreeNode = TreeNode> extends TreeStor
   readonly freshness: Freshness<LoadOutcome<R>>;
 
   constructor({ storeId, operation, maxAge, ...settings }: ValidCodesTreeSettings<R>) {
-    super({ source: serverSource(operation), loadDefer: 0, ...settings });
+    super({ source: serverSource(operation), loadDefer: 0, ...silentLoads, ...settings });
     this.storeId = storeId;
     this.freshness = new Freshness(maxAge);
   }

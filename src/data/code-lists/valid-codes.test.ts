@@ -1,9 +1,9 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice, type Device } from '../../device/device';
 import { memoryDisk, type Disk } from '../../device/simulated/disk';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
-import { fakeServer, fakeSession } from '../request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../request/testing';
 import { commonCodeLists, makeStore, type CodeList } from './code-lists';
 import { writeLastUpdate } from './last-updates';
 import type { TreeStore } from '../store/tree-store';
@@ -36,7 +36,6 @@ beforeEach(() => {
   ends.push(server.restore, session.restore);
 });
 afterEach(() => {
-  vi.useRealTimers();
   ends
     .splice(0)
     .toReversed()
@@ -55,7 +54,7 @@ function restarted(
 const shown = (store: CodeStore) => store.rows.map(({ DISPLAY }) => DISPLAY as string);
 
 /** Waits for what a load writes by itself. */
-const written = (store: CodeStore) => vi.waitFor(() => expect(store.rows[0]?.phantom).toBe(false));
+const written = (store: CodeStore) => expect.poll(() => store.rows[0]?.phantom).toBe(false);
 
 test('codes are asked for once, kept, and there after a restart, also offline', async () => {
   const store = restarted();
@@ -86,14 +85,25 @@ test.each([
   expect([server.sent.length - 1, shown(store)]).toEqual([times, ['A - Open']]);
 });
 
-test('a failed refresh leaves the old codes and is tried again', async () => {
+test('a failed refresh leaves the old codes and says nothing', async () => {
   const store = restarted();
   await store.refreshCodes();
   server.restore();
-  const failing = fakeServer(() => new Error('no answer'));
-  ends.push(failing.restore);
+  const failing = fakeServer(() => new Response('', { status: 500 }));
+  const notices = recordedNotices();
+  ends.push(failing.restore, notices.restore);
   expect((await store.refreshCodes({ force: true })).success).toBe(false);
   expect(shown(store)).toEqual(['A - Open']);
+  expect((await restarted(commonCodeLists.productGroupCodes).refreshCodes()).success).toBe(false);
+  expect(notices.shown).toEqual([]);
+});
+
+test('old lists that the device has used are renewed at the start', async () => {
+  ends.push(useDevice(simulatedDevice({}, disk)));
+  await writeLastUpdate('valid_codes_contact_type_codes', new Date(0));
+  await validCodes.refreshUsed();
+  await expect.poll(() => server.sent.map(({ fields }) => fields.codeType)).toEqual(['CUCONTYP']);
+  await written(validCodes.getCodes('contact_type')!);
 });
 
 test('each list shows its codes in its own way, also in a browser', async () => {

@@ -1,4 +1,5 @@
 import { commonCodeLists, makeStore, type CodeList } from './code-lists';
+import { usedLists } from './last-updates';
 import type { CodeStore, RefreshOptions } from './valid-codes-store';
 
 const lists = new Map<string, CodeList>(Object.entries(commonCodeLists));
@@ -37,6 +38,11 @@ export const validCodes = {
     if (!store) stores.set(list.storeId, (store = makeStore(list)));
     void store.refreshCodes(options);
     return store;
+  },
+
+  /** Brings the lists that this device has used up to date, so that they are there when the connection goes. */
+  async refreshUsed() {
+    for (const storeId of await usedLists()) validCodes.getCodes(storeId);
   },
 
   /** Makes lists of a feature known by their names. */

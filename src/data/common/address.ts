@@ -27,7 +27,6 @@ export class Address extends record('address', {
   CAN_DELETE: boolean({ default: true }),
   CAN_EDIT: boolean({ default: true }),
   COUNTRY: text({
-    default: 'US',
     depends: ['COUNTRY_NAME'],
     convert: (code, address) => code || (countryCodes[address.COUNTRY_NAME.toUpperCase()] ?? ''),
   }),

@@ -21,6 +21,7 @@ test('an address knows its country, and whether another is the same', () => {
     NAME: 'a',
   });
   expect(address.COUNTRY).toBe('CA');
+  expect(BookAddress.read({ country: 'Canada' }).COUNTRY).toBe('CA');
   const other = new Address({ ...address.getData(), CITY: 'Brest', PHONE: '555-0102', NAME: 'b' });
   expect(address.isSameAddress(other)).toBe(true);
   other.LINE_1 = '1 Main St';

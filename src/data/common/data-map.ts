@@ -1,5 +1,5 @@
 import { DataRecord, type RecordClass } from '../record';
-import { isEqual } from '../record/plain-data';
+import { areEqual } from '../../foundation/values';
 import { Store } from '../store';
 
 const folded = (value: unknown) => (typeof value === 'string' ? value.toUpperCase() : value);
@@ -31,6 +31,6 @@ export class DataMap<R extends DataRecord> extends Store<R> {
 
   #matches(row: DataRecord, key: unknown) {
     const wanted = plainKey(key);
-    return row.kind.fields.some(({ name }) => isEqual(folded(row.get(name)), wanted));
+    return row.kind.fields.some(({ name }) => areEqual(folded(row.get(name)), wanted));
   }
 }

@@ -1,5 +1,5 @@
 import type { SqlValue } from '../../device/database';
-import { isEmpty } from '../record/plain-data';
+import { isEmpty, isValidDate } from '../../foundation/values';
 import type { Filter, Sorter } from '../store';
 import { getSQLiteType, type Column } from './column';
 
@@ -37,7 +37,7 @@ function operatorOf({ operator, property }: Filter) {
 /** Dates as milliseconds, objects and lists as JSON text. */
 export function bindable(value: unknown): SqlValue {
   if (value == null) return null;
-  if (value instanceof Date) return Number.isNaN(value.getTime()) ? null : value.getTime();
+  if (value instanceof Date) return isValidDate(value) ? value.getTime() : null;
   return typeof value === 'object' ? JSON.stringify(value) : (value as SqlValue);
 }
 

@@ -1,5 +1,5 @@
 import { DataRecord, type RecordClass } from '../record';
-import { isEmpty } from '../record/plain-data';
+import { isEmpty } from '../../foundation/values';
 import type { Loaded, LoadOptions, LoadRequest, Params, Source } from '../store';
 import { mergeOutside } from './merge-outside';
 

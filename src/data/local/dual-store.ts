@@ -1,5 +1,5 @@
 import { DataRecord, type RecordClass } from '../record';
-import { isEqual, pruneEmpty } from '../record/plain-data';
+import { areEqual, pruneEmpty } from '../../foundation/values';
 import { Store, type LoadOptions, type Params, type StoreSettings } from '../store';
 import { DualSource, type DualLoadOptions, type DualSettings } from './dual-source';
 import { LocalTableSource } from './local-table-source';
@@ -34,7 +34,7 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
     const added = typeof given === 'string' ? { [given]: value } : given;
     const before = this.#secondaryParams;
     const params = added ? pruneEmpty({ ...before, ...added }, { strings: true }) : {};
-    if (isEqual(params, before)) return;
+    if (areEqual(params, before)) return;
     this.#secondaryParams = params;
     if (this.fire('secondary_params_changed', this, params, before))
       this.onSecondaryParamsChanged(params, before);

@@ -1,5 +1,5 @@
 import type { DataRecord } from '../record';
-import { isEqual } from '../record/plain-data';
+import { areEqual } from '../../foundation/values';
 
 /** Values that came from outside and wait to be saved: newer ones may replace them, unlike what a person entered. */
 const taken = new WeakMap<DataRecord, Map<string, unknown>>();
@@ -9,7 +9,7 @@ export function mergeOutside(record: DataRecord, newer: DataRecord) {
   const data = newer.getData({ stripData: true });
   const before = taken.get(record) ?? new Map<string, unknown>();
   const replaceable = [...record.modified.keys()].filter(
-    (name) => name in data && before.has(name) && isEqual(record.get(name, true), before.get(name)),
+    (name) => name in data && before.has(name) && areEqual(record.get(name, true), before.get(name)),
   );
   const entered = new Set([...record.modified.keys()].filter((name) => !replaceable.includes(name)));
   record.set(Object.fromEntries(replaceable.map((name) => [name, data[name]])));

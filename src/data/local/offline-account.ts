@@ -43,13 +43,13 @@ export async function getOfflineStatus(mask: Mask = false): Promise<boolean> {
   }
 }
 
-/** The account that name and password belong to, or null. */
+/** The account that name and password belong to, or null. Names may be typed in small letters or capitals. */
 export async function validateOfflineLogin(
   userName: string,
   password: string,
   mask: Mask = false,
 ): Promise<OfflineAccount | null> {
-  const sql = 'SELECT * FROM USER WHERE USER_NAME = ? AND USER_TYPE = ?';
+  const sql = 'SELECT * FROM USER WHERE USER_NAME = ? COLLATE NOCASE AND USER_TYPE = ?';
   const { rows } = await sqlite.query(sql, [userName, staff], mask);
   for (const row of rows as unknown as OfflineAccount[])
     if (await matchesPassword(password, row.PASSWORD)) return row;

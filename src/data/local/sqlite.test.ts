@@ -59,7 +59,7 @@ test('a browser has no database, which is no failure', async () => {
 test('only the last staff member signs in without a connection', async () => {
   given();
   await saveUserCredentials({ ...account, ...more });
-  const row = await validateOfflineLogin('ann', 'secret');
+  const row = await validateOfflineLogin('ANN', 'secret');
   expect(row).toMatchObject({ id: 1, ROLLUP: '[{"ID":1}]', ACCESS_CONTROL: 'null' });
   expect(row!.PASSWORD).not.toContain('secret');
   expect(await validateOfflineLogin('ann', 'Secret')).toBe(null);

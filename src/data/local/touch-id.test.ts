@@ -30,13 +30,13 @@ function given(answers: Partial<Answers> = {}, offers: OfferAnswer = 'accept', c
 
 test('who accepts signs in with a finger, with the newest password', async () => {
   const { asked } = given();
-  await touchId.checkIfCached('ann', 'old');
-  await touchId.checkIfCached('ann', 'new');
+  await touchId.checkIfCached('ann', 'old password');
+  await touchId.checkIfCached('ANN', 'new password');
   expect(asked).toEqual(['offer ann']);
   const { rows } = await sqlite.query('SELECT PASSWORD FROM TOUCHIDS');
-  expect(JSON.stringify(rows)).not.toContain('new');
+  expect(JSON.stringify(rows)).not.toContain('new password');
   expect(await touchId.requestFingerprint()).toBe(true);
-  expect(await touchId.getActiveUser()).toEqual({ USER_NAME: 'ann', PASSWORD: 'new' });
+  expect(await touchId.getActiveUser()).toEqual({ USER_NAME: 'ann', PASSWORD: 'new password' });
   expect(await touchId.getActiveUser()).toBe(null);
 });
 

@@ -12,10 +12,21 @@ const active = 1;
 const declined = 0;
 
 const read = async (where: string, value: string | number) =>
-  (await sqlite.query(`SELECT USER_NAME, PASSWORD FROM TOUCHIDS WHERE ${where} = ?`, [value], false))
-    .rows as unknown as ActiveUser[];
+  (
+    await sqlite.query(
+      `SELECT USER_NAME, PASSWORD FROM TOUCHIDS WHERE ${where} = ? COLLATE NOCASE`,
+      [value],
+      false,
+    )
+  ).rows as unknown as ActiveUser[];
 
 const activeUsers = () => read('STATUS', active);
+
+/** People type their names in small letters or capitals. */
+const isNamed =
+  (name: string) =>
+  ({ USER_NAME }: ActiveUser) =>
+    USER_NAME.toUpperCase() === name.toUpperCase();
 
 const protect = async (userName: string, password: string) =>
   (await device.fingerprint?.protect(userName, password)) ?? '';
@@ -66,9 +77,7 @@ export const touchId = {
     const { fingerprint } = device;
     if (!fingerprint || !(await fingerprint.isAvailable())) return false;
     const users = await activeUsers().catch(() => []);
-    const isMeant = ({ USER_NAME }: ActiveUser) =>
-      userName === undefined || USER_NAME.toUpperCase() === userName.toUpperCase();
-    const user = await pick(users.filter(isMeant));
+    const user = await pick(userName === undefined ? users : users.filter(isNamed(userName)));
     if (!user) return false;
     try {
       const PASSWORD = await fingerprint.reveal(user.USER_NAME, user.PASSWORD);
@@ -93,10 +102,10 @@ export const touchId = {
   },
 
   async updateCredentials(userName: string, password: string): Promise<void> {
-    const users = await activeUsers();
-    if (!users.some(({ USER_NAME }) => USER_NAME === userName)) return;
+    const user = (await activeUsers()).find(isNamed(userName));
+    if (!user) return;
     const sql = 'UPDATE TOUCHIDS SET PASSWORD = ? WHERE USER_NAME = ? AND STATUS = ?';
-    await sqlite.query(sql, [await protect(userName, password), userName, active], false);
+    await sqlite.query(sql, [await protect(user.USER_NAME, password), user.USER_NAME, active], false);
   },
 
   /** Everybody is asked anew. */

@@ -2,7 +2,7 @@ import { Observable } from '../../foundation/events';
 import { isTracking, peek, Reads } from '../../foundation/reactive';
 import type { Params, Source } from '../store/source';
 import type { Action, Field, Fields } from './field';
-import { isEqual, isPlainObject, isSafeName, pruneEmpty } from './plain-data';
+import { areEqual, isPlainObject, isSafeName, pruneEmpty } from '../../foundation/values';
 import { isNested, plainData, toPlain, type DataOptions } from './nested-data';
 import { tell, withoutParty, withParty, type Parties, type Party } from './party';
 import { planOf } from './plan';
@@ -222,7 +222,7 @@ export class DataRecord extends Observable {
 
   #put(name: string, before: unknown, value: unknown, { dirty = true, commit }: SetOptions) {
     const field = planOf(this.kind).byName.get(name);
-    if (!field?.isRefilled && (field?.isEqual ?? isEqual)(before, value)) return;
+    if (!field?.isRefilled && (field?.isEqual ?? areEqual)(before, value)) return;
     const id = name === this.kind.idProperty ? this.id : undefined;
     if (field) this.#values[field.index] = value;
     else (this.#others ??= {})[name] = value;
@@ -237,7 +237,7 @@ export class DataRecord extends Observable {
   #mark(name: string, before: unknown, value: unknown, field: Field | undefined, isTracked: boolean) {
     const committed = this.#modified?.get(name);
     if (this.#modified?.has(name)) {
-      if (isTracked && !(field?.isEqual ?? isEqual)(committed, value)) return;
+      if (isTracked && !(field?.isEqual ?? areEqual)(committed, value)) return;
       this.#modified.delete(name);
     } else if (isTracked) {
       (this.#modified ??= new Map()).set(name, before);
@@ -290,7 +290,7 @@ export class DataRecord extends Observable {
       const { byName } = planOf(this.kind);
       const later = [...(this.#modified ?? noChanges).entries()]
         .map(([name, before]) => [name, sent.has(name) ? sent.get(name) : before] as const)
-        .filter(([name, saved]) => !(byName.get(name)?.isEqual ?? isEqual)(saved, this.#plain(name)));
+        .filter(([name, saved]) => !(byName.get(name)?.isEqual ?? areEqual)(saved, this.#plain(name)));
       this.commit(false, [...sent.keys()], true);
       if (!later.length) return;
       this.#modified = new Map(later);

@@ -1,6 +1,6 @@
 import { parseDate, writeDate } from '../../foundation/date-pattern';
 import type { Field, FieldSettings } from './field';
-import { isEqual } from './plain-data';
+import { areEqual, isValidDate } from '../../foundation/values';
 
 interface Type<T> {
   readonly type: string;
@@ -34,7 +34,7 @@ function make<T>(type: Type<T>, { convert, ...settings }: AnySettings = {}): Fie
         }
       : read,
     serialize: (value) => (value == null || !serialize ? value : serialize(value)),
-    isEqual,
+    isEqual: areEqual,
   };
 }
 
@@ -98,7 +98,7 @@ export function date(pattern?: string, settings?: FieldSettings<Date | null>): F
   return make<Date | null>({ type: 'date', empty: null, read, serialize }, settings);
 }
 
-const validDate = (value: Date) => (Number.isNaN(value.getTime()) ? null : value);
+const validDate = (value: Date) => (isValidDate(value) ? value : null);
 
 /** Whatever is given, unchanged. */
 export const any = <T = any>(settings?: FieldSettings<T>): Field<T> =>

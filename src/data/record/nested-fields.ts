@@ -2,7 +2,7 @@ import { Store, type StoreClass, type StoreSettings } from '../store/store';
 import { DataRecord, type RecordClass } from './data-record';
 import type { Field, FieldSettings } from './field';
 import { toPlain } from './nested-data';
-import { isEmpty, isEqual } from './plain-data';
+import { isEmpty, areEqual } from '../../foundation/values';
 
 type Settings<T> = Omit<FieldSettings<T>, 'convert' | 'serialize'> & {
   readonly allowNull?: boolean;
@@ -22,7 +22,7 @@ function parsed(value: unknown): unknown {
   }
 }
 
-const isEqualData = (a: unknown, b: unknown) => isEqual(toPlain(a), toPlain(b));
+const isEqualData = (a: unknown, b: unknown) => areEqual(toPlain(a), toPlain(b));
 const asText = (value: unknown) => JSON.stringify(value);
 
 const rowsOf = (value: unknown) =>

@@ -1,1 +1,2 @@
 export * from '../../foundation/values';
+export { areEqual as isEqual } from '../../foundation/values';

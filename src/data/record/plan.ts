@@ -1,5 +1,5 @@
 import type { Action, Field, Fields } from './field';
-import { isEqual, isSafeName } from './plain-data';
+import { areEqual, isSafeName } from '../../foundation/values';
 
 /** A field as its class uses it. */
 export interface PlannedField extends Field {
@@ -108,7 +108,7 @@ const worked = (name: string): Field => ({
   persist: false,
   read,
   serialize: read,
-  isEqual,
+  isEqual: areEqual,
 });
 
 function takeFrom({ name, mapping }: Field): PlannedField['take'] {

@@ -1,6 +1,6 @@
 import { Store } from '../store/store';
 import { DataRecord } from './data-record';
-import { isEmpty } from './plain-data';
+import { isEmpty } from '../../foundation/values';
 
 /** True when the value passes, else what is wrong with it. */
 export type Validator<T = any> = (value: T, record: any) => true | string;

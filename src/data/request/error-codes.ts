@@ -22,8 +22,9 @@ const numberOf = (value: unknown) =>
     ? Number(value)
     : null;
 
+/** A list of errors, as good replies may have an empty one, isn't a refusal. */
 export const errorsOf = (data: unknown): ServerErrors | null =>
-  isObject(data) && isObject(data.errors) ? (data.errors as ServerErrors) : null;
+  isObject(data) && isObject(data.errors) && !Array.isArray(data.errors) ? data.errors : null;
 
 /** The server's -1 stands for several failures; none of them is a request that was aborted here. */
 function codeOfErrors({ reason_code, reason }: ServerErrors) {

@@ -148,6 +148,24 @@ test('a guest and who asks for no dialog get the failure at once', async () => {
   expect(notices.shown).toEqual([]);
 });
 
+test('a page that was just opened fetches a token first, and learns when its session has ended', async () => {
+  session.csrfToken = null;
+  let isSignedIn = true;
+  const status = () => ({ CSRF_AUTH_TOKEN: 'fetched', user: { logged_in: isSignedIn } });
+  answer = ({ name }) => (name === 'Order.Save' ? { success: true } : status());
+  expect(await Promise.all([request(save), request(save)])).toMatchObject([{ code: null }, { code: null }]);
+  expect(server.sent.map(({ fields }) => fields.CSRF_AUTH_TOKEN)).toEqual([undefined, 'fetched', 'fetched']);
+
+  session.csrfToken = null;
+  isSignedIn = false;
+  const waiting = request(save);
+  await pause();
+  expect(session.expiries).toHaveLength(1);
+  await signInAgain();
+  expect(await waiting).toMatchObject({ success: true });
+  expect(server.names().slice(3)).toEqual(['tqMobileLog.checkStatus', 'Order.Save']);
+});
+
 test('loads needn’t wait for each other’s answers; a waiting one can be aborted', async () => {
   answer = () => lost;
   const aborting = new AbortController();
@@ -201,7 +219,7 @@ const loading = 'There was a problem loading the data. Please try again later.';
 const page = (text: string, status = 200) => new Response(text, { status });
 
 test.each<[string, unknown, number | null, string | null]>([
-  ['a good reply', { rows: [] }, null, null],
+  ['a good reply', { rows: [], errors: [] }, null, null],
   ['a blank reply', page(' '), null, null],
   ['a page in place of a reply', page('<html>'), 10000, `Error: ${loading}`],
   ['an error status', page('{"errors":{"reason":"Full"}}', 500), 500, `Error: ${loading}`],

@@ -7,6 +7,7 @@ import {
   ERROR_NO_CONNECTION,
 } from './error-codes';
 import { defaultTexts, definedOnly, type FailureTexts } from './failure-message';
+import { fetchFirstToken } from './first-token';
 import type { Operation, ReplyOf, Requirements, Values } from './operation';
 import type { Failure, Outcome } from './outcome';
 import { failure, outcomeOf, parseReply, takeToken, TOKEN } from './read-reply';
@@ -81,9 +82,12 @@ export function cover(mask: RequestOptions['mask']) {
 async function sendOnce(asked: Asked): Promise<Outcome> {
   const { operation, params, options } = asked;
   const session = sessionLink();
-  const sentIn = session.number;
   const uncover = cover(options.mask);
-  session.noteRequest();
+  if (operation.token && !session.csrfToken && !(await fetchFirstToken())) {
+    uncover();
+    return failure(asked, ERROR_BAD_SESSION);
+  }
+  const sentIn = session.number;
   const response = await send({
     url: options.isAddress ? operation.name : serverRoots.samRoot + operation.name,
     method: options.method ?? 'POST',

@@ -1,7 +1,5 @@
+import { isEmpty } from '../../foundation/values';
 import type { Requirements, Values } from './operation';
-
-const isEmpty = (value: unknown) =>
-  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length);
 
 /** Every list of names of which one must be complete; none when nothing is required. */
 function alternatives(required: Requirements = []): (readonly string[])[] {

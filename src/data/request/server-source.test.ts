@@ -95,8 +95,7 @@ test('a load that met an expired session ends with the rows that come after the 
   answer = () => ({ errors: { reason_code: 90001 } });
   const store = new Store({ model: Part, source: serverSource(parts), params: { LOC: 'X' }, loadDefer: 0 });
   const loading = store.load();
-  await new Promise((resolve) => setTimeout(resolve, 20));
-  expect(session.expiries).toHaveLength(1);
+  await expect.poll(() => session.expiries).toHaveLength(1);
   session.number++;
   answer = () => ({ rows: [{ NAME: 'Belt' }] });
   await requestQueue.process();

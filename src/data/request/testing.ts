@@ -53,7 +53,7 @@ export function recordedNotices(answer: { confirm?: boolean; prompt?: string | n
 export function fakeSession(facts: Partial<SessionLink> = {}) {
   const expiries: string[] = [];
   const session = {
-    csrfToken: null as string | null,
+    csrfToken: 'first' as string | null,
     number: 1,
     person: 1 as number | null,
     isOnline: true,

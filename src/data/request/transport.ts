@@ -1,5 +1,6 @@
 import { ERROR_ABORTED, ERROR_TIMEOUT } from './error-codes';
 import type { Values } from './operation';
+import { sessionLink } from './session-link';
 
 export interface HttpRequest {
   readonly url: string;
@@ -41,10 +42,16 @@ export function fieldText(value: unknown): string {
   return typeof value === 'string' ? value : JSON.stringify(value);
 }
 
+/** A list that travels as a field for each of its values, in place of JSON. */
+export class EachValue {
+  constructor(readonly values: readonly unknown[]) {}
+}
+
 function fieldsOf(params: Values) {
   const fields = new URLSearchParams();
   for (const [name, value] of Object.entries(params))
-    if (value !== undefined) fields.append(name, fieldText(value));
+    for (const each of value instanceof EachValue ? value.values : [value])
+      if (each !== undefined) fields.append(name, fieldText(each));
   return fields;
 }
 
@@ -97,6 +104,7 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   const isPost = request.method === 'POST' || !!formData;
   const fields = fieldsOf(params);
   const limited = limit(request.timeout, signal);
+  sessionLink().noteRequest();
   try {
     const response = await transport(isPost ? request.url : withFields(request.url, fields), {
       method: isPost ? 'POST' : 'GET',

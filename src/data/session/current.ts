@@ -1,3 +1,4 @@
+import { validCodes } from '../code-lists/valid-codes';
 import { saveUserCredentials, validateOfflineLogin } from '../local/offline-account';
 import { touchId } from '../local/touch-id';
 import { linkSession } from '../request/session-link';
@@ -25,4 +26,5 @@ export async function startSession(shell: SignInShell) {
     session.version = version;
   });
   await signIn.restoreUser();
+  void validCodes.refreshUsed();
 }

@@ -1,7 +1,7 @@
 import { ERROR_GENERAL } from '../request/error-codes';
 import { operation } from '../request/operation';
 import type { Failure, Success } from '../request/outcome';
-import { request } from '../request/request';
+import { request, type RequestOptions } from '../request/request';
 import { showFailure } from '../request/show-failure';
 
 export interface PublicKey {
@@ -22,6 +22,8 @@ export async function encrypt(key: PublicKey, text: string) {
 
 const publicKey = operation({ name: 'users.PublicKey', reply: {} as PublicKey });
 
+export const fetchPublicKey = (options?: RequestOptions) => request(publicKey, {}, options);
+
 export interface EncryptedPassword {
   readonly enPassword: string;
   readonly enConfirm: string;
@@ -35,7 +37,7 @@ export async function encryptPassword(
   password: string,
   confirm: string,
 ): Promise<Success<EncryptedPassword> | Failure> {
-  const outcome = await request(publicKey, {}, { mask: false });
+  const outcome = await fetchPublicKey({ mask: false });
   if (!outcome.success) return outcome;
   try {
     const data = {

@@ -17,7 +17,6 @@ export interface NetworkStatus {
 
 /** Asks quickly and silently; an answer that takes longer counts as none. */
 async function probe(operation: string): Promise<any> {
-  sessionLink().noteRequest();
   const url = serverRoots.samRoot + operation;
   const { text } = await send({ url, method: 'POST', params: {}, timeout: 2000 });
   try {

@@ -17,8 +17,8 @@ export interface SignInShell {
   leaveSignIn(): void;
   /** Takes every tab back to its first page, after a sign-out. */
   resetMainView(): void;
-  /** Asks for a new password in place of the expired one. */
-  openChangePassword(userName: string): void;
+  /** Asks for a new password in place of the expired one; settles when the person has left the page. */
+  openChangePassword(userName: string): Promise<void>;
   /** Tells staff for which location they act. */
   showLocation(): void;
   /** Shows what can be done without a connection. */
@@ -54,7 +54,7 @@ export const noShell: SignInShell = {
   openSignInDialog() {},
   leaveSignIn() {},
   resetMainView() {},
-  openChangePassword() {},
+  openChangePassword: async () => {},
   showLocation() {},
   showOfflineWork() {},
   trackLogin() {},

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice } from '../../device/device';
 import { plainText } from '../request/notice';
@@ -18,7 +18,7 @@ import type { TqCom } from './tq-com';
 import type { Ulda } from './ulda';
 
 const password = 'Torvek26';
-const dialogOpens = () => vi.waitFor(() => expect(dialogs.at(-1)?.signal.aborted).toBe(false));
+const dialogOpens = () => expect.poll(() => dialogs.at(-1)?.signal.aborted).toBe(false);
 
 let practice: Awaited<ReturnType<typeof startPractice>>;
 let notices: ReturnType<typeof recordedNotices>;
@@ -45,7 +45,7 @@ function openPage() {
     leaveSignIn: () => void steps.push('leave'),
     resetMainView: () => void steps.push('reset'),
     showLocation: () => void steps.push('location'),
-    openChangePassword: (userName) => void steps.push(`change ${userName}`),
+    openChangePassword: async (userName) => void steps.push(`change ${userName}`),
   };
   undo.push(linkSession(signIn), () => signIn.timer.end());
 }
@@ -333,4 +333,11 @@ test('a fingerprint with an old password asks for the new one', async () => {
   expect(await signIn.login('sales', 'old', true)).toBe(true);
   expect(notices.shown).toEqual(['Alert: Enter your current LAN password to synchronize TouchID']);
   expect(checked).toEqual([password]);
+
+  await practice.control('expire');
+  const saved = note('mine');
+  await dialogOpens();
+  expect(await signIn.loginAgain('old', 'sales')).toBe(true);
+  expect(await saved).toMatchObject({ success: true });
+  expect(checked).toEqual([password, password]);
 });

@@ -33,6 +33,7 @@ const idleSignOutTime = 5000;
 interface OpenDialog {
   readonly userName: string;
   readonly closing: AbortController;
+  readonly expiry: Expiry;
 }
 
 /** Signs people in and out, and again in place when the server has lost their session. */
@@ -102,14 +103,14 @@ export class SignIn
   }
 
   /** The server has lost the session: the person signs in again in a dialog, and the page stays as it is. */
-  invalidSession({ title, message }: Expiry) {
+  invalidSession(expiry: Expiry) {
     const { user } = this.session;
     if (!user.isLoggedIn || this.#dialog) return;
     const userName = user.userName ?? '';
     const closing = new AbortController();
-    this.#dialog = { userName, closing };
+    this.#dialog = { userName, closing, expiry };
     this.timer.end();
-    this.shell.openSignInDialog({ title, message, userName, signal: closing.signal });
+    this.shell.openSignInDialog({ ...expiry, userName, signal: closing.signal });
   }
 
   // Signing in.
@@ -135,7 +136,9 @@ export class SignIn
     return this.#alone(async () => {
       if (this.#dialog !== dialog) return false;
       const answer = await this.#authenticate({ userName: dialog.userName, password }, fromTouchId);
-      return !!answer && this.#resume(answer);
+      if (!answer || !(await this.#resume(answer))) return false;
+      if (fromTouchId) void this.#keepForFinger(answer);
+      return true;
     });
   }
 
@@ -164,13 +167,22 @@ export class SignIn
     const answer = await authenticate(given, fromTouchId);
     if (!answer || 'reply' in answer) return answer;
     if (answer.code === LOGIN_ERRORS.TQ_COM_EXPIRE) {
-      this.shell.openChangePassword(given.userName);
+      void this.#renewPassword(given.userName);
       return null;
     }
     const message = loginMessage(answer.code);
     this.errorMsg = message;
     void notice.alert({ title: 'Alert', message });
     return null;
+  }
+
+  /** Whoever was about to go on after a lost session is asked again once the page has been left. */
+  async #renewPassword(userName: string) {
+    const { person } = this;
+    const dialog = this.#dialog;
+    this.#closeDialog();
+    await this.shell.openChangePassword(userName);
+    if (dialog && this.person === person) this.invalidSession(dialog.expiry);
   }
 
   /** Somebody begins a session of their own. */
@@ -198,12 +210,17 @@ export class SignIn
     await this.caches.saveUserCredentials({ userName, password, ...account }).catch(() => {});
   }
 
-  async #welcome({ userName, password }: Credentials) {
+  /** Renews the password behind the person's finger, or offers the finger to somebody new. */
+  #keepForFinger({ userName, password }: Credentials) {
+    return this.caches.checkIfCached(userName, password).catch(() => {});
+  }
+
+  async #welcome(credentials: Credentials) {
     const { user } = this.session;
     const { person, userType } = user;
     this.shell.leaveSignIn();
     if (userType) this.shell.trackLogin(userType);
-    await this.caches.checkIfCached(userName, password).catch(() => {});
+    await this.#keepForFinger(credentials);
     if (user.person === person && user.isUldaUser && this.getUserSettings()?.locationPopup)
       this.shell.showLocation();
   }

@@ -25,5 +25,6 @@ export const userStorage = {
   writeUser: (data: object) => write(userKey, JSON.stringify(data)),
   /** Whom the sign-in page greets: pairs of name and value. */
   writeCookie: (cookie: string) => write(cookieKey, cookie),
+  readCookie: () => storage()?.getItem(cookieKey) ?? '',
   clear: () => storage()?.clear(),
 };

@@ -1,6 +1,6 @@
 import type { DataRecord } from '../record/data-record';
 import type { Field } from '../record/field';
-import { isEmpty } from '../record/plain-data';
+import { isEmpty } from '../../foundation/values';
 import type { Filter, Sorter } from './filter';
 
 const bound = (range: any, names: readonly string[]) =>

@@ -1,5 +1,5 @@
 import type { DataRecord } from '../record/data-record';
-import { isEmpty, isEqual } from '../record/plain-data';
+import { isEmpty, areEqual } from '../../foundation/values';
 
 export interface Filter {
   /** A filter replaces one of the same id; the property unless given. */
@@ -49,11 +49,11 @@ const operators: Readonly<Record<string, (filter: Filter) => Test>> = {
   '=':
     ({ value }) =>
     (each) =>
-      compare(each, value) === 0 || isEqual(each, value),
+      compare(each, value) === 0 || areEqual(each, value),
   '!=':
     ({ value }) =>
     (each) =>
-      compare(each, value) !== 0 && !isEqual(each, value),
+      compare(each, value) !== 0 && !areEqual(each, value),
   '<':
     ({ value }) =>
     (each) =>

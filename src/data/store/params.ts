@@ -1,4 +1,4 @@
-import { isPlainObject, pruneEmpty } from '../record/plain-data';
+import { isPlainObject, pruneEmpty } from '../../foundation/values';
 import type { Params } from './source';
 
 /** Lays parameters over those that are there; what is null or holds nothing goes, empty texts stay. Null clears all. */

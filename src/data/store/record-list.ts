@@ -3,7 +3,7 @@ import { peek, Reads } from '../../foundation/reactive';
 import { DataRecord, type Problem, type RecordClass } from '../record/data-record';
 import { plainData, type DataOptions } from '../record/nested-data';
 import type { Party } from '../record/party';
-import { isEqual, isPlainObject } from '../record/plain-data';
+import { areEqual, isPlainObject } from '../../foundation/values';
 import { filtersFrom, sortersFrom } from './choices';
 import { filterTest, sorted, type Filter, type Sorter } from './filter';
 import type { Changes, Params } from './source';
@@ -355,6 +355,6 @@ function meets(record: DataRecord, given: string | Params, value: unknown) {
   const conditions = typeof given === 'string' ? { [given]: value } : given;
   return Object.entries(conditions).map(([name, wanted]) => {
     const actual = record.get(name);
-    return isEqual(actual, wanted) || (Array.isArray(wanted) && wanted.includes(actual));
+    return areEqual(actual, wanted) || (Array.isArray(wanted) && wanted.includes(actual));
   });
 }

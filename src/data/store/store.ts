@@ -1,6 +1,6 @@
 import { Reads } from '../../foundation/reactive';
 import type { DataRecord } from '../record/data-record';
-import { isEmpty, isEqual } from '../record/plain-data';
+import { isEmpty, areEqual } from '../../foundation/values';
 import { isOn } from './filter';
 import { Loader, type LoadOptions, type LoadOutcome } from './loader';
 import { mergeParams } from './params';
@@ -115,7 +115,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   setParams(given: string | Params | null, value?: unknown) {
     const before = this.#params;
     const params = mergeParams(before, typeof given === 'string' ? { [given]: value } : given);
-    if (isEqual(params, before)) return;
+    if (areEqual(params, before)) return;
     this.#params = params;
     this.#reads.changed('params');
     this.triggerAutoLoad();
@@ -133,7 +133,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   setRequiredParams(names: string | readonly string[]) {
     const before = this.#requiredParams;
     const wanted = [names].flat().filter((name) => typeof name === 'string' && name);
-    if (isEqual((this.#requiredParams = [...new Set(wanted)]), before)) return;
+    if (areEqual((this.#requiredParams = [...new Set(wanted)]), before)) return;
     this.fire('required_params_changed', this, this.#requiredParams, before);
   }
 

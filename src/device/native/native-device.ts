@@ -18,6 +18,8 @@ const readyOf = ({ cordova, document }: ShellPage) =>
   );
 
 export function nativeDevice(page: ShellPage): Device {
+  // The shell looks whether its page has come up.
+  page.BOOTSTRAP_OK = true;
   const browser = browserOf(page);
   const links = linksOf(page);
   return {

@@ -126,6 +126,7 @@ export interface TrackerPlugin {
 }
 
 export interface ShellPage {
+  BOOTSTRAP_OK?: boolean;
   readonly device?: { platform: string; version: string; manufacturer: string; model: string };
   readonly navigator: {
     readonly connection?: { readonly type?: string };

@@ -1,14 +1,7 @@
 import { Observable } from '../events';
 import { isTracking, peek, Reads, report, Watch } from '../reactive';
-import {
-  Bound,
-  BoundField,
-  ElementConfig,
-  isPlain,
-  mergeSettings,
-  type FieldHolder,
-  type Kind,
-} from './configs';
+import { isPlainObject } from '../values';
+import { Bound, BoundField, ElementConfig, mergeSettings, type FieldHolder, type Kind } from './configs';
 import { planOf, type AnyRules, type Declared, type Rule, type Stepped } from './plan';
 import { kindNamed, whenLoaded } from './registry';
 
@@ -388,7 +381,7 @@ export class Base extends Observable {
 
 /** The settings that an element's value names; null for values that name none. */
 const settingsOf = (value: unknown): Record<string, unknown> | null =>
-  value instanceof ElementConfig ? value.given : isPlain(value) ? value : null;
+  value instanceof ElementConfig ? value.given : isPlainObject(value) ? value : null;
 
 export function create<T extends Base>(
   kind: Kind<T>,

@@ -1,3 +1,4 @@
+import { isPlainObject } from '../values';
 import type { Base } from './base';
 
 export type Kind<T extends Base = Base> = new () => T;
@@ -73,9 +74,6 @@ export const spare = <T extends Base>(kind: Kind<T>, given: Given<T['$settings']
  */
 export type Slot<T extends Base> = null | boolean | T | ElementConfig<T> | Given<T['$settings']>;
 
-export const isPlain = (value: unknown): value is Record<string, any> =>
-  !!value && typeof value === 'object' && Object.getPrototypeOf(value) === Object.prototype;
-
 /** Lays settings over settings, member by member; whatever isn't a plain object replaces. Changes neither. */
 export function mergeSettings(old: any, value: any): any {
   if (value instanceof ElementConfig) {
@@ -84,9 +82,9 @@ export function mergeSettings(old: any, value: any): any {
       : value;
   }
   if (old instanceof ElementConfig) {
-    return isPlain(value) ? new ElementConfig(old.kind, mergeSettings(old.given, value)) : value;
+    return isPlainObject(value) ? new ElementConfig(old.kind, mergeSettings(old.given, value)) : value;
   }
-  if (!isPlain(old) || !isPlain(value)) return value;
+  if (!isPlainObject(old) || !isPlainObject(value)) return value;
   const merged: Record<string, unknown> = { ...old };
   for (const name of Object.keys(value)) merged[name] = mergeSettings(old[name], value[name]);
   return merged;

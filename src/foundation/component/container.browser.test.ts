@@ -123,6 +123,23 @@ test('a container answers for all of its items', () => {
   expect(holder.getRef('Street')?.isOfType('test_needed')).toBe(true);
 });
 
+test('what replaces a container shows the same card', () => {
+  class Other extends define(Container, { type: 'test_other' }) {}
+  class Page extends define(Container, {
+    type: 'test_page',
+    eConfig: {
+      cards: element(Container, { layout: 'card', height: 300 }),
+      first: element(Note, { text: 'first' }),
+      second: element(Note, { text: 'second' }),
+    },
+    eLayout: [{ name: 'cards', children: ['first', 'second'] }],
+  }) {}
+  const page = mount(Page);
+  void page.getCards()!.activate(page.getSecond());
+  page.setCards(element(Other));
+  expect([page.getCards() instanceof Other, seen(page.getCards()!)]).toEqual([true, ['second']]);
+});
+
 test('a layout for phones and one for tablets show the same elements, with what was typed in them', () => {
   class Page extends define(Container, {
     type: 'test_page',

@@ -1,5 +1,5 @@
 import { isTracking, peek } from '../reactive';
-import { create } from './base';
+import { create, type Base } from './base';
 import type { Given, Kind } from './configs';
 import { Component, type Side } from './component';
 import { define } from './define';
@@ -55,6 +55,8 @@ export class Container extends define(Component, {
   #nextPosition = 0;
   #active: Component | null = null;
   #sliding: AbortController | null = null;
+  /** The card of an element that is being replaced; the next one shows it too. */
+  #kept: Component | null = null;
   /** Where what isn't docked stands; an element of its own once something is docked. */
   #inner: HTMLElement = this.el;
   #middle: HTMLElement | null = null;
@@ -96,14 +98,18 @@ export class Container extends define(Component, {
     for (const node of now.values()) this.#put(node);
   }
 
-  protected override place(name: string) {
+  protected override place(name: string, it: Base | null) {
     const node = nodesOf(this.getELayout()).get(name);
     if (!node) return;
     this.#put(node);
     for (const child of node.children) this.#put(child);
+    const card = this.#kept;
+    this.#kept = null;
+    if (card && it instanceof Container && it.contains(card)) void it.activate(card);
   }
 
-  protected override clear(name: string) {
+  protected override clear(name: string, it: Base) {
+    this.#kept = it instanceof Container && it.getLayout() === 'card' ? it.activeItem : null;
     for (const child of nodesOf(this.getELayout()).get(name)?.children ?? [])
       this.#release(this.read(child.name) as Component | null);
   }

@@ -1,5 +1,6 @@
+import { isPlainObject } from '../values';
 import type { Base } from './base';
-import { Bound, ElementConfig, isPlain, mergeSettings } from './configs';
+import { Bound, ElementConfig, mergeSettings } from './configs';
 
 /** One setting of a class, with what its subclass may have changed. */
 export interface Setting {
@@ -60,9 +61,9 @@ function withoutOverruled(rules: AnyRules, own: Record<string, unknown>): AnyRul
   const left = { ...rules };
   for (const [name, value] of Object.entries(own)) {
     const rule = left[name];
-    const settings = value instanceof ElementConfig ? value.given : isPlain(value) ? value : null;
+    const settings = value instanceof ElementConfig ? value.given : isPlainObject(value) ? value : null;
     if (!settings) delete left[name];
-    else if (isPlain(rule)) {
+    else if (isPlainObject(rule)) {
       const inner = { ...(rule as Record<string, Rule>) };
       for (const each of Object.keys(settings)) delete inner[each];
       left[name] = inner;

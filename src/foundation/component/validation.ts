@@ -1,3 +1,5 @@
+import { cleanPush } from '../values';
+
 /** Which required inputs are empty, by name, and what else is wrong, as sentences. */
 export interface Validation {
   readonly valid: boolean;
@@ -19,7 +21,7 @@ export function gathered(answers: readonly Validation[]): Validation {
     return fine;
   return {
     valid: answers.every(({ valid }) => valid),
-    required: answers.flatMap(({ required }) => required),
-    errors: answers.flatMap(({ errors }) => errors),
+    required: cleanPush(...answers.map(({ required }) => required)),
+    errors: cleanPush(...answers.map(({ errors }) => errors)),
   };
 }

@@ -20,8 +20,10 @@ test('a button tells of taps by finger and keyboard, unless it is disabled or bu
 });
 
 test('icon, text and badge change without losing each other', () => {
-  const button = mount(Button, { text: 'VAS', icon: 'check', badge: 2, kind: 'leads' });
+  const button = mount(Button, { text: 'VAS', icon: 'check', badge: 2, kind: 'leads', busy: true });
   const shown = () => [...button.el.childNodes].map((each) => each.textContent || each.nodeName);
+  expect(shown()).toEqual(['SPAN', 'VAS', '2']);
+  button.setBusy(false);
   button.setText('VAS Items');
   expect(shown()).toEqual(['svg', 'VAS Items', '2']);
   button.setBadge(0);

@@ -84,10 +84,10 @@ export class Button extends define(Component, {
   }
 
   #draw() {
-    const icon = this.getIcon();
-    const badge = this.getBadge();
-    this.el.textContent = this.getText();
-    if (this.getBusy()) this.el.prepend(part('turning'));
+    // Reading a setting for the first time may draw too.
+    const [icon, badge, text, isBusy] = [this.getIcon(), this.getBadge(), this.getText(), this.getBusy()];
+    this.el.textContent = text;
+    if (isBusy) this.el.prepend(part('turning'));
     else if (icon) this.el.prepend(iconElement(icon));
     if (badge) this.el.append(part('badge', String(badge)));
   }

@@ -1,3 +1,4 @@
+import { whenSeen } from '../component/seen';
 import { Heights } from './heights';
 
 /** What is shown of each row; rows that leave the view lend their element to others of the same kind. */
@@ -47,7 +48,7 @@ export class VirtualRows {
   #first = 0;
   #end = 0;
   #height = -1;
-  #resized: ResizeObserver;
+  #forget: () => void;
   #width = 0;
   #offset = 0;
   #onScroll = () => this.update();
@@ -57,13 +58,12 @@ export class VirtualRows {
     this.heights = new Heights(this.#options.guessedHeight);
     this.#options.holder.classList.add('rows');
     this.#options.scroller.addEventListener('scroll', this.#onScroll, { passive: true });
-    this.#resized = new ResizeObserver(() => this.#resize());
-    this.#resized.observe(this.#options.scroller);
+    this.#forget = whenSeen(this.#options.scroller, () => this.#resize());
   }
 
   end() {
     this.#options.scroller.removeEventListener('scroll', this.#onScroll);
-    this.#resized.disconnect();
+    this.#forget();
     for (const row of this.#shown.values()) this.#options.source.release?.(row.el, row.index);
     this.#shown.clear();
     this.#free.clear();

@@ -6,12 +6,15 @@ import { Base } from '../component/base';
 import { Watch } from '../reactive';
 import { endMounted } from './mount';
 
+const errors: string[] = [];
+addEventListener('error', ({ message }) => errors.push(message));
+
 /** What a test makes it ends; the next one starts on an empty page. */
 afterEach(() => {
   endMounted();
-  const left = { components: Base.live, bindings: Watch.live };
+  const left = { components: Base.live, bindings: Watch.live, errors: errors.splice(0) };
   document.body.replaceChildren();
   Base.live = 0;
   Watch.live = 0;
-  expect(left, 'left over').toEqual({ components: 0, bindings: 0 });
+  expect(left, 'left over').toEqual({ components: 0, bindings: 0, errors: [] });
 });

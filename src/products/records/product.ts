@@ -1,5 +1,5 @@
 import { any, boolean, date, each, flag, number, record, storeOf, text } from '../../data/record';
-import { isPlainObject } from '../../data/record/plain-data';
+import { isPlainObject } from '../../foundation/values';
 import { toProperCase } from '../../foundation/text';
 import { Attribute, Attributes } from './attribute';
 import { later, ownPictureAddress, textList, translated, translations, trimmed } from './texts';

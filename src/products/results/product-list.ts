@@ -1,7 +1,7 @@
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { List } from '../../components/list/list';
 import { photo } from '../../components/photo';
-import { pruneEmpty } from '../../data/record/plain-data';
+import { pruneEmpty } from '../../foundation/values';
 import { user } from '../../data/session/current';
 import { catalogue } from '../contributions';
 import { priceText } from '../detail/price';

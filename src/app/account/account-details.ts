@@ -1,0 +1,85 @@
+import {
+  bindings,
+  Container,
+  create,
+  define,
+  Display,
+  element,
+  html,
+  nothing,
+} from '../../foundation/component';
+import { Button } from '../../foundation/controls';
+import { screen } from '../../foundation/screen';
+import { pages } from '../../components/pages';
+import { customer, cityLine, mailLink, phoneLink } from './customer';
+import { accountCount, CustomerAccountList } from './customer-account-list';
+
+const lines = (...texts: readonly unknown[]) =>
+  texts.filter((each) => each && each !== nothing).map((each) => html`<div>${each}</div>`);
+
+class AccountAddress extends define(Display, { type: 'account_address' }) {
+  static css = 'section';
+  override template() {
+    const known = customer();
+    const info = known?.customerFullInfo ?? {};
+    return html`<h3>Account: ${known?.customerName}</h3>
+      ${lines(
+        info.billingAddr1,
+        info.billingAddr2,
+        cityLine(info.billingCity, info.billingState, info.billingPostalCode),
+        phoneLink(info.billingPhone),
+        mailLink(info.billingEmail),
+      )}`;
+  }
+}
+
+class BranchAddress extends define(Display, { type: 'branch_address' }) {
+  static css = 'section';
+  override template() {
+    const known = customer();
+    const [line1, line2, line3, city, state, postalCode, , phone, , , email] = known?.branchInfo ?? [];
+    return html`<h3 class="heading">Branch: ${known?.branchNum}</h3>
+      ${lines(line1, line2, line3, cityLine(city, state, postalCode), phoneLink(phone), mailLink(email))}`;
+  }
+}
+
+/** A customer's account and branch with their addresses; on tablets it also holds the list of other accounts. */
+export class AccountDetails extends define(Container, {
+  type: 'accountdetails',
+  settings: {
+    title: 'My User Info',
+    route: 'userinfo',
+    layout: 'column',
+    scrollable: true,
+    /** The list stands in place of the branch. */
+    isChanging: false,
+  },
+  eConfig: {
+    account: element(AccountAddress),
+    change: element(Container, { cls: 'section' }),
+    btnChange: element(Button, { text: 'Change' }),
+    branch: element(BranchAddress),
+    accounts: element(CustomerAccountList, { flex: 1 }),
+  },
+  eLayout: ['account', { name: 'change', children: ['btnChange'] }, 'branch', 'accounts'],
+}) {
+  static css = 'paper';
+  static bindings = bindings<AccountDetails>({
+    change: { when: (me) => !me.getIsChanging() && accountCount() > 1 },
+    btnChange: { handler: (me) => () => me.toggleAccountList() },
+    branch: { hidden: (me) => me.getIsChanging() },
+    accounts: (me) => me.getIsChanging(),
+  });
+
+  updateAccounts(list: CustomerAccountList | null) {
+    list?.on('left', () => {
+      this.toggleAccountList();
+      return false;
+    });
+  }
+
+  toggleAccountList() {
+    if (screen.isPhone) return void pages.addItemToTab(create(CustomerAccountList));
+    this.setIsChanging(!this.getIsChanging());
+  }
+}

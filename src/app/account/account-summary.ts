@@ -1,0 +1,71 @@
+import { define, Display, html, nothing } from '../../foundation/component';
+import { formatMoney } from '../../foundation/number';
+import { router } from '../../foundation/router';
+import type { TqCom } from '../../data/session/tq-com';
+import { customer } from './customer';
+
+const isFilled = (rules: unknown) => Array.isArray(rules) && rules.length > 0;
+const countOf = (value: unknown) => Number(value) || 0;
+const money = (value: number | null) => formatMoney(Math.abs(value ?? 0));
+
+interface Count {
+  readonly text: string;
+  readonly of: (customer: TqCom) => unknown;
+  /** Opens these orders. */
+  readonly route?: string;
+  readonly when?: (customer: TqCom) => boolean;
+}
+
+const counts: readonly Count[] = [
+  { text: 'Open Orders', of: (each) => each.openOrderCount, route: 'orders/openorders' },
+  { text: 'Unfinished Orders', of: (each) => each.unfinishedOrderCount, route: 'orders/unfinished' },
+  { text: 'Open Quotes', of: (each) => each.openQuoteCount, route: 'orders/openquotes' },
+  {
+    text: 'Pending Approvals',
+    of: (each) => each.pendingApprovalCount,
+    when: (each) => isFilled(each.submitterRules),
+  },
+  {
+    text: 'Needing Approvals',
+    of: (each) => each.needingApprovalCount,
+    when: (each) => isFilled(each.approverRules),
+  },
+];
+
+const open = (hash: string) => router.redirectTo(hash, { force: true });
+
+/** A customer's account at a glance: what is owed, and how many orders there are. */
+export class Management extends define(Display, {
+  type: 'management',
+  settings: { title: 'My Account Details', route: 'myaccount' },
+}) {
+  static css = 'paper scroll';
+
+  override template() {
+    const known = customer();
+    if (!known) return nothing;
+    return html`<button type="button" class="row leads" @click=${() => open('userinfo')}>
+        <span class="main">
+          <span class="name">Account: ${known.customerName}</span>
+          <span class="soft">Customer Number: <span class="code">${known.customerNum}</span></span>
+        </span>
+      </button>
+      <section class="section">
+        <h3 class="heading">Current Balance</h3>
+        <div class="figures">
+          <div><span class="figure">${money(known.currentBalance)}</span> Total</div>
+          <div><span class="figure">${money(known.pastDueBalance)}</span> Past Due</div>
+        </div>
+      </section>
+      ${counts.filter(({ when = () => true }) => when(known)).map((each) => this.#row(each, known))}`;
+  }
+
+  #row({ text, of, route }: Count, known: TqCom) {
+    const content = html`<span class="main">
+      <span>${text}</span><span class="amount">${countOf(of(known))}</span>
+    </span>`;
+    return route
+      ? html`<button type="button" class="row leads" @click=${() => open(route)}>${content}</button>`
+      : html`<div class="row">${content}</div>`;
+  }
+}

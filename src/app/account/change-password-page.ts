@@ -1,0 +1,145 @@
+import { bindings, Container, define, element } from '../../foundation/component';
+import { alert, showError } from '../../foundation/controls';
+import { screen } from '../../foundation/screen';
+import { Form, FormFooter, inputsOf } from '../../components/fields';
+import { PasswordInstructions } from '../../components/help';
+import { record, text } from '../../data/record';
+import { holdMask } from '../../data/request/view-mask';
+import { encryptForServer } from './encrypt-password';
+import { account, generalFailure, hasAnswered, hasSucceeded } from './operations';
+import { checkPasswordRequirements } from './password-rules';
+import { brokenRules, type Rule } from './rules';
+import { leaveSignInPage } from './sign-in-pages';
+import { WatchedPassword } from './watched-password';
+
+class NewPassword extends record('new_password', {
+  password: text({ trim: false }),
+  newpassword: text({ trim: false }),
+  confirmPassword: text({ trim: false }),
+}) {}
+
+const oldPasswordRule: Rule<NewPassword> = {
+  field: 'password',
+  message: 'Password is required',
+  holds: ({ password }) => !!password,
+};
+
+const newPasswordRules: readonly Rule<NewPassword>[] = [
+  {
+    field: 'confirmPassword',
+    message: 'Verify password is required',
+    holds: ({ confirmPassword }) => !!confirmPassword,
+  },
+  {
+    field: 'newpassword',
+    message: 'The passwords do not match.',
+    holds: ({ newpassword, confirmPassword }) => newpassword === confirmPassword,
+  },
+  {
+    field: 'newpassword',
+    message: 'Your password does not meet complexity requirements.',
+    holds: ({ newpassword, confirmPassword }) =>
+      [newpassword, confirmPassword].every((each) => checkPasswordRequirements(each)),
+  },
+];
+
+const input = inputsOf<NewPassword>();
+
+class PasswordForm extends define(Form, {
+  type: 'change_password_form',
+  settings: {
+    model: NewPassword,
+    /** What is being typed isn't a password yet. */
+    needsHelp: false,
+  },
+  eConfig: {
+    txtPassword: input(WatchedPassword, 'password', {
+      placeholder: 'Current Password',
+      autocomplete: 'current-password',
+    }),
+    txtNewPassword: input(WatchedPassword, 'newpassword', {
+      placeholder: 'New Password',
+      autocomplete: 'new-password',
+    }),
+    txtConfirmPassword: input(WatchedPassword, 'confirmPassword', {
+      placeholder: 'Verify New Password',
+      autocomplete: 'new-password',
+    }),
+    instructions: element(PasswordInstructions),
+  },
+  eLayout: ['txtPassword', 'txtNewPassword', 'txtConfirmPassword', 'instructions'],
+}) {
+  static bindings = bindings<PasswordForm>({
+    instructions: { hidden: (me) => screen.isPhone || !me.getNeedsHelp() },
+  });
+
+  protected override ready() {
+    super.ready();
+    for (const each of this.inputs) {
+      each.on('judged', (_field, isGood: boolean) => this.setNeedsHelp(!isGood));
+      each.on('action', () => void this.fire('action', this));
+    }
+  }
+}
+
+/** Gives somebody a new password in place of an expired one, or of one that they have forgotten. */
+export class ChangePassword extends define(Container, {
+  type: 'changepassword',
+  settings: {
+    title: 'Change Password',
+    route: '',
+    scrollable: true,
+    username: '',
+    /** Whoever comes by the link of a mail needn't know the old one. */
+    enterOldPw: false,
+  },
+  eConfig: { form: element(PasswordForm), footer: element(FormFooter) },
+  eLayout: ['form', 'footer'],
+}) {
+  static bindings = bindings<ChangePassword>({
+    form: { txtPassword: (me) => me.getEnterOldPw() },
+    footer: {
+      btnCancel: () => ({ handler: leaveSignInPage }),
+      btnSave: (me) => ({ text: 'Submit', handler: () => me.submit() }),
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.getForm()!.on('action', () => void this.submit());
+  }
+
+  async submit() {
+    const entered = this.getForm()!.getValue() as NewPassword;
+    const rules = this.getEnterOldPw() ? [oldPasswordRule, ...newPasswordRules] : newPasswordRules;
+    const broken = brokenRules(entered, rules);
+    if (broken.length) return showError(broken.map(({ message }) => message));
+    const unmask = holdMask();
+    const outcome = await this.#send(entered);
+    unmask();
+    if (!outcome) return;
+    const message = outcome.data?.responseMessage;
+    if (!hasAnswered(outcome)) return showError([generalFailure]);
+    if (!hasSucceeded(outcome))
+      return showError(['An error occurred while attempting to reset your password.']);
+    if (message) await alert({ title: 'Success', message });
+    if (!this.isEnded) await leaveSignInPage();
+  }
+
+  async #send({ password, newpassword }: NewPassword) {
+    const encrypted = await encryptForServer([newpassword]);
+    const asterisks = '*'.repeat(newpassword.length);
+    return (
+      encrypted &&
+      account.changePassword({
+        password,
+        newpassword: asterisks,
+        confirmPassword: asterisks,
+        NEW_ENCRYPTED_PASSWORD: encrypted[0],
+        encryptedPasswordConfirm: encrypted[0],
+        username: this.getUsername(),
+        BUS_ACTION: 'reset',
+      })
+    );
+  }
+}

@@ -1,0 +1,118 @@
+import { bindings, Container, define, Display, element } from '../../foundation/component';
+import { alert, showError } from '../../foundation/controls';
+import { Email, Form, FormFooter, inputsOf, Select, Text } from '../../components/fields';
+import { record, text } from '../../data/record';
+import type { Values } from '../../data/request/operation';
+import { account, generalFailure, hasSucceeded } from './operations';
+import { brokenRules, type Rule } from './rules';
+import { leaveSignInPage } from './sign-in-pages';
+
+const isMailAddress = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
+
+class Forgotten extends record('forgotten', {
+  forgotWhich: text({ default: 'username' }),
+  USERNAME: text({ trim: false }),
+  EMAIL_ADDRESS: text({ trim: false }),
+}) {
+  get isPassword() {
+    return this.forgotWhich === 'password';
+  }
+}
+
+const rules: readonly Rule<Forgotten>[] = [
+  {
+    field: 'USERNAME',
+    message: 'An email address or username is required.',
+    holds: ({ isPassword, USERNAME }) => !isPassword || !!USERNAME,
+  },
+  {
+    field: 'EMAIL_ADDRESS',
+    message: 'An email address is required.',
+    holds: ({ isPassword, EMAIL_ADDRESS }) => isPassword || !!EMAIL_ADDRESS,
+  },
+  {
+    field: 'EMAIL_ADDRESS',
+    message: 'The email address is in the wrong format.',
+    holds: ({ isPassword, EMAIL_ADDRESS }) =>
+      isPassword || !EMAIL_ADDRESS || isMailAddress.test(EMAIL_ADDRESS.trim()),
+  },
+];
+
+const input = inputsOf<Forgotten>();
+
+class Instructions extends define(Display, { type: 'forgot_instructions', settings: { isPassword: false } }) {
+  override template() {
+    const known = this.getIsPassword() ? 'username or email address' : 'email address';
+    return (
+      `Please enter the ${known} associated with your account. ` +
+      'An email with reset instructions will be sent shortly.'
+    );
+  }
+}
+
+class ForgotForm extends define(Form, {
+  type: 'forgot_form',
+  settings: { model: Forgotten },
+  eConfig: {
+    selWhich: input(Select, 'forgotWhich', {
+      label: 'What did you forget?',
+      options: [
+        { text: 'Username', value: 'username' },
+        { text: 'Password', value: 'password' },
+      ],
+    }),
+    instructions: element(Instructions),
+    txtUsername: input(Text, 'USERNAME', { placeholder: 'Username', autocomplete: 'username' }),
+    txtEmail: input(Email, 'EMAIL_ADDRESS', { placeholder: 'Email Address', autocomplete: 'email' }),
+  },
+  eLayout: ['selWhich', 'instructions', 'txtUsername', 'txtEmail'],
+}) {
+  static bindings = bindings<ForgotForm>({
+    instructions: { isPassword: (me) => me.isPassword },
+    txtUsername: { hidden: (me) => !me.isPassword },
+    txtEmail: { hidden: (me) => me.isPassword },
+  });
+
+  get isPassword() {
+    return !!(this.getValue() as Forgotten | null)?.isPassword;
+  }
+}
+
+/** Has the server mail a forgotten user name, or a link to a new password. */
+export class ForgotUsernamePassword extends define(Container, {
+  type: 'forgotusernamepassword',
+  settings: { title: 'Forgot Username/Password?', route: 'account/forgot', scrollable: true },
+  eConfig: { form: element(ForgotForm), footer: element(FormFooter) },
+  eLayout: ['form', 'footer'],
+}) {
+  static bindings = bindings<ForgotUsernamePassword>({
+    footer: {
+      btnCancel: () => ({ handler: leaveSignInPage }),
+      btnSave: (me) => ({ text: 'Send', handler: () => me.send() }),
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    for (const each of this.getForm()!.inputs) each.on('action', () => void this.send());
+  }
+
+  async send() {
+    const entered = this.getForm()!.getValue() as Forgotten;
+    const broken = brokenRules(entered, rules);
+    if (broken.length) return showError(broken.map(({ message }) => message));
+    const { isPassword, USERNAME, EMAIL_ADDRESS } = entered;
+    const params: Values = { BUS_ACTION: 'search', PLATFORM: 'Mobile' };
+    if (isPassword && USERNAME.trim()) params.USERNAME = USERNAME;
+    if (!isPassword || EMAIL_ADDRESS.trim()) params.EMAIL_ADDRESS = EMAIL_ADDRESS;
+    const outcome = await account[isPassword ? 'forgotPassword' : 'forgotUsername'](params);
+    if (!hasSucceeded(outcome)) return showError([generalFailure]);
+    const { messages } = outcome.data ?? {};
+    if (messages?.reason) return alert({ title: 'Info', message: messages.reason });
+    const what = isPassword ? 'password reset instructions' : 'your username';
+    const where =
+      'EMAIL_ADDRESS' in params ? EMAIL_ADDRESS : 'the email address associated with your account';
+    await alert({ title: 'Success', message: `An email with ${what} has been sent to ${where}.` });
+    if (!this.isEnded) await leaveSignInPage();
+  }
+}

@@ -1,0 +1,31 @@
+import { register } from '../../foundation/component';
+import { route, router } from '../../foundation/router';
+import { user } from '../../data/session/current';
+import type { AccountDetails } from './account-details';
+import type { Management } from './account-summary';
+
+// Pages that other packages show too.
+register('management', () => import('./account-summary').then((each) => each.Management));
+register('accountdetails', () => import('./account-details').then((each) => each.AccountDetails));
+
+declare module '../../foundation/component/registry' {
+  interface Types {
+    management: Management;
+    accountdetails: AccountDetails;
+  }
+}
+
+const load = () => import('./open-page');
+const isCustomer = () => user.isTqComUser;
+
+router.add(
+  route('login', { open: async () => (await load()).toggleSignIn() }),
+  route('logout', { before: () => user.isLoggedIn, open: async () => (await load()).offerSignOut() }),
+  route('myaccount', { before: isCustomer, open: async () => (await load()).openAccount('management') }),
+  route('userinfo', { before: isCustomer, open: async () => (await load()).openAccount('accountdetails') }),
+  route('account/forgot', { open: async () => (await load()).openForgotPage() }),
+  route('account/forgot/:language/:token', {
+    isSecret: true,
+    open: async ({ language, token }) => (await load()).followResetLink(language, token),
+  }),
+);

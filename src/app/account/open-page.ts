@@ -1,0 +1,69 @@
+import { create, make } from '../../foundation/component';
+import { alert, confirm, type Message } from '../../foundation/controls';
+import { screen } from '../../foundation/screen';
+import { pages } from '../../components/pages';
+import type { Outcome } from '../../data/request/outcome';
+import { signIn, user } from '../../data/session/current';
+import { ChangePassword } from './change-password-page';
+import { ForgotUsernamePassword } from './forgot-page';
+import { account, generalFailure, hasAnswered, hasSucceeded } from './operations';
+import { isOpen, leaveSignInPage, showSignInPage } from './sign-in-pages';
+import { Login } from './sign-in-page';
+
+/** The same button opens and closes it. */
+export async function toggleSignIn() {
+  if (isOpen(Login)) await leaveSignInPage();
+  else if (screen.isPhone || !user.isLoggedIn) await showSignInPage(create(Login), { animation: 'down' });
+}
+
+export async function offerSignOut() {
+  const isSure = await confirm({ title: 'Sign Out?', message: 'Are you sure you want to sign out?' });
+  if (isSure) await signIn.logout();
+}
+
+export const openAccount = async (type: 'management' | 'accountdetails') =>
+  pages.addItemToTab(await make(type));
+
+export async function openForgotPage() {
+  if (!isOpen(ForgotUsernamePassword)) await showSignInPage(create(ForgotUsernamePassword));
+}
+
+/** Settles when the person has left the page. */
+export async function openChangePassword(username: string, enterOldPw = true) {
+  const page = create(ChangePassword, { username, enterOldPw });
+  const left = new Promise<void>((resolve) => page.on('end', () => resolve()));
+  await showSignInPage(page);
+  return left;
+}
+
+const error = (message: string): Message => ({ title: 'Error', message });
+
+/** Why a link doesn't lead to a new password; null where the server wants nothing said. */
+const complaints: Readonly<Record<string, Message | null>> = {
+  failureCodeUserNotFound: {
+    title: 'Notice',
+    message: 'An account could not be found using the details you provided.',
+  },
+  TokenError: error('The password reset verification token is invalid.'),
+  5: null,
+  6: null,
+};
+
+function complaintAbout(outcome: Outcome): Message | null {
+  if (!hasAnswered(outcome)) return error(generalFailure);
+  const reason = outcome.data?.error;
+  if (!reason) return error('An error occurred during the password token verification process.');
+  return Object.hasOwn(complaints, reason) ? complaints[reason]! : error(generalFailure);
+}
+
+/** The link of a mail: whoever holds it may set a new password for the user whom the server names. */
+export async function followResetLink(language: string, token: string) {
+  const outcome = await account.verifyForgotPasswordToken(language, token);
+  const userName = outcome.data?.tokenMROUserId;
+  if (hasSucceeded(outcome) && userName) {
+    void openChangePassword(userName, false);
+    return;
+  }
+  const complaint = complaintAbout(outcome);
+  if (complaint) await alert(complaint);
+}

@@ -1,0 +1,32 @@
+import { operation, type Values } from '../../data/request/operation';
+import type { Outcome } from '../../data/request/outcome';
+import { request } from '../../data/request/request';
+import { EachValue } from '../../data/request/transport';
+import { silent } from '../../data/session/silent';
+
+const ask = (name: string, params: Values, options = {}) =>
+  request(operation({ name }), params, { ...silent, ...options });
+
+/** The server writes it both ways. */
+export const hasSucceeded = ({ data }: Outcome) => [true, 'true'].includes(data?.success);
+
+/** What the account pages ask of the server; each of them says itself what went wrong. */
+export const account = {
+  forgotUsername: (params: Values) => ask('authentication.forgotUserName', params),
+  forgotPassword: (params: Values) => ask('authentication.forgotPassword', params),
+  /** Whose password the link of a mail may change. */
+  verifyForgotPasswordToken: (language: string, token: string) =>
+    ask('authentication.forgotPasswordLink', { BUS_ACTION: 'returnLink', LANGUAGE: language, token }),
+  changePassword: (params: Values) => ask('authentication.resetPassword', params),
+  registerNewUser: (params: Values) => ask('registration.registerNewUser', params),
+  /** Lets the server forget whom it greets. */
+  async deleteCookies(names: readonly string[]) {
+    const params = { cookies: new EachValue(names) };
+    return (await ask('authentication.deleteCookies', params, { mask: false })).success;
+  },
+};
+
+/** What isn't JSON is no answer. */
+export const hasAnswered = ({ data, response }: Outcome) => response?.status === 200 && !!data;
+
+export const generalFailure = 'Error occurred while attempting an account-related operation.';

@@ -1,0 +1,72 @@
+import { bindings, Container, create, define, element } from '../../foundation/component';
+import { ask } from '../../foundation/controls';
+import { Password, Text } from '../../components/fields';
+import { signIn } from '../../data/session/current';
+import type { SignInDialog } from '../../data/session/sign-in-shell';
+import { checkValidation } from '../../data/validation';
+import { userByFingerprint } from './fingerprint-sign-in';
+import { SignInError } from './sign-in-error';
+import './sign-in-dialog.css';
+
+class SignInAgain extends define(Container, {
+  type: 'sign_in_again',
+  settings: { userName: '' },
+  eConfig: {
+    txtUsername: element(Text, {
+      name: 'username',
+      placeholder: 'Enter Username',
+      errorName: 'Username',
+      required: true,
+      readOnly: true,
+    }),
+    txtPassword: element(Password, {
+      name: 'password',
+      placeholder: 'Enter Password',
+      errorName: 'Password',
+      required: true,
+      autocomplete: 'current-password',
+    }),
+    error: element(SignInError),
+  },
+  eLayout: ['txtUsername', 'txtPassword', 'error'],
+}) {
+  static css = 'form';
+  static bindings = bindings<SignInAgain>({ txtUsername: { value: (me) => me.getUserName() } });
+
+  protected override ready() {
+    super.ready();
+    signIn.errorMsg = null;
+    this.getTxtPassword()!.control.autofocus = true;
+    this.getTxtPassword()!.on('action', () => void this.signIn());
+    void this.#askForFinger();
+  }
+
+  async #askForFinger() {
+    const known = await userByFingerprint(this.getUserName());
+    if (known && !this.isEnded) await signIn.loginAgain(known.PASSWORD, known.USER_NAME);
+  }
+
+  async signIn() {
+    if (checkValidation(this.validate())) await signIn.loginAgain(this.getTxtPassword()!.getValue());
+  }
+}
+
+/** Lets whoever lost their session sign in again above the open page; only "Cancel" leaves without it. */
+export async function openSignInDialog({ title, message, userName, signal }: SignInDialog) {
+  const form = create(SignInAgain, { userName });
+  await ask({
+    title,
+    message,
+    body: () => form,
+    answers: [
+      { text: 'Cancel', value: 'cancel' },
+      { text: 'Sign In', value: 'sign in', kind: 'go' },
+    ],
+    accepts(answer) {
+      if (answer === 'sign in') void form.signIn();
+      return answer === 'cancel';
+    },
+    signal,
+  });
+  if (!signal.aborted) await signIn.giveUp();
+}

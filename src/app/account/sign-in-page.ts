@@ -1,0 +1,125 @@
+import { bindings, Container, define, Display, element, html } from '../../foundation/component';
+import { alert, Button } from '../../foundation/controls';
+import { router } from '../../foundation/router';
+import { toUpper } from '../../foundation/text';
+import { Password, Text } from '../../components/fields';
+import { session, signIn } from '../../data/session/current';
+import { userStorage } from '../../data/session/user-storage';
+import { userByFingerprint } from './fingerprint-sign-in';
+import { account } from './operations';
+import { rememberedUser, type RememberedUser } from './remembered-user';
+import { SignInError } from './sign-in-error';
+import { leaveSignInPage } from './sign-in-pages';
+import './sign-in-page.css';
+
+class Greeting extends define(Display, {
+  type: 'sign_in_greeting',
+  settings: { data: null as RememberedUser | null, forget: null as (() => void) | null },
+}) {
+  override template(known: RememberedUser) {
+    return html`<div class="name">Welcome Back, ${known.contactName}</div>
+      (<button type="button" class="link" @click=${this.getForget()}>Not You? Sign out</button>)`;
+  }
+}
+
+class Or extends define(Display, { type: 'sign_in_or' }) {
+  static css = 'soft';
+  override template() {
+    return 'or';
+  }
+}
+
+/** Where people sign in by name and password, or by the finger that the device asks for at once. */
+export class Login extends define(Container, {
+  type: 'login',
+  settings: {
+    title: 'Sign In',
+    route: 'login',
+    scrollable: true,
+    /** Whoever signed in here before. */
+    known: null as RememberedUser | null,
+  },
+  eConfig: {
+    greeting: element(Greeting),
+    txtUsername: element(Text, {
+      name: 'username',
+      placeholder: 'Username',
+      required: true,
+      autocomplete: 'username',
+    }),
+    txtPassword: element(Password, {
+      name: 'password',
+      placeholder: 'Password',
+      required: true,
+      autocomplete: 'current-password',
+    }),
+    error: element(SignInError),
+    btnSignIn: element(Button, { text: 'Sign In', kind: 'go' }),
+    btnCancel: element(Button, { text: 'Cancel', handler: leaveSignInPage }),
+    btnForgot: element(Button, {
+      text: 'Forgot Your User Name or Password?',
+      kind: 'bare',
+      handler: () => router.redirectTo('account/forgot', { force: true }),
+    }),
+    or: element(Or),
+    btnRegister: element(Button, {
+      text: 'Register Now',
+    }),
+  },
+  eLayout: [
+    'greeting',
+    'txtUsername',
+    'txtPassword',
+    'error',
+    'btnSignIn',
+    'btnCancel',
+    'btnForgot',
+    'or',
+    'btnRegister',
+  ],
+}) {
+  static css = 'form';
+  static bindings = bindings<Login>({
+    greeting: {
+      when: (me) => !!me.getKnown(),
+      data: (me) => me.getKnown(),
+      forget: (me) => () => void me.forget(),
+    },
+    btnSignIn: { handler: (me) => () => me.signIn() },
+    // The sister company's customers are registered by its branches.
+    or: () => session.env !== 'BRELDA',
+    btnRegister: () => session.env !== 'BRELDA',
+  });
+
+  protected override ready() {
+    super.ready();
+    signIn.errorMsg = null;
+    const name = this.getTxtUsername()!;
+    name.on('blur', () => name.setValue(toUpper(name.getValue())));
+    for (const each of [name, this.getTxtPassword()!]) each.on('action', () => void this.signIn());
+    this.setKnown(rememberedUser());
+    if (this.getKnown()) name.setValue(this.getKnown()!.userName);
+    void this.#askForFinger();
+  }
+
+  async #askForFinger() {
+    const known = await userByFingerprint();
+    if (known && !this.isEnded) await signIn.login(known.USER_NAME, known.PASSWORD, true);
+  }
+
+  async signIn() {
+    const { username, password } = this.getValues() as Record<string, string>;
+    this.getTxtPassword()!.setValue('');
+    await signIn.login(username ?? '', password ?? '');
+  }
+
+  /** Somebody else sits here now. */
+  async forget() {
+    const { cookies } = this.getKnown()!;
+    userStorage.clear();
+    this.setKnown(null);
+    this.getTxtUsername()!.setValue('');
+    if (!(await account.deleteCookies(cookies)))
+      await alert({ title: 'Error', message: 'There was a problem logging out' });
+  }
+}

@@ -1,0 +1,60 @@
+import { type Component, create, define, element, Panel } from '../../foundation/component';
+import { screen } from '../../foundation/screen';
+import { NavContainer } from '../../components/navigation';
+import { pages } from '../../components/pages';
+import './sign-in-pages.css';
+
+/** The sign-in page and those that it leads to, on top of each other. */
+class SignInPages extends define(NavContainer, { type: 'sign_in_pages' }) {}
+
+/** Holds them on tablets, above the page that is open. */
+class SignInPanel extends define(Panel, {
+  type: 'sign_in_panel',
+  settings: { title: 'Sign In', edge: 'right', layout: 'fit', destroyOnHide: true },
+  eConfig: { pages: element(SignInPages) },
+  eLayout: ['pages'],
+}) {}
+
+let current: SignInPages | null = null;
+
+const openPages = () => (current?.isEnded ? null : current);
+
+/** Whether a page of this kind is seen. */
+export const isOpen = (kind: abstract new () => Component) => openPages()?.activeItem instanceof kind;
+
+interface Place {
+  readonly animation?: 'left' | 'down';
+  /** Needs the whole screen, also on tablets. */
+  readonly isWide?: boolean;
+}
+
+/** Shows a page on top of those that are open, or as the first one. */
+export async function showSignInPage(page: Component, { animation, isWide = false }: Place = {}) {
+  const open = openPages();
+  const panel = open?.up(SignInPanel);
+  if (open && !(panel && isWide)) {
+    await open.addItem(page, { animation: 'left' });
+    return;
+  }
+  if (screen.isPhone || isWide) {
+    current = create(SignInPages);
+    current.insert(page);
+    const covered = pages.cover(current, animation);
+    panel?.hide();
+    await covered;
+  } else {
+    const made = create(SignInPanel);
+    current = made.getPages()!;
+    current.insert(page);
+    made.show();
+  }
+}
+
+/** One page back, and from the first one to whatever was open before. */
+export async function leaveSignInPage() {
+  const open = openPages();
+  const panel = open?.up(SignInPanel);
+  if (open?.canGoBack) await open.goBack();
+  else if (panel) panel.hide();
+  else if (open) await pages.goBackToTabs();
+}

@@ -1,0 +1,29 @@
+import { define } from '../../foundation/component';
+import { screen } from '../../foundation/screen';
+import { Password } from '../../components/fields';
+import { PasswordInstructions, showInfoPanel } from '../../components/help';
+import { create } from '../../foundation/component';
+import { checkPasswordRequirements } from './password-rules';
+
+export const showPasswordInstructions = () =>
+  showInfoPanel('Password Requirements', create(PasswordInstructions, { showTitle: false }));
+
+/** Tells while it is typed in whether its text could be a new password: "judged". */
+export class WatchedPassword extends define(Password, { type: 'watched_password' }) {
+  protected override ready() {
+    super.ready();
+    this.on('focus', () => this.#judge());
+    this.on('blur', () => void this.fire('judged', this, true));
+    this.on('value_changed', () => {
+      if (document.activeElement === this.control) this.#judge();
+    });
+  }
+
+  #judge() {
+    const isGood = checkPasswordRequirements(this.getValue());
+    this.el.classList.toggle('wrong', !isGood);
+    // On tablets the form has room for the requirements.
+    this.setHelp(isGood || screen.isTablet ? null : showPasswordInstructions);
+    this.fire('judged', this, isGood);
+  }
+}

@@ -1,0 +1,54 @@
+import { define, type Panel } from '../../foundation/component';
+import { Field } from './field';
+
+/** A field whose value is picked on a panel instead of typed: a tap, Enter or an arrow opens it. */
+export abstract class PickedField extends define(Field, { type: 'picked_field' }) {
+  #picker: Panel | null = null;
+
+  /** Shows the value and brings another; ends when it is hidden. */
+  protected abstract createPicker(): Panel;
+
+  protected override createControl() {
+    const control = document.createElement('input');
+    control.readOnly = true;
+    control.role = 'combobox';
+    control.ariaHasPopup = 'dialog';
+    control.ariaExpanded = 'false';
+    return control;
+  }
+
+  protected override ready() {
+    super.ready();
+    this.control.onclick = () => this.open();
+    this.control.onkeydown = (event) => this.#key(event as KeyboardEvent);
+  }
+
+  override updateReadOnly() {
+    this.showFixed();
+  }
+
+  protected override empty() {
+    this.setValue(null);
+  }
+
+  #key(event: KeyboardEvent) {
+    if (!['Enter', ' ', 'ArrowDown'].includes(event.key)) return;
+    event.preventDefault();
+    this.open();
+  }
+
+  open() {
+    if (this.getReadOnly() || this.getDisabled() || this.#picker?.getOpen()) return;
+    this.#picker?.end();
+    const picker = this.createPicker();
+    this.#picker = picker;
+    picker.on('hide', () => (this.control.ariaExpanded = 'false'));
+    this.control.ariaExpanded = 'true';
+    picker.show();
+  }
+
+  override end() {
+    this.#picker?.end();
+    super.end();
+  }
+}

@@ -1,0 +1,2 @@
+export { showInfoPanel } from './info-panel';
+export { PasswordInstructions } from './password-instructions';
