@@ -83,8 +83,13 @@ export class Swipes {
   }
 
   close() {
-    if (this.#open) push(this.#open, 0);
+    const holder = this.#open;
     this.#open = null;
+    if (!holder) return;
+    push(holder, 0);
+    // The keyboard doesn't stay on what can't be seen.
+    if (holder.lastElementChild!.contains(document.activeElement))
+      (holder.firstElementChild as HTMLElement).focus({ preventScroll: true });
   }
 
   /** Its buttons are those of a record. */
