@@ -43,6 +43,7 @@ export async function continueAs(page: Page, username: string, hash = '') {
     const type = user ? 'ULDA' : 'TQCOM';
     sessionStorage.setItem('userData', JSON.stringify({ sessionId, type, ...(user ?? userInfo) }));
   }, username);
+  // A mere change of the hash would still find the one before.
+  await page.goto('about:blank');
   await page.goto(`${inject('address')}${hash && `#${hash}`}`);
-  await page.reload();
 }

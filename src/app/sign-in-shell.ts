@@ -4,7 +4,6 @@ import { report } from '../foundation/reactive';
 import { router } from '../foundation/router';
 import type { SignInShell } from '../data/session/sign-in-shell';
 import { openSignInDialog } from './account/sign-in-dialog';
-import { showLocationRollup } from './location/location-rollup';
 import type { TqMain } from './main/main-view';
 
 /**
@@ -18,7 +17,8 @@ export function signInShell(main: TqMain): SignInShell {
       import('./account/open-page').then((each) => each.openChangePassword(userName)).catch(report),
     leaveSignIn: () => void main.reset(),
     resetMainView: () => void main.reset(),
-    showLocation: () => void showLocationRollup(),
+    showLocation: () =>
+      void import('./location/location-rollup').then((each) => each.showLocationRollup(), report),
     showOfflineWork() {
       leaveTrays();
       void router.redirectTo('more', { force: true });

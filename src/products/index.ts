@@ -1,14 +1,14 @@
 import { register } from '../foundation/component';
-import { toQueryString } from '../foundation/query-string';
 import { route, router } from '../foundation/router';
 import { user } from '../data/session/current';
 import type { TaxonomyPage } from './browse/taxonomy-page';
+import { goToProduct } from './links';
 import { rootTaxonomy } from './root-taxonomy';
 
 // Pages that other packages place or open by name.
 const taxonomyPage = () => {
   // The page finds its categories here when it comes.
-  void rootTaxonomy.load({ mask: false });
+  rootTaxonomy.prepare();
   return import('./browse/taxonomy-page').then((each) => each.TaxonomyPage);
 };
 register('products_page_taxonomy', taxonomyPage);
@@ -29,8 +29,7 @@ router.add(
   route('products/detail:query', { open: async ({ query }) => (await load()).openProduct(query) }),
   /** The older form of links to a product. */
   route('products/detail/:itemNo', {
-    open: ({ itemNo }) =>
-      router.redirectTo(`products/detail?${toQueryString({ itemNo })}`, { replace: true }),
+    open: ({ itemNo }) => goToProduct({ itemNo }, { replace: true }),
   }),
   route('products/availability:query', {
     before: () => user.isUldaUser,

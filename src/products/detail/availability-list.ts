@@ -13,13 +13,27 @@ export class AvailabilityList extends define(List<ProductLocation>, {
   type: 'products_list_availability',
   settings: { title: 'Product Availability', disableTap: true, itemNo: '', mfrCtlNo: '', groupSerial: '' },
   eConfig: {
+    pullRefresh: true,
+    columnHeader: {
+      headers: [
+        { text: 'LOCATION', sort: 'TQ_LOC' },
+        { text: 'AVAIL. QTY', sort: 'CALC_AVAIL_TO_SELL', isEnd: true },
+      ],
+    },
     header: element(Container, { docked: 'top', cls: 'form' }),
     ffLocation: element(fastFind.Location, {
       defaultToCurrent: false,
       store: { filters: [{ property: 'isBranch', value: true }] },
     }),
   },
-  eLayout: [{ name: 'header', children: ['ffLocation'] }, 'running', 'rows', 'state'],
+  eLayout: [
+    { name: 'header', children: ['ffLocation'] },
+    'columnHeader',
+    'pullRefresh',
+    'running',
+    'rows',
+    'state',
+  ],
 }) {
   static bindings = bindings<AvailabilityList>({
     header: { when: () => !user.isBranch && ownBranches().length !== 1 },

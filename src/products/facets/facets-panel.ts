@@ -44,6 +44,7 @@ export class FacetsPanel extends define(Tray, {
       store: (me) => me.getNarrowing()?.response.facets,
       route: (me) => me.getRoute(),
       open: (me) => (category) => me.open(category),
+      reset: (me) => (category) => me.getNarrowing()!.clear(category.name),
     },
     chkInStock: {
       value: new Bound(
