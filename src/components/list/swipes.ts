@@ -3,8 +3,6 @@ import { followDrags } from '../../foundation/drag';
 import { actionButtons, type Action } from '../actions';
 import './swipes.css';
 
-export type { Action as SwipeAction } from '../actions';
-
 /** Faster than this, in pixels a millisecond, a row opens or closes however far it was moved. */
 const flick = 0.3;
 /** Past its buttons, a row follows the finger this much. */
