@@ -38,8 +38,10 @@ export function followDrags(el: HTMLElement, drag: Drag): () => void {
   function begin(by: number, across: number) {
     if (Math.max(Math.abs(by), Math.abs(across)) < slop) return;
     isDragged = Math.abs(by) > Math.abs(across) && drag.begin(pressed!, by);
-    if (isDragged) el.setPointerCapture(pressed!.pointerId);
-    else pressed = null;
+    if (isDragged) {
+      el.setPointerCapture(pressed!.pointerId);
+      el.dispatchEvent(new Event('dragged'));
+    } else pressed = null;
   }
 
   function move(event: PointerEvent) {

@@ -1,5 +1,5 @@
 import { Contributions, type Part } from '../components/contributions';
-import type { SwipeAction } from '../components/list/swipes';
+import type { Action } from '../components/actions';
 import type { Values } from '../data/request/operation';
 import type { Product } from './records/product';
 
@@ -20,7 +20,7 @@ export const catalogue = {
   /** Parameters of every search and product page, unless the search has its own. */
   searchParams: new Contributions<() => Values | null>(),
   /** Buttons behind a product of a list that is swiped aside. */
-  productSwipeActions: new Contributions<SwipeAction<Product>>(),
+  productSwipeActions: new Contributions<Action<Product>>(),
   /** Buttons on the page of a product. */
   productActions: new Contributions<ProductAction>(),
   /** In the line of a product's price, and below it. */

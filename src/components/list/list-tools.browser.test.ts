@@ -102,7 +102,8 @@ const server = (isFine = true) => {
 test('a finger that pulls the list down from its top loads it again', async () => {
   const source = server(false);
   const store = new Store({ model: Address, source, loadDefer: 0, autoLoad: true });
-  const list = mount(Addresses, { store, pullRefresh: true });
+  class Pulled extends define(Addresses, { type: 'test_pulled', eConfig: { pullRefresh: true } }) {}
+  const list = mount(Pulled, { store });
   await expect.poll(() => names(list).length).toBe(3);
   const bar = list.getPullRefresh()!;
   const time = bar.getLastUpdated();

@@ -274,7 +274,8 @@ export class List<R extends DataRecord = any> extends ListBase {
     const found = this.getRows()!.foundAt(event.target);
     if (!found || !isRow(found.entry)) return;
     // A button or link of the row acts itself.
-    if (event.target !== found.el && (event.target as Element).closest('a, button, input, label')) return;
+    if (event.target !== found.el && (event.target as Element).closest('a, button, input, label, .box'))
+      return;
     if (this.getRows()!.cover(found.el) || this.getDisableTap()) return;
     const { record, index } = found.entry;
     if (!this.getDisableSelection()) this.setSelected(record);

@@ -3,8 +3,6 @@ import { followDrags } from '../../foundation/drag';
 import { actionButtons, type Action } from '../actions';
 import './swipes.css';
 
-export type { Action as SwipeAction } from '../actions';
-
 /** Faster than this, in pixels a millisecond, a row opens or closes however far it was moved. */
 const flick = 0.3;
 /** Past its buttons, a row follows the finger this much. */
@@ -83,8 +81,13 @@ export class Swipes {
   }
 
   close() {
-    if (this.#open) push(this.#open, 0);
+    const holder = this.#open;
     this.#open = null;
+    if (!holder) return;
+    push(holder, 0);
+    // The keyboard doesn't stay on what can't be seen.
+    if (holder.lastElementChild!.contains(document.activeElement))
+      (holder.firstElementChild as HTMLElement).focus({ preventScroll: true });
   }
 
   /** Its buttons are those of a record. */

@@ -162,7 +162,7 @@ export class VirtualRows {
     const { source, holder } = this.#options;
     const kind = source.kind?.(index) ?? '';
     const key = source.key?.(index);
-    let row = this.#reuse(kind, key);
+    let row = this.#reuse(kind, key, index);
     if (!row) {
       row = { el: source.create(kind), kind, key, index, top: -1 };
       holder.append(row.el);
@@ -176,14 +176,16 @@ export class VirtualRows {
     return row;
   }
 
-  #reuse(kind: string, key: unknown): Shown | undefined {
-    const free = this.#free.get(kind) ?? [];
-    const known = key === undefined ? -1 : free.findIndex((row) => row.key === key);
-    if (known >= 0) return free.splice(known, 1)[0];
-    const row = free.pop();
+  /** The element that showed the same before, or stood at the same place: its pictures are there. */
+  #reuse(kind: string, key: unknown, index: number): Shown | undefined {
+    const free = this.#free.get(kind);
+    if (!free?.length) return undefined;
+    const same = key === undefined ? -1 : free.findIndex((row) => row.key === key);
+    const at = same < 0 ? free.findIndex((row) => row.index === index) : same;
+    const row = free.splice(at, 1)[0]!;
     // What is being typed belongs to the row that was here.
     const { activeElement } = document;
-    if (row && activeElement && row.el !== activeElement && row.el.contains(activeElement))
+    if (same < 0 && activeElement && row.el !== activeElement && row.el.contains(activeElement))
       (activeElement as HTMLElement).blur();
     return row;
   }

@@ -28,10 +28,7 @@ export class ProductList extends define(List<Product>, {
   eConfig: { pullRefresh: true },
 }) {
   static bindings = bindings<ProductList>({
-    swipeActions: () => {
-      const { all } = catalogue.productSwipeActions;
-      return all.length ? all : null;
-    },
+    swipeActions: () => catalogue.productSwipeActions.all,
   });
 
   protected override prepareRow(el: HTMLElement, product: Product, index: number) {
