@@ -14,7 +14,7 @@ function properWord(word: string) {
 
 /** Names and addresses that come in capitals, as people write them. */
 export function toProperCase(text: string): string {
-  return capitalize(text.trim().replace(/[\w']+/g, properWord));
+  return capitalize(text.trim().replace(/[\p{L}\p{M}\d_']+/gu, properWord));
 }
 
 export const digitsOf = (text: string | null | undefined) => (text ?? '').replace(/\D/g, '');

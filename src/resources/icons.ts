@@ -9,11 +9,8 @@ import angleLeft from '@fortawesome/fontawesome-free/svgs/solid/angle-left.svg?r
 import angleRight from '@fortawesome/fontawesome-free/svgs/solid/angle-right.svg?raw';
 import angleUp from '@fortawesome/fontawesome-free/svgs/solid/angle-up.svg?raw';
 import backspace from '@fortawesome/fontawesome-free/svgs/solid/backspace.svg?raw';
-import barcode from '@fortawesome/fontawesome-free/svgs/solid/barcode.svg?raw';
-import bars from '@fortawesome/fontawesome-free/svgs/solid/bars.svg?raw';
 import bell from '@fortawesome/fontawesome-free/svgs/solid/bell.svg?raw';
 import book from '@fortawesome/fontawesome-free/svgs/solid/book.svg?raw';
-import box from '@fortawesome/fontawesome-free/svgs/solid/box.svg?raw';
 import boxes from '@fortawesome/fontawesome-free/svgs/solid/boxes.svg?raw';
 import building from '@fortawesome/fontawesome-free/svgs/solid/building.svg?raw';
 import bullhorn from '@fortawesome/fontawesome-free/svgs/solid/bullhorn.svg?raw';
@@ -23,7 +20,6 @@ import camera from '@fortawesome/fontawesome-free/svgs/solid/camera.svg?raw';
 import chartLine from '@fortawesome/fontawesome-free/svgs/solid/chart-line.svg?raw';
 import check from '@fortawesome/fontawesome-free/svgs/solid/check.svg?raw';
 import chevronDown from '@fortawesome/fontawesome-free/svgs/solid/chevron-down.svg?raw';
-import chevronLeft from '@fortawesome/fontawesome-free/svgs/solid/chevron-left.svg?raw';
 import chevronRight from '@fortawesome/fontawesome-free/svgs/solid/chevron-right.svg?raw';
 import chevronUp from '@fortawesome/fontawesome-free/svgs/solid/chevron-up.svg?raw';
 import clock from '@fortawesome/fontawesome-free/svgs/solid/clock.svg?raw';
@@ -32,21 +28,18 @@ import copy from '@fortawesome/fontawesome-free/svgs/solid/copy.svg?raw';
 import creditCard from '@fortawesome/fontawesome-free/svgs/solid/credit-card.svg?raw';
 import crosshairs from '@fortawesome/fontawesome-free/svgs/solid/crosshairs.svg?raw';
 import download from '@fortawesome/fontawesome-free/svgs/solid/download.svg?raw';
-import ellipsisV from '@fortawesome/fontawesome-free/svgs/solid/ellipsis-v.svg?raw';
 import envelope from '@fortawesome/fontawesome-free/svgs/solid/envelope.svg?raw';
 import exclamationCircle from '@fortawesome/fontawesome-free/svgs/solid/exclamation-circle.svg?raw';
 import exclamationTriangle from '@fortawesome/fontawesome-free/svgs/solid/exclamation-triangle.svg?raw';
-import eye from '@fortawesome/fontawesome-free/svgs/solid/eye.svg?raw';
 import eyeSlash from '@fortawesome/fontawesome-free/svgs/solid/eye-slash.svg?raw';
+import eye from '@fortawesome/fontawesome-free/svgs/solid/eye.svg?raw';
 import fileAlt from '@fortawesome/fontawesome-free/svgs/solid/file-alt.svg?raw';
 import filter from '@fortawesome/fontawesome-free/svgs/solid/filter.svg?raw';
 import folderOpen from '@fortawesome/fontawesome-free/svgs/solid/folder-open.svg?raw';
-import home from '@fortawesome/fontawesome-free/svgs/solid/home.svg?raw';
 import industry from '@fortawesome/fontawesome-free/svgs/solid/industry.svg?raw';
 import infoCircle from '@fortawesome/fontawesome-free/svgs/solid/info-circle.svg?raw';
 import link from '@fortawesome/fontawesome-free/svgs/solid/link.svg?raw';
 import lock from '@fortawesome/fontawesome-free/svgs/solid/lock.svg?raw';
-import mapMarkerAlt from '@fortawesome/fontawesome-free/svgs/solid/map-marker-alt.svg?raw';
 import minus from '@fortawesome/fontawesome-free/svgs/solid/minus.svg?raw';
 import mobileAlt from '@fortawesome/fontawesome-free/svgs/solid/mobile-alt.svg?raw';
 import newspaper from '@fortawesome/fontawesome-free/svgs/solid/newspaper.svg?raw';
@@ -54,26 +47,25 @@ import paperclip from '@fortawesome/fontawesome-free/svgs/solid/paperclip.svg?ra
 import pencilAlt from '@fortawesome/fontawesome-free/svgs/solid/pencil-alt.svg?raw';
 import phone from '@fortawesome/fontawesome-free/svgs/solid/phone.svg?raw';
 import piggyBank from '@fortawesome/fontawesome-free/svgs/solid/piggy-bank.svg?raw';
-import plus from '@fortawesome/fontawesome-free/svgs/solid/plus.svg?raw';
 import plusCircle from '@fortawesome/fontawesome-free/svgs/solid/plus-circle.svg?raw';
+import plus from '@fortawesome/fontawesome-free/svgs/solid/plus.svg?raw';
 import questionCircle from '@fortawesome/fontawesome-free/svgs/solid/question-circle.svg?raw';
 import running from '@fortawesome/fontawesome-free/svgs/solid/running.svg?raw';
-import search from '@fortawesome/fontawesome-free/svgs/solid/search.svg?raw';
-import shoppingCart from '@fortawesome/fontawesome-free/svgs/solid/shopping-cart.svg?raw';
 import signOutAlt from '@fortawesome/fontawesome-free/svgs/solid/sign-out-alt.svg?raw';
 import sort from '@fortawesome/fontawesome-free/svgs/solid/sort.svg?raw';
 import star from '@fortawesome/fontawesome-free/svgs/solid/star.svg?raw';
 import syncAlt from '@fortawesome/fontawesome-free/svgs/solid/sync-alt.svg?raw';
-import times from '@fortawesome/fontawesome-free/svgs/solid/times.svg?raw';
 import trashAlt from '@fortawesome/fontawesome-free/svgs/solid/trash-alt.svg?raw';
 import undo from '@fortawesome/fontawesome-free/svgs/solid/undo.svg?raw';
-import user from '@fortawesome/fontawesome-free/svgs/solid/user.svg?raw';
 import users from '@fortawesome/fontawesome-free/svgs/solid/users.svg?raw';
 import warehouse from '@fortawesome/fontawesome-free/svgs/solid/warehouse.svg?raw';
 import wifi from '@fortawesome/fontawesome-free/svgs/solid/wifi.svg?raw';
 import windowClose from '@fortawesome/fontawesome-free/svgs/solid/window-close.svg?raw';
 
-/** The icons in use, under their names at https://fontawesome.com/v5/search?m=free. Add one here to use it. */
+/**
+ * The icons in use, under their names at https://fontawesome.com/v5/search?m=free. Add one here to use it; they
+ * are loaded once the first screen stands.
+ */
 export const icons = {
   'address-card': addressCard,
   'angle-down': angleDown,
@@ -81,11 +73,8 @@ export const icons = {
   'angle-right': angleRight,
   'angle-up': angleUp,
   backspace,
-  barcode,
-  bars,
   bell,
   book,
-  box,
   boxes,
   building,
   bullhorn,
@@ -98,7 +87,6 @@ export const icons = {
   'chart-line': chartLine,
   check,
   'chevron-down': chevronDown,
-  'chevron-left': chevronLeft,
   'chevron-right': chevronRight,
   'chevron-up': chevronUp,
   clock,
@@ -107,7 +95,6 @@ export const icons = {
   'credit-card': creditCard,
   crosshairs,
   download,
-  'ellipsis-v': ellipsisV,
   envelope,
   'exclamation-circle': exclamationCircle,
   'exclamation-triangle': exclamationTriangle,
@@ -117,12 +104,10 @@ export const icons = {
   'file-alt': fileAlt,
   filter,
   'folder-open': folderOpen,
-  home,
   industry,
   'info-circle': infoCircle,
   link,
   lock,
-  'map-marker-alt': mapMarkerAlt,
   minus,
   'mobile-alt': mobileAlt,
   newspaper,
@@ -134,17 +119,13 @@ export const icons = {
   'plus-circle': plusCircle,
   'question-circle': questionCircle,
   running,
-  search,
-  'shopping-cart': shoppingCart,
   'sign-out-alt': signOutAlt,
   sort,
   star,
   'sync-alt': syncAlt,
-  times,
   'trash-alt': trashAlt,
   undo,
   ups,
-  user,
   users,
   warehouse,
   wifi,

@@ -55,7 +55,7 @@ class ForgotForm extends define(Form, {
   settings: { model: Forgotten },
   eConfig: {
     selWhich: input(Select, 'forgotWhich', {
-      label: 'What did you forget?',
+      placeholder: 'Forgot',
       options: [
         { text: 'Username', value: 'username' },
         { text: 'Password', value: 'password' },

@@ -1,12 +1,8 @@
 import { define } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
 import { Password } from '../../components/fields';
-import { PasswordInstructions, showInfoPanel } from '../../components/help';
-import { create } from '../../foundation/component';
+import { showPasswordInstructions } from '../../components/help';
 import { checkPasswordRequirements } from './password-rules';
-
-export const showPasswordInstructions = () =>
-  showInfoPanel('Password Requirements', create(PasswordInstructions, { showTitle: false }));
 
 /** Tells while it is typed in whether its text could be a new password: "judged". */
 export class WatchedPassword extends define(Password, { type: 'watched_password' }) {

@@ -186,7 +186,9 @@ describe('a select', () => {
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
     expect([select.control.value, changes]).toEqual(['Iowa', ['IA']]);
     select.focus();
-    await userEvent.keyboard('{Enter}{ArrowUp}{ArrowUp}{Enter}');
+    await userEvent.keyboard('{Enter}');
+    await expect.element(page.getByRole('option', { name: 'Iowa' })).toBeVisible();
+    await userEvent.keyboard('{ArrowUp}{ArrowUp}{Enter}');
     expect(changes).toEqual(['IA', 'GA']);
   });
 });

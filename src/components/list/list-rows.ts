@@ -1,9 +1,10 @@
 import { render } from 'lit-html';
-import { Component, define } from '../../foundation/component';
+import { Component, create, define, type ElementConfig, type Kind } from '../../foundation/component';
 import '../../foundation/list/list.css';
 import { VirtualRows, type RowSource } from '../../foundation/list/virtual-rows';
 import { peek } from '../../foundation/reactive';
-import { swiped, Swipes, type SwipeAction } from './swipes';
+import type { Action } from '../actions';
+import { swiped, Swipes } from './swipes';
 
 /** What stands in a list: a record, or the name of the group that begins. */
 export type Entry<R> = { readonly record: R; readonly index: number } | { readonly group: string };
@@ -14,8 +15,16 @@ export interface RowDrawer<R> {
   /** Its element is new or shows another entry. */
   prepare(el: HTMLElement, entry: Entry<R>): void;
   /** The buttons behind the rows, if any. */
-  actions(): readonly SwipeAction<R>[] | null;
+  actions(): readonly Action<R>[] | null;
+  /** What shows the records, in place of `draw`. */
+  component(): ElementConfig<RowComponent<R>> | null;
 }
+
+/** Shows the record of a row; the next record may be another one. */
+export type RowComponent<R> = Component & { setRecord(record: R | null): void };
+
+/** A row before any has been seen. */
+const smallest = 52;
 
 export interface Found {
   readonly entry: Entry<any>;
@@ -29,25 +38,19 @@ const nothingToDraw: RowDrawer<any> = {
   draw: () => '',
   prepare: () => {},
   actions: () => null,
+  component: () => null,
 };
 
 /** What shows the entry; with buttons behind it, it stands in an element that holds both. */
 const faceOf = (el: HTMLElement) =>
   el.classList.contains('swiped') ? (el.firstElementChild as HTMLElement) : el;
 
-function createRow(kind: string): HTMLElement {
-  const el = document.createElement('div');
-  el.className = kind === 'group' ? 'group' : 'row';
-  const row = kind === 'swiped' ? swiped(el) : el;
-  row.role = 'listitem';
-  return row;
-}
-
 /** The rows of a list, of which only those in view are drawn; they stand between whatever scrolls with them. */
 export class ListRows extends define(Component, { type: 'list_rows' }) {
   #rows: VirtualRows | null = null;
   #drawer = nothingToDraw;
   #found = new WeakMap<Element, Found>();
+  #components = new WeakMap<Element, RowComponent<any>>();
   #pinned = document.createElement('div');
   readonly #swipes = new Swipes(this.el);
 
@@ -69,13 +72,28 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
       },
       kind: (index) => {
         if ('group' in drawer.entries()[index]!) return 'group';
-        return drawer.actions() ? 'swiped' : 'row';
+        return drawer.actions()?.length ? 'swiped' : 'row';
       },
-      create: createRow,
+      key: (index) => {
+        const entry = drawer.entries()[index]!;
+        return 'group' in entry ? entry.group : entry.record;
+      },
+      create: (kind) => this.#create(kind),
       draw: (el, index) => this.#draw(el, index),
     };
     this.#rows = this.keep(new VirtualRows({ scroller, holder: this.el, source }));
     this.listen(scroller, 'scroll', () => this.#scrolled(), { passive: true });
+  }
+
+  #create(kind: string): HTMLElement {
+    const made = kind === 'group' ? null : this.#drawer.component();
+    const component = made && create(made.kind as Kind<RowComponent<any>>, made.given, this);
+    const el = component?.el ?? document.createElement('div');
+    el.classList.add(kind === 'group' ? 'group' : 'row');
+    if (component) this.#components.set(el, this.keep(component));
+    const holder = kind === 'swiped' ? swiped(el) : el;
+    holder.role = 'listitem';
+    return holder;
   }
 
   #draw(holder: HTMLElement, at: number) {
@@ -84,9 +102,11 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
     this.#found.set(holder, { entry, at, el });
     peek(() => {
       this.#drawer.prepare(el, entry);
-      render('group' in entry ? entry.group : this.#drawer.draw(entry), el);
-      if (el !== holder && 'record' in entry)
-        this.#swipes.draw(holder, entry.record, this.#drawer.actions() ?? []);
+      if ('group' in entry) return render(entry.group, el);
+      const component = this.#components.get(el);
+      if (component) component.setRecord(entry.record);
+      else render(this.#drawer.draw(entry), el);
+      if (el !== holder) this.#swipes.draw(holder, entry.record, this.#drawer.actions() ?? []);
     });
   }
 
@@ -132,6 +152,13 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
     const isOpen = this.#swipes.isOpen(row);
     if (isOpen) this.#swipes.close();
     return isOpen;
+  }
+
+  /** Of the first rows; missing ones count like the first. */
+  heightOf(count: number): number {
+    const { heights } = this.#rows!;
+    const missing = Math.max(0, count - heights.count);
+    return heights.top(Math.min(count, heights.count)) + missing * (heights.get(0) || smallest);
   }
 
   /** Brings a row into view, scrolling no further than it must. */

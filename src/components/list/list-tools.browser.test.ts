@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { define, html } from '../../foundation/component';
+import { bindings, Container, define, element, field, html } from '../../foundation/component';
 import { drag } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, text } from '../../data/record';
 import { Store, type LoadRequest } from '../../data/store';
+import { Text } from '../fields';
 import { List } from './list';
 
 const Address = record('test_address', { name: text(), isDefault: text(), distance: number() });
@@ -157,4 +158,54 @@ describe('bars', () => {
     await expect.poll(() => source.requests.length).toBe(2);
     expect(source.requests.map(({ params }) => params.REQUEST_TYPE)).toEqual(['M', 'D']);
   });
+});
+
+class Amount extends define(Container, {
+  type: 'test_amount',
+  settings: { record: null as Address | null },
+  eConfig: { txtAmount: element(Text, { label: 'Distance' }) },
+  eLayout: ['txtAmount'],
+}) {
+  static bindings = bindings<Amount>({
+    txtAmount: { value: field((me: Amount) => me.getRecord(), 'name') },
+  });
+}
+
+test('a component shows each record; what is typed stays with the record that was there', async () => {
+  const many = Array.from({ length: 300 }, (_, at) => ({ name: `Dock ${at}` }));
+  const store = new Store({ model: Address, data: many });
+  const list = mount(List<Address>, { store, height: 400, rowComponent: element(Amount) });
+  const field = page.getByRole('textbox').first();
+  await userEvent.fill(field, 'Ramp');
+  list.inner.scrollTop = 4000;
+  await expect.poll(() => store.rows[0]!.name).toBe('Ramp');
+  await expect.poll(() => list.el.querySelectorAll('input').length).toBeLessThan(30);
+  const values = () => [...list.el.querySelectorAll('input')].map((each) => each.value);
+  await expect.poll(() => values().every((value) => Number(value.slice(5)) > 20)).toBe(true);
+  expect(store.rows.filter(({ isDirty }) => isDirty)).toHaveLength(1);
+});
+
+test('a list of a fixed size is as high as so many rows', async () => {
+  const store = new Store({ model: Address, data });
+  const list = mount(Addresses, { store, height: null, fixedRecordLimit: 5 });
+  const rows = () =>
+    list.el.offsetHeight / (list.el.querySelector<HTMLElement>('.swiped')?.offsetHeight ?? 1);
+  await expect.poll(rows).toBe(5);
+  store.loadData([...data, ...data, ...data]);
+  await expect.poll(() => list.el.querySelectorAll('.swiped').length).toBe(9);
+  expect(rows()).toBe(5);
+});
+
+test('loads again whenever it comes back into view', async () => {
+  const source = server();
+  const store = new Store({ model: Address, source, autoLoad: true, loadDefer: 5 });
+  const list = mount(Addresses, { store, loadOnPainted: true, hidden: true });
+  for (const times of [1, 2]) {
+    list.setHidden(false);
+    await expect.poll(() => names(list).length).toBe(3);
+    await expect.poll(() => source.requests.length).toBe(times);
+    list.setHidden(true);
+    await new Promise((done) => setTimeout(done, 50));
+  }
+  expect(source.requests).toHaveLength(2);
 });

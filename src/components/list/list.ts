@@ -2,47 +2,24 @@ import {
   bindings,
   Container,
   define,
-  Display,
   element,
-  html,
+  type ElementConfig,
   nothing,
   spare,
 } from '../../foundation/component';
 import { stayMarked } from '../../foundation/controls';
 import type { DataRecord } from '../../data/record';
 import { areEqual } from '../../foundation/values';
-import type { Store } from '../../data/store';
+import { TreeStore, type Params, type Store, type StoreClass, type TreeNode } from '../../data/store';
+import type { Action } from '../actions';
+import { ActionPanel } from '../panels/action-panel';
 import { ColumnHeaders } from './column-headers';
 import './list.css';
 import { ListOptionsAndDisplays } from './list-options';
-import { ListRows, type Entry } from './list-rows';
+import { ListRows, type Entry, type RowComponent } from './list-rows';
+import { ListRunning, ListState } from './list-state';
 import { PullRefresh } from './pull-refresh';
-import type { SwipeAction } from './swipes';
-
-/** What is said below the rows, or in their place. */
-class ListState extends define(Display, {
-  type: 'list_state',
-  settings: { store: null as Store<any> | null, emptyText: '' },
-}) {
-  override template() {
-    const store = this.getStore();
-    if (!store || store.count) return nothing;
-    if (store.isLoading) return html`<div class="first-load"><span class="turning"></span>Loading...</div>`;
-    if (store.source && !store.hasLoaded) return nothing;
-    return html`<p class="empty" role="status">${this.getEmptyText()}</p>`;
-  }
-}
-
-/** Rows are there and are being loaded again. */
-class ListRunning extends define(Display, {
-  type: 'list_running',
-  settings: { docked: 'top' as const, store: null as Store<any> | null },
-}) {
-  override template() {
-    const store = this.getStore();
-    return store?.count && store.isLoading ? html`<div class="running"></div>` : nothing;
-  }
-}
+import { branch, openTo } from './tree';
 
 const isRow = <R>(entry: Entry<R>): entry is { record: R; index: number } => 'record' in entry;
 
@@ -51,15 +28,26 @@ const valuesOf = (record: DataRecord) => ({ ...record.getData(), id: null });
 /** Nearer to the end than this, the next page is asked for. */
 const nearEnd = 600;
 
-/**
- * Shows the records of a store, fifty thousand as well as five. A subclass says what a row shows and where a
- * tap leads; "list_item_tap" can be refused with its "before…" form.
- */
-export class List<R extends DataRecord = any> extends define(Container, {
+interface OwnSettings<R> {
+  /** A class makes a store of the list's own. */
+  readonly store: Store<any> | StoreClass<any> | null;
+  /** Buttons behind each row. */
+  readonly swipeActions: readonly Action<R>[] | null;
+  /** Draws the rows, in place of `row`. */
+  readonly rowComponent: ElementConfig<RowComponent<R>> | null;
+}
+
+const ListBase = define(Container, {
   type: 'tq_list',
   settings: {
     scrollable: true,
-    store: null as Store<any> | null,
+    store: null as unknown,
+    swipeActions: null as unknown,
+    /** What a person can do with the list; its page offers them in a panel, with filtering and sorting. */
+    actions: [] as readonly Action<any>[],
+    rowComponent: null as unknown,
+    /** What its store asks the server with, beside what it asks anyway. */
+    params: null as Params | null,
     emptyText: 'No data available',
     /** Rows are only read: a tap does nothing. */
     disableTap: false,
@@ -68,25 +56,44 @@ export class List<R extends DataRecord = any> extends define(Container, {
     keepSelectedInView: false,
     /** Loads also while nobody sees the list. */
     backgroundLoad: false,
+    /** Loads again whenever it comes back into view. */
+    loadOnPainted: false,
+    /** As high as this many rows, whatever there is; 0 leaves the height to the page. */
+    fixedRecordLimit: 0,
     striped: false,
-    /** Buttons behind each row. */
-    swipeActions: null as readonly SwipeAction[] | null,
   },
   eConfig: {
     options: spare(ListOptionsAndDisplays),
     columnHeader: spare(ColumnHeaders),
     pullRefresh: spare(PullRefresh),
+    actionPanel: spare(ActionPanel),
     running: element(ListRunning),
     rows: element(ListRows),
     state: element(ListState),
   },
   eLayout: ['options', 'columnHeader', 'pullRefresh', 'running', 'rows', 'state'],
-}) {
+});
+
+/**
+ * Shows the records of a store, fifty thousand as well as five. A subclass says what a row shows and where a
+ * tap leads; "list_item_tap" can be refused with its "before…" form.
+ */
+export class List<R extends DataRecord = any> extends ListBase {
+  declare readonly $settings: InstanceType<typeof ListBase>['$settings'] & OwnSettings<R>;
+  declare getStore: () => Store<any> | null;
+  declare getSwipeActions: () => readonly Action<R>[] | null;
+  declare getRowComponent: () => ElementConfig<RowComponent<R>> | null;
+
   static css = 'paper';
   static bindings = bindings<List>({
     options: { store: (me) => me.getStore() },
     columnHeader: { store: (me) => me.getStore() },
     pullRefresh: { store: (me) => me.getStore() },
+    actionPanel: {
+      when: (me) => me.getActions().length > 0 || !!me.getStore()?.filterModel || !!me.getStore()?.sortModel,
+      actions: (me) => me.getActions(),
+      store: (me) => me.getStore(),
+    },
     running: { store: (me) => me.getStore() },
     state: { store: (me) => me.getStore(), emptyText: (me) => me.getEmptyText() },
   });
@@ -100,7 +107,7 @@ export class List<R extends DataRecord = any> extends define(Container, {
     return nothing;
   }
 
-  /** The heading under which a record stands; records of a group follow each other. */
+  /** The heading under which a record stands. */
   protected groupOf(_record: R): string | null {
     return null;
   }
@@ -115,29 +122,41 @@ export class List<R extends DataRecord = any> extends define(Container, {
     const rows = this.getRows()!;
     rows.attach(this.inner, {
       entries: () => this.#entries,
-      draw: (entry) => isRow(entry) && this.row(entry.record, entry.index),
+      draw: (entry) => isRow(entry) && this.#draw(entry.record, entry.index),
       prepare: (el, entry) => isRow(entry) && this.prepareRow(el, entry.record, entry.index),
       actions: () => this.getSwipeActions(),
+      component: () => this.getRowComponent(),
     });
     this.getPullRefresh()?.attach(this.inner);
-    rows.el.classList.toggle('striped', this.getStriped());
     this.listen(rows.el, 'click', (event) => this.#tap(event));
     this.listen(rows.el, 'keydown', (event) => this.#key(event));
     this.listen(this.inner, 'scroll', () => this.#loadMore(), { passive: true });
-    this.onSeen(() => this.#seen());
+    this.onSeen((isNew) => this.#seen(isNew));
     this.#refresh();
+  }
+
+  #draw(record: R, index: number) {
+    const content = this.row(record, index);
+    const store = this.getStore();
+    return store instanceof TreeStore ? branch(store, record as unknown as TreeNode, content) : content;
+  }
+
+  protected prepareRow(el: HTMLElement, record: R, index: number) {
+    el.tabIndex = this.getDisableTap() ? -1 : 0;
+    el.classList.toggle('even', this.getStriped() && index % 2 === 1);
+    if (!this.getDisableSelection()) el.ariaSelected = String(record === this.getSelected());
   }
 
   updateSwipeActions() {
     this.getRows()?.refresh(false);
   }
 
-  protected prepareRow(el: HTMLElement, record: R, _index: number) {
-    el.tabIndex = this.getDisableTap() ? -1 : 0;
-    if (!this.getDisableSelection()) el.ariaSelected = String(record === this.getSelected());
-  }
-
   // --- the store
+
+  applyStore(store: OwnSettings<R>['store']): Store<any> | null {
+    if (typeof store !== 'function') return store;
+    return this.keep(new store({ params: this.getParams() ?? {} }));
+  }
 
   updateStore(store: Store<R> | null, old?: Store<R> | null) {
     for (const stop of this.#unfollow) stop();
@@ -149,8 +168,13 @@ export class List<R extends DataRecord = any> extends define(Container, {
           store.on('load', (...args) => void this.fire('list_store_load', this, ...args)),
         ]
       : [];
+    if (this.getParams()) store?.setParams(this.getParams());
     this.fire('store_changed', this, store, old);
     this.#refresh();
+  }
+
+  updateParams(params: Params | null) {
+    if (this.isConfigured) this.getStore()?.setParams(params);
   }
 
   /** A list that nobody sees waits; it then loads once, however often it was asked. */
@@ -159,9 +183,13 @@ export class List<R extends DataRecord = any> extends define(Container, {
     return !this.#isLoadDue;
   }
 
-  #seen() {
-    if (this.#isLoadDue) void this.getStore()?.load();
+  #seen(isNew: boolean) {
+    const store = this.getStore();
+    const isBusy = store?.isLoading || store?.isLoadPending;
+    if (this.#isLoadDue || (isNew && this.getLoadOnPainted() && !isBusy)) void store?.load();
     this.#isLoadDue = false;
+    this.#fit();
+    if (isNew && this.getKeepSelectedInView()) this.scrollToSelected();
     this.#loadMore();
   }
 
@@ -173,13 +201,22 @@ export class List<R extends DataRecord = any> extends define(Container, {
   }
 
   #refresh() {
-    if (!this.isConfigured && !this.getRows()) return;
+    if (!this.isConfigured) return;
     const before = this.#entries;
     this.#entries = this.#entriesOf((this.getStore()?.rows ?? []) as readonly R[]);
     const isSameStart = before.length > 0 && before.length <= this.#entries.length && this.#isSame(before);
     this.getRows()?.refresh(isSameStart);
+    this.#fit();
     this.#keepSelection();
     this.#loadMore();
+  }
+
+  #fit() {
+    const limit = this.getFixedRecordLimit();
+    if (!limit) return;
+    const { inner } = this;
+    inner.style.flex = 'none';
+    inner.style.blockSize = `${this.getRows()!.heightOf(limit)}px`;
   }
 
   #isSame(before: readonly Entry<R>[]) {
@@ -219,7 +256,8 @@ export class List<R extends DataRecord = any> extends define(Container, {
   }
 
   scrollToSelected() {
-    const selected = this.getSelected();
+    const [store, selected] = [this.getStore(), this.getSelected()];
+    if (selected && store instanceof TreeStore) openTo(store, selected);
     const at = this.#entries.findIndex((entry) => isRow(entry) && entry.record === selected);
     if (at >= 0) this.getRows()!.reveal(at, this.inner);
   }

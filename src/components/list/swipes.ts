@@ -1,17 +1,9 @@
-import { html, render } from 'lit-html';
-import { icon, stayMarked, type ButtonKind, type IconName } from '../../foundation/controls';
+import { render } from 'lit-html';
 import { followDrags } from '../../foundation/drag';
+import { actionButtons, type Action } from '../actions';
 import './swipes.css';
 
-/** A button behind a row: a finger uncovers it, the Tab key and a screen reader reach it anyway. */
-export interface SwipeAction<R = any> {
-  readonly text: string;
-  readonly icon?: IconName;
-  readonly kind?: ButtonKind;
-  /** Only records for which this holds have it. */
-  readonly when?: (record: R) => boolean;
-  readonly handler: (record: R) => unknown;
-}
+export type { Action as SwipeAction } from '../actions';
 
 /** Faster than this, in pixels a millisecond, a row opens or closes however far it was moved. */
 const flick = 0.3;
@@ -32,7 +24,7 @@ export function swiped(row: HTMLElement): HTMLElement {
   return holder;
 }
 
-/** Rows that a finger pushes aside; one at a time stays open. */
+/** Rows that a finger pushes aside, off their buttons; the Tab key and a screen reader reach these too. One stays open. */
 export class Swipes {
   #open: HTMLElement | null = null;
   #stopping = new AbortController();
@@ -96,26 +88,11 @@ export class Swipes {
   }
 
   /** Its buttons are those of a record. */
-  draw<R>(holder: HTMLElement, record: R, actions: readonly SwipeAction<R>[]) {
+  draw<R>(holder: HTMLElement, record: R, actions: readonly Action<R>[]) {
     if (holder === this.#open) this.close();
-    const shown = actions.filter(({ when }) => !when || when(record));
-    const buttons = shown.map(
-      (action) =>
-        html`<button
-          type="button"
-          class="button stacked ${action.kind ?? 'steel'}"
-          @click=${() => this.#tap(action, record)}
-        >
-          ${action.icon && icon(action.icon)}${action.text}
-        </button>`,
-    );
+    const look = ({ kind = 'steel' }: Action<R>) => `stacked ${kind}`;
+    const buttons = actionButtons(actions, record, look, () => this.close());
     render(buttons, holder.lastElementChild as HTMLElement);
-  }
-
-  #tap<R>({ handler }: SwipeAction<R>, record: R) {
-    this.close();
-    const started = handler(record);
-    if (started instanceof Promise) void stayMarked(started);
   }
 
   end() {

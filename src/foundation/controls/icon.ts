@@ -1,9 +1,26 @@
 import { html, type TemplateResult } from 'lit-html';
-import { icons } from '../../resources/icons';
+import { until } from 'lit-html/directives/until.js';
+import { firstIcons } from '../../resources/first-icons';
+import type { icons } from '../../resources/icons';
 import { pictures } from '../../resources/pictures';
 
-export type IconName = keyof typeof icons;
+export type IconName = keyof typeof firstIcons | keyof typeof icons;
 export type PictureName = keyof typeof pictures;
+
+const sources = new Map<string, string>(Object.entries(firstIcons));
+let others: Promise<unknown> | null = null;
+
+/** The icons that the first screen does without arrive in one piece, when the first of them is asked for. */
+function loadOthers() {
+  others ??= import('../../resources/icons').then(
+    ({ icons }) => {
+      for (const [name, source] of Object.entries(icons)) sources.set(name, source);
+    },
+    // Without a connection the next icon tries again.
+    () => (others = null),
+  );
+  return others;
+}
 
 const templates = new Map<string, TemplateResult>();
 const elements = new Map<string, SVGElement>();
@@ -19,8 +36,18 @@ function drawn(source: string, cls: string): TemplateResult {
   return template;
 }
 
+/** Keeps the room of an icon that is on its way. */
+const blank = '<svg xmlns="http://www.w3.org/2000/svg"></svg>';
+
 /** An icon for a template; it takes the colour and size of the text around it. */
-export const icon = (name: IconName) => drawn(icons[name], 'icon');
+export function icon(name: IconName): TemplateResult {
+  const source = sources.get(name);
+  if (source) return drawn(source, 'icon');
+  return html`${until(
+    loadOthers().then(() => drawn(sources.get(name) ?? blank, 'icon')),
+    drawn(blank, 'icon'),
+  )}`;
+}
 
 /** What stands where a photograph is missing. */
 export const picture = (name: PictureName, size: '' | 'mid' | 'big' = '') =>
@@ -29,16 +56,24 @@ export const picture = (name: PictureName, size: '' | 'mid' | 'big' = '') =>
 /** The company's name, for the toolbar; staff have a green lamp in it. */
 export const logo = (isStaff = false) => drawn(pictures.logo, isStaff ? 'logo staff' : 'logo');
 
-/** An icon for a component that builds its element itself. */
-export function iconElement(name: IconName): SVGElement {
-  let element = elements.get(name);
+function elementOf(source: string): SVGElement {
+  let element = elements.get(source);
   if (!element) {
     const holder = document.createElement('template');
-    holder.innerHTML = icons[name];
+    holder.innerHTML = source;
     element = holder.content.firstElementChild as SVGElement;
     element.setAttribute('class', 'icon');
     element.setAttribute('aria-hidden', 'true');
-    elements.set(name, element);
+    elements.set(source, element);
   }
   return element.cloneNode(true) as SVGElement;
+}
+
+/** An icon for a component that builds its element itself. */
+export function iconElement(name: IconName): SVGElement {
+  const source = sources.get(name);
+  if (source) return elementOf(source);
+  const waiting = elementOf(blank);
+  void loadOthers().then(() => waiting.replaceWith(elementOf(sources.get(name) ?? blank)));
+  return waiting;
 }

@@ -6,6 +6,8 @@ export interface RowSource {
   readonly count: number;
   /** Rows of one kind have the same markup, so an element can pass from one to another. */
   kind?(index: number): string;
+  /** What a row stands for: when the rows are others, it keeps its element as long as that is in view. */
+  key?(index: number): unknown;
   create(kind: string): HTMLElement;
   draw(el: HTMLElement, index: number): void;
   /** The element no longer shows a row. */
@@ -29,6 +31,7 @@ export interface VirtualRowsOptions {
 interface Shown {
   readonly el: HTMLElement;
   readonly kind: string;
+  key: unknown;
   index: number;
   top: number;
 }
@@ -49,6 +52,8 @@ export class VirtualRows {
   #end = 0;
   #height = -1;
   #forget: () => void;
+  /** A row can change its height by itself, such as when a picture comes. */
+  #rowsResized = new ResizeObserver(() => this.#lookAgain());
   #width = 0;
   #offset = 0;
   #onScroll = () => this.update();
@@ -64,6 +69,7 @@ export class VirtualRows {
   end() {
     this.#options.scroller.removeEventListener('scroll', this.#onScroll);
     this.#forget();
+    this.#rowsResized.disconnect();
     for (const row of this.#shown.values()) this.#options.source.release?.(row.el, row.index);
     this.#shown.clear();
     this.#free.clear();
@@ -145,15 +151,30 @@ export class VirtualRows {
   #show(index: number): Shown {
     const { source, holder } = this.#options;
     const kind = source.kind?.(index) ?? '';
-    let row = this.#free.get(kind)?.pop();
-    if (row) row.index = index;
-    else {
-      row = { el: source.create(kind), kind, index, top: -1 };
+    const key = source.key?.(index);
+    let row = this.#reuse(kind, key);
+    if (!row) {
+      row = { el: source.create(kind), kind, key, index, top: -1 };
       holder.append(row.el);
+      this.#rowsResized.observe(row.el);
     }
+    row.index = index;
+    row.key = key;
     row.el.style.visibility = '';
     source.draw(row.el, index);
     this.#shown.set(index, row);
+    return row;
+  }
+
+  #reuse(kind: string, key: unknown): Shown | undefined {
+    const free = this.#free.get(kind) ?? [];
+    const known = key === undefined ? -1 : free.findIndex((row) => row.key === key);
+    if (known >= 0) return free.splice(known, 1)[0];
+    const row = free.pop();
+    // What is being typed belongs to the row that was here.
+    const { activeElement } = document;
+    if (row && activeElement && row.el !== activeElement && row.el.contains(activeElement))
+      (activeElement as HTMLElement).blur();
     return row;
   }
 
@@ -175,6 +196,21 @@ export class VirtualRows {
       if (change) changes.set(row.index, change);
     });
     return changes;
+  }
+
+  /** In the next frame, since the rows decide what is resized further up. */
+  #lookAgain() {
+    const isOther = (row: Shown) => row.el.offsetHeight !== this.heights.get(row.index);
+    if (this.#width && [...this.#shown.values()].some(isOther))
+      requestAnimationFrame(() => this.#measureAgain());
+  }
+
+  #measureAgain() {
+    const rows = [...this.#shown.values()];
+    if (!rows[0]?.el.offsetHeight) return;
+    const { from, to } = this.#view();
+    this.#keepPlace(this.#anchor(from, to), this.#measure(rows));
+    this.update();
   }
 
   /** What was in view before stays where it is; without such a row, the one at the edge. */
