@@ -44,8 +44,12 @@ export async function showSignInPage(page: Component, { animation, isWide = fals
     await covered;
   } else {
     const made = create(SignInPanel);
-    current = made.getPages()!;
-    current.insert(page);
+    const inside = (current = made.getPages()!);
+    inside.insert(page);
+    // What is still sliding out takes no further page.
+    made.on('hide', () => {
+      if (current === inside) current = null;
+    });
     made.show();
   }
 }
@@ -56,5 +60,8 @@ export async function leaveSignInPage() {
   const panel = open?.up(SignInPanel);
   if (open?.canGoBack) await open.goBack();
   else if (panel) panel.hide();
-  else if (open) await pages.goBackToTabs();
+  else if (open) {
+    current = null;
+    await pages.goBackToTabs();
+  }
 }
