@@ -1,6 +1,6 @@
 import { type Component, create, define, element, Panel } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
-import { NavContainer } from '../../components/navigation';
+import { goBack, NavContainer } from '../../components/navigation';
 import { pages } from '../../components/pages';
 import './sign-in-pages.css';
 
@@ -21,6 +21,13 @@ const openPages = () => (current?.isEnded ? null : current);
 
 /** Whether a page of this kind is seen. */
 export const isOpen = (kind: abstract new () => Component) => openPages()?.activeItem instanceof kind;
+
+/** Leaves what was opened above a page of this kind; false without one. */
+export async function returnToSignInPage(kind: abstract new () => Component) {
+  const open = openPages();
+  const to = open?.pages.find((page) => page instanceof kind);
+  return !!to && goBack({ container: open!, to, destroy: true, skipNested: true });
+}
 
 interface Place {
   readonly animation?: 'left' | 'down';

@@ -17,7 +17,7 @@ import { referenceData } from '../../../data/reference-data';
 import { phoneLink } from '../customer';
 import { isPassword } from '../password-rules';
 import { help } from './help';
-import { completeParts, Registration } from './registration';
+import { getValidationStatus, Registration } from './registration';
 
 const input = inputsOf<Registration>();
 
@@ -145,13 +145,13 @@ class Terms extends define(Form, {
 class Status extends define(Display, { type: 'registration_status' }) {
   override template(entered: Registration | null) {
     if (!entered) return html``;
-    const { account, personal, security } = completeParts(entered);
+    const { linkAccountValid, personalInformationValid, securityDetailsValid } = getValidationStatus(entered);
     const row = (text: string, isDone: boolean) =>
       html`<div class=${`status ${isDone ? 'good checked' : 'soft'}`}>
         ${text}${isDone ? icon('check') : ''}
       </div>`;
-    return html`${row('Account Information', account)} ${row('Personal Information', personal)}
-    ${row('Security Details', security)}`;
+    return html`${row('Account Information', linkAccountValid)}
+    ${row('Personal Information', personalInformationValid)} ${row('Security Details', securityDetailsValid)}`;
   }
 }
 
