@@ -60,9 +60,12 @@ export class TaxonomyPage extends define(CataloguePage, {
 
   protected override ready() {
     super.ready();
-    this.onSeen(() => {
+    const loadOnce = () => {
       if (!this.getSolrResponse() && !this.getLoading()) void this.load();
-    });
+    };
+    loadOnce();
+    // After a failure whoever comes back tries again.
+    this.onSeen(loadOnce);
   }
 
   /** Asks again for what it shows, with further parameters. */
