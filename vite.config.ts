@@ -25,13 +25,16 @@ const fetchFirstPage: Plugin = {
   name: 'fetch-first-page',
   transformIndexHtml: {
     order: 'post',
-    handler: (_html, { bundle }) =>
-      Object.values(bundle ?? {})
-        .filter((each) => each.type === 'chunk' && each.name === 'taxonomy-page')
-        .map(({ fileName }) => ({
+    handler(_html, { bundle = {}, chunk: main }) {
+      const page = Object.values(bundle).find((each) => each.name === 'taxonomy-page');
+      if (page?.type !== 'chunk') return [];
+      return [page.fileName, ...page.imports]
+        .filter((file) => file !== main?.fileName)
+        .map((file) => ({
           tag: 'link',
-          attrs: { rel: 'modulepreload', crossorigin: true, href: `./${fileName}` },
-        })),
+          attrs: { rel: 'modulepreload', crossorigin: true, href: `./${file}` },
+        }));
+    },
   },
 };
 

@@ -3,7 +3,6 @@ import { leaveTrays } from '../foundation/component';
 import { report } from '../foundation/reactive';
 import { router } from '../foundation/router';
 import type { SignInShell } from '../data/session/sign-in-shell';
-import { openSignInDialog } from './account/sign-in-dialog';
 import type { TqMain } from './main/main-view';
 
 /**
@@ -12,7 +11,8 @@ import type { TqMain } from './main/main-view';
  */
 export function signInShell(main: TqMain): SignInShell {
   return {
-    openSignInDialog: (dialog) => void openSignInDialog(dialog),
+    openSignInDialog: (dialog) =>
+      void import('./account/sign-in-dialog').then((each) => each.openSignInDialog(dialog)).catch(report),
     openChangePassword: (userName) =>
       import('./account/open-page').then((each) => each.openChangePassword(userName)).catch(report),
     leaveSignIn: () => void main.reset(),

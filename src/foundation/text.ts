@@ -17,6 +17,8 @@ export function toProperCase(text: string): string {
   return capitalize(text.trim().replace(/[\p{L}\p{M}\d_']+/gu, properWord));
 }
 
+export const isMailAddress = (text: string) => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);
+
 export const digitsOf = (text: string | null | undefined) => (text ?? '').replace(/\D/g, '');
 
 /** In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. */

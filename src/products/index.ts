@@ -6,11 +6,7 @@ import { goToProduct } from './links';
 import { rootTaxonomy } from './root-taxonomy';
 
 // Pages that other packages place or open by name.
-const taxonomyPage = () => {
-  // The page finds its categories here when it comes.
-  rootTaxonomy.prepare();
-  return import('./browse/taxonomy-page').then((each) => each.TaxonomyPage);
-};
+const taxonomyPage = () => import('./browse/taxonomy-page').then((each) => each.TaxonomyPage);
 register('products_page_taxonomy', taxonomyPage);
 register('products_page_taxonomy_tablet', taxonomyPage);
 
@@ -36,3 +32,6 @@ router.add(
     open: async ({ query }) => (await load()).openAvailability(query),
   }),
 );
+
+// Nearly everybody begins on the first categories: they are asked for while the application starts.
+rootTaxonomy.prepare();

@@ -141,12 +141,12 @@ export class TqMain
   async returnTo(hash: string): Promise<boolean> {
     const tabPanel = this.getTabPanel()!;
     const { tabs } = tabPanel;
-    const active = this.getActiveTab();
-    for (const place of [this, ...tabs.filter((tab) => tab === active), ...tabs]) {
+    const covering = this.isCovered ? this.activeItem : null;
+    for (const place of [covering, this, this.getActiveTab(), ...tabs]) {
       const page =
         place instanceof Container && place.innerItems.findLast((each) => each.getRoute() === hash);
       if (!page) continue;
-      if (place !== this && (await this.goBackToTabs())) await tabPanel.activate(place);
+      if (place !== this && place !== covering && (await this.goBackToTabs())) await tabPanel.activate(place);
       await stepTo(place, page);
       return true;
     }

@@ -34,6 +34,21 @@ test('draws what is in view of a long list, and all that follows by scrolling', 
   await expect.poll(() => shownIn(list).at(-1)).toBe('Branch 50004999');
 });
 
+test('rows that change while nobody sees them have their places when they are shown again', async () => {
+  const store = new Store({ model: Branch, data: rowsOf(30) });
+  const list = mount(Branches, { store, height: 500 });
+  await expect.poll(() => shownIn(list)[0]).toBe('Branch 10');
+  list.setHidden(true);
+  await new Promise(requestAnimationFrame);
+  store.rows[0]!.set('name', 'Ridgeport');
+  store.add(rowsOf(2));
+  list.setHidden(false);
+  await new Promise((done) => setTimeout(done, 100));
+  const tops = [...list.el.querySelectorAll('.row')].map((row) => row.getBoundingClientRect().top);
+  expect(new Set(tops).size).toBe(tops.length);
+  expect(shownIn(list)[0]).toBe('Ridgeport0');
+});
+
 test('groups stand under their names, and the selection survives new records', async () => {
   const data = [
     { name: 'Ridgeport', region: 'Branches', stock: 3 },

@@ -55,6 +55,8 @@ export class VirtualRows {
   /** A row can change its height by itself, such as when a picture comes. */
   #rowsResized = new ResizeObserver(() => this.#lookAgain());
   #width = 0;
+  /** Rows were drawn again while nobody saw them. */
+  #isStale = false;
   #offset = 0;
   #onScroll = () => this.update();
 
@@ -96,8 +98,15 @@ export class VirtualRows {
   redraw(index?: number) {
     const rows = index === undefined ? [...this.#shown.values()] : [this.#shown.get(index)];
     for (const row of rows) if (row) this.#options.source.draw(row.el, row.index);
+    this.#isStale = !this.#isSeen;
+    if (this.#isStale) return;
     this.#measure(rows.filter((row) => !!row));
     this.update();
+  }
+
+  /** Rows have heights only while somebody sees them. */
+  get #isSeen(): boolean {
+    return this.#options.scroller.clientWidth > 0;
   }
 
   #resize() {
@@ -106,6 +115,7 @@ export class VirtualRows {
     if (!this.#width) return;
     // Texts break elsewhere: every height is a guess again.
     if (before && before !== this.#width) this.reset();
+    else if (this.#isStale) this.redraw();
     else this.update();
   }
 
@@ -128,8 +138,8 @@ export class VirtualRows {
   update() {
     const { source, margin } = this.#options;
     if (this.heights.count !== source.count) this.heights.resize(source.count);
+    if (!this.#isSeen) return;
     if (!this.#width) this.#measureFrame();
-    if (!this.#width) return;
     for (let round = 0; round < mostRounds; round++) {
       const { from, to } = this.#view();
       const first = source.count ? this.heights.at(Math.max(0, from - margin)) : 0;

@@ -1,5 +1,6 @@
 import { html, nothing } from '../../foundation/component';
 import type { Product } from '../records/product';
+import './support-marks.css';
 
 const cost = html` <span class="sss cost" title="Cost through supplier sales support">SSS</span>`;
 const opportunities = html` <span class="sss" title="Supplier sales support opportunities">SSS</span>`;

@@ -66,9 +66,10 @@ export class FacetsPanel extends define(Tray, {
       route: this.getRoute(),
       store: category.getClone('values'),
       cancel: back,
+      // First back: what is left may be a single product, whose page then opens.
       apply: async (values) => {
-        await this.getNarrowing()!.choose(category.name, values);
         await back();
+        await this.getNarrowing()!.choose(category.name, values);
       },
     });
     await this.getNavContainer()!.addItem(list, { animation: 'left' });

@@ -14,7 +14,7 @@ function titlesOf({ searchParams, substitution }: SolrResponse) {
   if (searchTerm?.trim()) return { title: 'Search Results', subTitle: searchTerm };
   const subTitle = mfrName || substitution;
   if (taxonomyPath?.trim()) return { title: taxonomyPath.split('>').at(-1), subTitle };
-  return { title: substitution ? 'Substitutes For' : '', subTitle };
+  return { title: substitution ? 'Substitutes For' : undefined, subTitle };
 }
 
 /** The products that a search found, and those that it found by the customer's own stock numbers. */

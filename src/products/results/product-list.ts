@@ -8,13 +8,14 @@ import { priceText } from '../detail/price';
 import { supportMarks } from '../detail/support-marks';
 import { goToProduct, type ProductQuery } from '../links';
 import type { Product } from '../records/product';
+import './product-list.css';
 
 const code = (name: string, text: string) => html`<span>${name}: <span class="code">${text}</span></span>`;
 
 function numbersOf({ customerStockNo: csn, tqno }: Product) {
-  const shownTqno = user.isUldaUser && tqno;
+  const shownTqno = user.isUldaUser ? tqno : '';
   if (!csn && !shownTqno) return nothing;
-  return html`<span class="more">${csn && code('CSN', csn)}${shownTqno && code('TQNO', tqno)}</span>`;
+  return html`<span class="more">${csn && code('CSN', csn)}${shownTqno && code('TQNO', shownTqno)}</span>`;
 }
 
 /** Products with picture and price; a tap opens the product's page. */

@@ -2,13 +2,22 @@ import { bindings, Container, define, Display, element, html } from '../../../fo
 import { icon } from '../../../foundation/controls';
 import { screen } from '../../../foundation/screen';
 import { customerServicePhone } from '../../../foundation/settings';
-import { Checkbox, Email, FieldRow, Form, inputsOf, Password, Text } from '../../../components/fields';
+import {
+  Checkbox,
+  Email,
+  FieldRow,
+  Form,
+  inputsOf,
+  Password,
+  Select,
+  Text,
+} from '../../../components/fields';
 import { PasswordInstructions, showPasswordInstructions } from '../../../components/help';
-import { fastFind } from '../../../components/lookups';
+import { referenceData } from '../../../data/reference-data';
 import { phoneLink } from '../customer';
 import { isPassword } from '../password-rules';
 import { help } from './help';
-import { completeParts, Registration } from './registration';
+import { getValidationStatus, Registration } from './registration';
 
 const input = inputsOf<Registration>();
 
@@ -49,9 +58,10 @@ class PersonalInformation extends define(Form, {
     columns: element(FieldRow),
     left: element(Container, { cls: 'form' }),
     right: element(Container, { cls: 'form' }),
-    selCountry: input(fastFind.ValidCodes, 'country', {
-      store: { codeType: 'valid_codes_country_codes', sorters: [{ property: 'TQ_FIRST_SORT' }] },
+    selCountry: input(Select, 'country', {
       placeholder: 'Select Country',
+      displayField: 'name',
+      valueField: 'code',
     }),
     txtContactName: input(Text, 'contactName', { placeholder: 'Contact Name', autocomplete: 'name' }),
     phoneRow: element(FieldRow),
@@ -63,6 +73,7 @@ class PersonalInformation extends define(Form, {
   },
 }) {
   static bindings = bindings<PersonalInformation>({
+    selCountry: { store: () => referenceData.getCountries() },
     eLayout() {
       const phone = { name: 'phoneRow' as const, children: ['txtPhone', 'txtPhoneExt'] as const };
       if (screen.isPhone)
@@ -134,13 +145,13 @@ class Terms extends define(Form, {
 class Status extends define(Display, { type: 'registration_status' }) {
   override template(entered: Registration | null) {
     if (!entered) return html``;
-    const { account, personal, security } = completeParts(entered);
+    const { linkAccountValid, personalInformationValid, securityDetailsValid } = getValidationStatus(entered);
     const row = (text: string, isDone: boolean) =>
       html`<div class=${`status ${isDone ? 'good checked' : 'soft'}`}>
         ${text}${isDone ? icon('check') : ''}
       </div>`;
-    return html`${row('Account Information', account)} ${row('Personal Information', personal)}
-    ${row('Security Details', security)}`;
+    return html`${row('Account Information', linkAccountValid)}
+    ${row('Personal Information', personalInformationValid)} ${row('Security Details', securityDetailsValid)}`;
   }
 }
 

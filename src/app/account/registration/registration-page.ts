@@ -4,8 +4,9 @@ import { FormFooter } from '../../../components/fields';
 import { holdMask } from '../../../data/request/view-mask';
 import { encryptForServer } from '../encrypt-password';
 import { account, hasAnswered, hasSucceeded } from '../operations';
+import { checkRules } from '../rules';
 import { leaveSignInPage } from '../sign-in-pages';
-import { paramsOf, problemsOf, type Registration } from './registration';
+import { paramsOf, registrationRules, type Registration } from './registration';
 import { RegistrationForm } from './registration-form';
 import './registration-page.css';
 
@@ -39,8 +40,7 @@ export class RegistrationPage extends define(Container, {
 
   async register() {
     const entered = (this.getForm()!.getValue() as Registration).getData() as Registration['$values'];
-    const problems = problemsOf(entered);
-    if (problems.length) return showError(problems.map(({ message }) => message));
+    if (!checkRules(entered, registrationRules)) return;
     const unmask = holdMask();
     const outcome = await this.#send(entered);
     unmask();
@@ -57,6 +57,6 @@ export class RegistrationPage extends define(Container, {
 
   async #send(entered: Registration['$values']) {
     const encrypted = await encryptForServer([entered.PASSWORD, entered.confirmPassword]);
-    return encrypted && account.registerNewUser(paramsOf(entered, encrypted));
+    return encrypted && account.registerNewAccount(paramsOf(entered, encrypted));
   }
 }

@@ -1,3 +1,4 @@
+import { isMailAddress } from '../../../foundation/text';
 import { boolean, record, text } from '../../../data/record';
 import { isPassword } from '../password-rules';
 import { brokenRules, type Rule } from '../rules';
@@ -28,10 +29,8 @@ export class Registration extends record('registration', {
 
 type Values = Registration['$values'];
 
-const isMailAddress = (value: string) => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(value);
-
 /** Seven or ten digits. */
-const isPhone = (value: string) => /^\d{3}-?(\d{3}-?)?\d{4}$/.test(value);
+const checkPhoneRequirements = (value: string) => /^\d{3}-?(\d{3}-?)?\d{4}$/.test(value);
 
 const filled = (field: keyof Values, message: string): Rule<Values> => ({
   field,
@@ -39,7 +38,7 @@ const filled = (field: keyof Values, message: string): Rule<Values> => ({
   holds: (values) => !!values[field],
 });
 
-const rules: readonly Rule<Values>[] = [
+export const registrationRules: readonly Rule<Values>[] = [
   filled('contactName', 'Contact Name is required'),
   filled('PASSWORD', 'Password is required'),
   filled('confirmPassword', 'Verify password is required'),
@@ -76,20 +75,18 @@ const rules: readonly Rule<Values>[] = [
   {
     field: 'phone',
     message: 'Contact Phone format: xxx-xxx-xxxx',
-    holds: ({ phone }) => isPhone(phone),
+    holds: ({ phone }) => checkPhoneRequirements(phone),
   },
 ];
 
-export const problemsOf = (values: Values) => brokenRules(values, rules);
-
 /** Which parts of the form are complete. */
-export function completeParts(values: Values) {
-  const problems = problemsOf(values);
+export function getValidationStatus(values: Values) {
+  const problems = brokenRules(values, registrationRules);
   const isFine = (...fields: string[]) => !problems.some(({ field }) => fields.includes(field));
   return {
-    account: !!values.tqLoc.trim() && !!values.customerNo.trim() && isFine('USERNAME'),
-    personal: isFine('USERNAME', 'companyName', 'phone'),
-    security: isFine('USERNAME', 'PASSWORD', 'confirmPassword'),
+    linkAccountValid: !!values.tqLoc.trim() && !!values.customerNo.trim() && isFine('USERNAME'),
+    personalInformationValid: isFine('USERNAME', 'companyName', 'phone'),
+    securityDetailsValid: isFine('USERNAME', 'PASSWORD', 'confirmPassword'),
   };
 }
 
