@@ -9,7 +9,10 @@ const password = 'Torvek26';
 const field = (page: Page, name: string | RegExp) => page.getByRole('textbox', { name }).last();
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
-const signedIn = (page: Page) => page.getByRole('button', { name: 'SIGN OUT' }).waitFor();
+async function signedIn(page: Page) {
+  await page.getByRole('button', { name: 'SIGN OUT' }).waitFor();
+  await field(page, 'Username').waitFor({ state: 'detached' });
+}
 
 async function signIn(page: Page, name: string, word = password) {
   if (!(await page.getByRole('heading', { name: 'Sign In' }).count())) await tap(page, 'SIGN IN');
@@ -42,7 +45,6 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     expect(await field(page, /^Password/).inputValue()).toBe('');
     await signIn(page, buyer);
     await signedIn(page);
-    await page.getByRole('heading', { name: 'Sign In' }).waitFor({ state: 'detached' });
     await page.reload();
     await signedIn(page);
     await tap(page, 'SIGN OUT');
@@ -84,6 +86,18 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await tap(page, 'Sign In');
     expect(await read(page, 'Feedback Submitted')).toContain('Thank you');
     await signedIn(page);
+  });
+
+  test('a customer acts for another of their accounts', async () => {
+    const page = await open(size);
+    await signIn(page, 'plants@lonestar.example');
+    await signedIn(page);
+    await page.goto(`${inject('address')}#myaccount`);
+    await page.getByRole('button', { name: 'Account: Lone Star Paper Company' }).click();
+    await tap(page, 'Change');
+    await page.getByRole('listitem').filter({ hasText: '100002' }).click();
+    await heading(page, "Account: O'Reilly's Mill & Gin");
+    await heading(page, 'Branch: TX14');
   });
 
   test('an expired password is renewed, and travels only encrypted', async () => {
@@ -167,6 +181,7 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await field(page, 'Verify Email').fill('ida@mill.example');
     await tap(page, 'Register');
     expect(await read(page, 'Success')).toContain('Registration completed successfully');
+    await field(page, 'Verify Email').waitFor({ state: 'detached' });
     await signIn(page, 'ida@mill.example', 'Abcdef12');
     await signedIn(page);
   });

@@ -18,6 +18,7 @@ export class WatchedPassword extends define(Password, { type: 'watched_password'
   #judge() {
     const isGood = checkPasswordRequirements(this.getValue());
     this.el.classList.toggle('wrong', !isGood);
+    this.control.ariaInvalid = isGood ? null : 'true';
     // On tablets the form has room for the requirements.
     this.setHelp(isGood || screen.isTablet ? null : showPasswordInstructions);
     this.fire('judged', this, isGood);

@@ -110,7 +110,7 @@ test('a finger that pulls the list down from its top loads it again', async () =
   await drag(list.inner, { y: 60 });
   expect(source.requests).toHaveLength(1);
   await drag(list.inner, { y: 180 });
-  expect(source.requests).toHaveLength(2);
+  await expect.poll(() => source.requests.length).toBe(2);
   await expect.poll(() => bar.getState()).toBe('pulling');
   expect(bar.getLastUpdated()).toBe(time);
   expect(names(list)).toHaveLength(3);
