@@ -38,6 +38,9 @@ const fetchFirstPage: Plugin = {
   },
 };
 
+/** Modules of these layers only declare: what nobody uses of them isn't delivered. */
+const declaring = /\/src\/(device|foundation|data|components)\/.*\.ts$/;
+
 export default defineConfig(({ mode }) => {
   const device = mode === 'device';
   return {
@@ -52,9 +55,10 @@ export default defineConfig(({ mode }) => {
       modulePreload: false,
       // A page that comes later would wait for its own style sheet before its script is even asked for.
       cssCodeSplit: false,
-      ...(device && {
-        rolldownOptions: { output: { format: 'iife' as const, codeSplitting: false } },
-      }),
+      rolldownOptions: {
+        treeshake: { moduleSideEffects: [{ test: declaring, sideEffects: false }] },
+        ...(device && { output: { format: 'iife' as const, codeSplitting: false } }),
+      },
     },
     server: { host: '127.0.0.1', port: 5180 },
     preview: { host: '127.0.0.1', port: 5180 },

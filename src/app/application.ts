@@ -68,6 +68,8 @@ export async function start(): Promise<TqMain> {
     device.ready,
     preload(screen.isPhone ? 'products_page_taxonomy' : 'products_page_taxonomy_tablet'),
   ]);
+  // An answer that has come meanwhile is read first: then the first page needs to be drawn only once.
+  await new Promise((read) => setTimeout(read));
   showNoticesWith(screenNotice);
   askFingerprintsWith(screenFingerprintPrompts);
   startAnalytics(analyticsLink, serverRoots.appRoot);
