@@ -41,13 +41,28 @@ const fetchFirstPage: Plugin = {
 /** Modules of these layers only declare: what nobody uses of them isn't delivered. */
 const declaring = /\/src\/(device|foundation|data|components)\/.*\.ts$/;
 
+/**
+ * Nearly all functions of the first scripts run at once: told so, a browser compiles them while they arrive
+ * instead of one by one when they are called.
+ */
+const compileEarly: Plugin = {
+  name: 'compile-early',
+  generateBundle(_options, bundle) {
+    const chunks = Object.values(bundle).filter((each) => each.type === 'chunk');
+    const page = chunks.find((each) => each.name === 'taxonomy-page');
+    const first = new Set([page?.fileName, ...(page?.imports ?? [])]);
+    for (const each of chunks)
+      if (each.isEntry || first.has(each.fileName)) each.code = `//# allFunctionsCalledOnLoad\n${each.code}`;
+  },
+};
+
 export default defineConfig(({ mode }) => {
   const device = mode === 'device';
   return {
     base: './',
     cacheDir: '.cache/vite',
     publicDir: 'src/resources/public',
-    plugins: [contentPolicy(), practiceService(), device ? classicScript : fetchFirstPage],
+    plugins: [contentPolicy(), practiceService(), compileEarly, device ? classicScript : fetchFirstPage],
     build: {
       target: 'es2022',
       outDir: device ? 'dist/device' : 'dist/browser',
