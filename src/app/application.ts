@@ -4,6 +4,7 @@ import { device } from '../device/device';
 import { startAnalytics } from '../foundation/analytics';
 import { create, preload } from '../foundation/component';
 import { showTouches } from '../foundation/controls';
+import { whenIdle } from '../foundation/idle';
 import { makeRoomForKeyboard } from '../foundation/keyboard';
 import { watch } from '../foundation/reactive';
 import { router } from '../foundation/router';
@@ -93,8 +94,10 @@ export async function start(): Promise<TqMain> {
   followDevice(main);
   await router.start(restored);
   device.links?.watch(openLink);
-  prepareOthersSoon();
+  void prepareOthersSoon();
   // Nobody waits for it, and the first page is drawn before.
-  void import('../data/reference-data').then(({ referenceData }) => referenceData.loadReferenceData());
+  void whenIdle()
+    .then(() => import('../data/reference-data'))
+    .then(({ referenceData }) => referenceData.loadReferenceData());
   return main;
 }

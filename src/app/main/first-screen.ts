@@ -1,4 +1,5 @@
 import { type Component, Container } from '../../foundation/component';
+import { whenIdle } from '../../foundation/idle';
 import { Reads } from '../../foundation/reactive';
 
 const reads = new Reads();
@@ -19,10 +20,9 @@ export const isOpen = (tab: Component) => tab.parent instanceof Container && tab
 const patience = 700;
 
 /** The application has started: what comes later is prepared while nothing else is to be done. */
-export function prepareOthersSoon() {
-  const prepare = () => {
-    stands = true;
-    reads.changed('stands');
-  };
-  setTimeout(() => ('requestIdleCallback' in window ? requestIdleCallback(prepare) : prepare()), patience);
+export async function prepareOthersSoon() {
+  await new Promise((later) => setTimeout(later, patience));
+  await whenIdle();
+  stands = true;
+  reads.changed('stands');
 }

@@ -1,3 +1,4 @@
+import { whenIdle } from '../../foundation/idle';
 import { linkSession } from '../request/session-link';
 import { Session } from './session';
 import { SignIn } from './sign-in';
@@ -21,10 +22,13 @@ signIn.caches = {
 /** Once, when the application starts: whoever was signed in before a reload goes on. */
 export async function startSession(shell: SignInShell) {
   signIn.shell = shell;
-  void readVersion().then((version) => {
-    session.version = version;
-  });
   await signIn.restoreUser();
+  void readWhatCanWait();
+}
+
+async function readWhatCanWait() {
+  await whenIdle();
   const { validCodes } = await import('../code-lists/valid-codes');
   void validCodes.refreshUsed();
+  session.version = await readVersion();
 }

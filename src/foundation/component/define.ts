@@ -55,7 +55,23 @@ type Defined<B extends AnyKind, S, E, H> = new () => PartGetters<PartsOf<E>> &
     readonly $elements: PartsOf<E>;
   };
 
-const capitalized = (name: string) => name[0]!.toUpperCase() + name.slice(1);
+interface Names {
+  readonly Name: string;
+  readonly event: string;
+}
+
+const namesBySetting = new Map<string, Names>();
+
+/** Most classes declare settings that others have too. */
+function namesOf(name: string): Names {
+  let names = namesBySetting.get(name);
+  if (!names) {
+    const snake = name.replaceAll(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
+    names = { Name: name[0]!.toUpperCase() + name.slice(1), event: `${snake}_changed` };
+    namesBySetting.set(name, names);
+  }
+  return names;
+}
 
 /**
  * Declares a component class: its settings with their first values, its named elements and how they stand in
@@ -97,7 +113,7 @@ export function define<
 
   const add = (name: string, value: unknown, isElement: boolean, isByHand = false) => {
     const inherited = settings.get(name);
-    const Name = capitalized(name);
+    const { Name, event } = namesOf(name);
     const isBuilt = isElement || !!inherited?.element;
     const merged = isBuilt ? mergeSettings(inherited?.element ?? null, value) : null;
     const config = merged instanceof ElementConfig ? merged : (inherited?.element ?? null);
@@ -112,7 +128,7 @@ export function define<
       name,
       apply: `apply${Name}`,
       update: `update${Name}`,
-      event: `${name.replaceAll(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)}_changed`,
+      event,
       initial,
       element: config,
     });
