@@ -128,7 +128,7 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
   #pin() {
     const entries = this.#drawer.entries();
     if (!entries.length || !('group' in entries[0]!)) return this.#pinned.remove();
-    const top = (this.el.offsetParent ?? this.el).scrollTop - this.el.offsetTop;
+    const top = this.#rows!.scrolled;
     let index = this.#rows!.heights.at(Math.max(0, top));
     while (!('group' in entries[index]!)) index--;
     this.#pinned.textContent = (entries[index] as { group: string }).group;
@@ -162,12 +162,15 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
   }
 
   /** Brings a row into view, scrolling no further than it must. */
-  reveal(index: number, scroller: HTMLElement) {
-    if (!this.#rows) return;
-    const top = this.#rows.heights.top(index) + this.el.offsetTop;
-    const bottom = top + this.#rows.heights.get(index);
-    if (top < scroller.scrollTop) scroller.scrollTop = top;
-    else if (bottom > scroller.scrollTop + scroller.clientHeight)
-      scroller.scrollTop = bottom - scroller.clientHeight;
+  reveal(index: number) {
+    const hasGroups = 'group' in (this.#drawer.entries()[0] ?? {});
+    this.#rows?.reveal(index, hasGroups ? this.#rows.heights.get(0) : 0);
+  }
+
+  /** They may stand at another place. */
+  update() {
+    if (this.isEnded) return;
+    this.#rows?.update();
+    this.#pin();
   }
 }

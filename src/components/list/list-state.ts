@@ -9,8 +9,8 @@ export class ListState extends define(Display, {
   override template() {
     const store = this.getStore();
     if (!store || store.count) return nothing;
-    if (store.isLoading) return html`<div class="first-load"><span class="turning"></span>Loading...</div>`;
-    if (store.source && !store.hasLoaded) return nothing;
+    if (store.isLoading || store.isLoadPending)
+      return html`<div class="first-load"><span class="turning"></span>Loading...</div>`;
     return html`<p class="empty" role="status">${this.getEmptyText()}</p>`;
   }
 }

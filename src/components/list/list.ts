@@ -25,11 +25,21 @@ const isRow = <R>(entry: Entry<R>): entry is { record: R; index: number } => 're
 
 const valuesOf = (record: DataRecord) => ({ ...record.getData(), id: null });
 
+const givenClasses = new WeakMap<HTMLElement, readonly string[]>();
+
+/** An element that showed another record loses the classes of that one. */
+function setClasses(el: HTMLElement, text: string) {
+  const classes = text.split(' ').filter(Boolean);
+  el.classList.remove(...(givenClasses.get(el) ?? []));
+  el.classList.add(...classes);
+  givenClasses.set(el, classes);
+}
+
 /** Nearer to the end than this, the next page is asked for. */
 const nearEnd = 600;
 
 interface OwnSettings<R> {
-  /** A class makes a store of the list's own. */
+  /** A class makes a store of the list's own, which loads once the list is seen and its parameters are there. */
   readonly store: Store<any> | StoreClass<any> | null;
   /** Buttons behind each row. */
   readonly swipeActions: readonly Action<R>[] | null;
@@ -75,8 +85,11 @@ const ListBase = define(Container, {
 });
 
 /**
- * Shows the records of a store, fifty thousand as well as five. A subclass says what a row shows and where a
- * tap leads; "list_item_tap" can be refused with its "before…" form.
+ * Shows the records of a store, fifty thousand as well as five. A subclass names its `store` and `params`, and
+ * says by `row` what a record shows and by `onListItemTap` where a tap leads. What else a list can have, it
+ * switches on: `pullRefresh`, `columnHeader`, `options`, `swipeActions`, `actions`. Other elements stand around
+ * these (`eLayout: ['...', 'footer']`); those that aren't docked scroll with the rows. "list_item_tap" can be
+ * refused with its "before…" form.
  */
 export class List<R extends DataRecord = any> extends ListBase {
   declare readonly $settings: InstanceType<typeof ListBase>['$settings'] & OwnSettings<R>;
@@ -99,6 +112,8 @@ export class List<R extends DataRecord = any> extends ListBase {
   });
 
   #entries: Entry<R>[] = [];
+  /** What the store was asked for when it had these. */
+  #asked: unknown = null;
   #isLoadDue = false;
   #unfollow: (() => void)[] = [];
 
@@ -110,6 +125,11 @@ export class List<R extends DataRecord = any> extends ListBase {
   /** The heading under which a record stands. */
   protected groupOf(_record: R): string | null {
     return null;
+  }
+
+  /** Style classes of a row, such as "leads" for one whose tap opens a page. */
+  protected classOf(_record: R): string {
+    return '';
   }
 
   /** Where a tap leads; the row stays marked until a promise settles. */
@@ -127,12 +147,26 @@ export class List<R extends DataRecord = any> extends ListBase {
       actions: () => this.getSwipeActions(),
       component: () => this.getRowComponent(),
     });
-    this.getPullRefresh()?.attach(this.inner);
     this.listen(rows.el, 'click', (event) => this.#tap(event));
     this.listen(rows.el, 'keydown', (event) => this.#key(event));
     this.listen(this.inner, 'scroll', () => this.#loadMore(), { passive: true });
     this.onSeen((isNew) => this.#seen(isNew));
+    this.#followAbove(rows);
     this.#refresh();
+  }
+
+  /** What stands above the rows moves them when it comes, goes or changes its height. */
+  #followAbove(rows: ListRows) {
+    // In the next frame, since the rows decide what is resized further up.
+    const resized = new ResizeObserver(() => requestAnimationFrame(() => rows.update()));
+    this.keep(() => resized.disconnect());
+    this.follow(
+      () => this.innerItems,
+      (items) => {
+        resized.disconnect();
+        for (const item of items) if (item !== rows) resized.observe(item.el);
+      },
+    );
   }
 
   #draw(record: R, index: number) {
@@ -142,20 +176,30 @@ export class List<R extends DataRecord = any> extends ListBase {
   }
 
   protected prepareRow(el: HTMLElement, record: R, index: number) {
+    setClasses(el, this.classOf(record));
     el.tabIndex = this.getDisableTap() ? -1 : 0;
     el.classList.toggle('even', this.getStriped() && index % 2 === 1);
     if (!this.getDisableSelection()) el.ariaSelected = String(record === this.getSelected());
+  }
+
+  /** What the rows show beside their records has changed. */
+  redraw() {
+    this.getRows()?.refresh(true);
   }
 
   updateSwipeActions() {
     this.getRows()?.refresh(false);
   }
 
+  updateFixedRecordLimit() {
+    this.#fit();
+  }
+
   // --- the store
 
   applyStore(store: OwnSettings<R>['store']): Store<any> | null {
     if (typeof store !== 'function') return store;
-    return this.keep(new store({ params: this.getParams() ?? {} }));
+    return this.keep(new store({ params: this.getParams() ?? {}, autoLoad: true }));
   }
 
   updateStore(store: Store<R> | null, old?: Store<R> | null) {
@@ -164,7 +208,7 @@ export class List<R extends DataRecord = any> extends ListBase {
       ? [
           store.on('beforeload', () => this.#mayLoad()),
           store.on('data_changed', () => this.#refresh()),
-          store.on('record_changed', () => this.getRows()?.refresh(true)),
+          store.on('record_changed', () => this.redraw()),
           store.on('load', (...args) => void this.fire('list_store_load', this, ...args)),
         ]
       : [];
@@ -205,18 +249,28 @@ export class List<R extends DataRecord = any> extends ListBase {
     const before = this.#entries;
     this.#entries = this.#entriesOf((this.getStore()?.rows ?? []) as readonly R[]);
     const isSameStart = before.length > 0 && before.length <= this.#entries.length && this.#isSame(before);
+    if (this.#isAskedAnew()) this.inner.scrollTop = 0;
     this.getRows()?.refresh(isSameStart);
     this.#fit();
     this.#keepSelection();
     this.#loadMore();
   }
 
+  /** Other records, or another order, begin at the top; the same ones loaded again stay where they were. */
+  #isAskedAnew(): boolean {
+    const { params, filters, sorters } = this.getStore() ?? {};
+    const before = this.#asked;
+    this.#asked = [params, filters, sorters];
+    return !areEqual(this.#asked, before);
+  }
+
   #fit() {
     const limit = this.getFixedRecordLimit();
-    if (!limit) return;
-    const { inner } = this;
-    inner.style.flex = 'none';
-    inner.style.blockSize = `${this.getRows()!.heightOf(limit)}px`;
+    const rows = this.getRows();
+    if (!this.isConfigured || !rows) return;
+    const { style } = this.inner;
+    style.flex = limit ? 'none' : '';
+    style.blockSize = limit ? `${rows.heightOf(limit)}px` : '';
   }
 
   #isSame(before: readonly Entry<R>[]) {
@@ -250,7 +304,7 @@ export class List<R extends DataRecord = any> extends ListBase {
   }
 
   updateSelected(selected: R | null, old: R | null) {
-    this.getRows()?.refresh(true);
+    this.redraw();
     this.fire('selected_changed', this, selected, old);
     if (this.getKeepSelectedInView()) this.scrollToSelected();
   }
@@ -259,7 +313,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     const [store, selected] = [this.getStore(), this.getSelected()];
     if (selected && store instanceof TreeStore) openTo(store, selected);
     const at = this.#entries.findIndex((entry) => isRow(entry) && entry.record === selected);
-    if (at >= 0) this.getRows()!.reveal(at, this.inner);
+    if (at >= 0) this.getRows()!.reveal(at);
   }
 
   /** Chooses a record as a tap does. */
@@ -306,7 +360,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     const next = this.#entries[at + by];
     if (next && !isRow(next)) return this.#focus(at + by, by);
     if (!next) return;
-    rows.reveal(at + by, this.inner);
+    rows.reveal(at + by);
     rows.elementAt(at + by)?.focus({ preventScroll: true });
   }
 

@@ -1,4 +1,4 @@
-import { define, Display, html, nothing } from '../../foundation/component';
+import { Container, define, Display, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import { followDrags } from '../../foundation/drag';
@@ -19,7 +19,10 @@ const follows = 0.5;
 /** So long the last word stays. */
 const shownLoaded = 600;
 
-/** Loads a list again when a finger pulls it down from its top. It lies over the rows, which stay where they are. */
+/**
+ * Loads a list again when a finger pulls the container that it stands in down from its top. It lies over the rows,
+ * which stay where they are.
+ */
 export class PullRefresh extends define(Display, {
   type: 'pull_refresh',
   settings: {
@@ -30,6 +33,15 @@ export class PullRefresh extends define(Display, {
   },
 }) {
   #unfollow = () => {};
+
+  protected override ready() {
+    super.ready();
+    // By then everything stands in its place.
+    const stop = this.onSeen(() => {
+      stop();
+      if (this.parent instanceof Container) this.#attach(this.parent.inner);
+    });
+  }
 
   updateStore(store: Store<any> | null) {
     this.#unfollow();
@@ -51,7 +63,7 @@ export class PullRefresh extends define(Display, {
   }
 
   /** Lets a finger pull in the element that scrolls. */
-  attach(scroller: HTMLElement) {
+  #attach(scroller: HTMLElement) {
     const mark = () => scroller.classList.toggle('at-top', scroller.scrollTop <= 0);
     mark();
     this.listen(scroller, 'scroll', mark, { passive: true });

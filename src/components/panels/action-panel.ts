@@ -79,7 +79,7 @@ export class ActionPanel extends define(Tray, {
     btnCancel: null,
     btnSave: null,
   },
-  eLayout: ['header', 'storeActions', 'menu'],
+  eLayout: ['...', 'storeActions', 'menu'],
 }) {
   static bindings = bindings<ActionPanel>({
     storeActions: { store: (me) => me.getStore() },

@@ -20,7 +20,7 @@ export class ModelInput extends define(Tray, {
     fieldPanel: element(FieldSet, { cls: 'form' }),
     btnSave: { text: 'Apply' },
   },
-  eLayout: ['header', 'fieldPanel', { name: 'footer', children: ['btnCancel', 'btnSave'] }],
+  eLayout: ['...', 'fieldPanel'],
 }) {
   protected override ready() {
     super.ready();

@@ -93,7 +93,8 @@ export function define<
     eConfig?: {
       [K in keyof E]: K extends keyof ElementsOf<B> ? Slots<ElementsOf<B>>[K] : E[K] & ElementConfig<any>;
     };
-    eLayout?: readonly Tree<(keyof NoInfer<E> | keyof ElementsOf<B>) & string>[];
+    /** '...' stands for the layout of the class above. */
+    eLayout?: readonly (Tree<(keyof NoInfer<E> | keyof ElementsOf<B>) & string> | '...')[];
   },
 ): Defined<B, S, E, H> {
   const parent = base as unknown as typeof Base;
@@ -145,7 +146,11 @@ export function define<
   };
 
   for (const [name, value] of Object.entries(declaration.settings ?? {})) add(name, value, false);
-  if (declaration.eLayout) add('eLayout', declaration.eLayout, false);
+  if (declaration.eLayout) {
+    const above = (settings.get('eLayout')?.initial ?? []) as readonly Tree[];
+    const layout = declaration.eLayout.flatMap((tree): readonly Tree[] => (tree === '...' ? above : [tree]));
+    add('eLayout', layout, false);
+  }
   for (const [name, value] of Object.entries(declaration.byHand ?? {})) add(name, value, false, true);
   for (const [name, value] of Object.entries(declaration.eConfig ?? {})) add(name, value, true);
   return made as unknown as Defined<B, S, E, H>;

@@ -57,7 +57,6 @@ export class VirtualRows {
   #width = 0;
   /** Rows were drawn again while nobody saw them. */
   #isStale = false;
-  #offset = 0;
   #onScroll = () => this.update();
 
   constructor(options: VirtualRowsOptions) {
@@ -120,19 +119,35 @@ export class VirtualRows {
   }
 
   #measureFrame() {
+    this.#width = this.#options.scroller.clientWidth;
+  }
+
+  /** How far the rows have been scrolled out of view; below 0 while something else stands above them. */
+  get scrolled(): number {
     const { scroller, holder } = this.#options;
-    this.#width = scroller.clientWidth;
-    if (!this.#width) return;
-    const isAbove = holder.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
-    this.#offset = isAbove + scroller.scrollTop;
+    return scroller.getBoundingClientRect().top + scroller.clientTop - holder.getBoundingClientRect().top;
   }
 
   /** The part of the rows that is in view. */
   #view(): { from: number; to: number } {
     const { scroller, isWhole } = this.#options;
     if (isWhole) return { from: 0, to: Infinity };
-    const from = scroller.scrollTop - this.#offset;
+    const from = this.scrolled;
     return { from, to: from + scroller.clientHeight };
+  }
+
+  /** Brings a row into view, below what covers the top of it, and scrolls no further than it must. */
+  reveal(index: number, covered = 0) {
+    const { scroller } = this.#options;
+    // On the way, heights turn out to be other than guessed.
+    for (let round = 0; round < mostRounds; round++) {
+      const above = this.heights.top(index) - this.scrolled - covered;
+      const below = above + covered + this.heights.get(index) - scroller.clientHeight;
+      const before = scroller.scrollTop;
+      scroller.scrollTop += above < 0 ? above : Math.max(0, Math.min(below, above));
+      if (scroller.scrollTop === before) return;
+      this.update();
+    }
   }
 
   update() {

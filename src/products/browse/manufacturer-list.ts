@@ -7,9 +7,8 @@ export class ManufacturerList extends define(List<Manufacturer>, {
   type: 'products_list_manufacturers',
   eConfig: { pullRefresh: true },
 }) {
-  protected override prepareRow(el: HTMLElement, brand: Manufacturer, index: number) {
-    super.prepareRow(el, brand, index);
-    el.classList.add('leads');
+  protected override classOf() {
+    return 'leads';
   }
 
   protected override row({ manufacturerName }: Manufacturer) {

@@ -61,9 +61,4 @@ export class TaxonomyList extends define(Container, {
       simple: (me) => me.getSimple(),
     },
   });
-
-  protected override ready() {
-    super.ready();
-    this.getPullRefresh()?.attach(this.inner);
-  }
 }

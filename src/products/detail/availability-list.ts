@@ -11,7 +11,14 @@ const ownBranches = () => (user.isTeam ? user.rollupNodes.getWhere('isBranch', t
 /** What each location has of a product, for staff: as seen from their branch, or from one that they choose. */
 export class AvailabilityList extends define(List<ProductLocation>, {
   type: 'products_list_availability',
-  settings: { title: 'Product Availability', disableTap: true, itemNo: '', mfrCtlNo: '', groupSerial: '' },
+  settings: {
+    title: 'Product Availability',
+    store: ProductLocations,
+    disableTap: true,
+    itemNo: '',
+    mfrCtlNo: '',
+    groupSerial: '',
+  },
   eConfig: {
     pullRefresh: true,
     columnHeader: {
@@ -26,33 +33,17 @@ export class AvailabilityList extends define(List<ProductLocation>, {
       store: { filters: [{ property: 'isBranch', value: true }] },
     }),
   },
-  eLayout: [
-    { name: 'header', children: ['ffLocation'] },
-    'columnHeader',
-    'pullRefresh',
-    'running',
-    'rows',
-    'state',
-  ],
+  eLayout: [{ name: 'header', children: ['ffLocation'] }, '...'],
 }) {
   static bindings = bindings<AvailabilityList>({
+    params: (me) => ({
+      itemNo: me.getItemNo(),
+      mfrCtlNo: me.getMfrCtlNo(),
+      groupSerial: me.getGroupSerial(),
+      tqLoc: me.tqLoc,
+    }),
     header: { when: () => !user.isBranch && ownBranches().length !== 1 },
   });
-
-  protected override ready() {
-    super.ready();
-    const store = this.keep(new ProductLocations({ autoLoad: true }));
-    this.follow(
-      () => ({
-        itemNo: this.getItemNo(),
-        mfrCtlNo: this.getMfrCtlNo(),
-        groupSerial: this.getGroupSerial(),
-        tqLoc: this.tqLoc,
-      }),
-      (params) => store.setParams(params),
-    );
-    this.setStore(store);
-  }
 
   /** The branch that wants the goods; the list waits for it. */
   get tqLoc(): string {

@@ -22,9 +22,8 @@ export class FacetCategoryList extends define(List<FacetCategory>, {
     ],
   });
 
-  protected override prepareRow(el: HTMLElement, category: FacetCategory, index: number) {
-    super.prepareRow(el, category, index);
-    el.classList.add('leads');
+  protected override classOf() {
+    return 'leads';
   }
 
   protected override row({ displayName, selectedCount }: FacetCategory) {

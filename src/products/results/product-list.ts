@@ -32,9 +32,8 @@ export class ProductList extends define(List<Product>, {
     swipeActions: () => catalogue.productSwipeActions.all,
   });
 
-  protected override prepareRow(el: HTMLElement, product: Product, index: number) {
-    super.prepareRow(el, product, index);
-    el.classList.add('top');
+  protected override classOf() {
+    return 'top';
   }
 
   protected override row(product: Product) {
