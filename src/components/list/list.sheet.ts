@@ -53,10 +53,12 @@ class Branches extends define(List<Branch>, {
   }
 }
 
+const endless = { load: () => new Promise<never>(() => {}) };
+
 const shown =
-  (more: (list: Branches) => void = () => {}) =>
+  (more: (list: Branches) => void = () => {}, store: object = { data }) =>
   () => {
-    const list = create(Branches, { store: new Store({ model: Branch, data }) });
+    const list = create(Branches, { store: new Store({ model: Branch, ...store }) });
     list.el.style.cssText = 'position: fixed; inset: 0';
     document.body.append(list.el);
     more(list);
@@ -64,6 +66,22 @@ const shown =
 
 export default [
   { title: 'List with options, headers and groups', screen: shown() },
+  {
+    title: 'List, loading again, one row chosen',
+    screen: shown(
+      (list) => {
+        list.setDisableSelection(false);
+        list.setSelected(list.getStore()!.rows[2]!);
+        void list.getStore()!.load();
+      },
+      {
+        data: [{ ...data[0], name: 'Harrow Junction Distribution Center, North Yard' }, ...data],
+        source: endless,
+      },
+    ),
+  },
+  { title: 'List, first load', screen: shown((list) => void list.getStore()!.load(), { source: endless }) },
+  { title: 'List, nothing there', screen: shown(undefined, {}) },
   {
     title: 'List, swiped',
     screen: shown((list) => {

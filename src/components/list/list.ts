@@ -191,6 +191,10 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.getRows()?.refresh(false);
   }
 
+  updateDisableTap(disableTap: boolean) {
+    this.el.classList.toggle('read', disableTap);
+  }
+
   updateFixedRecordLimit() {
     this.#fit();
   }
@@ -202,7 +206,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     return this.keep(new store({ params: this.getParams() ?? {}, autoLoad: true }));
   }
 
-  updateStore(store: Store<R> | null, old?: Store<R> | null) {
+  updateStore(store: Store<R> | null) {
     for (const stop of this.#unfollow) stop();
     this.#unfollow = store
       ? [
@@ -213,7 +217,6 @@ export class List<R extends DataRecord = any> extends ListBase {
         ]
       : [];
     if (this.getParams()) store?.setParams(this.getParams());
-    this.fire('store_changed', this, store, old);
     this.#refresh();
   }
 
@@ -303,9 +306,8 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.setSelected(rows.find((record) => areEqual(valuesOf(record), valuesOf(selected))) ?? null);
   }
 
-  updateSelected(selected: R | null, old: R | null) {
+  updateSelected() {
     this.redraw();
-    this.fire('selected_changed', this, selected, old);
     if (this.getKeepSelectedInView()) this.scrollToSelected();
   }
 

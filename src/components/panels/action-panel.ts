@@ -69,7 +69,7 @@ export class ActionPanel extends define(Tray, {
     /** Offers to filter and sort this one too. */
     store: null as Store<any> | null,
     closeOnAction: true,
-    /** When there is one thing to do, it is done at once. */
+    /** When there is one thing to do, `offer` does it at once. */
     goToOnlyAction: false,
   },
   eConfig: {
@@ -92,7 +92,7 @@ export class ActionPanel extends define(Tray, {
       menu.on('action_tap', () => this.getCloseOnAction() && this.hide());
     const { owner } = this;
     if (!(owner instanceof Component)) return;
-    this.keep(owner.on('btn_action_tap', () => this.offer()));
+    this.keep(owner.on('btn_action_tap', () => this.show()));
     this.follow(
       () => this.offered.length > 0,
       (isThere) => owner.setShowAction(isThere),
@@ -104,6 +104,7 @@ export class ActionPanel extends define(Tray, {
     return [...this.getStoreActions()!.offered, ...this.getMenu()!.offered];
   }
 
+  /** Opens it, unless the only thing to do is done at once. */
   offer() {
     const [only, ...others] = this.offered;
     if (this.getGoToOnlyAction() && only && !others.length) only.handler(undefined);

@@ -55,9 +55,14 @@ export class AvailabilityList extends define(List<ProductLocation>, {
     return GROUP_TYPE;
   }
 
+  protected override classOf() {
+    return 'level';
+  }
+
   protected override row({ TQ_LOC, EXCESS_FLAG, CALC_AVAIL_TO_SELL }: ProductLocation) {
-    return html`<span class="name">${TQ_LOC}</span> ${
+    return html`<span class="code">${TQ_LOC}</span> ${
         EXCESS_FLAG ? html`<span class="soft">Excess</span>` : nothing
-      } <span class="end">${formatNumber(CALC_AVAIL_TO_SELL, { separators: true, decimals: 0 })}</span>`;
+      }
+      <span class="amount end">${formatNumber(CALC_AVAIL_TO_SELL, { separators: true, decimals: 0 })}</span>`;
   }
 }
