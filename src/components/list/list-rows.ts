@@ -11,9 +11,9 @@ export type Entry<R> = { readonly record: R; readonly index: number } | { readon
 
 export interface RowDrawer<R> {
   entries(): readonly Entry<R>[];
-  draw(entry: Entry<R>): unknown;
-  /** Its element is new or shows another entry. */
-  prepare(el: HTMLElement, entry: Entry<R>): void;
+  draw(record: R, index: number): unknown;
+  /** Its element is new or shows another record. */
+  prepare(el: HTMLElement, record: R, index: number): void;
   /** The buttons behind the rows, if any. */
   actions(): readonly Action<R>[] | null;
   /** What shows the records, in place of `draw`. */
@@ -101,12 +101,13 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
     const el = faceOf(holder);
     this.#found.set(holder, { entry, at, el });
     peek(() => {
-      this.#drawer.prepare(el, entry);
       if ('group' in entry) return render(entry.group, el);
+      const { record, index } = entry;
+      this.#drawer.prepare(el, record, index);
       const component = this.#components.get(el);
-      if (component) component.setRecord(entry.record);
-      else render(this.#drawer.draw(entry), el);
-      if (el !== holder) this.#swipes.draw(holder, entry.record, this.#drawer.actions() ?? []);
+      if (component) component.setRecord(record);
+      else render(this.#drawer.draw(record, index), el);
+      if (el !== holder) this.#swipes.draw(holder, record, this.#drawer.actions() ?? []);
     });
   }
 

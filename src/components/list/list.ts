@@ -142,8 +142,8 @@ export class List<R extends DataRecord = any> extends ListBase {
     const rows = this.getRows()!;
     rows.attach(this.inner, {
       entries: () => this.#entries,
-      draw: (entry) => isRow(entry) && this.#draw(entry.record, entry.index),
-      prepare: (el, entry) => isRow(entry) && this.prepareRow(el, entry.record, entry.index),
+      draw: (record, index) => this.#draw(record, index),
+      prepare: (el, record, index) => this.prepareRow(el, record, index),
       actions: () => this.getSwipeActions(),
       component: () => this.getRowComponent(),
     });
@@ -175,6 +175,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     return store instanceof TreeStore ? branch(store, record as unknown as TreeNode, content) : content;
   }
 
+  /** Says what a template can't, such as a role: the row's element is new or shows another record. */
   protected prepareRow(el: HTMLElement, record: R, index: number) {
     setClasses(el, this.classOf(record));
     el.tabIndex = this.getDisableTap() ? -1 : 0;
@@ -303,7 +304,8 @@ export class List<R extends DataRecord = any> extends ListBase {
     const selected = this.getSelected();
     const rows = this.getStore()?.rows;
     if (!selected || !rows || rows.includes(selected)) return;
-    this.setSelected(rows.find((record) => areEqual(valuesOf(record), valuesOf(selected))) ?? null);
+    const values = valuesOf(selected);
+    this.setSelected(rows.find((record) => areEqual(valuesOf(record), values)) ?? null);
   }
 
   updateSelected() {
