@@ -94,6 +94,8 @@ const server = (isFine = true) => {
   const requests: LoadRequest[] = [];
   const load = async (request: LoadRequest) => {
     requests.push(request);
+    // Longer than a frame, as any server.
+    await new Promise((done) => setTimeout(done, 50));
     return { success: isFine || requests.length === 1, rows: data };
   };
   return { requests, load };
