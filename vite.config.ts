@@ -25,13 +25,34 @@ const fetchFirstPage: Plugin = {
   name: 'fetch-first-page',
   transformIndexHtml: {
     order: 'post',
-    handler: (_html, { bundle }) =>
-      Object.values(bundle ?? {})
-        .filter((each) => each.type === 'chunk' && each.name === 'taxonomy-page')
-        .map(({ fileName }) => ({
+    handler(_html, { bundle = {}, chunk: main }) {
+      const page = Object.values(bundle).find((each) => each.name === 'taxonomy-page');
+      if (page?.type !== 'chunk') return [];
+      return [page.fileName, ...page.imports]
+        .filter((file) => file !== main?.fileName)
+        .map((file) => ({
           tag: 'link',
-          attrs: { rel: 'modulepreload', crossorigin: true, href: `./${fileName}` },
-        })),
+          attrs: { rel: 'modulepreload', crossorigin: true, href: `./${file}` },
+        }));
+    },
+  },
+};
+
+/** Modules of these layers only declare: what nobody uses of them isn't delivered. */
+const declaring = /\/src\/(device|foundation|data|components)\/.*\.ts$/;
+
+/**
+ * Nearly all functions of the first scripts run at once: told so, a browser compiles them while they arrive
+ * instead of one by one when they are called.
+ */
+const compileEarly: Plugin = {
+  name: 'compile-early',
+  generateBundle(_options, bundle) {
+    const chunks = Object.values(bundle).filter((each) => each.type === 'chunk');
+    const page = chunks.find((each) => each.name === 'taxonomy-page');
+    const first = new Set([page?.fileName, ...(page?.imports ?? [])]);
+    for (const each of chunks)
+      if (each.isEntry || first.has(each.fileName)) each.code = `//# allFunctionsCalledOnLoad\n${each.code}`;
   },
 };
 
@@ -41,7 +62,7 @@ export default defineConfig(({ mode }) => {
     base: './',
     cacheDir: '.cache/vite',
     publicDir: 'src/resources/public',
-    plugins: [contentPolicy(), practiceService(), device ? classicScript : fetchFirstPage],
+    plugins: [contentPolicy(), practiceService(), compileEarly, device ? classicScript : fetchFirstPage],
     build: {
       target: 'es2022',
       outDir: device ? 'dist/device' : 'dist/browser',
@@ -49,9 +70,10 @@ export default defineConfig(({ mode }) => {
       modulePreload: false,
       // A page that comes later would wait for its own style sheet before its script is even asked for.
       cssCodeSplit: false,
-      ...(device && {
-        rolldownOptions: { output: { format: 'iife' as const, codeSplitting: false } },
-      }),
+      rolldownOptions: {
+        treeshake: { moduleSideEffects: [{ test: declaring, sideEffects: false }] },
+        ...(device && { output: { format: 'iife' as const, codeSplitting: false } }),
+      },
     },
     server: { host: '127.0.0.1', port: 5180 },
     preview: { host: '127.0.0.1', port: 5180 },

@@ -7,7 +7,14 @@ const launchOptions = { executablePath: chromiumPath(), args: ['--no-sandbox', '
 export default defineConfig({
   cacheDir: '.cache/vite',
   // Found only while a test runs, it would start that test anew.
-  optimizeDeps: { include: ['lit-html/directives/keyed.js'] },
+  optimizeDeps: {
+    include: [
+      'dompurify',
+      'lit-html/directive.js',
+      'lit-html/directives/unsafe-html.js',
+      'lit-html/directives/until.js',
+    ],
+  },
   test: {
     isolate: false,
     // Machines that run tests are often busy with other things.

@@ -73,9 +73,10 @@ function noteWhenShown(selector) {
       found.setAttribute('elementtiming', 'shown');
   });
   mutations.observe(document, { childList: true, subtree: true, attributes: true });
-  new PerformanceObserver((entries) => {
-    window.shownAfter ??= entries.getEntries()[0].renderTime;
-  }).observe({ type: 'element', buffered: true });
+  new PerformanceObserver((entries) => window.noteShown(String(entries.getEntries()[0].renderTime))).observe({
+    type: 'element',
+    buffered: true,
+  });
 }
 
 async function visit(folder, selector) {
@@ -85,18 +86,22 @@ async function visit(folder, selector) {
   const client = await context.newCDPSession(page);
   await client.send('Emulation.setCPUThrottlingRate', { rate: 6 });
   await page.addInitScript(noteWhenShown, selector);
+  // Asking the page whether it is ready would cost it time.
+  await client.send('Runtime.enable');
+  await client.send('Runtime.addBinding', { name: 'noteShown' });
+  const shown = new Promise((done) => client.once('Runtime.bindingCalled', done));
   await page.goto(resolvedUrls.local[0]);
-  await page.waitForFunction(() => window.shownAfter);
-  const result = await page.evaluate(() => {
+  const time = Number((await shown).payload);
+  const sizes = await page.evaluate(() => {
     const files = performance.getEntriesByType('resource');
     const sizeOf = (ending) =>
       files
         .filter(({ name }) => name.endsWith(ending))
         .reduce((sum, { decodedBodySize }) => sum + decodedBodySize, 0);
-    return { time: window.shownAfter, script: sizeOf('.js'), style: sizeOf('.css') };
+    return { script: sizeOf('.js'), style: sizeOf('.css') };
   });
   await context.close();
-  return result;
+  return { time, ...sizes };
 }
 
 let isMissed = false;

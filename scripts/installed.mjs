@@ -13,5 +13,8 @@ export function ensurePackages(folder = '.') {
     ([path, entry]) => path && !entry.optional && there[path]?.version !== entry.version,
   );
   if (missing)
-    execFileSync('npm', ['install', '--no-save', '--no-audit', '--no-fund'], { cwd: root, stdio: 'inherit' });
+    execFileSync('npm', ['install', '--no-save', '--no-audit', '--no-fund', '--ignore-scripts'], {
+      cwd: root,
+      stdio: 'inherit',
+    });
 }

@@ -36,6 +36,8 @@ export async function open(size: keyof typeof sizes, hash = ''): Promise<Page> {
 
 /** Goes on as one of the sample users, as after a reload: names and password stand in service/company/users.ts. */
 export async function continueAs(page: Page, username: string, hash = '') {
+  // Until then the application still notes that nobody is signed in.
+  await page.getByRole('tab', { name: 'More' }).waitFor();
   await page.evaluate(async (name) => {
     const body = new URLSearchParams({ username: name, password: 'Torvek26' });
     const reply = await fetch('/torvek3/tqm/json/authentication.login', { method: 'POST', body });
@@ -43,6 +45,7 @@ export async function continueAs(page: Page, username: string, hash = '') {
     const type = user ? 'ULDA' : 'TQCOM';
     sessionStorage.setItem('userData', JSON.stringify({ sessionId, type, ...(user ?? userInfo) }));
   }, username);
+  // A mere change of the hash would still find the one before.
+  await page.goto('about:blank');
   await page.goto(`${inject('address')}${hash && `#${hash}`}`);
-  await page.reload();
 }

@@ -62,10 +62,13 @@ test('going back from a product returns to the same place in the list', async ()
 
 test('two facets narrow the products', async () => {
   const page = await open('phone', 'products?searchTerm=ball%20bearing');
+  const resultCount = () => page.getByRole('heading', { name: /^Product Facets/ }).innerText();
   const choose = async (category: string, value: RegExp) => {
+    const before = await resultCount();
     await page.getByRole('listitem').filter({ hasText: category }).click();
     await page.getByRole('checkbox', { name: value }).click();
     await page.getByRole('button', { name: 'Apply' }).click();
+    await expect.poll(resultCount).not.toBe(before);
     await page
       .getByRole('listitem')
       .filter({ hasText: `${category} (1 Selected)` })
@@ -88,4 +91,28 @@ test('staff see what each location has', async () => {
   await heading(page, 'Product Availability');
   const row = await page.getByRole('listitem').filter({ hasText: 'TX13' }).innerText();
   expect(own.split('\n')[0]).toBe(row.split('\n').at(-1));
+});
+
+test('a facet that leaves a single product opens it, and going back shows those before', async () => {
+  const page = await open('phone', 'products?searchTerm=halvorn%206205%20c3');
+  await expect.poll(() => rows(page).count()).toBe(3);
+  await page.getByRole('button', { name: 'Actions' }).click();
+  await page.getByRole('listitem').filter({ hasText: 'Seal Type' }).click();
+  await page.getByRole('checkbox', { name: /^Open/ }).click();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await heading(page, 'Product Detail');
+  expect(page.url()).toMatch(/#products\/detail\?itemNo=\d+$/);
+  await goBack(page);
+  await heading(page, 'Search Results');
+  await expect.poll(() => rows(page).count()).toBe(3);
+});
+
+test('a tablet shows the product beside its list', async () => {
+  const page = await open('tablet', 'products?searchTerm=halvorn%206205%20c3');
+  await rows(page).nth(1).click();
+  await heading(page, 'Availability');
+  const name = await page.getByRole('heading', { name: /^Halvorn 6205/ }).innerText();
+  expect(await rows(page).nth(1).innerText()).toContain(name);
+  await goBack(page);
+  await page.getByRole('button', { name: 'Bearings', exact: true }).waitFor();
 });

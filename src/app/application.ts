@@ -2,8 +2,9 @@ import '../foundation/component/container.css';
 import '../foundation/list/list.css';
 import { device } from '../device/device';
 import { startAnalytics } from '../foundation/analytics';
-import { create } from '../foundation/component';
+import { create, preload } from '../foundation/component';
 import { showTouches } from '../foundation/controls';
+import { whenIdle } from '../foundation/idle';
 import { makeRoomForKeyboard } from '../foundation/keyboard';
 import { watch } from '../foundation/reactive';
 import { router } from '../foundation/router';
@@ -12,7 +13,6 @@ import { setMainContainer } from '../components/navigation';
 import { setPages } from '../components/pages';
 import { PHONE, TABLET } from '../data/constants';
 import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
-import { referenceData } from '../data/reference-data';
 import { showNoticesWith } from '../data/request/notice';
 import { screenNotice } from '../data/request/screen-notice';
 import { serverRoots } from '../data/request/server-roots';
@@ -21,6 +21,7 @@ import { session, startSession } from '../data/session/current';
 import { analyticsLink } from './analytics-link';
 import { Connection } from './connection/connection';
 import { screenFingerprintPrompts } from './fingerprint-prompts';
+import { prepareOthersSoon } from './main/first-screen';
 import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
 import { fillMissingPages } from './missing-pages';
@@ -63,7 +64,13 @@ function uncoverAfterErrors() {
 
 /** Starts the application on an empty page and answers its main view. */
 export async function start(): Promise<TqMain> {
-  await device.ready;
+  // With its class at hand, the first page is drawn together with the frame around it.
+  await Promise.all([
+    device.ready,
+    preload(screen.isPhone ? 'products_page_taxonomy' : 'products_page_taxonomy_tablet'),
+  ]);
+  // An answer that has come meanwhile is read first: then the first page needs to be drawn only once.
+  await new Promise((read) => setTimeout(read));
   showNoticesWith(screenNotice);
   askFingerprintsWith(screenFingerprintPrompts);
   startAnalytics(analyticsLink, serverRoots.appRoot);
@@ -84,9 +91,13 @@ export async function start(): Promise<TqMain> {
 
   const restored = startSession(signInShell(main));
   void restored.then(() => connection.showPanel());
-  void referenceData.loadReferenceData();
   followDevice(main);
   await router.start(restored);
   device.links?.watch(openLink);
+  void prepareOthersSoon();
+  // Nobody waits for it, and the first page is drawn before.
+  void whenIdle()
+    .then(() => import('../data/reference-data'))
+    .then(({ referenceData }) => referenceData.loadReferenceData());
   return main;
 }

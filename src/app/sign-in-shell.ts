@@ -3,8 +3,6 @@ import { leaveTrays } from '../foundation/component';
 import { report } from '../foundation/reactive';
 import { router } from '../foundation/router';
 import type { SignInShell } from '../data/session/sign-in-shell';
-import { openSignInDialog } from './account/sign-in-dialog';
-import { showLocationRollup } from './location/location-rollup';
 import type { TqMain } from './main/main-view';
 
 /**
@@ -13,12 +11,14 @@ import type { TqMain } from './main/main-view';
  */
 export function signInShell(main: TqMain): SignInShell {
   return {
-    openSignInDialog: (dialog) => void openSignInDialog(dialog),
+    openSignInDialog: (dialog) =>
+      void import('./account/sign-in-dialog').then((each) => each.openSignInDialog(dialog)).catch(report),
     openChangePassword: (userName) =>
       import('./account/open-page').then((each) => each.openChangePassword(userName)).catch(report),
     leaveSignIn: () => void main.reset(),
     resetMainView: () => void main.reset(),
-    showLocation: () => void showLocationRollup(),
+    showLocation: () =>
+      void import('./location/location-rollup').then((each) => each.showLocationRollup(), report),
     showOfflineWork() {
       leaveTrays();
       void router.redirectTo('more', { force: true });

@@ -1,16 +1,27 @@
-import { keyed } from 'lit-html/directives/keyed.js';
+import { directive, Directive, type ElementPart } from 'lit-html/directive.js';
 import { html } from '../foundation/component';
 import './photo.css';
 
-const showMissing = ({ target }: Event) => (target as HTMLElement).parentElement!.classList.add('missing');
-const draw = (address: string) =>
-  html`<span class="photo"><img src=${address} alt="" loading="lazy" @error=${showMissing} /></span>`;
+/** An element that passes to another row must not show the picture of the one before while its own loads. */
+class Source extends Directive {
+  #address: string | null = null;
 
-/**
- * A picture from the server. Its place is kept while it loads, and stays quietly empty when there is none; an
- * element that passes to another row never shows the picture of the one before.
- */
+  override render(_address: string) {}
+
+  override update({ element }: ElementPart, [address]: [string]) {
+    if (address === this.#address) return;
+    this.#address = address;
+    element.removeAttribute('src');
+    element.classList.toggle('missing', !address);
+    if (address) (element as HTMLImageElement).src = address;
+  }
+}
+
+const source = directive(Source);
+const showMissing = ({ target }: Event) => (target as HTMLElement).classList.add('missing');
+
+/** A picture from the server. Its place is kept while it loads, and stays quietly empty when there is none. */
 export const photo = (address: string, size: '' | 'mid' | 'big' = '') =>
-  html`<span class=${`picture ${size}`}
-    >${address ? keyed(address, draw(address)) : html`<span class="photo missing"></span>`}</span
-  >`;
+  html`<span class=${`picture photo ${size}`}
+    ><img alt="" loading="lazy" @error=${showMissing} ${source(address)}
+  /></span>`;

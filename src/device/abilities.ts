@@ -166,6 +166,7 @@ export interface SaleItem {
 
 export interface Tracker {
   start(property: string): void;
+  addView(page: string): void;
   addSale(sale: Sale, items: readonly SaleItem[]): void;
 }
 

@@ -12,8 +12,11 @@ const isWebPage = () => typeof location === 'undefined' || /^https?:$/.test(loca
 /** Left out of what is delivered: there, a link could make a browser keep credentials as a device does. */
 const maySimulate = import.meta.env.DEV || import.meta.env.VITE_SIMULATED_DEVICE === 'on';
 
+/** What a browser gets from a server never runs inside the shell. */
+const mayBeNative = maySimulate || import.meta.env.MODE === 'device';
+
 function choose(): Device {
-  if (!isWebPage()) return nativeDevice(window as unknown as ShellPage);
+  if (mayBeNative && !isWebPage()) return nativeDevice(window as unknown as ShellPage);
   const simulated = maySimulate && typeof location !== 'undefined' ? simulationInBrowser() : null;
   return simulated ?? browserDevice();
 }

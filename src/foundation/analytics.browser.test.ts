@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { device, useDevice } from '../device/device';
 import { startAnalytics, trackEvent, type EventRecord } from './analytics';
 import { getEnvironmentDetails } from './environment-details';
+import { analyticsAccounts } from './settings';
 
 test('an event reaches the server and the tag manager, and says who saw it', () => {
   const records: EventRecord[] = [];
@@ -18,6 +20,30 @@ test('an event reaches the server and the tag manager, and says who saw it', () 
   ]);
   startAnalytics({ viewer: () => 'g', report() {} }, 'localhost');
   delete page.dataLayer;
+});
+
+test('a device counts its views itself, where there is an account', async () => {
+  const told: string[] = [];
+  const tracker = {
+    start: (property: string) => told.push(property),
+    addView: (page: string) => told.push(page),
+    addSale() {},
+  };
+  const before = { ...analyticsAccounts.dev };
+  onTestFinished(() => void Object.assign(analyticsAccounts.dev, before));
+  onTestFinished(useDevice({ ...device, isNative: true, ready: Promise.resolve(), tracker }));
+  const start = async (property: string, host: string) => {
+    Object.assign(analyticsAccounts.dev, { property });
+    startAnalytics({ viewer: () => 'g', report() {} }, host);
+    await device.ready;
+    trackEvent('Cart');
+  };
+  await start('', 'https://dev.example');
+  await start('D-1', 'https://cucumber.dev.example');
+  expect(told).toEqual([]);
+  await start('D-1', 'https://dev.example');
+  expect(told).toEqual(['D-1', '/Cart (Phone) ']);
+  await start('', 'https://dev.example');
 });
 
 test('a browser tells the device that it runs on', () => {

@@ -1,6 +1,8 @@
+import type { Tracker } from '../device/abilities';
 import { device } from '../device/device';
 import { countVisits, type TrackedView } from './component/visits';
 import { getEnvironmentDetails, type EnvironmentDetails } from './environment-details';
+import { screen } from './screen';
 import { analyticsAccounts, tagManagerScript } from './settings';
 
 /** Who looks at a page: staff, a customer of a branch, one without a branch, a guest. */
@@ -37,9 +39,15 @@ function note(entry: object) {
 /** "Cart/Add Items" as "/Cart/Add-Items". */
 export const formatPage = (name: string) => name.replace(/^\/?/, '/').replaceAll(' ', '-');
 
-function noteView(view: object) {
+/** Of the device, once it has an account. */
+let tracker: Tracker | null = null;
+
+function noteView(view: Readonly<Record<string, unknown>>) {
   // A device's page has no tag manager.
-  if (device.isNative) return;
+  if (device.isNative) {
+    tracker?.addView(`${String(view.page)} (${screen.isPhone ? 'Phone' : 'Tablet'}) `);
+    return;
+  }
   const { event, ...viewer } = viewers[link.viewer()];
   note({ event });
   note({ event: 'virtualPageView', ...viewer, ...view });
@@ -79,11 +87,20 @@ function loadTagManager(container: string) {
   document.head.append(script);
 }
 
+function startTracker(property: string) {
+  if (!property) return;
+  ({ tracker } = device);
+  tracker?.start(property);
+}
+
 /** From now on visits of pages count; `host` tells which accounts of the web-analytics services they go to. */
 export function startAnalytics(to: AnalyticsLink, host: string) {
   link = to;
   countVisits(({ category, linker, ...options }) => trackEvent(category, linker, options));
+  tracker = null;
+  // Visits by the company's test runs are no visits.
+  if (host.includes('cucumber')) return;
   const { container, property } = accountsAt(host);
-  if (device.isNative) void device.ready.then(() => property && device.tracker?.start(property));
+  if (device.isNative) void device.ready.then(() => startTracker(property));
   else if (tagManagerScript && container) loadTagManager(container);
 }

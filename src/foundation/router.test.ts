@@ -149,3 +149,16 @@ describe('opening', () => {
     expect([opened, history.at(-1), router.hash]).toEqual([expected, hash, hash]);
   });
 });
+
+test('a secret leaves the address before anybody else can read it there', async () => {
+  const { router, opened, history, typed } = setUp('reset/s1');
+  router.add(route('reset/:token', { isSecret: true, open: ({ token }) => opened.push(token) }));
+  const started = router.start(Promise.resolve());
+  expect(history).toEqual(['']);
+  await started;
+  typed('reset/s2');
+  expect(history).toEqual(['', '']);
+  await expect.poll(() => opened).toEqual(['s1', 's2']);
+  await router.redirectTo('reset/s3');
+  expect([opened, history, router.hash]).toEqual([['s1', 's2', 's3'], ['', ''], '']);
+});

@@ -14,8 +14,10 @@ function properWord(word: string) {
 
 /** Names and addresses that come in capitals, as people write them. */
 export function toProperCase(text: string): string {
-  return capitalize(text.trim().replace(/[\w']+/g, properWord));
+  return capitalize(text.trim().replace(/[\p{L}\p{M}\d_']+/gu, properWord));
 }
+
+export const isMailAddress = (text: string) => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);
 
 export const digitsOf = (text: string | null | undefined) => (text ?? '').replace(/\D/g, '');
 

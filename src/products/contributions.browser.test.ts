@@ -76,3 +76,14 @@ test('other packages help where nothing was found', async () => {
   mount(ProductListPage, { solrResponse: SolrResponse.answerTo(params, { searchParams: params }) });
   await expect.element(page.getByText('Ask us for flux')).toBeVisible();
 });
+
+test('other packages put buttons behind the products of a list', async () => {
+  const added: string[] = [];
+  const add = { text: 'Add To Cart', handler: ({ itemNo }: Product) => added.push(itemNo) };
+  ends.push(catalogue.productSwipeActions.add(add));
+  mount(ProductListPage, { solrResponse: reply('7'), height: 700 });
+  const button = page.getByRole('button', { name: 'Add To Cart' });
+  await expect.element(button).toBeInTheDocument();
+  (button.element() as HTMLElement).click();
+  expect(added).toEqual(['7']);
+});

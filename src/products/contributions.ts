@@ -1,6 +1,6 @@
 import { Contributions, type Part } from '../components/contributions';
+import type { Action } from '../components/actions';
 import type { Values } from '../data/request/operation';
-import type { IconName, ButtonKind } from '../foundation/controls';
 import type { Product } from './records/product';
 
 /** A button below a product's price that leads on. */
@@ -12,15 +12,6 @@ export interface ProductAction {
   readonly handler: (product: Product) => unknown;
 }
 
-/** A button behind a product of a list that is swiped aside. */
-export interface ProductSwipeAction {
-  readonly text: string;
-  readonly icon?: IconName;
-  readonly kind?: ButtonKind;
-  readonly when?: () => boolean;
-  readonly handler: (product: Product) => unknown;
-}
-
 type ProductPart = Part<{ product: Product | null }>;
 type SearchPart = Part<{ searchTerm: string }>;
 
@@ -28,7 +19,9 @@ type SearchPart = Part<{ searchTerm: string }>;
 export const catalogue = {
   /** Parameters of every search and product page, unless the search has its own. */
   searchParams: new Contributions<() => Values | null>(),
-  productSwipeActions: new Contributions<ProductSwipeAction>(),
+  /** Buttons behind a product of a list that is swiped aside. */
+  productSwipeActions: new Contributions<Action<Product>>(),
+  /** Buttons on the page of a product. */
   productActions: new Contributions<ProductAction>(),
   /** In the line of a product's price, and below it. */
   besidePrice: new Contributions<ProductPart>(),

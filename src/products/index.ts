@@ -1,16 +1,12 @@
 import { register } from '../foundation/component';
-import { toQueryString } from '../foundation/query-string';
 import { route, router } from '../foundation/router';
 import { user } from '../data/session/current';
 import type { TaxonomyPage } from './browse/taxonomy-page';
+import { goToProduct } from './links';
 import { rootTaxonomy } from './root-taxonomy';
 
 // Pages that other packages place or open by name.
-const taxonomyPage = () => {
-  // The page finds its categories here when it comes.
-  void rootTaxonomy.load({ mask: false });
-  return import('./browse/taxonomy-page').then((each) => each.TaxonomyPage);
-};
+const taxonomyPage = () => import('./browse/taxonomy-page').then((each) => each.TaxonomyPage);
 register('products_page_taxonomy', taxonomyPage);
 register('products_page_taxonomy_tablet', taxonomyPage);
 
@@ -29,11 +25,13 @@ router.add(
   route('products/detail:query', { open: async ({ query }) => (await load()).openProduct(query) }),
   /** The older form of links to a product. */
   route('products/detail/:itemNo', {
-    open: ({ itemNo }) =>
-      router.redirectTo(`products/detail?${toQueryString({ itemNo })}`, { replace: true }),
+    open: ({ itemNo }) => goToProduct({ itemNo }, { replace: true }),
   }),
   route('products/availability:query', {
     before: () => user.isUldaUser,
     open: async ({ query }) => (await load()).openAvailability(query),
   }),
 );
+
+// Nearly everybody begins on the first categories: they are asked for while the application starts.
+rootTaxonomy.prepare();

@@ -1,5 +1,4 @@
 import { create, type Given, type Kind } from '../foundation/component';
-import { toQueryString } from '../foundation/query-string';
 import { router, type Query } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { pages } from '../components/pages';
@@ -10,6 +9,7 @@ import type { CataloguePage } from './browse/catalogue-page';
 import { TaxonomyPage } from './browse/taxonomy-page';
 import { AvailabilityList } from './detail/availability-list';
 import { ProductPage } from './detail/product-page';
+import { goToProduct } from './links';
 import type { SolrResponse } from './records/solr-response';
 import { ProductListPage } from './results/product-list-page';
 import { ProductTabletPage } from './results/product-tablet-page';
@@ -19,24 +19,25 @@ const firstPage = { page: 1, start: 0, limit: 25 };
 
 /** Searches, and opens the page that shows what was found. */
 export async function openProducts({ substitution = '', simple, ...query }: Query) {
+  const route = router.hash;
   const { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc } = query;
   const criteria = { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc };
   const response = await getProducts(pruneEmpty({ ...criteria, ...firstPage }));
   if (!response) return;
   response.set({ substitution });
   const hit = singleHit(response);
-  if (hit)
-    await router.redirectTo(`products/detail?${toQueryString({ itemNo: hit.itemNo })}`, { force: true });
-  else await openReply(response, simple === 'true');
+  if (hit) await goToProduct({ itemNo: hit.itemNo }, { force: true });
+  else await openReply(response, { route, simple: simple === 'true' });
 }
 
 export async function openProduct({ itemNo, customerNo, tqLoc }: Query) {
+  const route = router.hash;
   const response = await getProductDetail(pruneEmpty({ itemNo, customerNo, tqLoc }));
   if (!response) return;
   const product = singleHit(response);
-  if (!product) return openReply(response);
+  if (!product) return openReply(response, { route });
   trackEvent('Products/Detail', [product.itemNo]);
-  await show(ProductPage, response);
+  await show(ProductPage, response, { route });
 }
 
 export async function openAvailability({ itemNo, mfrCtlNo, groupSerial, name }: Query) {
@@ -50,7 +51,10 @@ function singleHit({ type, itemList, csnList }: SolrResponse) {
   return screen.isPhone && type === 'ITEM_LIST' && found?.totalCount === 1 ? found.rows[0]! : null;
 }
 
-async function openReply(response: SolrResponse, simple = false) {
+async function openReply(
+  response: SolrResponse,
+  { route, simple = false }: { route: string; simple?: boolean },
+) {
   const { taxonomyPath, mfrCtlNo, mfrName } = response.searchParams;
   switch (response.type) {
     case 'PRIMARY_TAXONOMY_LIST':
@@ -60,22 +64,20 @@ async function openReply(response: SolrResponse, simple = false) {
       return show(TaxonomyPage, response, {
         title: response.taxonomyRoot?.nodeName ?? 'Products',
         simple,
+        route,
       });
     case 'BRAND_LANDING_PAGE':
       if (!response.taxonomyListsByLevelOne) return;
       trackEvent('Products/Brand', [taxonomyPath, mfrCtlNo, mfrName]);
-      return show(BrandPage, response);
+      return show(BrandPage, response, { route });
     case 'ITEM_LIST':
       trackEvent('Products/List', [taxonomyPath, mfrCtlNo, mfrName]);
-      return show(screen.isPhone ? ProductListPage : ProductTabletPage, response);
+      return show(screen.isPhone ? ProductListPage : ProductTabletPage, response, { route });
   }
 }
 
-function show<Page extends CataloguePage>(
+const show = <Page extends CataloguePage>(
   kind: Kind<Page>,
   solrResponse: SolrResponse,
-  given: Given<Page['$settings']> = {},
-) {
-  const shared: Given<CataloguePage['$settings']> = { solrResponse, route: router.hash };
-  return pages.addItemToTab(create(kind, { ...given, ...shared }));
-}
+  given: Given<Page['$settings']>,
+) => pages.addItemToTab(create(kind, { ...given, solrResponse } as Given<Page['$settings']>));

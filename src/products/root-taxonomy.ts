@@ -1,5 +1,6 @@
 import type { AnyReply } from '../data/request/operation';
 import type { ServiceOptions } from '../data/request/service';
+import { silent } from '../data/session/silent';
 import { torvekMobileSOLRSearch } from './operations';
 
 const CACHE_KEY = 'taxonomy-cache';
@@ -12,11 +13,19 @@ export class RootTaxonomy {
   maxCacheAge = 24;
   #reply: AnyReply | null = null;
   #lastUpdate = NaN;
+  #early: Promise<AnyReply | null> | null = null;
   #running: Promise<AnyReply | null> | null = null;
+
+  /** Asks ahead of whoever will need them; that one meets a failure. */
+  prepare() {
+    this.#restore();
+    if (!this.#isFresh) this.#early ??= this.#ask({ ...silent, mask: false });
+  }
 
   /** Null after a failure, of which the person has been told. */
   async load(options?: ServiceOptions): Promise<AnyReply | null> {
-    if (!this.#lastUpdate) this.#restore();
+    await this.#early;
+    this.#restore();
     if (this.#isFresh) return this.#reply;
     this.#running ??= this.#ask(options).finally(() => {
       this.#running = null;
@@ -38,7 +47,9 @@ export class RootTaxonomy {
     return data;
   }
 
+  /** What an earlier visit left. */
   #restore() {
+    if (this.#reply) return;
     try {
       this.#reply = JSON.parse(localStorage.getItem(CACHE_KEY) ?? 'null');
       this.#lastUpdate = Number(localStorage.getItem(TIMESTAMP_KEY) ?? NaN);

@@ -8,7 +8,7 @@ import { holdMask } from '../../data/request/view-mask';
 import { encryptForServer } from './encrypt-password';
 import { account, generalFailure, hasAnswered, hasSucceeded } from './operations';
 import { checkPasswordRequirements } from './password-rules';
-import { brokenRules, type Rule } from './rules';
+import { checkRules, type Rule } from './rules';
 import { leaveSignInPage } from './sign-in-pages';
 import { WatchedPassword } from './watched-password';
 
@@ -87,7 +87,7 @@ export class ChangePassword extends define(Container, {
   type: 'changepassword',
   settings: {
     title: 'Change Password',
-    route: '',
+    route: 'login',
     scrollable: true,
     username: '',
     /** Whoever comes by the link of a mail needn't know the old one. */
@@ -112,8 +112,7 @@ export class ChangePassword extends define(Container, {
   async submit() {
     const entered = this.getForm()!.getValue() as NewPassword;
     const rules = this.getEnterOldPw() ? [oldPasswordRule, ...newPasswordRules] : newPasswordRules;
-    const broken = brokenRules(entered, rules);
-    if (broken.length) return showError(broken.map(({ message }) => message));
+    if (!checkRules(entered, rules)) return;
     const unmask = holdMask();
     const outcome = await this.#send(entered);
     unmask();

@@ -33,7 +33,7 @@ export class CustomerAccountList extends define(List<CustomerAccount>, {
   type: 'customeraccountlist',
   settings: { title: 'Customer Accounts' },
   eConfig: { footer: element(Footer), btnCancel: element(Button, { text: 'Cancel' }) },
-  eLayout: ['running', 'rows', 'state', { name: 'footer', children: ['btnCancel'] }],
+  eLayout: ['...', { name: 'footer', children: ['btnCancel'] }],
 }) {
   protected override ready() {
     super.ready();

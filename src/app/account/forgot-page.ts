@@ -1,13 +1,12 @@
 import { bindings, Container, define, Display, element } from '../../foundation/component';
 import { alert, showError } from '../../foundation/controls';
+import { isMailAddress } from '../../foundation/text';
 import { Email, Form, FormFooter, inputsOf, Select, Text } from '../../components/fields';
 import { record, text } from '../../data/record';
 import type { Values } from '../../data/request/operation';
 import { account, generalFailure, hasSucceeded } from './operations';
-import { brokenRules, type Rule } from './rules';
+import { checkRules, type Rule } from './rules';
 import { leaveSignInPage } from './sign-in-pages';
-
-const isMailAddress = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
 
 class Forgotten extends record('forgotten', {
   forgotWhich: text({ default: 'username' }),
@@ -16,6 +15,17 @@ class Forgotten extends record('forgotten', {
 }) {
   get isPassword() {
     return this.forgotWhich === 'password';
+  }
+
+  /** What the server looks the account up by. */
+  getServiceParams(): Values {
+    const { isPassword, USERNAME, EMAIL_ADDRESS } = this;
+    return {
+      BUS_ACTION: 'search',
+      PLATFORM: 'Mobile',
+      ...(isPassword && USERNAME.trim() && { USERNAME }),
+      ...((!isPassword || EMAIL_ADDRESS.trim()) && { EMAIL_ADDRESS }),
+    };
   }
 }
 
@@ -34,19 +44,20 @@ const rules: readonly Rule<Forgotten>[] = [
     field: 'EMAIL_ADDRESS',
     message: 'The email address is in the wrong format.',
     holds: ({ isPassword, EMAIL_ADDRESS }) =>
-      isPassword || !EMAIL_ADDRESS || isMailAddress.test(EMAIL_ADDRESS.trim()),
+      isPassword || !EMAIL_ADDRESS || isMailAddress(EMAIL_ADDRESS.trim()),
   },
 ];
+
+const usernameInstructions =
+  'Please enter the email address associated with your account. An email with reset instructions will be sent shortly.';
+const passwordInstructions =
+  'Please enter the username or email address associated with your account. An email with reset instructions will be sent shortly.';
 
 const input = inputsOf<Forgotten>();
 
 class Instructions extends define(Display, { type: 'forgot_instructions', settings: { isPassword: false } }) {
   override template() {
-    const known = this.getIsPassword() ? 'username or email address' : 'email address';
-    return (
-      `Please enter the ${known} associated with your account. ` +
-      'An email with reset instructions will be sent shortly.'
-    );
+    return this.getIsPassword() ? passwordInstructions : usernameInstructions;
   }
 }
 
@@ -55,7 +66,7 @@ class ForgotForm extends define(Form, {
   settings: { model: Forgotten },
   eConfig: {
     selWhich: input(Select, 'forgotWhich', {
-      label: 'What did you forget?',
+      placeholder: 'Forgot',
       options: [
         { text: 'Username', value: 'username' },
         { text: 'Password', value: 'password' },
@@ -99,20 +110,19 @@ export class ForgotUsernamePassword extends define(Container, {
 
   async send() {
     const entered = this.getForm()!.getValue() as Forgotten;
-    const broken = brokenRules(entered, rules);
-    if (broken.length) return showError(broken.map(({ message }) => message));
-    const { isPassword, USERNAME, EMAIL_ADDRESS } = entered;
-    const params: Values = { BUS_ACTION: 'search', PLATFORM: 'Mobile' };
-    if (isPassword && USERNAME.trim()) params.USERNAME = USERNAME;
-    if (!isPassword || EMAIL_ADDRESS.trim()) params.EMAIL_ADDRESS = EMAIL_ADDRESS;
+    if (!checkRules(entered, rules)) return;
+    const { isPassword, EMAIL_ADDRESS } = entered;
+    const params = entered.getServiceParams();
     const outcome = await account[isPassword ? 'forgotPassword' : 'forgotUsername'](params);
     if (!hasSucceeded(outcome)) return showError([generalFailure]);
     const { messages } = outcome.data ?? {};
     if (messages?.reason) return alert({ title: 'Info', message: messages.reason });
-    const what = isPassword ? 'password reset instructions' : 'your username';
+    const sent = isPassword
+      ? 'An email with password reset instructions has been sent to'
+      : 'An email with your username has been sent to';
     const where =
       'EMAIL_ADDRESS' in params ? EMAIL_ADDRESS : 'the email address associated with your account';
-    await alert({ title: 'Success', message: `An email with ${what} has been sent to ${where}.` });
+    await alert({ title: 'Success', message: `${sent} ${where}.` });
     if (!this.isEnded) await leaveSignInPage();
   }
 }

@@ -7,12 +7,13 @@ import { signIn, user } from '../../data/session/current';
 import { ChangePassword } from './change-password-page';
 import { ForgotUsernamePassword } from './forgot-page';
 import { account, generalFailure, hasAnswered, hasSucceeded } from './operations';
-import { isOpen, leaveSignInPage, showSignInPage } from './sign-in-pages';
+import { isOpen, leaveSignInPage, returnToSignInPage, showSignInPage } from './sign-in-pages';
 import { Login } from './sign-in-page';
 
 /** The same button opens and closes it. */
 export async function toggleSignIn() {
   if (isOpen(Login)) await leaveSignInPage();
+  else if (await returnToSignInPage(Login)) return;
   else if (screen.isPhone || !user.isLoggedIn) await showSignInPage(create(Login), { animation: 'down' });
 }
 
@@ -49,7 +50,7 @@ const complaints: Readonly<Record<string, Message | null>> = {
   6: null,
 };
 
-function complaintAbout(outcome: Outcome): Message | null {
+function getErrorMessage(outcome: Outcome): Message | null {
   if (!hasAnswered(outcome)) return error(generalFailure);
   const reason = outcome.data?.error;
   if (!reason) return error('An error occurred during the password token verification process.');
@@ -64,6 +65,6 @@ export async function followResetLink(language: string, token: string) {
     void openChangePassword(userName, false);
     return;
   }
-  const complaint = complaintAbout(outcome);
+  const complaint = getErrorMessage(outcome);
   if (complaint) await alert(complaint);
 }

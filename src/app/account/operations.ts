@@ -18,7 +18,7 @@ export const account = {
   verifyForgotPasswordToken: (language: string, token: string) =>
     ask('authentication.forgotPasswordLink', { BUS_ACTION: 'returnLink', LANGUAGE: language, token }),
   changePassword: (params: Values) => ask('authentication.resetPassword', params),
-  registerNewUser: (params: Values) => ask('registration.registerNewUser', params),
+  registerNewAccount: (params: Values) => ask('registration.registerNewUser', params),
   /** Lets the server forget whom it greets. */
   async deleteCookies(names: readonly string[]) {
     const params = { cookies: new EachValue(names) };

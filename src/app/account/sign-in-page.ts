@@ -64,6 +64,7 @@ export class Login extends define(Container, {
     or: element(Or),
     btnRegister: element(Button, {
       text: 'Register Now',
+      handler: async () => (await import('./registration/open-registration')).openRegistration(),
     }),
   },
   eLayout: [

@@ -1,6 +1,6 @@
 import { type Component, create, define, element, Panel } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
-import { NavContainer } from '../../components/navigation';
+import { goBack, NavContainer } from '../../components/navigation';
 import { pages } from '../../components/pages';
 import './sign-in-pages.css';
 
@@ -21,6 +21,13 @@ const openPages = () => (current?.isEnded ? null : current);
 
 /** Whether a page of this kind is seen. */
 export const isOpen = (kind: abstract new () => Component) => openPages()?.activeItem instanceof kind;
+
+/** Leaves what was opened above a page of this kind; false without one. */
+export async function returnToSignInPage(kind: abstract new () => Component) {
+  const open = openPages();
+  const to = open?.pages.find((page) => page instanceof kind);
+  return !!to && goBack({ container: open!, to, destroy: true, skipNested: true });
+}
 
 interface Place {
   readonly animation?: 'left' | 'down';
@@ -44,8 +51,12 @@ export async function showSignInPage(page: Component, { animation, isWide = fals
     await covered;
   } else {
     const made = create(SignInPanel);
-    current = made.getPages()!;
-    current.insert(page);
+    const inside = (current = made.getPages()!);
+    inside.insert(page);
+    // What is still sliding out takes no further page.
+    made.on('hide', () => {
+      if (current === inside) current = null;
+    });
     made.show();
   }
 }
@@ -56,5 +67,8 @@ export async function leaveSignInPage() {
   const panel = open?.up(SignInPanel);
   if (open?.canGoBack) await open.goBack();
   else if (panel) panel.hide();
-  else if (open) await pages.goBackToTabs();
+  else if (open) {
+    current = null;
+    await pages.goBackToTabs();
+  }
 }

@@ -1,12 +1,8 @@
 import { define } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
 import { Password } from '../../components/fields';
-import { PasswordInstructions, showInfoPanel } from '../../components/help';
-import { create } from '../../foundation/component';
+import { showPasswordInstructions } from '../../components/help';
 import { checkPasswordRequirements } from './password-rules';
-
-export const showPasswordInstructions = () =>
-  showInfoPanel('Password Requirements', create(PasswordInstructions, { showTitle: false }));
 
 /** Tells while it is typed in whether its text could be a new password: "judged". */
 export class WatchedPassword extends define(Password, { type: 'watched_password' }) {
@@ -22,6 +18,7 @@ export class WatchedPassword extends define(Password, { type: 'watched_password'
   #judge() {
     const isGood = checkPasswordRequirements(this.getValue());
     this.el.classList.toggle('wrong', !isGood);
+    this.control.ariaInvalid = isGood ? null : 'true';
     // On tablets the form has room for the requirements.
     this.setHelp(isGood || screen.isTablet ? null : showPasswordInstructions);
     this.fire('judged', this, isGood);

@@ -3,7 +3,7 @@ import { screen } from '../../foundation/screen';
 import type { Pages } from '../../components/pages';
 import { signIn } from '../../data/session/current';
 import type { RollupNode } from '../../data/session/rollup-node';
-import { LocationSelector } from './location-selector';
+import type { LocationSelector } from './location-selector';
 
 /** Lets staff choose their location: over the tabs on a phone, beside the page on a tablet. */
 export class LocationChoice {
@@ -11,9 +11,15 @@ export class LocationChoice {
 
   constructor(private readonly pages: Pages) {}
 
+  get #isOpen() {
+    return !!this.#selector && !this.#selector.isEnded;
+  }
+
   /** Opens the selector, or closes it when it is open. */
-  toggle() {
-    if (this.#selector && !this.#selector.isEnded) return this.#close();
+  async toggle() {
+    if (this.#isOpen) return this.#close();
+    const { LocationSelector } = await import('./location-selector');
+    if (this.#isOpen) return;
     const selector = create(LocationSelector);
     this.#selector = selector;
     selector.on('btn_cancel_tap', () => void this.#close());

@@ -19,9 +19,8 @@ class LocationLevel extends define(List, {
     store: (me) => new Store({ model: RollupNode, data: me.getNode()?.children ?? user.rollupTree }),
   });
 
-  protected override prepareRow(el: HTMLElement, node: RollupNode, index: number) {
-    super.prepareRow(el, node, index);
-    el.classList.toggle('leads', node.children.length > 0);
+  protected override classOf({ children }: RollupNode) {
+    return children.length ? 'leads' : '';
   }
 
   protected override row(node: RollupNode) {

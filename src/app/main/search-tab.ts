@@ -3,6 +3,7 @@ import { TabPanel } from '../../foundation/controls';
 import { NavContainer } from '../../components/navigation';
 import type { AnyReply } from '../../data/request/operation';
 import { user } from '../../data/session/current';
+import { firstScreen, isOpen } from './first-screen';
 import type { RollupNode } from '../../data/session/rollup-node';
 
 const isStaff = () => user.isUldaUser;
@@ -61,6 +62,10 @@ export class SearchTab extends define(NavContainer, {
   eConfig: { searchContainer: element(SearchContainer) },
   eLayout: ['titlebar', 'searchContainer'],
 }) {
+  static bindings = bindings<SearchTab>({
+    searchContainer: (me) => firstScreen.stands || isOpen(me) || !!me.getSearchContainer(),
+  });
+
   protected override ready() {
     super.ready();
     this.keep(

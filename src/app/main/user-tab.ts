@@ -2,6 +2,7 @@ import { type Component, define } from '../../foundation/component';
 import { report } from '../../foundation/reactive';
 import { NavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
+import { firstScreen, isOpen } from './first-screen';
 
 /** Below the pages that are opened before it has come. */
 const atTheBottom = -1;
@@ -16,9 +17,13 @@ export abstract class UserTab extends define(NavContainer, { type: 'user_tab' })
   protected override ready() {
     super.ready();
     this.follow(
-      () => (user.loaded ? user.person : undefined),
+      () => (user.loaded && this.#isWanted ? user.person : undefined),
       (person) => void this.#begin(person).catch(report),
     );
+  }
+
+  get #isWanted() {
+    return this.#person !== undefined || firstScreen.stands || isOpen(this);
   }
 
   async #begin(person: number | null | undefined) {

@@ -34,6 +34,6 @@ export class AttachmentList extends define(List<Attachment>, {
   }
 
   updateReadOnly() {
-    this.getRows()?.refresh(true);
+    this.redraw();
   }
 }

@@ -10,6 +10,7 @@ export { NumberField } from './number-field';
 export { Radio, type Option } from './radio';
 export { RadioButton } from './radio-button';
 export { NotebookType, RadioButtonSet, SortDirection, YesNo, YesNoToggle } from './radio-kinds';
+export { Rating } from './rating';
 export { SearchBox } from './search-box';
 export { Select } from './select';
 export { BranchAccountRep, ProductGroupByMfr } from './server-selects';

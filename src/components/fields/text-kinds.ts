@@ -1,9 +1,7 @@
 import { define } from '../../foundation/component';
-import { formatPhoneNumber, digitsOf } from '../../foundation/text';
+import { digitsOf, formatPhoneNumber, isMailAddress } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
 import { Text } from './text';
-
-const isMailAddress = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/;
 
 export class Email extends define(Text, { type: 'tq_email' }) {
   static inputMode = 'email';
@@ -15,7 +13,7 @@ export class Email extends define(Text, { type: 'tq_email' }) {
   }
 
   protected override check(value: string) {
-    const isRight = isMailAddress.test(value.trim());
+    const isRight = isMailAddress(value.trim());
     return [...(isRight ? [] : ['This is not a valid e-mail address']), ...super.check(value)];
   }
 }

@@ -1,2 +1,2 @@
 export { showInfoPanel } from './info-panel';
-export { PasswordInstructions } from './password-instructions';
+export { PasswordInstructions, showPasswordInstructions } from './password-instructions';

@@ -1,5 +1,8 @@
-import { define, Display, html, nothing } from '../../foundation/component';
+import { create, define, Display, html, nothing } from '../../foundation/component';
+import { showInfoPanel } from './info-panel';
 import './password-instructions.css';
+
+const title = 'Password Requirements';
 
 /** What a password of the web store must be. */
 export class PasswordInstructions extends define(Display, {
@@ -7,7 +10,7 @@ export class PasswordInstructions extends define(Display, {
   settings: { showTitle: true },
 }) {
   override template() {
-    return html`${this.getShowTitle() ? html`<h3 class="heading">Password Requirements</h3>` : nothing}
+    return html`${this.getShowTitle() ? html`<h3>${title}</h3>` : nothing}
       <p>Your password must be:</p>
       <ul>
         <li>8 characters in length</li>
@@ -20,3 +23,6 @@ export class PasswordInstructions extends define(Display, {
       </ul>`;
   }
 }
+
+export const showPasswordInstructions = () =>
+  showInfoPanel(title, create(PasswordInstructions, { showTitle: false }));

@@ -1,31 +1,65 @@
-import { render, type TemplateResult } from 'lit-html';
-import { Component, define } from '../../foundation/component';
+import { render } from 'lit-html';
+import { Component, create, define, type ElementConfig, type Kind } from '../../foundation/component';
 import '../../foundation/list/list.css';
 import { VirtualRows, type RowSource } from '../../foundation/list/virtual-rows';
 import { peek } from '../../foundation/reactive';
+import type { Action } from '../actions';
+import { swiped, Swipes } from './swipes';
 
 /** What stands in a list: a record, or the name of the group that begins. */
 export type Entry<R> = { readonly record: R; readonly index: number } | { readonly group: string };
 
 export interface RowDrawer<R> {
   entries(): readonly Entry<R>[];
-  draw(entry: Entry<R>): unknown;
-  /** Its element is new or shows another entry. */
-  prepare(el: HTMLElement, entry: Entry<R>): void;
+  draw(record: R, index: number): unknown;
+  /** Its element is new or shows another record. */
+  prepare(el: HTMLElement, record: R, index: number): void;
+  /** The buttons behind the rows, if any. */
+  actions(): readonly Action<R>[] | null;
+  /** What shows the records, in place of `draw`. */
+  component(): ElementConfig<RowComponent<R>> | null;
 }
+
+/** Shows the record of a row; the next record may be another one. */
+export type RowComponent<R> = Component & { setRecord(record: R | null): void };
+
+/** A row before any has been seen. */
+const smallest = 52;
+
+export interface Found {
+  readonly entry: Entry<any>;
+  /** Among all entries. */
+  readonly at: number;
+  readonly el: HTMLElement;
+}
+
+const nothingToDraw: RowDrawer<any> = {
+  entries: () => [],
+  draw: () => '',
+  prepare: () => {},
+  actions: () => null,
+  component: () => null,
+};
+
+/** What shows the entry; with buttons behind it, it stands in an element that holds both. */
+const faceOf = (el: HTMLElement) =>
+  el.classList.contains('swiped') ? (el.firstElementChild as HTMLElement) : el;
 
 /** The rows of a list, of which only those in view are drawn; they stand between whatever scrolls with them. */
 export class ListRows extends define(Component, { type: 'list_rows' }) {
   #rows: VirtualRows | null = null;
-  #drawer: RowDrawer<any> = { entries: () => [], draw: () => '', prepare: () => {} };
-  #entryOf = new WeakMap<Element, Entry<any>>();
+  #drawer = nothingToDraw;
+  #found = new WeakMap<Element, Found>();
+  #components = new WeakMap<Element, RowComponent<any>>();
   #pinned = document.createElement('div');
+  readonly #swipes = new Swipes(this.el);
 
   protected override ready() {
     super.ready();
     this.el.role = 'list';
     this.#pinned.className = 'group pinned';
     this.#pinned.ariaHidden = 'true';
+    this.keep(this.#swipes);
     this.onSeen(() => this.#rows?.update());
   }
 
@@ -36,26 +70,50 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
       get count() {
         return drawer.entries().length;
       },
-      kind: (index) => ('group' in drawer.entries()[index]! ? 'group' : 'row'),
-      create: (kind) => {
-        const el = document.createElement('div');
-        el.className = kind;
-        el.role = 'listitem';
-        return el;
+      kind: (index) => {
+        if ('group' in drawer.entries()[index]!) return 'group';
+        return drawer.actions()?.length ? 'swiped' : 'row';
       },
+      key: (index) => {
+        const entry = drawer.entries()[index]!;
+        return 'group' in entry ? entry.group : entry.record;
+      },
+      create: (kind) => this.#create(kind),
       draw: (el, index) => this.#draw(el, index),
     };
     this.#rows = this.keep(new VirtualRows({ scroller, holder: this.el, source }));
-    this.listen(scroller, 'scroll', () => this.#pin(), { passive: true });
+    this.listen(scroller, 'scroll', () => this.#scrolled(), { passive: true });
   }
 
-  #draw(el: HTMLElement, index: number) {
-    const entry = this.#drawer.entries()[index]!;
-    this.#entryOf.set(el, entry);
+  #create(kind: string): HTMLElement {
+    const made = kind === 'group' ? null : this.#drawer.component();
+    const component = made && create(made.kind as Kind<RowComponent<any>>, made.given, this);
+    const el = component?.el ?? document.createElement('div');
+    el.classList.add(kind === 'group' ? 'group' : 'row');
+    if (component) this.#components.set(el, this.keep(component));
+    const holder = kind === 'swiped' ? swiped(el) : el;
+    holder.role = 'listitem';
+    return holder;
+  }
+
+  #draw(holder: HTMLElement, at: number) {
+    const entry = this.#drawer.entries()[at]!;
+    const el = faceOf(holder);
+    this.#found.set(holder, { entry, at, el });
     peek(() => {
-      this.#drawer.prepare(el, entry);
-      render('group' in entry ? entry.group : (this.#drawer.draw(entry) as TemplateResult), el);
+      if ('group' in entry) return render(entry.group, el);
+      const { record, index } = entry;
+      this.#drawer.prepare(el, record, index);
+      const component = this.#components.get(el);
+      if (component) component.setRecord(record);
+      else render(this.#drawer.draw(record, index), el);
+      if (el !== holder) this.#swipes.draw(holder, record, this.#drawer.actions() ?? []);
     });
+  }
+
+  #scrolled() {
+    this.#swipes.close();
+    this.#pin();
   }
 
   /** The rows are others; those in view stay where they are when the first ones are the same. */
@@ -71,7 +129,7 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
   #pin() {
     const entries = this.#drawer.entries();
     if (!entries.length || !('group' in entries[0]!)) return this.#pinned.remove();
-    const top = (this.el.offsetParent ?? this.el).scrollTop - this.el.offsetTop;
+    const top = this.#rows!.scrolled;
     let index = this.#rows!.heights.at(Math.max(0, top));
     while (!('group' in entries[index]!)) index--;
     this.#pinned.textContent = (entries[index] as { group: string }).group;
@@ -79,24 +137,41 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
     if (!this.#pinned.isConnected) this.el.prepend(this.#pinned);
   }
 
-  entryAt(target: EventTarget | null): { entry: Entry<any>; el: HTMLElement } | null {
+  foundAt(target: EventTarget | null): Found | null {
     let el = target instanceof Element ? target : null;
     while (el && el.parentElement !== this.el) el = el.parentElement;
-    const entry = el && this.#entryOf.get(el);
-    return entry ? { entry, el: el as HTMLElement } : null;
+    return (el && this.#found.get(el)) ?? null;
   }
 
   elementAt(index: number) {
-    return this.#rows?.elementAt(index) ?? null;
+    const el = this.#rows?.elementAt(index);
+    return el ? faceOf(el) : null;
+  }
+
+  /** Covers the buttons behind a row again; false when they were covered. */
+  cover(row: HTMLElement): boolean {
+    const isOpen = this.#swipes.isOpen(row);
+    if (isOpen) this.#swipes.close();
+    return isOpen;
+  }
+
+  /** Of the first rows; missing ones count like the first. */
+  heightOf(count: number): number {
+    const { heights } = this.#rows!;
+    const missing = Math.max(0, count - heights.count);
+    return heights.top(Math.min(count, heights.count)) + missing * (heights.get(0) || smallest);
   }
 
   /** Brings a row into view, scrolling no further than it must. */
-  reveal(index: number, scroller: HTMLElement) {
-    if (!this.#rows) return;
-    const top = this.#rows.heights.top(index) + this.el.offsetTop;
-    const bottom = top + this.#rows.heights.get(index);
-    if (top < scroller.scrollTop) scroller.scrollTop = top;
-    else if (bottom > scroller.scrollTop + scroller.clientHeight)
-      scroller.scrollTop = bottom - scroller.clientHeight;
+  reveal(index: number) {
+    const hasGroups = 'group' in (this.#drawer.entries()[0] ?? {});
+    this.#rows?.reveal(index, hasGroups ? this.#rows.heights.get(0) : 0);
+  }
+
+  /** They may stand at another place. */
+  update() {
+    if (this.isEnded) return;
+    this.#rows?.update();
+    this.#pin();
   }
 }

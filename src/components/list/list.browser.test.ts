@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { define, html } from '../../foundation/component';
+import { Component, define, element, html } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, text } from '../../data/record';
 import { Store, type LoadRequest } from '../../data/store';
@@ -34,6 +34,21 @@ test('draws what is in view of a long list, and all that follows by scrolling', 
   await expect.poll(() => shownIn(list).at(-1)).toBe('Branch 50004999');
 });
 
+test('rows that change while nobody sees them have their places when they are shown again', async () => {
+  const store = new Store({ model: Branch, data: rowsOf(30) });
+  const list = mount(Branches, { store, height: 500 });
+  await expect.poll(() => shownIn(list)[0]).toBe('Branch 10');
+  list.setHidden(true);
+  await new Promise(requestAnimationFrame);
+  store.rows[0]!.set('name', 'Ridgeport');
+  store.add(rowsOf(2));
+  list.setHidden(false);
+  await new Promise((done) => setTimeout(done, 100));
+  const tops = [...list.el.querySelectorAll('.row')].map((row) => row.getBoundingClientRect().top);
+  expect(new Set(tops).size).toBe(tops.length);
+  expect(shownIn(list)[0]).toBe('Ridgeport0');
+});
+
 test('groups stand under their names, and the selection survives new records', async () => {
   const data = [
     { name: 'Ridgeport', region: 'Branches', stock: 3 },
@@ -49,6 +64,42 @@ test('groups stand under their names, and the selection survives new records', a
   expect(list.el.querySelector('[aria-selected=true]')!.textContent).toBe('Harrow4');
   store.loadData(data.slice(0, 1));
   expect(list.getSelected()).toBeNull();
+});
+
+test('rows fill the view below something that scrolls with them and changes its height', async () => {
+  class WithChart extends define(Branches, {
+    type: 'test_with_chart',
+    eConfig: { chart: element(Component, { height: 2000 }) },
+    eLayout: ['chart', '...'],
+  }) {}
+  const list = mount(WithChart, { store: new Store({ model: Branch, data: rowsOf(300) }), height: 500 });
+  const isFilled = () => {
+    const { left, top, bottom } = list.inner.getBoundingClientRect();
+    return [top + 1, bottom - 1].every((y) => document.elementFromPoint(left + 9, y)?.closest('.row'));
+  };
+  await expect.poll(() => list.inner.scrollHeight).toBeGreaterThan(2500);
+  list.getChart()!.setHeight(0);
+  await expect.poll(isFilled).toBe(true);
+  list.getChart()!.setHeight(1500);
+  list.inner.scrollTop = 1500;
+  await expect.poll(isFilled).toBe(true);
+});
+
+test('the chosen row comes into view below its group; another order begins at the top', async () => {
+  const data = rowsOf(200).map((row) => ({ ...row, region: `Region ${Math.floor(row.stock / 20)}` }));
+  const store = new Store({ model: Branch, data });
+  const list = mount(Branches, { store, height: 500, disableSelection: false, keepSelectedInView: true });
+  await expect.poll(() => shownIn(list)[0]).toBe('Region 0');
+  const edges = (selector: string) => list.el.querySelector(selector)!.getBoundingClientRect();
+  list.setSelected(store.rows[150]!);
+  expect(edges('[aria-selected=true]').bottom).toBeCloseTo(list.inner.getBoundingClientRect().bottom, 0);
+  await expect.poll(() => list.el.querySelector('.pinned')?.textContent).toBe('Region 7');
+  list.setSelected(store.rows[70]!);
+  await expect.poll(() => edges('[aria-selected=true]').top - edges('.pinned').bottom).toBeCloseTo(0, 0);
+  store.loadData(data);
+  expect(list.inner.scrollTop).toBeGreaterThan(1000);
+  store.sort('stock', 'DESC');
+  expect(list.inner.scrollTop).toBe(0);
 });
 
 describe('a tap', () => {
@@ -72,13 +123,13 @@ describe('a tap', () => {
 });
 
 describe('loading', () => {
-  const source = () => {
+  const source = (given = 120) => {
     const requests: LoadRequest[] = [];
     return {
       requests,
       load: async (request: LoadRequest) => {
         requests.push(request);
-        const rows = rowsOf(120).slice(request.start, request.start! + request.limit!);
+        const rows = rowsOf(given).slice(request.start, request.start! + request.limit!);
         return { success: true, rows, count: 120 };
       },
     };
@@ -101,6 +152,16 @@ describe('loading', () => {
     expect(shownIn(list).length).toBeLessThan(40);
   });
 
+  test('ends with the last page, also when fewer records come than were counted', async () => {
+    const server = source(5);
+    const store = new Store({ model: Branch, source: server, paging: true, pageSize: 30, loadDefer: 0 });
+    mount(Branches, { store, height: 500 });
+    await store.load();
+    await expect.poll(() => server.requests.at(-1)!.page).toBe(4);
+    await new Promise((done) => setTimeout(done, 100));
+    expect(server.requests).toHaveLength(4);
+  });
+
   test('says what there is to say without rows', async () => {
     let arrive = () => {};
     const answer = new Promise<void>((done) => (arrive = done));
@@ -110,6 +171,7 @@ describe('loading', () => {
       loadDefer: 0,
     });
     const list = mount(Branches, { store, height: 500, emptyText: 'No branches' });
+    await expect.poll(() => list.el.textContent).toContain('No branches');
     const loading = store.load();
     await expect.poll(() => list.el.textContent).toContain('Loading...');
     arrive();

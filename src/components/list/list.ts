@@ -1,52 +1,63 @@
-import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
+import {
+  bindings,
+  Container,
+  define,
+  element,
+  type ElementConfig,
+  nothing,
+  spare,
+} from '../../foundation/component';
 import { stayMarked } from '../../foundation/controls';
 import type { DataRecord } from '../../data/record';
 import { areEqual } from '../../foundation/values';
-import type { Store } from '../../data/store';
+import { TreeStore, type Params, type Store, type StoreClass, type TreeNode } from '../../data/store';
+import type { Action } from '../actions';
+import { ActionPanel } from '../panels/action-panel';
+import { ColumnHeaders } from './column-headers';
 import './list.css';
-import { ListRows, type Entry } from './list-rows';
-
-/** What is said below the rows, or in their place. */
-class ListState extends define(Display, {
-  type: 'list_state',
-  settings: { store: null as Store<any> | null, emptyText: '' },
-}) {
-  override template() {
-    const store = this.getStore();
-    if (!store || store.count) return nothing;
-    if (store.isLoading) return html`<div class="first-load"><span class="turning"></span>Loading...</div>`;
-    if (store.source && !store.hasLoaded) return nothing;
-    return html`<p class="empty" role="status">${this.getEmptyText()}</p>`;
-  }
-}
-
-/** Rows are there and are being loaded again. */
-class ListRunning extends define(Display, {
-  type: 'list_running',
-  settings: { docked: 'top' as const, store: null as Store<any> | null },
-}) {
-  override template() {
-    const store = this.getStore();
-    return store?.count && store.isLoading ? html`<div class="running"></div>` : nothing;
-  }
-}
+import { ListOptionsAndDisplays } from './list-options';
+import { ListRows, type Entry, type RowComponent } from './list-rows';
+import { ListRunning, ListState } from './list-state';
+import { PullRefresh } from './pull-refresh';
+import { branch, openTo } from './tree';
 
 const isRow = <R>(entry: Entry<R>): entry is { record: R; index: number } => 'record' in entry;
 
 const valuesOf = (record: DataRecord) => ({ ...record.getData(), id: null });
 
+const givenClasses = new WeakMap<HTMLElement, readonly string[]>();
+
+/** An element that showed another record loses the classes of that one. */
+function setClasses(el: HTMLElement, text: string) {
+  const classes = text.split(' ').filter(Boolean);
+  el.classList.remove(...(givenClasses.get(el) ?? []));
+  el.classList.add(...classes);
+  givenClasses.set(el, classes);
+}
+
 /** Nearer to the end than this, the next page is asked for. */
 const nearEnd = 600;
 
-/**
- * Shows the records of a store, fifty thousand as well as five. A subclass says what a row shows and where a
- * tap leads; "list_item_tap" can be refused with its "before…" form.
- */
-export class List<R extends DataRecord = any> extends define(Container, {
+interface OwnSettings<R> {
+  /** A class makes a store of the list's own, which loads once the list is seen and its parameters are there. */
+  readonly store: Store<any> | StoreClass<any> | null;
+  /** Buttons behind each row. */
+  readonly swipeActions: readonly Action<R>[] | null;
+  /** Draws the rows, in place of `row`. */
+  readonly rowComponent: ElementConfig<RowComponent<R>> | null;
+}
+
+const ListBase = define(Container, {
   type: 'tq_list',
   settings: {
     scrollable: true,
-    store: null as Store<any> | null,
+    store: null as unknown,
+    swipeActions: null as unknown,
+    /** What a person can do with the list; its page offers them in a panel, with filtering and sorting. */
+    actions: [] as readonly Action<any>[],
+    rowComponent: null as unknown,
+    /** What its store asks the server with, beside what it asks anyway. */
+    params: null as Params | null,
     emptyText: 'No data available',
     /** Rows are only read: a tap does nothing. */
     disableTap: false,
@@ -55,22 +66,54 @@ export class List<R extends DataRecord = any> extends define(Container, {
     keepSelectedInView: false,
     /** Loads also while nobody sees the list. */
     backgroundLoad: false,
+    /** Loads again whenever it comes back into view. */
+    loadOnPainted: false,
+    /** As high as this many rows, whatever there is; 0 leaves the height to the page. */
+    fixedRecordLimit: 0,
     striped: false,
   },
   eConfig: {
+    options: spare(ListOptionsAndDisplays),
+    columnHeader: spare(ColumnHeaders),
+    pullRefresh: spare(PullRefresh),
+    actionPanel: spare(ActionPanel),
     running: element(ListRunning),
     rows: element(ListRows),
     state: element(ListState),
   },
-  eLayout: ['running', 'rows', 'state'],
-}) {
+  eLayout: ['options', 'columnHeader', 'pullRefresh', 'running', 'rows', 'state'],
+});
+
+/**
+ * Shows the records of a store, fifty thousand as well as five. A subclass names its `store` and `params`, and
+ * says by `row` what a record shows and by `onListItemTap` where a tap leads. What else a list can have, it
+ * switches on: `pullRefresh`, `columnHeader`, `options`, `swipeActions`, `actions`. Other elements stand around
+ * these (`eLayout: ['...', 'footer']`); those that aren't docked scroll with the rows. "list_item_tap" can be
+ * refused with its "before…" form.
+ */
+export class List<R extends DataRecord = any> extends ListBase {
+  declare readonly $settings: InstanceType<typeof ListBase>['$settings'] & OwnSettings<R>;
+  declare getStore: () => Store<any> | null;
+  declare getSwipeActions: () => readonly Action<R>[] | null;
+  declare getRowComponent: () => ElementConfig<RowComponent<R>> | null;
+
   static css = 'paper';
   static bindings = bindings<List>({
+    options: { store: (me) => me.getStore() },
+    columnHeader: { store: (me) => me.getStore() },
+    pullRefresh: { store: (me) => me.getStore() },
+    actionPanel: {
+      when: (me) => me.getActions().length > 0 || !!me.getStore()?.filterModel || !!me.getStore()?.sortModel,
+      actions: (me) => me.getActions(),
+      store: (me) => me.getStore(),
+    },
     running: { store: (me) => me.getStore() },
     state: { store: (me) => me.getStore(), emptyText: (me) => me.getEmptyText() },
   });
 
   #entries: Entry<R>[] = [];
+  /** What the store was asked for when it had these. */
+  #asked: unknown = null;
   #isLoadDue = false;
   #unfollow: (() => void)[] = [];
 
@@ -79,9 +122,14 @@ export class List<R extends DataRecord = any> extends define(Container, {
     return nothing;
   }
 
-  /** The heading under which a record stands; records of a group follow each other. */
+  /** The heading under which a record stands. */
   protected groupOf(_record: R): string | null {
     return null;
+  }
+
+  /** Style classes of a row, such as "leads" for one whose tap opens a page. */
+  protected classOf(_record: R): string {
+    return '';
   }
 
   /** Where a tap leads; the row stays marked until a promise settles. */
@@ -94,36 +142,87 @@ export class List<R extends DataRecord = any> extends define(Container, {
     const rows = this.getRows()!;
     rows.attach(this.inner, {
       entries: () => this.#entries,
-      draw: (entry) => isRow(entry) && this.row(entry.record, entry.index),
-      prepare: (el, entry) => isRow(entry) && this.prepareRow(el, entry.record, entry.index),
+      draw: (record, index) => this.#draw(record, index),
+      prepare: (el, record, index) => this.prepareRow(el, record, index),
+      actions: () => this.getSwipeActions(),
+      component: () => this.getRowComponent(),
     });
-    rows.el.classList.toggle('striped', this.getStriped());
     this.listen(rows.el, 'click', (event) => this.#tap(event));
     this.listen(rows.el, 'keydown', (event) => this.#key(event));
     this.listen(this.inner, 'scroll', () => this.#loadMore(), { passive: true });
-    this.onSeen(() => this.#seen());
+    this.onSeen((isNew) => this.#seen(isNew));
+    this.#followAbove(rows);
     this.#refresh();
   }
 
-  protected prepareRow(el: HTMLElement, record: R, _index: number) {
+  /** What stands above the rows moves them when it comes, goes or changes its height. */
+  #followAbove(rows: ListRows) {
+    // In the next frame, since the rows decide what is resized further up.
+    const resized = new ResizeObserver(() => requestAnimationFrame(() => rows.update()));
+    this.keep(() => resized.disconnect());
+    this.follow(
+      () => this.innerItems,
+      (items) => {
+        resized.disconnect();
+        for (const item of items) if (item !== rows) resized.observe(item.el);
+      },
+    );
+  }
+
+  #draw(record: R, index: number) {
+    const content = this.row(record, index);
+    const store = this.getStore();
+    return store instanceof TreeStore ? branch(store, record as unknown as TreeNode, content) : content;
+  }
+
+  /** Says what a template can't, such as a role: the row's element is new or shows another record. */
+  protected prepareRow(el: HTMLElement, record: R, index: number) {
+    setClasses(el, this.classOf(record));
     el.tabIndex = this.getDisableTap() ? -1 : 0;
+    el.classList.toggle('even', this.getStriped() && index % 2 === 1);
     if (!this.getDisableSelection()) el.ariaSelected = String(record === this.getSelected());
+  }
+
+  /** What the rows show beside their records has changed. */
+  redraw() {
+    this.getRows()?.refresh(true);
+  }
+
+  updateSwipeActions() {
+    this.getRows()?.refresh(false);
+  }
+
+  updateDisableTap(disableTap: boolean) {
+    this.el.classList.toggle('read', disableTap);
+  }
+
+  updateFixedRecordLimit() {
+    this.#fit();
   }
 
   // --- the store
 
-  updateStore(store: Store<R> | null, old?: Store<R> | null) {
+  applyStore(store: OwnSettings<R>['store']): Store<any> | null {
+    if (typeof store !== 'function') return store;
+    return this.keep(new store({ params: this.getParams() ?? {}, autoLoad: true }));
+  }
+
+  updateStore(store: Store<R> | null) {
     for (const stop of this.#unfollow) stop();
     this.#unfollow = store
       ? [
           store.on('beforeload', () => this.#mayLoad()),
           store.on('data_changed', () => this.#refresh()),
-          store.on('record_changed', () => this.getRows()?.refresh(true)),
+          store.on('record_changed', () => this.redraw()),
           store.on('load', (...args) => void this.fire('list_store_load', this, ...args)),
         ]
       : [];
-    this.fire('store_changed', this, store, old);
+    if (this.getParams()) store?.setParams(this.getParams());
     this.#refresh();
+  }
+
+  updateParams(params: Params | null) {
+    if (this.isConfigured) this.getStore()?.setParams(params);
   }
 
   /** A list that nobody sees waits; it then loads once, however often it was asked. */
@@ -132,9 +231,13 @@ export class List<R extends DataRecord = any> extends define(Container, {
     return !this.#isLoadDue;
   }
 
-  #seen() {
-    if (this.#isLoadDue) void this.getStore()?.load();
+  #seen(isNew: boolean) {
+    const store = this.getStore();
+    const isBusy = store?.isLoading || store?.isLoadPending;
+    if (this.#isLoadDue || (isNew && this.getLoadOnPainted() && !isBusy)) void store?.load();
     this.#isLoadDue = false;
+    this.#fit();
+    if (isNew && this.getKeepSelectedInView()) this.scrollToSelected();
     this.#loadMore();
   }
 
@@ -146,13 +249,32 @@ export class List<R extends DataRecord = any> extends define(Container, {
   }
 
   #refresh() {
-    if (!this.isConfigured && !this.getRows()) return;
+    if (!this.isConfigured) return;
     const before = this.#entries;
     this.#entries = this.#entriesOf((this.getStore()?.rows ?? []) as readonly R[]);
     const isSameStart = before.length > 0 && before.length <= this.#entries.length && this.#isSame(before);
+    if (this.#isAskedAnew()) this.inner.scrollTop = 0;
     this.getRows()?.refresh(isSameStart);
+    this.#fit();
     this.#keepSelection();
     this.#loadMore();
+  }
+
+  /** Other records, or another order, begin at the top; the same ones loaded again stay where they were. */
+  #isAskedAnew(): boolean {
+    const { params, filters, sorters } = this.getStore() ?? {};
+    const before = this.#asked;
+    this.#asked = [params, filters, sorters];
+    return !areEqual(this.#asked, before);
+  }
+
+  #fit() {
+    const limit = this.getFixedRecordLimit();
+    const rows = this.getRows();
+    if (!this.isConfigured || !rows) return;
+    const { style } = this.inner;
+    style.flex = limit ? 'none' : '';
+    style.blockSize = limit ? `${rows.heightOf(limit)}px` : '';
   }
 
   #isSame(before: readonly Entry<R>[]) {
@@ -163,16 +285,16 @@ export class List<R extends DataRecord = any> extends define(Container, {
     });
   }
 
+  /** A group stands where its first record stands, however the store is sorted. */
   #entriesOf(records: readonly R[]): Entry<R>[] {
-    const entries: Entry<R>[] = [];
-    let last: string | null = null;
+    const groups = new Map<string | null, Entry<R>[]>();
     records.forEach((record, index) => {
       const group = this.groupOf(record);
-      if (group !== null && group !== last) entries.push({ group });
-      last = group;
+      let entries = groups.get(group);
+      if (!entries) groups.set(group, (entries = group === null ? [] : [{ group }]));
       entries.push({ record, index });
     });
-    return entries;
+    return [...groups.values()].flat();
   }
 
   // --- selection
@@ -182,19 +304,20 @@ export class List<R extends DataRecord = any> extends define(Container, {
     const selected = this.getSelected();
     const rows = this.getStore()?.rows;
     if (!selected || !rows || rows.includes(selected)) return;
-    this.setSelected(rows.find((record) => areEqual(valuesOf(record), valuesOf(selected))) ?? null);
+    const values = valuesOf(selected);
+    this.setSelected(rows.find((record) => areEqual(valuesOf(record), values)) ?? null);
   }
 
-  updateSelected(selected: R | null, old: R | null) {
-    this.getRows()?.refresh(true);
-    this.fire('selected_changed', this, selected, old);
+  updateSelected() {
+    this.redraw();
     if (this.getKeepSelectedInView()) this.scrollToSelected();
   }
 
   scrollToSelected() {
-    const selected = this.getSelected();
+    const [store, selected] = [this.getStore(), this.getSelected()];
+    if (selected && store instanceof TreeStore) openTo(store, selected);
     const at = this.#entries.findIndex((entry) => isRow(entry) && entry.record === selected);
-    if (at >= 0) this.getRows()!.reveal(at, this.inner);
+    if (at >= 0) this.getRows()!.reveal(at);
   }
 
   /** Chooses a record as a tap does. */
@@ -206,10 +329,12 @@ export class List<R extends DataRecord = any> extends define(Container, {
   // --- taps and keys
 
   #tap(event: MouseEvent) {
-    const found = this.getRows()!.entryAt(event.target);
-    if (!found || !isRow(found.entry) || this.getDisableTap()) return;
+    const found = this.getRows()!.foundAt(event.target);
+    if (!found || !isRow(found.entry)) return;
     // A button or link of the row acts itself.
-    if (event.target !== found.el && (event.target as Element).closest('a, button, input, label')) return;
+    if (event.target !== found.el && (event.target as Element).closest('a, button, input, label, .box'))
+      return;
+    if (this.getRows()!.cover(found.el) || this.getDisableTap()) return;
     const { record, index } = found.entry;
     if (!this.getDisableSelection()) this.setSelected(record);
     this.#open(record, index);
@@ -224,23 +349,23 @@ export class List<R extends DataRecord = any> extends define(Container, {
   }
 
   #key(event: KeyboardEvent) {
-    const row = event.target as HTMLElement;
-    if (row.parentElement !== this.getRows()!.el) return;
-    if (event.key === 'Enter' || event.key === ' ') row.click();
-    else if (event.key === 'ArrowDown' || event.key === 'ArrowUp')
-      this.#step(row, event.key === 'ArrowDown' ? 1 : -1);
+    const found = this.getRows()!.foundAt(event.target);
+    if (found?.el !== event.target) return;
+    if (event.key === 'Enter' || event.key === ' ') found.el.click();
+    else if (event.key === 'ArrowDown') this.#focus(found.at, 1);
+    else if (event.key === 'ArrowUp') this.#focus(found.at, -1);
     else return;
     event.preventDefault();
   }
 
-  #step(row: HTMLElement, by: number) {
+  /** Gives the keyboard to the next record, or the one before. */
+  #focus(at: number, by: number): void {
     const rows = this.getRows()!;
-    let at = Number(row.ariaRowIndex) - 1 + by;
-    const next = this.#entries[at];
-    if (next && 'group' in next) at += by;
-    if (!this.#entries[at]) return;
-    rows.reveal(at, this.inner);
-    rows.elementAt(at)?.focus({ preventScroll: true });
+    const next = this.#entries[at + by];
+    if (next && !isRow(next)) return this.#focus(at + by, by);
+    if (!next) return;
+    rows.reveal(at + by);
+    rows.elementAt(at + by)?.focus({ preventScroll: true });
   }
 
   override end() {

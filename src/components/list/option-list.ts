@@ -17,7 +17,6 @@ export class OptionList extends define(List, {
   protected override ready() {
     super.ready();
     this.getRows()!.el.role = 'listbox';
-    this.onSeen(() => this.scrollToSelected());
   }
 
   protected override row(record: any) {

@@ -1,11 +1,8 @@
 import { validCodes } from '../../data/code-lists/valid-codes';
-import type { DataRecord } from '../../data/record';
-import { ChainedStore, TreeStore, type Store, type TreeNode } from '../../data/store';
-import { define, element, html } from '../../foundation/component';
-import { icon } from '../../foundation/controls';
+import { ChainedStore, TreeStore, type Store } from '../../data/store';
+import { define } from '../../foundation/component';
 import { FastFind } from './fast-find';
 import type { CodeListChoice } from './lookup-field';
-import { LookupList } from './lookup-list';
 
 const codeSettings = {
   queryMode: 'local',
@@ -51,65 +48,9 @@ export class Manufacturers extends define(ValidCodes, {
   }
 }
 
-/** The records of a branch that lie above one of it, from the top. */
-function pathTo(branch: TreeNode, wanted: DataRecord): TreeNode[] {
-  const { children } = branch;
-  if (children.includes(wanted)) return [branch];
-  const below = children.flatMap((child) => pathTo(child as TreeNode, wanted));
-  return below.length ? [branch, ...below] : [];
-}
-
-/** A tree to choose from: a mark opens what lies below a record, one branch at a time. */
-class TreeList extends define(LookupList, { type: 'lookup_tree' }) {
-  protected override row(record: TreeNode) {
-    const store = this.getStore() as TreeStore;
-    const isOpen = store.isExpanded(record);
-    const text = record.get(this.getDisplayField()) as string;
-    return html`<span class="branch" style="--depth: ${store.depthOf(record)}">
-      ${
-        record.children.length
-          ? html`<button
-              type="button"
-              class="button bare"
-              tabindex="-1"
-              aria-label=${`${isOpen ? 'Close' : 'Open'} ${text}`}
-              @click=${() => this.#toggle(record)}
-            >
-              ${icon(isOpen ? 'angle-down' : 'angle-right')}
-            </button>`
-          : ''
-      }
-      <span>${text}</span>
-    </span>`;
-  }
-
-  /** Opens what lies above it. */
-  override scrollToSelected() {
-    const store = this.getStore() as TreeStore | null;
-    const selected = this.getSelected();
-    if (store && selected) {
-      for (const each of store.allRows.flatMap((top) => pathTo(top, selected)))
-        if (!store.isExpanded(each)) store.setExpanded(each, true);
-    }
-    super.scrollToSelected();
-  }
-
-  #toggle(record: TreeNode) {
-    const store = this.getStore() as TreeStore;
-    const isOpen = store.isExpanded(record);
-    const above = store.allRows.flatMap((top) => pathTo(top, record));
-    store.change(() => {
-      for (const each of store.rows)
-        if (store.isExpanded(each) && !above.includes(each)) store.setExpanded(each, false);
-      store.setExpanded(record, !isOpen);
-    });
-  }
-}
-
 /** Finds a record of a tree. */
 export class FastFindTree extends define(FastFind, {
   type: 'tq_fast_find_tree',
-  eConfig: { list: element(TreeList) },
 }) {
   protected override makeStore(given: CodeListChoice): Store<any> | null {
     return new TreeStore(given);

@@ -10,31 +10,24 @@ import { Notebook } from './notebook-page';
 export class Notebooks extends define(List<NotebookRecord>, {
   type: 'tq_list_notebooks',
   settings: {
+    /** A document may bring a store of its own. */
+    store: NotebookStore,
     /** The kind of document, such as "OCN". */
     notebookSource: null as string | null,
     keyCtlNo: null as string | null,
     keyLineNo: '0' as string | null,
     tqLoc: null as string | null,
   },
-  eConfig: { footer: element(FormFooter, { btnCancel: null, btnSave: { text: 'Create New' } }) },
-  eLayout: ['running', 'rows', 'state', 'footer'],
+  eConfig: {
+    pullRefresh: true,
+    footer: element(FormFooter, { btnCancel: null, btnSave: { text: 'Create New' } }),
+  },
+  eLayout: ['...', 'footer'],
 }) {
   static bindings = bindings<Notebooks>({
-    // A document may bring a store of its own.
-    store: (me) => me.#ownStore,
+    params: (me) => ({ ...me.#place, notebook_Source: me.getNotebookSource() }),
     footer: { when: () => user.hasAccess('notebookWrite') },
   });
-
-  #ownStore = new NotebookStore({ autoLoad: true });
-
-  protected override ready() {
-    super.ready();
-    this.keep(this.#ownStore);
-    this.follow(
-      () => [this.getStore(), this.#place] as const,
-      ([store, place]) => store?.setParams({ ...place, notebook_Source: this.getNotebookSource() }),
-    );
-  }
 
   get #place() {
     return { keyCtlNo: this.getKeyCtlNo(), keyLineNo: this.getKeyLineNo(), tqLoc: this.getTqLoc() };

@@ -1,3 +1,4 @@
+import type { ElementConfig } from '../../foundation/component';
 import type { DataRecord } from './data-record';
 import type { Validator } from './validators';
 
@@ -46,9 +47,8 @@ export interface FieldSettings<T> {
   readonly filterConfig?: FilterConfig;
   readonly isSort?: boolean;
   readonly direction?: 'ASC' | 'DESC';
-  readonly isViewable?: boolean;
-  /** Settings of the input that edits the field in a filter or sort panel. */
-  readonly inputConfig?: Readonly<Record<string, any>>;
+  /** The input that edits the field in a filter or sort panel; they stand there in the order of the table. */
+  readonly inputConfig?: ElementConfig<any>;
 
   /** For tables of the local database: a constraint, an older column and how its value is carried over. */
   readonly fieldOption?: string;

@@ -1,6 +1,4 @@
-import { validCodes } from '../code-lists/valid-codes';
-import { saveUserCredentials, validateOfflineLogin } from '../local/offline-account';
-import { touchId } from '../local/touch-id';
+import { whenIdle } from '../../foundation/idle';
 import { linkSession } from '../request/session-link';
 import { Session } from './session';
 import { SignIn } from './sign-in';
@@ -13,18 +11,24 @@ export const { user } = session;
 export const signIn = new SignIn(session);
 
 linkSession(signIn);
+// The local database comes when it is first needed.
+const accounts = () => import('../local/offline-account');
 signIn.caches = {
-  validateOfflineLogin,
-  saveUserCredentials,
-  checkIfCached: (userName, password) => touchId.checkIfCached(userName, password),
+  validateOfflineLogin: async (...login) => (await accounts()).validateOfflineLogin(...login),
+  saveUserCredentials: async (account) => (await accounts()).saveUserCredentials(account),
+  checkIfCached: async (...login) => (await import('../local/touch-id')).touchId.checkIfCached(...login),
 };
 
 /** Once, when the application starts: whoever was signed in before a reload goes on. */
 export async function startSession(shell: SignInShell) {
   signIn.shell = shell;
-  void readVersion().then((version) => {
-    session.version = version;
-  });
   await signIn.restoreUser();
+  void readWhatCanWait();
+}
+
+async function readWhatCanWait() {
+  await whenIdle();
+  const { validCodes } = await import('../code-lists/valid-codes');
   void validCodes.refreshUsed();
+  session.version = await readVersion();
 }

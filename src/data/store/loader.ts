@@ -48,6 +48,7 @@ export class Loader {
 
   load(options: LoadOptions, delay: number): Promise<LoadOutcome<any>> {
     this.#next.run(() => this.#flush(options), delay);
+    this.host.stateChanged();
     return new Promise((settle) => this.#waiting.push(settle));
   }
 
@@ -56,6 +57,7 @@ export class Loader {
     const controller = new AbortController();
     const request = this.host.request(options, controller.signal);
     if (!request) {
+      this.host.stateChanged();
       for (const settle of waiting) settle(refused);
       return;
     }

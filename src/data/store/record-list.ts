@@ -225,9 +225,22 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
 
   /** The filters of the filter record, then the store's own on other properties. */
   get filters(): readonly Filter[] {
-    const chosen = filtersFrom(this.#choices.filter, !!this.settings.remoteFilter);
+    return this.#filtersWith(this.#choices.filter);
+  }
+
+  #filtersWith(model: DataRecord | null): readonly Filter[] {
+    const chosen = filtersFrom(model, !!this.settings.remoteFilter);
     const taken = new Set(chosen.map(({ property }) => property));
     return [...chosen, ...this.#filters.filter(({ property }) => !taken.has(property))];
+  }
+
+  /** Whether a record would pass with these values in the filter record; true when the source filters, not the store. */
+  wouldShowAny(values: Params): boolean {
+    if (this.settings.remoteFilter || !this.#choices.filter) return true;
+    const model = this.#choices.filter.deepCopy();
+    model.set(values);
+    const passes = filterTest(this.#filtersWith(model));
+    return !passes || this.#all.some(passes);
   }
 
   /** Adds filters; one of the same id takes the place of the one before. */

@@ -85,6 +85,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
 
   /** From a call of `load` until it is sent or refused. */
   get isLoadPending() {
+    this.#reads.read('loading');
     return this.#loader.isPending;
   }
 
@@ -98,6 +99,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
 
   protected override onReplaced() {
     this.#totalCount = null;
+    this.#currentPage = 1;
   }
 
   protected override sourceHasToChoose() {
@@ -151,8 +153,14 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     return this.#currentPage;
   }
 
+  /** Whether the source has further pages; it may give fewer records than it counts. */
   get hasMore() {
-    return this.#paging && this.allRows.length < this.totalCount;
+    this.#reads.read('reply');
+    return this.#paging && this.#currentPage * this.#pageSize < (this.#totalCount ?? 0);
+  }
+
+  get #pageSize() {
+    return this.settings.pageSize ?? 50;
   }
 
   loadNextPage() {
@@ -228,7 +236,8 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
 
   #request(options: LoadOptions, signal: AbortSignal): LoadRequest | null {
     const { settings } = this;
-    const { remoteFilter, filtersAsParams, remoteSort, pageSize = 50 } = settings;
+    const { remoteFilter, filtersAsParams, remoteSort } = settings;
+    const pageSize = this.#pageSize;
     const params = this.#allParams(options);
     const page = options.page ?? 1;
     const request: LoadRequest = {
@@ -247,9 +256,9 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     const before = this.allRows.length;
     if (success) {
       this.#hasLoaded = true;
-      this.#currentPage = options.page ?? 1;
       this.change(() => {
         this.loadRawData(rows, options.addRecords);
+        this.#currentPage = options.page ?? 1;
         this.#reply = reply;
         this.#totalCount = loaded.count ?? null;
         this.#reads.changed('reply');

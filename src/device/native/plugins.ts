@@ -99,6 +99,7 @@ export const calendarOf = (plugin: CalendarPlugin): Calendars => ({
 
 export const trackerOf = (plugin: TrackerPlugin): Tracker => ({
   start: (property) => plugin.startTrackerWithId(property),
+  addView: (page) => plugin.trackView(page),
   addSale({ id, affiliation, revenue, tax, shipping, currency }, items) {
     plugin.addTransaction(id, affiliation, revenue, tax, shipping, currency);
     for (const item of items)

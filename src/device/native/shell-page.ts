@@ -106,6 +106,7 @@ export interface WindowPlugin {
 
 export interface TrackerPlugin {
   startTrackerWithId(property: string): void;
+  trackView(page: string): void;
   addTransaction(
     id: string,
     affiliation: string,

@@ -70,6 +70,7 @@ export const geolocation = (answers: Answers) =>
 
 export const trackerPlugin = (note: Note): TrackerPlugin => ({
   startTrackerWithId: (property) => note('tracker', property),
+  trackView: (page) => note('view', page),
   addTransaction: (...sale) => note('sale', ...sale),
   addTransactionItem: (...item) => note('sale item', ...item),
 });

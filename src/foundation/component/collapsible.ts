@@ -56,8 +56,8 @@ export class CollapsibleContainer extends define(Container, {
     this.#folding?.cancel();
     this.#folding = null;
     this.#fit();
-    const duration = timeOf('--time-fold');
-    if (from === null || !duration) {
+    const duration = from === null ? 0 : timeOf('--time-fold');
+    if (!duration) {
       this.#arrive();
       return;
     }

@@ -120,8 +120,8 @@ export class Component extends define(Base, {
     return this.el.isConnected && this.el.checkVisibility();
   }
 
-  /** Calls back now or when it is first seen, and each time it is shown again or changes its size. */
-  onSeen(seen: () => void) {
+  /** Calls back now or when it is first seen, and each time it is shown again (with true) or changes its size. */
+  onSeen(seen: (isNew: boolean) => void) {
     return this.keep(whenSeen(this.el, seen));
   }
 

@@ -56,11 +56,17 @@ export class ElementConfig<T extends Base> {
   constructor(
     readonly kind: Kind<T> | string,
     readonly given: Given<T['$settings']>,
+    /** There only once a subclass or creator says more of it. */
+    readonly isSpare = false,
   ) {}
 }
 
 export const element = <T extends Base>(kind: Kind<T>, given: Given<T['$settings']> = {}) =>
   new ElementConfig<T>(kind, given);
+
+/** The same for an element that most of the class's components do without. */
+export const spare = <T extends Base>(kind: Kind<T>, given: Given<T['$settings']> = {}) =>
+  new ElementConfig<T>(kind, given, true);
 
 /**
  * What an element can be set to: nothing, the declared one, a component of its own, another one to build,

@@ -55,7 +55,23 @@ type Defined<B extends AnyKind, S, E, H> = new () => PartGetters<PartsOf<E>> &
     readonly $elements: PartsOf<E>;
   };
 
-const capitalized = (name: string) => name[0]!.toUpperCase() + name.slice(1);
+interface Names {
+  readonly Name: string;
+  readonly event: string;
+}
+
+const namesBySetting = new Map<string, Names>();
+
+/** Most classes declare settings that others have too. */
+function namesOf(name: string): Names {
+  let names = namesBySetting.get(name);
+  if (!names) {
+    const snake = name.replaceAll(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
+    names = { Name: name[0]!.toUpperCase() + name.slice(1), event: `${snake}_changed` };
+    namesBySetting.set(name, names);
+  }
+  return names;
+}
 
 /**
  * Declares a component class: its settings with their first values, its named elements and how they stand in
@@ -77,7 +93,8 @@ export function define<
     eConfig?: {
       [K in keyof E]: K extends keyof ElementsOf<B> ? Slots<ElementsOf<B>>[K] : E[K] & ElementConfig<any>;
     };
-    eLayout?: readonly Tree<(keyof NoInfer<E> | keyof ElementsOf<B>) & string>[];
+    /** '...' stands for the layout of the class above. */
+    eLayout?: readonly (Tree<(keyof NoInfer<E> | keyof ElementsOf<B>) & string> | '...')[];
   },
 ): Defined<B, S, E, H> {
   const parent = base as unknown as typeof Base;
@@ -97,12 +114,14 @@ export function define<
 
   const add = (name: string, value: unknown, isElement: boolean, isByHand = false) => {
     const inherited = settings.get(name);
-    const Name = capitalized(name);
+    const { Name, event } = namesOf(name);
     const isBuilt = isElement || !!inherited?.element;
     const merged = isBuilt ? mergeSettings(inherited?.element ?? null, value) : null;
     const config = merged instanceof ElementConfig ? merged : (inherited?.element ?? null);
     const initial = isBuilt
-      ? merged instanceof ElementConfig || merged
+      ? merged instanceof ElementConfig
+        ? !merged.isSpare
+        : merged
       : inherited
         ? mergeSettings(inherited.initial, value)
         : value;
@@ -110,7 +129,7 @@ export function define<
       name,
       apply: `apply${Name}`,
       update: `update${Name}`,
-      event: `${name.replaceAll(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)}_changed`,
+      event,
       initial,
       element: config,
     });
@@ -127,7 +146,11 @@ export function define<
   };
 
   for (const [name, value] of Object.entries(declaration.settings ?? {})) add(name, value, false);
-  if (declaration.eLayout) add('eLayout', declaration.eLayout, false);
+  if (declaration.eLayout) {
+    const above = (settings.get('eLayout')?.initial ?? []) as readonly Tree[];
+    const layout = declaration.eLayout.flatMap((tree): readonly Tree[] => (tree === '...' ? above : [tree]));
+    add('eLayout', layout, false);
+  }
   for (const [name, value] of Object.entries(declaration.byHand ?? {})) add(name, value, false, true);
   for (const [name, value] of Object.entries(declaration.eConfig ?? {})) add(name, value, true);
   return made as unknown as Defined<B, S, E, H>;

@@ -10,6 +10,7 @@ export {
   type Given,
   type Kind,
   type Slot,
+  spare,
 } from './configs';
 export { CollapsibleContainer } from './collapsible';
 export { Component, type Side, type Tab } from './component';
@@ -17,6 +18,6 @@ export { Container, type AddOptions, type RemoveOptions } from './container';
 export { bindings, define, type Tree } from './define';
 export { Display, type Content } from './display';
 export { leaveTop, leaveTrays, Panel } from './panel';
-export { above, isRegistered, make, named, register, type Types } from './registry';
+export { above, isRegistered, make, named, preload, register, type Types } from './registry';
 export { gathered, validation, type Validation } from './validation';
 export { countVisits, type TrackedView, type Visit } from './visits';

@@ -97,6 +97,7 @@ export class Panel extends define(Container, {
     else el.show();
     // A field that doesn't ask for the keyboard would open it on a phone, over half of the panel.
     if (!el.querySelector('[autofocus]')) el.focus();
+    if (el.role !== 'alertdialog') raiseMessages();
     this.fire('show', this);
   }
 
@@ -128,6 +129,15 @@ export class Panel extends define(Container, {
     if (this.isEnded) return;
     if (this.el.open) this.el.close();
     super.end();
+  }
+}
+
+/** A panel that comes while a message is read stays behind it. */
+function raiseMessages() {
+  for (const message of document.querySelectorAll<HTMLDialogElement>('[role=alertdialog]:modal')) {
+    message.close();
+    document.body.append(message);
+    message.showModal();
   }
 }
 

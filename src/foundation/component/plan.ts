@@ -61,7 +61,9 @@ function withoutOverruled(rules: AnyRules, own: Record<string, unknown>): AnyRul
   const left = { ...rules };
   for (const [name, value] of Object.entries(own)) {
     const rule = left[name];
-    const settings = value instanceof ElementConfig ? value.given : isPlainObject(value) ? value : null;
+    // An element that shall be there all the same keeps what is said about its settings.
+    const given = value === true && isPlainObject(rule) ? { when: true } : value;
+    const settings = given instanceof ElementConfig ? given.given : isPlainObject(given) ? given : null;
     if (!settings) delete left[name];
     else if (isPlainObject(rule)) {
       const inner = { ...(rule as Record<string, Rule>) };

@@ -31,6 +31,9 @@ async function loadKind(type: string): Promise<Kind<any> | null> {
   return kindNamed(type);
 }
 
+/** Fetches a class ahead of whoever will make one. */
+export const preload = (type: string): Promise<unknown> => loadKind(type).catch(report);
+
 /** Without a connection it may fail; whoever asks next tries again. */
 async function bring(type: string) {
   try {

@@ -1,4 +1,7 @@
-const watched = new Map<Element, Set<() => void>>();
+type Seen = (isNew: boolean) => void;
+
+/** Who wants to know, and whether the element is in view as far as they know. */
+const watched = new Map<Element, Map<Seen, boolean>>();
 /** At the last call. */
 const sizes = new WeakMap<Element, string>();
 const noSize = '0 0 0 0';
@@ -34,16 +37,25 @@ function postpone(targets: readonly Element[]) {
 
 function observed(entries: readonly ResizeObserverEntry[]) {
   for (const { target } of entries) sizes.set(target, sizeOf(target));
-  for (const { target, contentRect } of entries)
-    if (contentRect.width || contentRect.height) for (const seen of watched.get(target) ?? []) seen();
+  for (const { target, contentRect } of entries) {
+    const isShown = contentRect.width > 0 || contentRect.height > 0;
+    const callbacks = watched.get(target);
+    for (const [seen, wasShown] of callbacks ?? []) {
+      callbacks!.set(seen, isShown);
+      if (isShown) seen(!wasShown);
+    }
+  }
   postpone(entries.map(({ target }) => target));
 }
 
-/** Calls back whenever an element has a size: once it is shown, shown again, or resized. */
-export function whenSeen(el: Element, seen: () => void): () => void {
+/**
+ * Calls back whenever an element has a size: once it is shown, shown again, or resized; with true unless it was in
+ * view before.
+ */
+export function whenSeen(el: Element, seen: Seen): () => void {
   observer ??= new ResizeObserver(observed);
-  const callbacks = watched.get(el) ?? new Set();
-  callbacks.add(seen);
+  const callbacks = watched.get(el) ?? new Map<Seen, boolean>();
+  callbacks.set(seen, false);
   watched.set(el, callbacks);
   observer.observe(el);
   return () => {

@@ -7,9 +7,12 @@ const away: Record<Direction, string> = {
   down: 'translateY(100%)',
 };
 
-/** How long a movement takes, in milliseconds; 0 where nothing should move. */
-export const timeOf = (name: '--time-in' | '--time-out' | '--time-fold') =>
-  Number.parseFloat(getComputedStyle(document.documentElement).getPropertyValue(name)) || 0;
+/** How long a movement takes, in milliseconds; 0 where nothing should move. The built style sheet writes seconds. */
+export function timeOf(name: '--time-in' | '--time-out' | '--time-fold'): number {
+  const written = getComputedStyle(document.documentElement).getPropertyValue(name);
+  const time = Number.parseFloat(written) || 0;
+  return written.endsWith('ms') ? time : time * 1000;
+}
 
 const nextFrame = () => new Promise<void>((done) => requestAnimationFrame(() => done()));
 

@@ -37,6 +37,14 @@ test('a message that comes later stands before the first until it is read', asyn
   await first;
 });
 
+test('a panel that opens meanwhile stays behind the message', async () => {
+  const message = alert({ title: 'Request Timeout' });
+  const panel = mount(Panel, { open: true, edge: 'right', title: 'Actions' });
+  await userEvent.keyboard('{Enter}');
+  await message;
+  expect([panel.getOpen(), panel.el.contains(document.activeElement)]).toEqual([true, true]);
+});
+
 test('a prompt answers the text, refuses an empty one where it is required, and null when cancelled', async () => {
   const given = prompt({ title: 'Name', placeholder: 'List name', isRequired: true });
   await tap('OK');

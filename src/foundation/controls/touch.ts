@@ -18,7 +18,7 @@ function press(event: PointerEvent) {
       if (!held.has(touched)) touched.classList.remove('pressed');
     }, shortestMark);
   };
-  for (const end of ['pointerup', 'pointercancel', 'dragend'])
+  for (const end of ['pointerup', 'pointercancel', 'dragend', 'dragged'])
     addEventListener(end, release, { signal: releasing.signal, capture: true });
 }
 

@@ -6,6 +6,8 @@ export interface RowSource {
   readonly count: number;
   /** Rows of one kind have the same markup, so an element can pass from one to another. */
   kind?(index: number): string;
+  /** What a row stands for: when the rows are others, it keeps its element as long as that is in view. */
+  key?(index: number): unknown;
   create(kind: string): HTMLElement;
   draw(el: HTMLElement, index: number): void;
   /** The element no longer shows a row. */
@@ -29,6 +31,7 @@ export interface VirtualRowsOptions {
 interface Shown {
   readonly el: HTMLElement;
   readonly kind: string;
+  key: unknown;
   index: number;
   top: number;
 }
@@ -49,8 +52,11 @@ export class VirtualRows {
   #end = 0;
   #height = -1;
   #forget: () => void;
+  /** A row can change its height by itself, such as when a picture comes. */
+  #rowsResized = new ResizeObserver(() => this.#lookAgain());
   #width = 0;
-  #offset = 0;
+  /** Rows were drawn again while nobody saw them. */
+  #isStale = false;
   #onScroll = () => this.update();
 
   constructor(options: VirtualRowsOptions) {
@@ -64,6 +70,7 @@ export class VirtualRows {
   end() {
     this.#options.scroller.removeEventListener('scroll', this.#onScroll);
     this.#forget();
+    this.#rowsResized.disconnect();
     for (const row of this.#shown.values()) this.#options.source.release?.(row.el, row.index);
     this.#shown.clear();
     this.#free.clear();
@@ -90,8 +97,15 @@ export class VirtualRows {
   redraw(index?: number) {
     const rows = index === undefined ? [...this.#shown.values()] : [this.#shown.get(index)];
     for (const row of rows) if (row) this.#options.source.draw(row.el, row.index);
+    this.#isStale = !this.#isSeen;
+    if (this.#isStale) return;
     this.#measure(rows.filter((row) => !!row));
     this.update();
+  }
+
+  /** Rows have heights only while somebody sees them. */
+  get #isSeen(): boolean {
+    return this.#options.scroller.clientWidth > 0;
   }
 
   #resize() {
@@ -100,30 +114,47 @@ export class VirtualRows {
     if (!this.#width) return;
     // Texts break elsewhere: every height is a guess again.
     if (before && before !== this.#width) this.reset();
+    else if (this.#isStale) this.redraw();
     else this.update();
   }
 
   #measureFrame() {
+    this.#width = this.#options.scroller.clientWidth;
+  }
+
+  /** How far the rows have been scrolled out of view; below 0 while something else stands above them. */
+  get scrolled(): number {
     const { scroller, holder } = this.#options;
-    this.#width = scroller.clientWidth;
-    if (!this.#width) return;
-    const isAbove = holder.getBoundingClientRect().top - scroller.getBoundingClientRect().top;
-    this.#offset = isAbove + scroller.scrollTop;
+    return scroller.getBoundingClientRect().top + scroller.clientTop - holder.getBoundingClientRect().top;
   }
 
   /** The part of the rows that is in view. */
   #view(): { from: number; to: number } {
     const { scroller, isWhole } = this.#options;
     if (isWhole) return { from: 0, to: Infinity };
-    const from = scroller.scrollTop - this.#offset;
+    const from = this.scrolled;
     return { from, to: from + scroller.clientHeight };
+  }
+
+  /** Brings a row into view, below what covers the top of it, and scrolls no further than it must. */
+  reveal(index: number, covered = 0) {
+    const { scroller } = this.#options;
+    // On the way, heights turn out to be other than guessed.
+    for (let round = 0; round < mostRounds; round++) {
+      const above = this.heights.top(index) - this.scrolled - covered;
+      const below = above + covered + this.heights.get(index) - scroller.clientHeight;
+      const before = scroller.scrollTop;
+      scroller.scrollTop += above < 0 ? above : Math.max(0, Math.min(below, above));
+      if (scroller.scrollTop === before) return;
+      this.update();
+    }
   }
 
   update() {
     const { source, margin } = this.#options;
     if (this.heights.count !== source.count) this.heights.resize(source.count);
+    if (!this.#isSeen) return;
     if (!this.#width) this.#measureFrame();
-    if (!this.#width) return;
     for (let round = 0; round < mostRounds; round++) {
       const { from, to } = this.#view();
       const first = source.count ? this.heights.at(Math.max(0, from - margin)) : 0;
@@ -145,16 +176,32 @@ export class VirtualRows {
   #show(index: number): Shown {
     const { source, holder } = this.#options;
     const kind = source.kind?.(index) ?? '';
-    let row = this.#free.get(kind)?.pop();
-    if (row) row.index = index;
-    else {
-      row = { el: source.create(kind), kind, index, top: -1 };
+    const key = source.key?.(index);
+    let row = this.#reuse(kind, key, index);
+    if (!row) {
+      row = { el: source.create(kind), kind, key, index, top: -1 };
       holder.append(row.el);
+      this.#rowsResized.observe(row.el);
     }
+    row.index = index;
+    row.key = key;
     row.el.style.visibility = '';
     source.draw(row.el, index);
-    row.el.ariaRowIndex = String(index + 1);
     this.#shown.set(index, row);
+    return row;
+  }
+
+  /** The element that showed the same before, or stood at the same place: its pictures are there. */
+  #reuse(kind: string, key: unknown, index: number): Shown | undefined {
+    const free = this.#free.get(kind);
+    if (!free?.length) return undefined;
+    const same = key === undefined ? -1 : free.findIndex((row) => row.key === key);
+    const at = same < 0 ? free.findIndex((row) => row.index === index) : same;
+    const row = free.splice(at, 1)[0]!;
+    // What is being typed belongs to the row that was here.
+    const { activeElement } = document;
+    if (same < 0 && activeElement && row.el !== activeElement && row.el.contains(activeElement))
+      (activeElement as HTMLElement).blur();
     return row;
   }
 
@@ -176,6 +223,21 @@ export class VirtualRows {
       if (change) changes.set(row.index, change);
     });
     return changes;
+  }
+
+  /** In the next frame, since the rows decide what is resized further up. */
+  #lookAgain() {
+    const isOther = (row: Shown) => row.el.offsetHeight !== this.heights.get(row.index);
+    if (this.#width && [...this.#shown.values()].some(isOther))
+      requestAnimationFrame(() => this.#measureAgain());
+  }
+
+  #measureAgain() {
+    const rows = [...this.#shown.values()];
+    if (!rows[0]?.el.offsetHeight) return;
+    const { from, to } = this.#view();
+    this.#keepPlace(this.#anchor(from, to), this.#measure(rows));
+    this.update();
   }
 
   /** What was in view before stays where it is; without such a row, the one at the edge. */

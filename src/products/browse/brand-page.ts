@@ -20,21 +20,18 @@ export class BrandDisplay extends define(Display, {
 /** A brand, with the categories in which it has products. */
 export class BrandPage extends define(CataloguePage, {
   type: 'products_page_brand',
-  settings: { layout: 'flow' as const, scrollable: true },
-  eConfig: {
-    searchBox: null,
-    mfrDisplay: element(BrandDisplay),
-    taxonomyList: element(TaxonomyList),
-  },
-  eLayout: ['mfrDisplay', 'taxonomyList'],
+  eConfig: { searchBox: null, taxonomyList: element(TaxonomyList) },
+  eLayout: ['taxonomyList'],
 }) {
-  static css = 'paper';
   static bindings = bindings<BrandPage>({
-    title: (me) => me.getSolrResponse()?.manufacturerDoc?.manufacturerName,
-    mfrDisplay: {
-      when: (me) => !!me.getSolrResponse()?.manufacturerDoc?.isBrandLandingPage,
-      record: (me) => me.getSolrResponse()?.manufacturerDoc,
+    title: ({ brand }) => brand?.manufacturerName,
+    taxonomyList: {
+      store: (me) => me.getSolrResponse()?.taxonomyListsByLevelOne,
+      intro: ({ brand }) => (brand?.isBrandLandingPage ? element(BrandDisplay, { record: brand }) : null),
     },
-    taxonomyList: { store: (me) => me.getSolrResponse()?.taxonomyListsByLevelOne },
   });
+
+  get brand() {
+    return this.getSolrResponse()?.manufacturerDoc;
+  }
 }

@@ -1,13 +1,14 @@
 import { define, html } from '../../foundation/component';
-import { toQueryString } from '../../foundation/query-string';
-import { router } from '../../foundation/router';
 import { List } from '../../components/list/list';
+import { goToProducts } from '../links';
 import type { Manufacturer } from '../records/manufacturer';
 
-export class ManufacturerList extends define(List<Manufacturer>, { type: 'products_list_manufacturers' }) {
-  protected override prepareRow(el: HTMLElement, brand: Manufacturer, index: number) {
-    super.prepareRow(el, brand, index);
-    el.classList.add('leads');
+export class ManufacturerList extends define(List<Manufacturer>, {
+  type: 'products_list_manufacturers',
+  eConfig: { pullRefresh: true },
+}) {
+  protected override classOf() {
+    return 'leads';
   }
 
   protected override row({ manufacturerName }: Manufacturer) {
@@ -15,6 +16,6 @@ export class ManufacturerList extends define(List<Manufacturer>, { type: 'produc
   }
 
   protected override onListItemTap({ mfrCtlNo, manufacturerName: mfrName }: Manufacturer) {
-    return router.redirectTo(`products?${toQueryString({ mfrCtlNo, mfrName })}`);
+    return goToProducts({ mfrCtlNo, mfrName });
   }
 }

@@ -1,7 +1,6 @@
 import { define } from '../../foundation/component';
-import { toQueryString } from '../../foundation/query-string';
-import { router } from '../../foundation/router';
 import { SearchBox } from '../../components/fields/search-box';
+import { goToProducts } from '../links';
 import type { Params } from '../../data/store';
 
 /** Looks for a text within what the page shows. */
@@ -18,9 +17,7 @@ export class ProductSearchBox extends define(SearchBox, {
   protected override ready() {
     super.ready();
     this.on('btn_search_tap', (_me, searchTerm: string) => {
-      if (!searchTerm) return;
-      const query = toQueryString({ ...this.getParams(), searchTerm });
-      void router.redirectTo(`products?${query}`, { force: true });
+      if (searchTerm) void goToProducts({ ...this.getParams(), searchTerm }, { force: true });
     });
   }
 }

@@ -1,40 +1,64 @@
-import { bindings, define, Display, html, nothing } from '../../foundation/component';
-import { toQueryString } from '../../foundation/query-string';
-import { router } from '../../foundation/router';
+import {
+  bindings,
+  Component,
+  Container,
+  define,
+  Display,
+  element,
+  html,
+  spare,
+} from '../../foundation/component';
 import { screen } from '../../foundation/screen';
+import { PullRefresh } from '../../components/list/pull-refresh';
 import { photo } from '../../components/photo';
 import type { Store } from '../../data/store';
+import { goToProducts } from '../links';
 import type { Taxonomy } from '../records/taxonomy';
 import './taxonomy-list.css';
 
-/** Categories, as rows on a phone and as tiles on a tablet. */
-export class TaxonomyList extends define(Display, {
-  type: 'products_list_taxonomies',
-  settings: {
-    store: null as Store<Taxonomy> | null,
-    /** Stands above them. */
-    description: '',
-    /** The pages below have no search box either. */
-    simple: false,
-  },
+class TaxonomyRows extends define(Display, {
+  type: 'products_taxonomy_rows',
+  settings: { store: null as Store<Taxonomy> | null, simple: false },
 }) {
-  static css = 'scroll paper';
-  static bindings = bindings<TaxonomyList>({ cls: () => (screen.isTablet ? 'tiles' : '') });
-
   #open({ nodePath: taxonomyPath }: Taxonomy) {
-    const { mfrCtlNo, mfrName } = this.getStore()!.params;
-    const query = { simple: this.getSimple(), taxonomyPath, mfrCtlNo, mfrName };
-    void router.redirectTo(`products?${toQueryString(query)}`);
+    const { mfrCtlNo, mfrName } = this.getStore()!.params as Record<string, string | undefined>;
+    void goToProducts({ simple: this.getSimple(), taxonomyPath, mfrCtlNo, mfrName });
   }
 
   override template() {
-    const description = this.getDescription();
-    return html`${description ? html`<p class="description">${description}</p>` : nothing}
-    ${this.getStore()?.rows.map(
+    return html`${this.getStore()?.rows.map(
       (category) =>
         html`<button type="button" class="row leads" @click=${() => this.#open(category)}>
           ${photo(category.imagePath, 'mid')}<span class="name">${category.nodeName}</span>
         </button>`,
     )}`;
   }
+}
+
+/** Categories, as rows on a phone and as tiles on a tablet. */
+export class TaxonomyList extends define(Container, {
+  type: 'products_list_taxonomies',
+  settings: {
+    scrollable: true,
+    store: null as Store<Taxonomy> | null,
+    /** The pages below have no search box either. */
+    simple: false,
+  },
+  eConfig: {
+    pullRefresh: element(PullRefresh),
+    /** Scrolls with the categories. */
+    intro: spare(Component),
+    rows: element(TaxonomyRows),
+  },
+  eLayout: ['pullRefresh', 'intro', 'rows'],
+}) {
+  static css = 'paper';
+  static bindings = bindings<TaxonomyList>({
+    pullRefresh: { when: () => screen.isPhone, store: (me) => me.getStore() },
+    rows: {
+      cls: () => (screen.isTablet ? 'tiles' : ''),
+      store: (me) => me.getStore(),
+      simple: (me) => me.getSimple(),
+    },
+  });
 }

@@ -1,9 +1,8 @@
 import { create, define, html } from '../../foundation/component';
-import { toQueryString } from '../../foundation/query-string';
-import { router } from '../../foundation/router';
 import { pages } from '../../components/pages';
 import { trackEvent } from '../../foundation/analytics';
 import { catalogue, type ProductAction } from '../contributions';
+import { goToProducts } from '../links';
 import type { Product } from '../records/product';
 import { Features } from './features';
 import { ProductSection } from './product-section';
@@ -15,7 +14,7 @@ const own: readonly ProductAction[] = [
     when: (product) => product.productSubstitution,
     handler({ itemNo, groupSerial: groupSerialNo, displayName: substitution }) {
       trackEvent('Products/Detail/Substitute', [itemNo]);
-      return router.redirectTo(`products?${toQueryString({ itemNo, groupSerialNo, substitution })}`);
+      return goToProducts({ itemNo, groupSerialNo, substitution });
     },
   },
   {

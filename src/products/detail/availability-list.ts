@@ -11,34 +11,39 @@ const ownBranches = () => (user.isTeam ? user.rollupNodes.getWhere('isBranch', t
 /** What each location has of a product, for staff: as seen from their branch, or from one that they choose. */
 export class AvailabilityList extends define(List<ProductLocation>, {
   type: 'products_list_availability',
-  settings: { title: 'Product Availability', disableTap: true, itemNo: '', mfrCtlNo: '', groupSerial: '' },
+  settings: {
+    title: 'Product Availability',
+    store: ProductLocations,
+    disableTap: true,
+    itemNo: '',
+    mfrCtlNo: '',
+    groupSerial: '',
+  },
   eConfig: {
+    pullRefresh: true,
+    columnHeader: {
+      headers: [
+        { text: 'LOCATION', sort: 'TQ_LOC' },
+        { text: 'AVAIL. QTY', sort: 'CALC_AVAIL_TO_SELL', isEnd: true },
+      ],
+    },
     header: element(Container, { docked: 'top', cls: 'form' }),
     ffLocation: element(fastFind.Location, {
       defaultToCurrent: false,
       store: { filters: [{ property: 'isBranch', value: true }] },
     }),
   },
-  eLayout: [{ name: 'header', children: ['ffLocation'] }, 'running', 'rows', 'state'],
+  eLayout: [{ name: 'header', children: ['ffLocation'] }, '...'],
 }) {
   static bindings = bindings<AvailabilityList>({
+    params: (me) => ({
+      itemNo: me.getItemNo(),
+      mfrCtlNo: me.getMfrCtlNo(),
+      groupSerial: me.getGroupSerial(),
+      tqLoc: me.tqLoc,
+    }),
     header: { when: () => !user.isBranch && ownBranches().length !== 1 },
   });
-
-  protected override ready() {
-    super.ready();
-    const store = this.keep(new ProductLocations({ autoLoad: true }));
-    this.follow(
-      () => ({
-        itemNo: this.getItemNo(),
-        mfrCtlNo: this.getMfrCtlNo(),
-        groupSerial: this.getGroupSerial(),
-        tqLoc: this.tqLoc,
-      }),
-      (params) => store.setParams(params),
-    );
-    this.setStore(store);
-  }
 
   /** The branch that wants the goods; the list waits for it. */
   get tqLoc(): string {
@@ -50,9 +55,14 @@ export class AvailabilityList extends define(List<ProductLocation>, {
     return GROUP_TYPE;
   }
 
+  protected override classOf() {
+    return 'level';
+  }
+
   protected override row({ TQ_LOC, EXCESS_FLAG, CALC_AVAIL_TO_SELL }: ProductLocation) {
-    return html`<span class="name">${TQ_LOC}</span> ${
+    return html`<span class="code">${TQ_LOC}</span> ${
         EXCESS_FLAG ? html`<span class="soft">Excess</span>` : nothing
-      } <span class="end">${formatNumber(CALC_AVAIL_TO_SELL, { separators: true, decimals: 0 })}</span>`;
+      }
+      <span class="amount end">${formatNumber(CALC_AVAIL_TO_SELL, { separators: true, decimals: 0 })}</span>`;
   }
 }

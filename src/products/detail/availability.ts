@@ -1,9 +1,8 @@
 import { define, html, nothing } from '../../foundation/component';
 import { icon, type IconName } from '../../foundation/controls';
 import { formatNumber } from '../../foundation/number';
-import { toQueryString } from '../../foundation/query-string';
-import { router } from '../../foundation/router';
 import { user } from '../../data/session/current';
+import { goToAvailability } from '../links';
 import type { Product } from '../records/product';
 import { ProductSection } from './product-section';
 
@@ -36,8 +35,7 @@ export class Availability extends define(ProductSection, { type: 'products_widge
   }
 
   #openLocations({ itemNo, groupSerial, mfrCtlNo, displayName: name }: Product) {
-    const query = toQueryString({ itemNo, groupSerial, mfrCtlNo, name });
-    void router.redirectTo(`products/availability?${query}`, { force: true });
+    void goToAvailability({ itemNo, groupSerial, mfrCtlNo, name }, { force: true });
   }
 
   protected override show(product: Product) {

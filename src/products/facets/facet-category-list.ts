@@ -1,15 +1,29 @@
-import { define, html, nothing } from '../../foundation/component';
+import { bindings, define, html, nothing } from '../../foundation/component';
 import { List } from '../../components/list/list';
 import type { FacetCategory } from '../records/facet';
 
 /** By what the products can be narrowed down. */
 export class FacetCategoryList extends define(List<FacetCategory>, {
   type: 'products_list_facet_categories',
-  settings: { hideTitleBar: true, open: null as ((category: FacetCategory) => unknown) | null },
+  settings: {
+    hideTitleBar: true,
+    open: null as ((category: FacetCategory) => unknown) | null,
+    reset: null as ((category: FacetCategory) => unknown) | null,
+  },
 }) {
-  protected override prepareRow(el: HTMLElement, category: FacetCategory, index: number) {
-    super.prepareRow(el, category, index);
-    el.classList.add('leads');
+  static bindings = bindings<FacetCategoryList>({
+    swipeActions: (me) => [
+      {
+        text: 'Reset',
+        kind: 'stop',
+        when: (category: FacetCategory) => category.selectedCount > 0,
+        handler: (category: FacetCategory) => me.getReset()?.(category),
+      },
+    ],
+  });
+
+  protected override classOf() {
+    return 'leads';
   }
 
   protected override row({ displayName, selectedCount }: FacetCategory) {

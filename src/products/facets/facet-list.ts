@@ -17,7 +17,7 @@ export class FacetList extends define(List<Facet>, {
     btnCancel: element(Button, { text: 'Cancel' }),
     btnApply: element(Button, { text: 'Apply', kind: 'go' }),
   },
-  eLayout: ['running', 'rows', 'state', { name: 'footer', children: ['btnCancel', 'btnApply'] }],
+  eLayout: ['...', { name: 'footer', children: ['btnCancel', 'btnApply'] }],
 }) {
   protected override ready() {
     super.ready();

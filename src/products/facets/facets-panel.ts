@@ -1,48 +1,29 @@
-import {
-  bindings,
-  Bound,
-  Container,
-  create,
-  define,
-  Display,
-  element,
-  html,
-  Panel,
-} from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
+import { bindings, Bound, Container, create, define, element } from '../../foundation/component';
+import { Button } from '../../foundation/controls';
 import { Checkbox } from '../../components/fields/checkbox';
 import { NavContainer } from '../../components/navigation';
+import { Tray } from '../../components/panels/tray';
 import type { FacetCategory } from '../records/facet';
 import { FacetCategoryList } from './facet-category-list';
 import { countText, FacetList } from './facet-list';
 import type { Narrowing } from './narrowing';
 import './facets-panel.css';
 
-class PanelTitle extends define(Display, { type: 'panel_title' }) {
-  static css = 'titles';
-  override template(title: string) {
-    return html`<h2 class="title">${title}</h2>`;
-  }
-}
-
 /** Narrows a list of products by what they have in common. */
-export class FacetsPanel extends define(Panel, {
+export class FacetsPanel extends define(Tray, {
   type: 'products_panel_facets',
-  settings: { edge: 'right' as const, layout: 'fit' as const, narrowing: null as Narrowing | null },
+  settings: { scrollable: false, layout: 'fit', narrowing: null as Narrowing | null },
   eConfig: {
-    header: element(Container, { docked: 'top', cls: 'titlebar' }),
-    disTitle: element(PanelTitle),
-    btnClose: element(Button, { icon: 'times', label: 'Close', kind: 'bare' }),
     navContainer: element(NavContainer),
     facetCategoryList: element(FacetCategoryList),
     facetHeader: element(Container, { docked: 'top', cls: 'facet-header' }),
     chkInStock: element(Checkbox, { label: 'In Stock Only' }),
     btnReset: element(Button, { text: 'Reset All', kind: 'bare' }),
-    footer: element(Footer),
-    btnCancel: element(Button, { text: 'Back to Results', kind: 'go' }),
+    btnCancel: { text: 'Back to Results', kind: 'go' },
+    btnSave: null,
   },
   eLayout: [
-    { name: 'header', children: ['disTitle', 'btnClose'] },
+    'header',
     {
       name: 'navContainer',
       children: [
@@ -59,12 +40,11 @@ export class FacetsPanel extends define(Panel, {
 }) {
   static bindings = bindings<FacetsPanel>({
     title: (me) => `Product Facets - ${countText(me.getNarrowing()?.response.itemCount ?? 0, 'Result')}`,
-    disTitle: { data: (me) => me.getTitle() },
-    btnClose: { handler: (me) => () => me.hide() },
     facetCategoryList: {
       store: (me) => me.getNarrowing()?.response.facets,
       route: (me) => me.getRoute(),
       open: (me) => (category) => me.open(category),
+      reset: (me) => (category) => me.getNarrowing()!.clear(category.name),
     },
     chkInStock: {
       value: new Bound(
@@ -76,7 +56,6 @@ export class FacetsPanel extends define(Panel, {
       when: (me) => !!me.getNarrowing()?.hasChosen,
       handler: (me) => () => me.getNarrowing()!.clearAll(),
     },
-    btnCancel: { handler: (me) => () => me.hide() },
   });
 
   /** Shows the values of a category on a copy, which only "Apply" takes over. */
@@ -87,9 +66,10 @@ export class FacetsPanel extends define(Panel, {
       route: this.getRoute(),
       store: category.getClone('values'),
       cancel: back,
+      // First back: what is left may be a single product, whose page then opens.
       apply: async (values) => {
-        await this.getNarrowing()!.choose(category.name, values);
         await back();
+        await this.getNarrowing()!.choose(category.name, values);
       },
     });
     await this.getNavContainer()!.addItem(list, { animation: 'left' });

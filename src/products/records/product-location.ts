@@ -1,7 +1,7 @@
 import { each, flag, number, record, text } from '../../data/record';
 import { operation } from '../../data/request/operation';
 import { serverSource } from '../../data/request/server-source';
-import { store } from '../../data/store';
+import { store, type Sorter } from '../../data/store';
 
 const groups: Readonly<Record<string, string>> = { S: 'Branches', W: 'DCs' };
 
@@ -19,7 +19,8 @@ export class ProductLocation extends record('product location', {
   }
 }
 
-export const ProductLocations = store({
+/** However it is sorted, branches come first. */
+export class ProductLocations extends store({
   model: ProductLocation,
   source: serverSource(
     operation({
@@ -35,4 +36,8 @@ export const ProductLocations = store({
     }),
   ),
   sorters: [{ property: 'GROUP_TYPE' }],
-});
+}) {
+  override setSorters(sorters: readonly Sorter[]) {
+    super.setSorters([{ property: 'GROUP_TYPE' }, ...sorters]);
+  }
+}

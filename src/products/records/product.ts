@@ -2,7 +2,7 @@ import { any, boolean, date, each, flag, number, record, storeOf, text } from '.
 import { isPlainObject } from '../../foundation/values';
 import { toProperCase } from '../../foundation/text';
 import { Attribute, Attributes } from './attribute';
-import { ownPictureAddress, textList, translated, translations, trimmed } from './texts';
+import { later, ownPictureAddress, textList, translated, translations, trimmed } from './texts';
 
 /** Items whose cost the supplier supports. */
 const supportedCostSources = new Set('M2 M4 M6 R2 R4 R6 P2 P4 P6 O2 O4 O6 RB'.split(' '));
@@ -29,17 +29,19 @@ export class Product extends record('product', {
     storeOf(() => Attributes),
     ['attributes', 'imageAttributes', 'primaryAttributes', 'secondaryAttributes'],
   ),
-  attributesByName: any<Readonly<Record<string, Attribute>>>({
-    persist: false,
-    default: {},
-    convert: (byName) =>
-      Object.fromEntries(
-        Object.entries(byName).map(([name, each]) => [
-          name,
-          isPlainObject(each) ? Attribute.read(each) : each,
-        ]),
-      ),
-  }),
+  attributesByName: later(
+    any<Readonly<Record<string, Attribute>>>({
+      persist: false,
+      default: {},
+      convert: (byName) =>
+        Object.fromEntries(
+          Object.entries(byName).map(([name, each]) => [
+            name,
+            isPlainObject(each) ? Attribute.read(each) : each,
+          ]),
+        ),
+    }),
+  ),
   ...each(text({ convert: ownPictureAddress }), ['fullSizeImagePath', 'thumbNailImagePath']),
   ...each(text(), ['cadMfrAlias', 'cadPartner']),
   ...each(boolean(), ['isActive', 'isCatalogItem', 'isHazardous', 'isObsolete', 'hasSupplierAvailability']),

@@ -1,4 +1,4 @@
-import { any, number, record, recordOf, storeOf, text } from '../../data/record';
+import { any, number, record, recordOf, storeOf, text, type Field } from '../../data/record';
 import type { AnyReply } from '../../data/request/operation';
 import type { Params } from '../../data/store';
 import { FacetCategories } from './facet';
@@ -25,7 +25,7 @@ const allowNull = true;
 
 /** What the catalogue answered; a list that is empty is null. */
 export class SolrResponse extends record('catalogue reply', {
-  type: text(),
+  type: text() as Field as Field<ReplyType | ''>,
   itemCount: number(),
   itemList: storeOf(() => Products, { allowNull }),
   csnList: storeOf(() => CsnProducts, { allowNull }),

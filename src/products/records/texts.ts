@@ -11,19 +11,26 @@ export const trimmed = (value: unknown): any => {
   return Array.isArray(value) ? value.map(trimmed) : value;
 };
 
+/** Read only once somebody wants it: a list shows little of a product. */
+export const later = <T>(field: Field<T>): Field<T> => ({ ...field, isNested: true });
+
 export const translations = <T = string>(): Field<Translations<T>> =>
-  any<Translations<T>>({
-    default: {},
-    convert: (texts) =>
-      Object.fromEntries(Object.entries(texts).map(([language, text]) => [language, trimmed(text)])),
-  });
+  later(
+    any<Translations<T>>({
+      default: {},
+      convert: (texts) =>
+        Object.fromEntries(Object.entries(texts).map(([language, text]) => [language, trimmed(text)])),
+    }),
+  );
 
 /** The text for the person's language. */
 export const translated = (texts: Translations | null): string => texts?.[user.language] ?? '';
 
 /** A list of texts; nothing else counts. */
 export const textList = (): Field<readonly string[]> =>
-  any<readonly string[]>({ default: [], convert: (value) => (Array.isArray(value) ? trimmed(value) : []) });
+  later(
+    any<readonly string[]>({ default: [], convert: (value) => (Array.isArray(value) ? trimmed(value) : []) }),
+  );
 
 /** The address under which the page finds a picture of the server. */
 export function pictureAddress(path: string): string {

@@ -2,6 +2,7 @@ import { bindings, Container, define, Display, element, html } from '../../found
 import { Parts } from '../../components/contributions';
 import { user } from '../../data/session/current';
 import { catalogue } from '../contributions';
+import './no-results.css';
 
 class EmptyMessage extends define(Display, { type: 'products_display_no_results' }) {
   override template() {
@@ -18,7 +19,7 @@ class TroubleMessage extends define(Display, { type: 'products_display_trouble' 
 /** Nothing was found, and what else a person can do. */
 export class NoResults extends define(Container, {
   type: 'products_widget_no_results',
-  settings: { searchTerm: '', scrollable: true },
+  settings: { layout: 'column' as const, scrollable: true, searchTerm: '' },
   eConfig: {
     disEmptyMsg: element(EmptyMessage, { cls: 'empty' }),
     parts: element(Parts, { of: catalogue.noResults }),

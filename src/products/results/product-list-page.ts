@@ -1,10 +1,9 @@
 import { bindings, create, define, element } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
-import { toQueryString } from '../../foundation/query-string';
-import { router } from '../../foundation/router';
 import { CataloguePage } from '../browse/catalogue-page';
 import { FacetsPanel } from '../facets/facets-panel';
 import { Narrowing } from '../facets/narrowing';
+import { goToProduct } from '../links';
 import type { Product } from '../records/product';
 import type { SolrResponse } from '../records/solr-response';
 import { NoResults } from './no-results';
@@ -15,7 +14,7 @@ function titlesOf({ searchParams, substitution }: SolrResponse) {
   if (searchTerm?.trim()) return { title: 'Search Results', subTitle: searchTerm };
   const subTitle = mfrName || substitution;
   if (taxonomyPath?.trim()) return { title: taxonomyPath.split('>').at(-1), subTitle };
-  return { title: substitution ? 'Substitutes For' : '', subTitle };
+  return { title: substitution ? 'Substitutes For' : undefined, subTitle };
 }
 
 /** The products that a search found, and those that it found by the customer's own stock numbers. */
@@ -67,7 +66,7 @@ export class ProductListPage extends define(CataloguePage, {
 
   #openHit({ itemNo }: Product) {
     this.#facetPanel?.hide();
-    void router.redirectTo(`products/detail?${toQueryString({ itemNo })}`);
+    void goToProduct({ itemNo });
   }
 
   override end() {

@@ -1,55 +1,55 @@
-import { define, html } from '../../foundation/component';
-import { toQueryString } from '../../foundation/query-string';
-import { router } from '../../foundation/router';
+import { bindings, define, html, nothing } from '../../foundation/component';
 import { List } from '../../components/list/list';
 import { photo } from '../../components/photo';
 import { pruneEmpty } from '../../foundation/values';
-import type { Values } from '../../data/request/operation';
 import { user } from '../../data/session/current';
+import { catalogue } from '../contributions';
 import { priceText } from '../detail/price';
 import { supportMarks } from '../detail/support-marks';
+import { goToProduct, type ProductQuery } from '../links';
 import type { Product } from '../records/product';
+import './product-list.css';
 
 const code = (name: string, text: string) => html`<span>${name}: <span class="code">${text}</span></span>`;
 
-export type ProductParams = Values & { readonly itemNo: string };
-
-const openPage = (params: ProductParams) => router.redirectTo(`products/detail?${toQueryString(params)}`);
+function numbersOf({ customerStockNo: csn, tqno }: Product) {
+  const shownTqno = user.isUldaUser ? tqno : '';
+  if (!csn && !shownTqno) return nothing;
+  return html`<span class="more">${csn && code('CSN', csn)}${shownTqno && code('TQNO', shownTqno)}</span>`;
+}
 
 /** Products with picture and price; a tap opens the product's page. */
 export class ProductList extends define(List<Product>, {
   type: 'products_list_products',
   settings: {
     /** Shows the product that was tapped, for the customer for whom the list was searched. */
-    open: openPage as (params: ProductParams) => unknown,
+    open: goToProduct as (query: ProductQuery) => unknown,
     pictureSize: '' as '' | 'mid',
   },
+  eConfig: { pullRefresh: true },
 }) {
-  protected override prepareRow(el: HTMLElement, product: Product, index: number) {
-    super.prepareRow(el, product, index);
-    el.classList.add('top');
+  static bindings = bindings<ProductList>({
+    swipeActions: () => catalogue.productSwipeActions.all,
+  });
+
+  protected override classOf() {
+    return 'top';
   }
 
   protected override row(product: Product) {
-    const { customerStockNo: csn, tqno } = product;
     const price = priceText(product);
-    return html`${photo(product.thumbNailImagePath, this.getPictureSize())}
-      <span class="main">
-        <span class="name">${product.displayName}${supportMarks(product)}</span>
-        <span class="more"
-          >${csn && code('CSN', csn)}${user.isUldaUser && tqno ? code('TQNO', tqno) : ''}</span
-        >
-        <span class="small">${product.shortDescription}</span>
-        ${
-          price
-            ? html`<span class="amount">${price} <span class="per">${product.uom}</span></span>`
-            : html`<span class="amount per">Call for Price</span>`
-        }
-      </span>`;
+    return html`${photo(product.thumbNailImagePath, this.getPictureSize())}<span class="main"
+        ><span class="name">${product.displayName}${supportMarks(product)}</span>${numbersOf(product)}<span
+          class="small"
+          >${product.shortDescription}</span
+        ><span class=${price ? 'amount' : 'amount per'}
+          >${price ?? 'Call for Price'} <span class="per">${price && product.uom}</span></span
+        ></span
+      >`;
   }
 
   protected override onListItemTap({ itemNo }: Product) {
-    const { customerNo, tqLoc } = this.getStore()!.params;
+    const { customerNo, tqLoc } = this.getStore()!.params as Partial<ProductQuery>;
     return this.getOpen()(pruneEmpty({ itemNo, customerNo, tqLoc }));
   }
 }

@@ -1,7 +1,7 @@
 import { bindings, define, element } from '../../foundation/component';
 import { ProductPage } from '../detail/product-page';
+import type { ProductQuery } from '../links';
 import { getProductDetail } from '../search';
-import type { ProductParams } from './product-list';
 import { ProductListPage } from './product-list-page';
 import './product-tablet-page.css';
 
@@ -39,7 +39,7 @@ export class ProductTabletPage extends define(ProductListPage, {
     }
   }
 
-  async show(params: ProductParams) {
+  async show(params: ProductQuery) {
     const response = await getProductDetail(params);
     if (response) this.getProductDetail()?.setSolrResponse(response);
   }

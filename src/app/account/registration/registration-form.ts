@@ -1,0 +1,199 @@
+import { bindings, Container, define, Display, element, html } from '../../../foundation/component';
+import { icon } from '../../../foundation/controls';
+import { screen } from '../../../foundation/screen';
+import { customerServicePhone } from '../../../foundation/settings';
+import {
+  Checkbox,
+  Email,
+  FieldRow,
+  Form,
+  inputsOf,
+  Password,
+  Select,
+  Text,
+} from '../../../components/fields';
+import { PasswordInstructions, showPasswordInstructions } from '../../../components/help';
+import { referenceData } from '../../../data/reference-data';
+import { phoneLink } from '../customer';
+import { isPassword } from '../password-rules';
+import { help } from './help';
+import { getValidationStatus, Registration } from './registration';
+
+const input = inputsOf<Registration>();
+
+class AccountInfo extends define(Form, {
+  type: 'registration_account',
+  settings: { title: 'Account Info (optional)' },
+  eConfig: {
+    chkLink: input(Checkbox, 'hasTorvekAccount', { label: 'Link to an Existing Account' }),
+    txtBranch: input(Text, 'tqLoc', { placeholder: 'Branch', help: help.branch }),
+    txtAccount: input(Text, 'customerNo', { placeholder: 'Account Number', help: help.accountNumber }),
+  },
+  eLayout: ['chkLink', 'txtBranch', 'txtAccount'],
+}) {
+  static bindings = bindings<AccountInfo>({
+    txtBranch: { hidden: (me) => !me.getChkLink()!.getValue() },
+    txtAccount: { hidden: (me) => !me.getChkLink()!.getValue() },
+  });
+}
+
+class Assistance extends define(Display, { type: 'registration_assistance' }) {
+  override template() {
+    return html`If you need assistance with your Torvek<br />account Number, please call:<br />${phoneLink(
+        customerServicePhone,
+      )}`;
+  }
+}
+
+/** Takes a number as it is typed, with its hyphens. */
+class ContactPhone extends define(Text, { type: 'registration_phone' }) {
+  static inputType = 'tel';
+  static inputMode = 'tel';
+}
+
+class PersonalInformation extends define(Form, {
+  type: 'registration_personal',
+  settings: { title: 'Personal Information' },
+  eConfig: {
+    columns: element(FieldRow),
+    left: element(Container, { cls: 'form' }),
+    right: element(Container, { cls: 'form' }),
+    selCountry: input(Select, 'country', {
+      placeholder: 'Select Country',
+      displayField: 'name',
+      valueField: 'code',
+    }),
+    txtContactName: input(Text, 'contactName', { placeholder: 'Contact Name', autocomplete: 'name' }),
+    phoneRow: element(FieldRow),
+    txtPhone: input(ContactPhone, 'phone', { placeholder: 'Phone', autocomplete: 'tel-national', flex: 2 }),
+    txtPhoneExt: input(Text, 'phoneExt', { placeholder: 'Ext', flex: 1 }),
+    txtCompany: input(Text, 'companyName', { placeholder: 'Company', autocomplete: 'organization' }),
+    txtEmail: input(Email, 'USERNAME', { placeholder: 'Email', autocomplete: 'email' }),
+    txtConfirmEmail: input(Email, 'confirmEmail', { placeholder: 'Verify Email' }),
+  },
+}) {
+  static bindings = bindings<PersonalInformation>({
+    selCountry: { store: () => referenceData.getCountries() },
+    eLayout() {
+      const phone = { name: 'phoneRow' as const, children: ['txtPhone', 'txtPhoneExt'] as const };
+      if (screen.isPhone)
+        return ['selCountry', 'txtContactName', phone, 'txtCompany', 'txtEmail', 'txtConfirmEmail'];
+      return [
+        {
+          name: 'columns',
+          children: [
+            { name: 'left', children: ['selCountry', 'txtContactName', 'txtCompany'] },
+            { name: 'right', children: [phone, 'txtEmail', 'txtConfirmEmail'] },
+          ],
+        },
+      ];
+    },
+  });
+}
+
+const passwordText =
+  'Password must be exactly 8 characters and contain at least 1 uppercase letter, ' +
+  'at least 1 lowercase letter, and at least one number.';
+
+/** Says what it must be as soon as it is left. */
+class FirstPassword extends define(Password, { type: 'registration_password' }) {
+  protected override ready() {
+    super.ready();
+    this.on('blur', () => {
+      const text = this.getValue();
+      this.showErrors(isPassword(text, 8) && /^[\w-]+$/.test(text) ? [] : [passwordText]);
+    });
+  }
+}
+
+class SecurityDetails extends define(Form, {
+  type: 'registration_security',
+  settings: { title: 'Security Details' },
+  eConfig: {
+    txtPassword: input(FirstPassword, 'PASSWORD', {
+      placeholder: 'Password',
+      maxLength: 8,
+      autocomplete: 'new-password',
+      help: showPasswordInstructions,
+    }),
+    txtConfirmPassword: input(Password, 'confirmPassword', {
+      placeholder: 'Verify Password',
+      maxLength: 8,
+      autocomplete: 'new-password',
+    }),
+  },
+  eLayout: ['txtPassword', 'txtConfirmPassword'],
+}) {}
+
+class LegalNotices extends define(Display, { type: 'registration_legal' }) {
+  override template() {
+    return html`<button type="button" class="link" @click=${help.legalNotice}>Legal Notices</button>`;
+  }
+}
+
+class Terms extends define(Form, {
+  type: 'registration_terms',
+  eConfig: {
+    row: element(Container, { cls: 'terms-row' }),
+    chkAgree: input(Checkbox, 'agreeToTermsAndConditions', { label: 'I have read and agree to the' }),
+    legal: element(LegalNotices),
+  },
+  eLayout: [{ name: 'row', children: ['chkAgree', 'legal'] }],
+}) {}
+
+/** Which parts of the form are complete. */
+class Status extends define(Display, { type: 'registration_status' }) {
+  override template(entered: Registration | null) {
+    if (!entered) return html``;
+    const { linkAccountValid, personalInformationValid, securityDetailsValid } = getValidationStatus(entered);
+    const row = (text: string, isDone: boolean) =>
+      html`<div class=${`status ${isDone ? 'good checked' : 'soft'}`}>
+        ${text}${isDone ? icon('check') : ''}
+      </div>`;
+    return html`${row('Account Information', linkAccountValid)}
+    ${row('Personal Information', personalInformationValid)} ${row('Security Details', securityDetailsValid)}`;
+  }
+}
+
+export class RegistrationForm extends define(Form, {
+  type: 'registration_form',
+  settings: { model: Registration },
+  eConfig: {
+    columns: element(FieldRow),
+    left: element(Container, { cls: 'form', flex: 5 }),
+    right: element(Container, { cls: 'form', flex: 3 }),
+    accountRow: element(FieldRow),
+    account: element(AccountInfo),
+    assistance: element(Assistance),
+    personal: element(PersonalInformation),
+    securityRow: element(FieldRow),
+    security: element(SecurityDetails),
+    requirements: element(PasswordInstructions, { showTitle: false }),
+    status: element(Status),
+    terms: element(Terms),
+  },
+}) {
+  static bindings = bindings<RegistrationForm>({
+    eLayout() {
+      if (screen.isPhone) return ['account', 'personal', 'security', 'assistance', 'terms'];
+      return [
+        {
+          name: 'columns',
+          children: [
+            {
+              name: 'left',
+              children: [
+                { name: 'accountRow', children: ['account', 'assistance'] },
+                'personal',
+                { name: 'securityRow', children: ['security', 'requirements'] },
+              ],
+            },
+            { name: 'right', children: ['status', 'terms'] },
+          ],
+        },
+      ];
+    },
+    assistance: { hidden: (me) => !me.getAccount()!.getChkLink()!.getValue() },
+    status: { data: (me) => me.getValue() },
+  });
+}

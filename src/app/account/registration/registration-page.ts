@@ -1,0 +1,62 @@
+import { bindings, Container, define, element } from '../../../foundation/component';
+import { alert, showError } from '../../../foundation/controls';
+import { FormFooter } from '../../../components/fields';
+import { holdMask } from '../../../data/request/view-mask';
+import { encryptForServer } from '../encrypt-password';
+import { account, hasAnswered, hasSucceeded } from '../operations';
+import { checkRules } from '../rules';
+import { leaveSignInPage } from '../sign-in-pages';
+import { paramsOf, registrationRules, type Registration } from './registration';
+import { RegistrationForm } from './registration-form';
+import './registration-page.css';
+
+const isTaken = /Username\/Email Address not valid\./;
+
+const existingAccount = {
+  title: 'Existing Account',
+  message:
+    'This email account is already registered. Please register a new email or use the ' +
+    '"Forgot Username/Password" feature on the Login tab.',
+};
+
+/** Gives a guest an account of the web store. */
+export class RegistrationPage extends define(Container, {
+  type: 'registration',
+  settings: { title: 'Register', route: 'login', scrollable: true },
+  eConfig: { form: element(RegistrationForm), footer: element(FormFooter) },
+  eLayout: ['form', 'footer'],
+}) {
+  static bindings = bindings<RegistrationPage>({
+    footer: {
+      btnCancel: () => ({ handler: leaveSignInPage }),
+      btnSave: (me) => ({ text: 'Register', handler: () => me.register() }),
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    for (const each of this.getForm()!.inputs) each.on('action', () => void this.register());
+  }
+
+  async register() {
+    const entered = (this.getForm()!.getValue() as Registration).getData() as Registration['$values'];
+    if (!checkRules(entered, registrationRules)) return;
+    const unmask = holdMask();
+    const outcome = await this.#send(entered);
+    unmask();
+    if (!outcome) return;
+    if (hasSucceeded(outcome)) {
+      await alert({ title: 'Success', message: 'Registration completed successfully, Please log in now.' });
+      if (!this.isEnded) await leaveSignInPage();
+      return;
+    }
+    const reason = hasAnswered(outcome) ? outcome.data?.errormsg : null;
+    if (isTaken.test(reason)) return alert(existingAccount);
+    return showError([reason || 'Error occurred while attempting a registration-related operation.']);
+  }
+
+  async #send(entered: Registration['$values']) {
+    const encrypted = await encryptForServer([entered.PASSWORD, entered.confirmPassword]);
+    return encrypted && account.registerNewAccount(paramsOf(entered, encrypted));
+  }
+}

@@ -1,0 +1,96 @@
+import type { DataRecord } from '../../data/record';
+import type { Store } from '../../data/store';
+import {
+  bindings,
+  bound,
+  Container,
+  create,
+  define,
+  element,
+  type ElementConfig,
+} from '../../foundation/component';
+import { Button } from '../../foundation/controls';
+import { Form } from '../fields/form';
+import './component-list.css';
+
+/** One record as a form. A subclass says which form. */
+export class ListItem extends define(Container, {
+  type: 'component_list_item',
+  settings: {
+    record: null as DataRecord | null,
+    /** Its place among the others, from 0. */
+    index: 0,
+    readOnly: false,
+    remove: null as ((record: DataRecord) => void) | null,
+  },
+  eConfig: {
+    form: element(Form),
+    btnRemove: element(Button, { icon: 'times', label: 'Remove', kind: 'bare' }),
+  },
+  eLayout: ['form', 'btnRemove'],
+}) {
+  static css = 'component-list-item';
+  static bindings = bindings<ListItem>({
+    form: { value: (me) => me.getRecord(), readOnly: (me) => me.getReadOnly() },
+    btnRemove: {
+      when: (me) => !me.getReadOnly(),
+      handler: (me) => () => me.getRemove()?.(me.getRecord()!),
+    },
+  });
+}
+
+/** A few records, each as a form of its own; people add and remove them. For many there is `List`. */
+export class ComponentList extends define(Container, {
+  type: 'component_list',
+  settings: {
+    store: null as Store<any> | null,
+    item: element(ListItem) as ElementConfig<ListItem>,
+    readOnly: false,
+  },
+  eConfig: { btnAdd: element(Button, { text: 'Add', icon: 'plus-circle', kind: 'bare', docked: 'bottom' }) },
+  eLayout: ['btnAdd'],
+}) {
+  static bindings = bindings<ComponentList>({
+    btnAdd: {
+      when: (me) => !me.getReadOnly(),
+      handler: (me) => () => void me.getStore()?.add({}),
+    },
+  });
+
+  #items = new Map<DataRecord, ListItem>();
+
+  get listItems(): readonly ListItem[] {
+    return [...this.#items.values()];
+  }
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.getStore()?.rows ?? [],
+      (records) => this.#show(records),
+    );
+  }
+
+  #show(records: readonly DataRecord[]) {
+    const before = this.#items;
+    this.#items = new Map(records.map((record) => [record, before.get(record) ?? this.#make(record)]));
+    for (const [record, item] of before) if (!this.#items.has(record)) item.end();
+    this.listItems.forEach((item, index) => {
+      item.setIndex(index);
+      if (this.innerItems[index] !== item) this.insert(item, index);
+    });
+  }
+
+  #make(record: DataRecord): ListItem {
+    const { kind, given } = this.getItem();
+    const remove = (gone: DataRecord) => this.#remove(gone);
+    const readOnly = bound(() => this.getReadOnly());
+    return create(kind as typeof ListItem, { ...given, record, remove, readOnly }, this);
+  }
+
+  /** The store's next `sync` erases it. */
+  #remove(record: DataRecord) {
+    record.dropped = true;
+    this.getStore()!.remove(record);
+  }
+}

@@ -1,0 +1,214 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { bindings, Container, define, element, field, html } from '../../foundation/component';
+import { drag } from '../../foundation/testing/drag';
+import { mount } from '../../foundation/testing/mount';
+import { number, record, text } from '../../data/record';
+import { Store, type LoadRequest } from '../../data/store';
+import { Text } from '../fields';
+import { List } from './list';
+
+const Address = record('test_address', { name: text(), isDefault: text(), distance: number() });
+type Address = InstanceType<typeof Address>;
+
+const data = [
+  { name: 'Mill', isDefault: 'Y', distance: 4 },
+  { name: 'Workshop', isDefault: '', distance: 30 },
+  { name: 'Dock', isDefault: '', distance: 12 },
+];
+
+const done: string[] = [];
+beforeEach(() => void done.splice(0));
+
+class Addresses extends define(List<Address>, {
+  type: 'test_addresses',
+  settings: {
+    height: 400,
+    swipeActions: [
+      { text: 'Edit', handler: ({ name }) => done.push(`edit ${name}`) },
+      {
+        text: 'Delete',
+        when: ({ isDefault }) => !isDefault,
+        handler: ({ name }) => done.push(`delete ${name}`),
+      },
+    ],
+  },
+}) {
+  protected override row({ name }: Address) {
+    return html`<span class="name">${name}</span>`;
+  }
+  protected override onListItemTap({ name }: Address) {
+    done.push(`open ${name}`);
+  }
+}
+
+const names = (list: List) =>
+  [...list.el.querySelectorAll('.rows .name')]
+    .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+    .map((each) => each.textContent);
+
+describe('buttons behind a row', () => {
+  const show = async () => {
+    const list = mount(Addresses, { store: new Store({ model: Address, data }) });
+    await expect.poll(() => names(list).length).toBe(3);
+    const row = (name: string) => page.getByText(name, { exact: true }).element().closest('.row')!;
+    const pushed = (name: string) => Math.round(row(name).getBoundingClientRect().left);
+    return { list, row, pushed };
+  };
+
+  test('are uncovered as far as the record has some, and act on it', async () => {
+    const { row, pushed } = await show();
+    await drag(row('Workshop'), { x: -170 });
+    await expect.poll(() => pushed('Workshop')).toBe(-200);
+    await drag(row('Mill'), { x: -80 });
+    await expect.poll(() => [pushed('Workshop'), pushed('Mill')]).toEqual([0, -100]);
+    await userEvent.click(page.getByRole('button', { name: 'Edit' }).first());
+    await expect.poll(() => pushed('Mill')).toBe(0);
+    expect(done).toEqual(['edit Mill']);
+  });
+
+  test('stay covered after a short way or the wrong one; a tap on an open row only covers them', async () => {
+    const { row, pushed } = await show();
+    await drag(row('Dock'), { x: -40 });
+    await drag(row('Dock'), { x: 90 });
+    await expect.poll(() => pushed('Dock')).toBe(0);
+    await drag(row('Dock'), { x: -150 });
+    await expect.poll(() => pushed('Dock')).toBe(-200);
+    await userEvent.click(row('Dock'), { position: { x: 210, y: 10 } });
+    await expect.poll(() => pushed('Dock')).toBe(0);
+    expect(done).toEqual([]);
+    await userEvent.click(row('Dock'));
+    expect(done).toEqual(['open Dock']);
+  });
+
+  test('are reached with the keyboard', async () => {
+    const { pushed } = await show();
+    await userEvent.keyboard('{Tab}{ArrowDown}{Tab}{Tab}');
+    await expect.poll(() => pushed('Workshop')).toBe(-200);
+    await userEvent.keyboard('{Enter}');
+    expect(done).toEqual(['delete Workshop']);
+  });
+});
+
+const server = (isFine = true) => {
+  const requests: LoadRequest[] = [];
+  const load = async (request: LoadRequest) => {
+    requests.push(request);
+    // Longer than a frame, as any server.
+    await new Promise((done) => setTimeout(done, 50));
+    return { success: isFine || requests.length === 1, rows: data };
+  };
+  return { requests, load };
+};
+
+test('a finger that pulls the list down from its top loads it again', async () => {
+  const source = server(false);
+  const store = new Store({ model: Address, source, loadDefer: 0, autoLoad: true });
+  class Pulled extends define(Addresses, { type: 'test_pulled', eConfig: { pullRefresh: true } }) {}
+  const list = mount(Pulled, { store });
+  await expect.poll(() => names(list).length).toBe(3);
+  const bar = list.getPullRefresh()!;
+  const time = bar.getLastUpdated();
+  await drag(list.inner, { y: 60 });
+  expect(source.requests).toHaveLength(1);
+  await drag(list.inner, { y: 180 });
+  await expect.poll(() => source.requests.length).toBe(2);
+  await expect.poll(() => bar.getState()).toBe('pulling');
+  expect(bar.getLastUpdated()).toBe(time);
+  expect(names(list)).toHaveLength(3);
+});
+
+describe('bars', () => {
+  test('a header sorts, a second tap turns the order round', async () => {
+    const list = mount(Addresses, {
+      store: new Store({ model: Address, data }),
+      columnHeader: {
+        headers: [
+          { text: 'NAME', sort: 'name' },
+          { text: 'DISTANCE', sort: 'distance', direction: 'DESC' },
+        ],
+        sorter: { property: 'name' },
+      },
+    });
+    const order = ['Dock', 'Mill', 'Workshop'];
+    await expect.poll(() => names(list)).toEqual(order);
+    const [name, distance] = ['NAME', 'DISTANCE'].map((text) => page.getByText(text, { exact: true }));
+    await userEvent.click(name!);
+    expect(names(list)).toEqual(order.toReversed());
+    await userEvent.click(distance!);
+    expect(names(list)).toEqual(['Workshop', 'Dock', 'Mill']);
+    expect(distance!.element().getAttribute('aria-sort')).toBe('descending');
+  });
+
+  test('an option moves its filters, and the store loads once', async () => {
+    const source = server();
+    const store = new Store({
+      model: Address,
+      source,
+      autoLoad: true,
+      remoteFilter: true,
+      filtersAsParams: true,
+      params: { REQUEST_TYPE: 'M' },
+    });
+    const spans = [
+      { value: 'D', text: 'Daily' },
+      { value: 'M', text: 'MTD' },
+    ];
+    const list = mount(Addresses, { store, options: { options: spans, filter: 'REQUEST_TYPE', value: 'D' } });
+    expect(list.getOptions()!.getValue()).toBe('M');
+    await expect.poll(() => source.requests.length).toBe(1);
+    await userEvent.click(page.getByText('Daily'));
+    await expect.poll(() => source.requests.length).toBe(2);
+    expect(source.requests.map(({ params }) => params.REQUEST_TYPE)).toEqual(['M', 'D']);
+  });
+});
+
+class Amount extends define(Container, {
+  type: 'test_amount',
+  settings: { record: null as Address | null },
+  eConfig: { txtAmount: element(Text, { label: 'Distance' }) },
+  eLayout: ['txtAmount'],
+}) {
+  static bindings = bindings<Amount>({
+    txtAmount: { value: field((me: Amount) => me.getRecord(), 'name') },
+  });
+}
+
+test('a component shows each record; what is typed stays with the record that was there', async () => {
+  const many = Array.from({ length: 300 }, (_, at) => ({ name: `Dock ${at}` }));
+  const store = new Store({ model: Address, data: many });
+  const list = mount(List<Address>, { store, height: 400, rowComponent: element(Amount) });
+  const field = page.getByRole('textbox').first();
+  await userEvent.fill(field, 'Ramp');
+  list.inner.scrollTop = 4000;
+  await expect.poll(() => store.rows[0]!.name).toBe('Ramp');
+  await expect.poll(() => list.el.querySelectorAll('input').length).toBeLessThan(30);
+  const values = () => [...list.el.querySelectorAll('input')].map((each) => each.value);
+  await expect.poll(() => values().every((value) => Number(value.slice(5)) > 20)).toBe(true);
+  expect(store.rows.filter(({ isDirty }) => isDirty)).toHaveLength(1);
+});
+
+test('a list of a fixed size is as high as so many rows', async () => {
+  const store = new Store({ model: Address, data });
+  const list = mount(Addresses, { store, height: null, fixedRecordLimit: 5 });
+  const rows = () =>
+    list.el.offsetHeight / (list.el.querySelector<HTMLElement>('.swiped')?.offsetHeight ?? 1);
+  await expect.poll(rows).toBe(5);
+  store.loadData([...data, ...data, ...data]);
+  await expect.poll(() => list.el.querySelectorAll('.swiped').length).toBe(9);
+  expect(rows()).toBe(5);
+});
+
+test('loads again whenever it comes back into view', async () => {
+  const source = server();
+  const store = new Store({ model: Address, source, autoLoad: true, loadDefer: 5 });
+  const list = mount(Addresses, { store, loadOnPainted: true, hidden: true });
+  for (const times of [1, 2]) {
+    list.setHidden(false);
+    await expect.poll(() => names(list).length).toBe(3);
+    await expect.poll(() => source.requests.length).toBe(times);
+    list.setHidden(true);
+    await new Promise((done) => setTimeout(done, 50));
+  }
+  expect(source.requests).toHaveLength(2);
+});

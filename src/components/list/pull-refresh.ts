@@ -1,0 +1,108 @@
+import { Container, define, Display, html, nothing } from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import { writeDate } from '../../foundation/date-pattern';
+import { followDrags } from '../../foundation/drag';
+import type { Store } from '../../data/store';
+import './pull-refresh.css';
+
+const texts = {
+  pulling: 'Pull down to refresh...',
+  releasing: 'Release to refresh...',
+  loading: 'Loading...',
+  loaded: 'Loaded.',
+};
+
+/** As high as the bar, which then stays while the list loads. */
+const farEnough = 64;
+/** The bar comes slower than the finger goes. */
+const follows = 0.5;
+/** So long the last word stays. */
+const shownLoaded = 600;
+
+/**
+ * Loads a list again when a finger pulls the container that it stands in down from its top. It lies over the rows,
+ * which stay where they are.
+ */
+export class PullRefresh extends define(Display, {
+  type: 'pull_refresh',
+  settings: {
+    docked: 'top' as const,
+    store: null as Store<any> | null,
+    state: 'pulling' as keyof typeof texts,
+    lastUpdated: null as Date | null,
+  },
+}) {
+  #unfollow = () => {};
+
+  protected override ready() {
+    super.ready();
+    // By then everything stands in its place.
+    const stop = this.onSeen(() => {
+      stop();
+      if (this.parent instanceof Container) this.#attach(this.parent.inner);
+    });
+  }
+
+  updateStore(store: Store<any> | null) {
+    this.#unfollow();
+    const noteTime = (_store: unknown, _records: unknown, success: boolean) => {
+      if (success) this.setLastUpdated(new Date());
+    };
+    this.#unfollow = store?.on('load', noteTime) ?? (() => {});
+  }
+
+  override template() {
+    const [state, time] = [this.getState(), this.getLastUpdated()];
+    return html`<div class="pulled" role="status">
+      ${state === 'loading' ? html`<span class="turning"></span>` : icon('sync-alt')}
+      <div>
+        <div class="name">${texts[state]}</div>
+        ${time ? html`<div class="small soft">Last Updated: ${writeDate(time, 'm/d/Y h:iA')}</div>` : nothing}
+      </div>
+    </div>`;
+  }
+
+  /** Lets a finger pull in the element that scrolls. */
+  #attach(scroller: HTMLElement) {
+    const mark = () => scroller.classList.toggle('at-top', scroller.scrollTop <= 0);
+    mark();
+    this.listen(scroller, 'scroll', mark, { passive: true });
+    this.keep(() => scroller.classList.remove('at-top'));
+    this.keep(
+      followDrags(scroller, {
+        axis: 'y',
+        begin: ({ pointerType }, by) =>
+          pointerType !== 'mouse' && by > 0 && scroller.scrollTop <= 0 && this.getState() === 'pulling',
+        move: (by) => {
+          this.#pull(Math.max(0, by * follows));
+          this.setState(by * follows >= farEnough ? 'releasing' : 'pulling');
+        },
+        end: () => void this.#release(),
+      }),
+    );
+  }
+
+  #pull(pixels: number) {
+    this.el.classList.toggle('dragged', pixels > 0);
+    this.el.style.setProperty('--pulled', `${Math.min(pixels, farEnough)}px`);
+  }
+
+  async #release() {
+    this.el.classList.remove('dragged');
+    if (this.getState() === 'releasing') {
+      this.setState('loading');
+      const outcome = await this.getStore()?.reload();
+      if (outcome?.success) {
+        this.setState('loaded');
+        await new Promise((done) => setTimeout(done, shownLoaded));
+      }
+    }
+    this.#pull(0);
+    this.setState('pulling');
+  }
+
+  override end() {
+    this.#unfollow();
+    super.end();
+  }
+}

@@ -1,0 +1,21 @@
+import { define, Display, html } from '../../foundation/component';
+import { actionButtons, offered, type Action } from '../actions';
+
+/** A column of what a person can do. A tap fires "action_tap" with the action, which then does its work. */
+export class Actions extends define(Display, {
+  type: 'tq_widget_actions',
+  settings: { actions: [] as readonly Action<any>[] },
+}) {
+  static css = 'menu';
+
+  /** Those that are offered now. */
+  get offered(): readonly Action<any>[] {
+    return offered(this.getActions(), undefined);
+  }
+
+  override template() {
+    const look = ({ kind = 'bare' }: Action<any>) => kind;
+    const tell = (action: Action<any>) => this.fire('action_tap', this, action);
+    return html`${actionButtons(this.getActions(), undefined, look, tell)}`;
+  }
+}

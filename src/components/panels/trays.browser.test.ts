@@ -1,0 +1,99 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { number, record, text } from '../../data/record';
+import { showNoticesWith } from '../../data/request/notice';
+import { screenNotice } from '../../data/request/screen-notice';
+import { Store } from '../../data/store';
+import { define, element, html } from '../../foundation/component';
+import { mount } from '../../foundation/testing/mount';
+import { Text } from '../fields';
+import { List } from '../list/list';
+import { ActionPanel } from './action-panel';
+import { Tray } from './tray';
+
+const Item = record('test_item', { name: text(), bin: text(), count: number() });
+type Item = InstanceType<typeof Item>;
+
+const Choice = record('test_choice', {
+  name: text({ isFilter: true, inputConfig: element(Text, { label: 'Name', required: true }) }),
+  bin: text({ isFilter: true, inputConfig: element(Text, { label: 'Bin' }) }),
+  count: number({ isFilter: true }),
+});
+
+class Items extends define(List<Item>, { type: 'test_items', settings: { height: 300 } }) {
+  protected override row({ name }: Item) {
+    return html`<span class="name">${name}</span>`;
+  }
+}
+
+const data = [
+  { name: 'Bearing', bin: 'C-14' },
+  { name: 'Belt', bin: 'C-15' },
+  { name: 'Seal', bin: 'A-02' },
+];
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const texts = (el: Element) =>
+  [...el.querySelectorAll('.menu .button')].map((each) => each.textContent.trim());
+
+beforeEach(() => showNoticesWith(screenNotice));
+
+test('a list filters by the record of its choices, which its actions open and clear', async () => {
+  const store = new Store({ model: Item, data, filterModel: new Choice({ name: 'B' }) });
+  const list = mount(Items, { store, actions: [{ text: 'Export', handler: () => {} }] });
+  const { el } = list.getActionPanel()!;
+  expect(list.getShowAction()).toBe(true);
+  list.fire('btn_action_tap', list);
+  expect(texts(el)).toEqual(['Filter', 'Export']);
+  await userEvent.click(button('Filter'));
+
+  await userEvent.fill(page.getByRole('textbox', { name: 'Bin' }), 'C-15');
+  expect(store.count).toBe(2);
+  await userEvent.click(button('Apply'));
+  await expect.poll(() => store.rows.map(({ name }) => name)).toEqual(['Belt']);
+
+  list.fire('btn_action_tap', list);
+  expect(texts(el)).toEqual(['Filter', 'Clear Filter', 'Export']);
+  await userEvent.click(button('Clear Filter'));
+  expect(store.count).toBe(2);
+  store.setFilterModel(null);
+  list.getActionPanel()!.show();
+  await expect.poll(() => texts(el)).toEqual(['Export']);
+});
+
+test('choices that are incomplete, or leave nothing to show, are refused', async () => {
+  const store = new Store({ model: Item, data, filterModel: Choice });
+  const panel = mount(ActionPanel, { store, storeActions: { preventEmptyFilters: true }, open: true });
+  await userEvent.click(button('Filter'));
+  await userEvent.click(button('Apply'));
+  await expect.element(page.getByText('Required Fields')).toBeVisible();
+  await userEvent.click(button('OK'));
+  await userEvent.fill(page.getByRole('textbox', { name: 'Name' }), 'Motor');
+  await userEvent.click(button('Apply'));
+  await expect.element(page.getByText('No Filter Results Found')).toBeVisible();
+  await userEvent.click(button('OK'));
+  expect(store.count).toBe(3);
+  await userEvent.click(button('Cancel'));
+  await expect.element(button('Apply')).not.toBeInTheDocument();
+  panel.show();
+  await userEvent.click(button('Filter'));
+  await expect.element(page.getByRole('textbox', { name: 'Name' })).toHaveValue('');
+});
+
+test('a tray stays open when a listener or its own saving refuses', async () => {
+  let isSaved: unknown = false;
+  class Form extends define(Tray, { type: 'test_tray', settings: { title: 'Contact' } }) {
+    protected override save() {
+      return Promise.resolve(isSaved);
+    }
+  }
+  const tray = mount(Form, { open: true });
+  await userEvent.click(button('Save'));
+  expect(tray.getOpen()).toBe(true);
+  isSaved = undefined;
+  const stop = tray.on('before_save', () => false);
+  await userEvent.click(button('Save'));
+  expect(tray.getOpen()).toBe(true);
+  stop();
+  await userEvent.click(button('Save'));
+  await expect.poll(() => tray.getOpen()).toBe(false);
+});

@@ -1,2 +1,0 @@
-export * from '../../foundation/values';
-export { areEqual as isEqual } from '../../foundation/values';

@@ -1,0 +1,24 @@
+import type {} from '@vitest/browser-playwright';
+import { cdp } from 'vitest/browser';
+
+const nextFrame = () => new Promise(requestAnimationFrame);
+
+/** Moves a finger from the middle of an element, where it rests before it leaves. */
+export async function drag(el: Element, by: { x?: number; y?: number }) {
+  const frame = window.frameElement!.getBoundingClientRect();
+  const scale = frame.width / window.innerWidth;
+  const { left, top, width, height } = el.getBoundingClientRect();
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', part = 0) => {
+    const [x, y] = [left + width / 2 + (by.x ?? 0) * part, top + height / 2 + (by.y ?? 0) * part];
+    const touchPoints = type === 'touchEnd' ? [] : [{ x: frame.left + x * scale, y: frame.top + y * scale }];
+    return cdp().send('Input.dispatchTouchEvent', { type, touchPoints });
+  };
+  await touch('touchStart');
+  for (let step = 1; step <= 8; step++) {
+    await touch('touchMove', step / 8);
+    await nextFrame();
+  }
+  await new Promise((done) => setTimeout(done, 120));
+  await touch('touchEnd');
+  await nextFrame();
+}

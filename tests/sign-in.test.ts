@@ -1,0 +1,222 @@
+import type { Page } from 'playwright-core';
+import { describe, expect, inject, test } from 'vitest';
+import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
+import { open, sizes } from './application';
+
+const buyer = 'buyer@lonestar.example';
+const password = 'Torvek26';
+
+const field = (page: Page, name: string | RegExp) => page.getByRole('textbox', { name }).last();
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
+async function signedIn(page: Page) {
+  await page.getByRole('button', { name: 'SIGN OUT' }).waitFor();
+  await field(page, 'Username').waitFor({ state: 'detached' });
+}
+
+async function signIn(page: Page, name: string, word = password) {
+  if (!(await page.getByRole('heading', { name: 'Sign In' }).count())) await tap(page, 'SIGN IN');
+  await field(page, 'Username').fill(name);
+  await field(page, /^Password/).fill(word);
+  await tap(page, 'Sign In');
+}
+
+/** Reads a message and closes it. */
+async function read(page: Page, title: string) {
+  const box = page.getByRole('alertdialog', { name: title });
+  const text = await box.locator('p').innerText();
+  await box.getByRole('button', { name: 'OK' }).click();
+  await box.waitFor({ state: 'detached' });
+  return text;
+}
+
+const practice = (page: Page, control: string) =>
+  page.evaluate(
+    async (name) => (await fetch(`/torvek3/practice/${name}`, { method: 'POST' })).json(),
+    control,
+  );
+
+describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) => {
+  test('a customer signs in, stays signed in after a reload, and signs out', async () => {
+    const page = await open(size);
+    await signIn(page, buyer, 'wrong');
+    expect(await read(page, 'Alert')).toContain('do not match anything in our records');
+    expect(await page.locator('.error').innerText()).toContain('do not match anything in our records');
+    expect(await field(page, /^Password/).inputValue()).toBe('');
+    await signIn(page, buyer);
+    await signedIn(page);
+    await page.reload();
+    await signedIn(page);
+    await tap(page, 'SIGN OUT');
+    await tap(page, 'Yes');
+    await tap(page, 'SIGN IN');
+    await page.getByText('Welcome Back, Linda Perez').waitFor();
+    expect(await field(page, 'Username').inputValue()).toBe(buyer.toUpperCase());
+    await tap(page, 'Not You? Sign out');
+    expect(await field(page, 'Username').inputValue()).toBe('');
+  });
+
+  test('a session expires in the middle of a form, and nothing that was typed is lost', async () => {
+    const page = await open(size);
+    await signIn(page, buyer);
+    await signedIn(page);
+    await page.getByRole('tab', { name: 'Search' }).click();
+    await field(page, /^Keyword/).fill('ball bearing');
+    await page.keyboard.press('Enter');
+    await page.getByRole('listitem').filter({ hasText: '$' }).nth(1).click();
+    await tap(page, 'Leave Feedback');
+    await field(page, 'Email Address').fill(buyer);
+    await field(page, 'Leave a comment').fill('The bore is wrong');
+    await practice(page, 'expire');
+    await practice(page, 'fail?operation=Feedback.SubmitProduct&code=90001');
+    await tap(page, 'Send');
+    const dialog = page.getByRole('alertdialog', { name: 'Session Expired' });
+    await dialog.waitFor();
+    await page.keyboard.press('Escape');
+    await tap(page, 'Sign In');
+    expect(await read(page, 'Required Fields')).toBe('Password');
+    expect(await field(page, 'Leave a comment').inputValue()).toBe('The bore is wrong');
+    // The password itself may have expired meanwhile.
+    await practice(page, 'fail?operation=authentication.login&code=2');
+    await field(page, 'Enter Password').fill(password);
+    await tap(page, 'Sign In');
+    await heading(page, 'Change Password');
+    await tap(page, 'Cancel');
+    await field(page, 'Enter Password').fill(password);
+    await tap(page, 'Sign In');
+    expect(await read(page, 'Feedback Submitted')).toContain('Thank you');
+    await signedIn(page);
+  });
+
+  test('a customer acts for another of their accounts', async () => {
+    const page = await open(size);
+    await signIn(page, 'plants@lonestar.example');
+    await signedIn(page);
+    await page.goto(`${inject('address')}#myaccount`);
+    await page.getByRole('button', { name: 'Account: Lone Star Paper Company' }).click();
+    await tap(page, 'Change');
+    await page.getByRole('listitem').filter({ hasText: '100002' }).click();
+    await heading(page, "Account: O'Reilly's Mill & Gin");
+    await heading(page, 'Branch: TX14');
+  });
+
+  test('an expired password is renewed, and travels only encrypted', async () => {
+    const page = await open(size);
+    const sent: string[] = [];
+    page.on('request', (request) => sent.push(request.postData() ?? ''));
+    await signIn(page, 'expired@lonestar.example');
+    await heading(page, 'Change Password');
+    await field(page, /^Current Password/).fill('Torvek27');
+    await field(page, /^New Password/).fill('Abcdef12');
+    await field(page, /^Verify New Password/).fill('Abcdef13');
+    await tap(page, 'Submit');
+    expect(await read(page, 'Error')).toBe('The passwords do not match.');
+    await field(page, /^Verify New Password/).fill('Abcdef12');
+    await tap(page, 'Submit');
+    expect(await read(page, 'Error')).toBe('An error occurred while attempting to reset your password.');
+    await field(page, /^Current Password/).fill(password);
+    await tap(page, 'Submit');
+    expect(await read(page, 'Success')).toBe('Your password has been changed.');
+    expect(sent.filter((body) => body.includes('Abcdef12'))).toEqual([]);
+    await signIn(page, 'expired@lonestar.example', 'Abcdef12');
+    await signedIn(page);
+  });
+
+  test('whoever forgot their password follows a link, whose secret nobody else sees', async () => {
+    const page = await open(size);
+    await tap(page, 'SIGN IN');
+    await tap(page, 'Forgot Your User Name or Password?');
+    await page.getByRole('combobox').click();
+    await page.getByRole('option', { name: 'Password' }).click();
+    await field(page, 'Username').fill(buyer);
+    await tap(page, 'Send');
+    expect(await read(page, 'Success')).toContain('password reset instructions');
+    const { mail } = await practice(page, 'mail');
+    const [token] = /\w+$/.exec(mail[0].text)!;
+
+    await page.goto('about:blank');
+    const seen: string[] = [];
+    page.on('request', (request) => seen.push(request.url(), request.postData() ?? ''));
+    await page.goto(`${inject('address')}${mail[0].text}`);
+    await heading(page, 'Change Password');
+    expect(page.url()).not.toContain(token);
+    expect(seen.filter((text) => text.includes(token)).map((text) => text.split('&')[0])).toEqual([
+      'BUS_ACTION=returnLink',
+    ]);
+    expect(await page.evaluate(() => JSON.stringify((globalThis as any).dataLayer ?? []))).not.toContain(
+      token,
+    );
+    expect(await field(page, /^Current Password/).count()).toBe(0);
+    await field(page, /^New Password/).fill('Abcdef12');
+    await field(page, /^Verify New Password/).fill('Abcdef12');
+    await tap(page, 'Submit');
+    await read(page, 'Success');
+    await signIn(page, buyer, 'Abcdef12');
+    await signedIn(page);
+
+    await page.goto('about:blank');
+    await page.goto(`${inject('address')}#account/forgot/en/${token}`);
+    expect(await read(page, 'Error')).toBe('The password reset verification token is invalid.');
+  });
+
+  test('a guest registers and signs in', async () => {
+    const page = await open(size);
+    await tap(page, 'SIGN IN');
+    await tap(page, 'Register Now');
+    await heading(page, 'Register');
+    await page.getByRole('combobox').click();
+    await page.getByRole('option', { name: 'United States' }).click();
+    await field(page, 'Contact Name').fill('Ida Marlowe');
+    await field(page, 'Phone').fill('214-555-0142');
+    await field(page, /^Email/).fill(buyer);
+    await field(page, 'Verify Email').fill(buyer);
+    await field(page, /^Password/).fill('Abcdef12');
+    await field(page, 'Verify Password').fill('Abcdef12');
+    await tap(page, 'Register');
+    expect(await read(page, 'Error')).toBe('You must agree to the Terms and Conditions to continue');
+    await page.getByText('I have read and agree to the').click();
+    await tap(page, 'Register');
+    expect(await read(page, 'Existing Account')).toContain('already registered');
+    await field(page, /^Email/).fill('ida@mill.example');
+    await field(page, 'Verify Email').fill('ida@mill.example');
+    await tap(page, 'Register');
+    expect(await read(page, 'Success')).toContain('Registration completed successfully');
+    await field(page, 'Verify Email').waitFor({ state: 'detached' });
+    await signIn(page, 'ida@mill.example', 'Abcdef12');
+    await signedIn(page);
+  });
+});
+
+test('staff sign in by their finger, and without a connection by their password', async () => {
+  const page = await open('phone');
+  await page.goto(`${inject('address')}?device=simulated`);
+  const location = page.getByRole('alertdialog', { name: 'Location' });
+  await signIn(page, 'SALES');
+  await tap(page, 'Yes');
+  await location.waitFor();
+  await location.waitFor({ state: 'detached' });
+  await tap(page, 'SIGN OUT');
+  await tap(page, 'Yes');
+  await tap(page, 'SIGN IN');
+  await location.waitFor();
+  await location.waitFor({ state: 'detached' });
+  await tap(page, 'SIGN OUT');
+  await tap(page, 'Yes');
+  await page.getByRole('button', { name: 'SIGN IN' }).waitFor();
+
+  await page.evaluate(async () => {
+    const { simulatedDevice } = globalThis as unknown as { simulatedDevice: SimulatedDevice };
+    // Something to work on.
+    const database = await simulatedDevice.database!.open('torvek_local.db', 'default');
+    await database.query('CREATE TABLE IF NOT EXISTS COUNT_GROUPS (id INTEGER PRIMARY KEY)');
+    await database.query('INSERT INTO COUNT_GROUPS (id) VALUES (1)');
+    simulatedDevice.hand.answer({ network: 'offline', fingerprint: 'cancel' });
+  });
+  await tap(page, 'Yes');
+  await tap(page, 'Login');
+  await signIn(page, 'SALES', 'wrong');
+  expect(await read(page, 'Error')).toBe('Not Authorized');
+  await signIn(page, 'SALES');
+  await heading(page, 'Applications');
+  expect([await page.getByRole('dialog').count(), page.url()]).toEqual([0, expect.stringContaining('#more')]);
+});
