@@ -61,6 +61,8 @@ export default defineConfig(({ mode }) => {
   return {
     base: './',
     cacheDir: '.cache/vite',
+    // Not the pages of benchmarks, whose packages are installed only there.
+    optimizeDeps: { entries: ['index.html', 'sheet/index.html', 'src/**/*.sheet.ts'] },
     publicDir: 'src/resources/public',
     plugins: [contentPolicy(), practiceService(), compileEarly, device ? classicScript : fetchFirstPage],
     build: {
