@@ -20,39 +20,18 @@ const classicScript: Plugin = {
   },
 };
 
-/** Most people begin on the categories: that page is fetched beside the main script instead of after it. */
-const fetchFirstPage: Plugin = {
-  name: 'fetch-first-page',
-  transformIndexHtml: {
-    order: 'post',
-    handler(_html, { bundle = {}, chunk: main }) {
-      const page = Object.values(bundle).find((each) => each.name === 'taxonomy-page');
-      if (page?.type !== 'chunk') return [];
-      return [page.fileName, ...page.imports]
-        .filter((file) => file !== main?.fileName)
-        .map((file) => ({
-          tag: 'link',
-          attrs: { rel: 'modulepreload', crossorigin: true, href: `./${file}` },
-        }));
-    },
-  },
-};
-
 /** Modules of these layers only declare: what nobody uses of them isn't delivered. */
 const declaring = /\/src\/(device|foundation|data|components)\/.*\.ts$/;
 
 /**
- * Nearly all functions of the first scripts run at once: told so, a browser compiles them while they arrive
+ * Nearly all functions of the first script run at once: told so, a browser compiles them while it arrives
  * instead of one by one when they are called.
  */
 const compileEarly: Plugin = {
   name: 'compile-early',
   generateBundle(_options, bundle) {
-    const chunks = Object.values(bundle).filter((each) => each.type === 'chunk');
-    const page = chunks.find((each) => each.name === 'taxonomy-page');
-    const first = new Set([page?.fileName, ...(page?.imports ?? [])]);
-    for (const each of chunks)
-      if (each.isEntry || first.has(each.fileName)) each.code = `//# allFunctionsCalledOnLoad\n${each.code}`;
+    for (const each of Object.values(bundle))
+      if (each.type === 'chunk' && each.isEntry) each.code = `//# allFunctionsCalledOnLoad\n${each.code}`;
   },
 };
 
@@ -64,7 +43,7 @@ export default defineConfig(({ mode }) => {
     // Not the pages of benchmarks, whose packages are installed only there.
     optimizeDeps: { entries: ['index.html', 'sheet/index.html', 'src/**/*.sheet.ts'] },
     publicDir: 'src/resources/public',
-    plugins: [contentPolicy(), practiceService(), compileEarly, device ? classicScript : fetchFirstPage],
+    plugins: [contentPolicy(), practiceService(), compileEarly, device && classicScript],
     build: {
       target: 'es2022',
       outDir: device ? 'dist/device' : 'dist/browser',

@@ -66,42 +66,101 @@ async function siteOf(folder) {
   return served;
 }
 
-/** Runs in the page before anything else: notes when the text of the element is painted first. */
+/** Runs in the page before anything else: `shown` settles when the text of the element is painted first. */
 function noteWhenShown(selector) {
   const mutations = new MutationObserver(() => {
     for (const found of document.querySelectorAll(`${selector}:not([elementtiming])`))
       found.setAttribute('elementtiming', 'shown');
   });
   mutations.observe(document, { childList: true, subtree: true, attributes: true });
-  new PerformanceObserver((entries) => window.noteShown(String(entries.getEntries()[0].renderTime))).observe({
-    type: 'element',
-    buffered: true,
+  window.shown = new Promise((show) => {
+    new PerformanceObserver((entries) => show(entries.getEntries()[0].renderTime)).observe({
+      type: 'element',
+      buffered: true,
+    });
   });
+}
+
+/** Runs in the page once it stands. */
+function sizes() {
+  const files = performance.getEntriesByType('resource');
+  const sizeOf = (ending) =>
+    files
+      .filter(({ name }) => name.endsWith(ending))
+      .reduce((sum, { decodedBodySize }) => sum + decodedBodySize, 0);
+  return { script: sizeOf('.js'), style: sizeOf('.css') };
+}
+
+const targets = await browser.newBrowserCDPSession();
+
+/**
+ * A page that nobody debugs, as people open it. In pages of Playwright's own the inspector's runtime is on:
+ * then Chromium reads a whole script again to tell from which line its first request comes.
+ */
+async function openPage() {
+  const { browserContextId } = await targets.send('Target.createBrowserContext');
+  const { targetId } = await targets.send('Target.createTarget', { url: 'about:blank', browserContextId });
+  const { sessionId } = await targets.send('Target.attachToTarget', { targetId, flatten: false });
+  const waiting = new Map();
+  const receive = (event) => {
+    if (event.sessionId !== sessionId) return;
+    const { id, method, result, error } = JSON.parse(event.message);
+    const { resolve, reject } = waiting.get(id ?? method) ?? {};
+    if (error) reject?.(new Error(error.message));
+    else resolve?.(result);
+  };
+  targets.on('Target.receivedMessageFromTarget', receive);
+  const answerTo = (key) => new Promise((resolve, reject) => waiting.set(key, { resolve, reject }));
+  let lastId = 0;
+  const send = (method, params = {}) => {
+    const id = ++lastId;
+    const answer = answerTo(id);
+    const message = JSON.stringify({ id, method, params });
+    return Promise.all([answer, targets.send('Target.sendMessageToTarget', { sessionId, message })]).then(
+      ([result]) => result,
+    );
+  };
+  return {
+    send,
+    once: answerTo,
+    async evaluate(expression) {
+      const { result, exceptionDetails } = await send('Runtime.evaluate', {
+        expression,
+        awaitPromise: true,
+        returnByValue: true,
+      });
+      if (exceptionDetails) throw new Error(`${expression}: ${exceptionDetails.text}`);
+      return result.value;
+    },
+    async close() {
+      targets.off('Target.receivedMessageFromTarget', receive);
+      await targets.send('Target.disposeBrowserContext', { browserContextId });
+    },
+  };
 }
 
 async function visit(folder, selector) {
   const { resolvedUrls } = await siteOf(folder);
-  const context = await browser.newContext({ viewport: { width: 400, height: 800 } });
-  const page = await context.newPage();
-  const client = await context.newCDPSession(page);
-  await client.send('Emulation.setCPUThrottlingRate', { rate: 6 });
-  await page.addInitScript(noteWhenShown, selector);
-  // Asking the page whether it is ready would cost it time.
-  await client.send('Runtime.enable');
-  await client.send('Runtime.addBinding', { name: 'noteShown' });
-  const shown = new Promise((done) => client.once('Runtime.bindingCalled', done));
-  await page.goto(resolvedUrls.local[0]);
-  const time = Number((await shown).payload);
-  const sizes = await page.evaluate(() => {
-    const files = performance.getEntriesByType('resource');
-    const sizeOf = (ending) =>
-      files
-        .filter(({ name }) => name.endsWith(ending))
-        .reduce((sum, { decodedBodySize }) => sum + decodedBodySize, 0);
-    return { script: sizeOf('.js'), style: sizeOf('.css') };
+  const page = await openPage();
+  await page.send('Page.enable');
+  await page.send('Emulation.setDeviceMetricsOverride', {
+    width: 400,
+    height: 800,
+    deviceScaleFactor: 1,
+    mobile: false,
   });
-  await context.close();
-  return { time, ...sizes };
+  await page.send('Emulation.setCPUThrottlingRate', { rate: 6 });
+  await page.send('Page.addScriptToEvaluateOnNewDocument', {
+    source: `(${noteWhenShown.toString()})(${JSON.stringify(selector)})`,
+  });
+  const arrived = page.once('Page.frameNavigated');
+  await page.send('Page.navigate', { url: resolvedUrls.local[0] });
+  await arrived;
+  // Asking the page again and again whether it is ready would cost it time.
+  const time = await page.evaluate('shown');
+  const files = await page.evaluate(`(${sizes.toString()})()`);
+  await page.close();
+  return { time, ...files };
 }
 
 let isMissed = false;

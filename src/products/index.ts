@@ -1,12 +1,12 @@
 import { register } from '../foundation/component';
 import { route, router } from '../foundation/router';
 import { user } from '../data/session/current';
-import type { TaxonomyPage } from './browse/taxonomy-page';
+import { TaxonomyPage } from './browse/taxonomy-page';
 import { goToProduct } from './links';
 import { rootTaxonomy } from './root-taxonomy';
 
-// Pages that other packages place or open by name.
-const taxonomyPage = () => import('./browse/taxonomy-page').then((each) => each.TaxonomyPage);
+// Nearly everybody begins there: it comes with the application.
+const taxonomyPage = async () => TaxonomyPage;
 register('products_page_taxonomy', taxonomyPage);
 register('products_page_taxonomy_tablet', taxonomyPage);
 
