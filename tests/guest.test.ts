@@ -36,3 +36,14 @@ test('a link opens its page above the first one; one that leads nowhere gives th
   await page.evaluate(() => (location.hash = 'selectloc'));
   await expect.poll(() => new URL(page.url()).hash).toBe('');
 });
+
+test('a page opened by its address comes out from under a tray', async () => {
+  const page = await open('tablet');
+  await page.getByRole('button', { name: 'SIGN IN' }).click();
+  await page.getByLabel('Username').waitFor();
+  await page.evaluate(() => {
+    location.hash = 'products?searchTerm=halvorn%206205';
+  });
+  await page.getByRole('heading', { name: 'Search Results' }).waitFor();
+  await expect.poll(() => page.locator('dialog[open]').count()).toBe(0);
+});

@@ -114,6 +114,8 @@ export class TqMain
   async addItemToTab(page: Component, animate = true, destroyPrevious = false): Promise<void> {
     const tab = this.getActiveTab();
     if (!(tab instanceof Container)) return page.end();
+    // An address can be typed, or a link opened, while a tray is out.
+    leaveTrays();
     if (page.getRoute() === null) page.setRoute(router.hash);
     const animation = animate && !this.isCovered ? 'left' : undefined;
     await tab.addItem(page, { animation, destroyActive: destroyPrevious });
