@@ -1,3 +1,4 @@
+import './products/first-request';
 import './app/account';
 import './products';
 import { start } from './app/application';

@@ -62,6 +62,11 @@ function uncoverAfterErrors() {
   for (const event of ['error', 'unhandledrejection']) addEventListener(event, dropMask);
 }
 
+/** An answer that came while the page was busy is read in up to three steps. */
+async function readWhatHasCome() {
+  for (let step = 0; step < 3; step++) await new Promise((read) => setTimeout(read));
+}
+
 /** Starts the application on an empty page and answers its main view. */
 export async function start(): Promise<TqMain> {
   // With its class at hand, the first page is drawn together with the frame around it.
@@ -69,8 +74,6 @@ export async function start(): Promise<TqMain> {
     device.ready,
     preload(screen.isPhone ? 'products_page_taxonomy' : 'products_page_taxonomy_tablet'),
   ]);
-  // An answer that has come meanwhile is read first: then the first page needs to be drawn only once.
-  await new Promise((read) => setTimeout(read));
   showNoticesWith(screenNotice);
   askFingerprintsWith(screenFingerprintPrompts);
   startAnalytics(analyticsLink, serverRoots.appRoot);
@@ -82,6 +85,8 @@ export async function start(): Promise<TqMain> {
 
   fillMissingPages();
   const main = create(TqMain);
+  // Then the first page needs to be drawn only once.
+  await readWhatHasCome();
   document.getElementById('loading')?.remove();
   document.body.append(main.el);
   setPages(main);

@@ -3,7 +3,6 @@ import { route, router } from '../foundation/router';
 import { user } from '../data/session/current';
 import { TaxonomyPage } from './browse/taxonomy-page';
 import { goToProduct } from './links';
-import { rootTaxonomy } from './root-taxonomy';
 
 // Nearly everybody begins there: it comes with the application.
 const taxonomyPage = async () => TaxonomyPage;
@@ -32,6 +31,3 @@ router.add(
     open: async ({ query }) => (await load()).openAvailability(query),
   }),
 );
-
-// Nearly everybody begins on the first categories: they are asked for while the application starts.
-rootTaxonomy.prepare();

@@ -2,6 +2,7 @@ import { areEqual } from '../../foundation/values';
 import { define, element, validation, type Validation } from '../../foundation/component';
 import type { Base } from '../../foundation/component';
 import { ElementConfig, mergeSettings } from '../../foundation/component/configs';
+import { planOf } from '../../foundation/component/plan';
 import { Text } from '../fields';
 import { InputGroup } from '../fields/input-group';
 
@@ -18,7 +19,7 @@ export class Confirm extends define(InputGroup, {
 
   /** The second input is like the first one, but for what is said and where it goes. */
   override configure(given: Record<string, unknown>, owner: Base | null) {
-    const declared = this.kind.declared.settings.get('input')!.element;
+    const declared = planOf(this.kind).settings.get('input')!.element;
     const first = mergeSettings(declared, given.input ?? {}) as ElementConfig<Text>;
     const { name: _name, value: _value, placeholder, errorName, ...same } = first.given;
     const second = { ...same, placeholder: again(placeholder), errorName: again(errorName) };

@@ -30,7 +30,7 @@ const notYet: Record<string, unknown> = Object.freeze(Object.create(null));
 export class Base extends Observable {
   declare readonly $settings: {};
   declare readonly $elements: {};
-  static declared: Declared = { type: 'base', own: {}, settings: new Map() };
+  static declared: Declared = { type: 'base', own: {}, elements: {}, above: null };
   static bindings: AnyRules = {};
   /** Created and not ended, in the whole application. */
   static live = 0;

@@ -1,6 +1,7 @@
 import type { Base } from './base';
-import { ElementConfig, mergeSettings, type Bound, type Slot } from './configs';
+import type { Bound, ElementConfig, Slot } from './configs';
 import type { AnyRules, Declared } from './plan';
+import { namesOf } from './setting-names';
 
 type Cap<Name extends string> = Capitalize<Name>;
 type AnyKind = abstract new () => Base;
@@ -55,24 +56,6 @@ type Defined<B extends AnyKind, S, E, H> = new () => PartGetters<PartsOf<E>> &
     readonly $elements: PartsOf<E>;
   };
 
-interface Names {
-  readonly Name: string;
-  readonly event: string;
-}
-
-const namesBySetting = new Map<string, Names>();
-
-/** Most classes declare settings that others have too. */
-function namesOf(name: string): Names {
-  let names = namesBySetting.get(name);
-  if (!names) {
-    const snake = name.replaceAll(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`);
-    names = { Name: name[0]!.toUpperCase() + name.slice(1), event: `${snake}_changed` };
-    namesBySetting.set(name, names);
-  }
-  return names;
-}
-
 /**
  * Declares a component class: its settings with their first values, its named elements and how they stand in
  * each other. Getters and setters come from the declaration. A first value of null, false, 0 or '' is what a
@@ -98,60 +81,34 @@ export function define<
   },
 ): Defined<B, S, E, H> {
   const parent = base as unknown as typeof Base;
-  const settings = new Map(parent.declared.settings);
-  const declared: Declared = {
-    type: declaration.type,
-    own: {
-      ...declaration.settings,
-      ...(declaration.eLayout && { eLayout: declaration.eLayout }),
-      ...declaration.eConfig,
-    },
-    settings,
+  const { type, settings, eLayout, byHand, eConfig } = declaration;
+  const own: Record<string, unknown> = {
+    ...settings,
+    ...(eLayout && { eLayout: filledIn(eLayout, parent.declared) }),
+    ...byHand,
+    ...eConfig,
   };
   const made = class extends parent {
-    static override declared = declared;
+    static override declared: Declared = { type, own, elements: eConfig ?? {}, above: parent.declared };
   };
-
-  const add = (name: string, value: unknown, isElement: boolean, isByHand = false) => {
-    const inherited = settings.get(name);
-    const { Name, event } = namesOf(name);
-    const isBuilt = isElement || !!inherited?.element;
-    const merged = isBuilt ? mergeSettings(inherited?.element ?? null, value) : null;
-    const config = merged instanceof ElementConfig ? merged : (inherited?.element ?? null);
-    const initial = isBuilt
-      ? merged instanceof ElementConfig
-        ? !merged.isSpare
-        : merged
-      : inherited
-        ? mergeSettings(inherited.initial, value)
-        : value;
-    settings.set(name, {
-      name,
-      apply: `apply${Name}`,
-      update: `update${Name}`,
-      event,
-      initial,
-      element: config,
-    });
-    if (inherited || isByHand) return;
-    const method = (value: unknown) => ({ value, writable: true, configurable: true });
-    Object.defineProperties(made.prototype, {
-      [`get${Name}`]: method(function get(this: Base) {
-        return this.read(name);
-      }),
-      [`set${Name}`]: method(function set(this: Base, value: unknown) {
-        this.put(name, value);
-      }),
-    });
-  };
-
-  for (const [name, value] of Object.entries(declaration.settings ?? {})) add(name, value, false);
-  if (declaration.eLayout) {
-    const above = (settings.get('eLayout')?.initial ?? []) as readonly Tree[];
-    const layout = declaration.eLayout.flatMap((tree): readonly Tree[] => (tree === '...' ? above : [tree]));
-    add('eLayout', layout, false);
+  const methods = made.prototype as unknown as Record<string, unknown>;
+  for (const name in own) {
+    const { getter, setter, get, set } = namesOf(name);
+    if (declaring(name, parent.declared) || (byHand && name in byHand)) continue;
+    methods[getter] = get;
+    methods[setter] = set;
   }
-  for (const [name, value] of Object.entries(declaration.byHand ?? {})) add(name, value, false, true);
-  for (const [name, value] of Object.entries(declaration.eConfig ?? {})) add(name, value, true);
   return made as unknown as Defined<B, S, E, H>;
+}
+
+/** The nearest class that declares a setting. */
+function declaring(name: string, from: Declared | null): Declared | null {
+  for (let each = from; each; each = each.above) if (Object.hasOwn(each.own, name)) return each;
+  return null;
+}
+
+/** With the layout of the class above in place of "...". */
+function filledIn(layout: readonly Tree[], above: Declared | null): readonly Tree[] {
+  const inherited = (declaring('eLayout', above)?.own.eLayout ?? []) as readonly Tree[];
+  return layout.flatMap((tree): readonly Tree[] => (tree === '...' ? inherited : [tree]));
 }

@@ -1,25 +1,16 @@
 import { isPlainObject } from '../values';
 import type { Base } from './base';
 import { Bound, ElementConfig, mergeSettings } from './configs';
-
-/** One setting of a class, with what its subclass may have changed. */
-export interface Setting {
-  readonly name: string;
-  /** The steps' names on the class: `applyText` may change or refuse a value, `updateText` acts on the new one. */
-  readonly apply: string;
-  readonly update: string;
-  /** Fired after each change, as in "text_changed", with the component, the new value and the one before. */
-  readonly event: string;
-  readonly initial: unknown;
-  /** What the element is built from; null for a plain setting. */
-  readonly element: ElementConfig<any> | null;
-}
+import { namesOf, settingOfStep } from './setting-names';
 
 export interface Declared {
   readonly type: string;
-  /** What this class itself declares, without what it inherits. */
-  readonly own: Record<string, unknown>;
-  readonly settings: Map<string, Setting>;
+  /** The first values of what this class itself declares, without what it inherits. */
+  readonly own: Readonly<Record<string, unknown>>;
+  /** Those of them that are elements. */
+  readonly elements: object;
+  /** What the class above declares. */
+  readonly above: Declared | null;
 }
 
 export type Rule = ((me: any) => unknown) | Bound<any, any>;
@@ -34,7 +25,10 @@ export interface Stepped {
   readonly update: Step | undefined;
   readonly event: string;
   readonly initial: unknown;
+  /** What the element is built from; null for a plain setting. */
   readonly element: ElementConfig<any> | null;
+  /** What the whole setting follows; for an element, whether it exists. */
+  readonly rule: Rule | null;
   /** What the class says about the element's own settings. */
   readonly elementRules: readonly (readonly [string, Rule])[];
 }
@@ -85,39 +79,89 @@ function rulesOf(kind: typeof Base): AnyRules {
   return rules;
 }
 
-/** Worked out once a class, when the first of it is created. */
+/** Worked out once a class, when the first of it or of a subclass is created. */
 export function planOf(kind: typeof Base): Plan {
-  const known = plans.get(kind);
-  if (known) return known;
-  const rules = rulesOf(kind);
-  const steps = kind.prototype as unknown as Record<string, Step | undefined>;
-  const settings = new Map<string, Stepped>();
-  const whole: [string, Rule][] = [];
+  let plan = plans.get(kind);
+  if (!plan) plans.set(kind, (plan = planFor(settingsOf(kind))));
+  return plan;
+}
+
+function planFor(settings: ReadonlyMap<string, Stepped>): Plan {
+  const rules: [string, Rule][] = [];
   const first: Stepped[] = [];
   const elements: Stepped[] = [];
   const defaults: Record<string, unknown> = Object.create(null);
-  for (const { name, apply, update, event, initial, element } of kind.declared.settings.values()) {
-    const rule = rules[name];
-    const inner = rule && !isRule(rule) ? rule : {};
-    const stepped: Stepped = {
-      name,
-      apply: steps[apply],
-      update: steps[update],
-      event,
-      initial,
-      element,
-      elementRules: Object.entries(inner).filter(([each]) => each !== 'when'),
-    };
-    settings.set(name, stepped);
-    if (isRule(rule)) whole.push([name, rule]);
-    else if (inner.when) whole.push([name, existsWhile(inner.when)]);
-    if (element) elements.push(stepped);
-    else if (rule || (!!initial && (stepped.apply || stepped.update))) first.push(stepped);
+  for (const setting of settings.values()) {
+    const { name, rule, initial, element, apply, update } = setting;
+    if (rule) rules.push([name, rule]);
+    if (element) elements.push(setting);
+    else if (rule || (!!initial && (apply || update))) first.push(setting);
     else defaults[name] = initial ?? null;
   }
-  const plan: Plan = { settings, rules: whole, defaults, first, elements };
-  plans.set(kind, plan);
-  return plan;
+  return { settings, rules, defaults, first, elements };
+}
+
+/** Those of the class above, but for what this class declares, binds or has a step for. */
+function settingsOf(kind: typeof Base): ReadonlyMap<string, Stepped> {
+  const changed = new Set<string>();
+  let declaring = kind;
+  for (; !Object.hasOwn(declaring, 'declared'); declaring = Object.getPrototypeOf(declaring)) {
+    for (const method of Object.getOwnPropertyNames(declaring.prototype)) {
+      const name = settingOfStep(method);
+      if (name) changed.add(name);
+    }
+    if (Object.hasOwn(declaring, 'bindings'))
+      for (const name of Object.keys(declaring.bindings)) changed.add(name);
+  }
+  const { own, elements, above } = declaring.declared;
+  const settings = new Map(above && planOf(Object.getPrototypeOf(declaring)).settings);
+  const rules = rulesOf(kind);
+  for (const name of Object.keys(own)) {
+    const first = firstValue(own[name], Object.hasOwn(elements, name), settings.get(name));
+    settings.set(name, stepped(kind, name, first, rules[name]));
+    changed.delete(name);
+  }
+  for (const name of changed) {
+    const inherited = settings.get(name);
+    if (inherited) settings.set(name, stepped(kind, name, inherited, rules[name]));
+  }
+  return settings;
+}
+
+type First = Pick<Stepped, 'initial' | 'element'>;
+
+/** What a class declares, laid over what it inherits. */
+function firstValue(value: unknown, isElement: boolean, inherited: First | undefined): First {
+  const element = inherited?.element ?? null;
+  if (!isElement && !element)
+    return { initial: inherited ? mergeSettings(inherited.initial, value) : value, element };
+  const merged = mergeSettings(element, value);
+  return merged instanceof ElementConfig
+    ? { initial: !merged.isSpare, element: merged }
+    : { initial: merged, element };
+}
+
+const noRules: Record<string, Rule> = {};
+
+function stepped(
+  kind: typeof Base,
+  name: string,
+  { initial, element }: First,
+  given: AnyRules[string] | undefined,
+): Stepped {
+  const { apply, update, event } = namesOf(name);
+  const steps = kind.prototype as unknown as Record<string, Step | undefined>;
+  const { when, ...inner } = given && !isRule(given) ? given : noRules;
+  return {
+    name,
+    apply: steps[apply],
+    update: steps[update],
+    event,
+    initial,
+    element,
+    rule: isRule(given) ? given : when ? existsWhile(when) : null,
+    elementRules: Object.entries(inner),
+  };
 }
 
 function existsWhile(rule: Rule): Rule {
