@@ -38,6 +38,8 @@ export async function open(size: keyof typeof sizes, hash = ''): Promise<Page> {
 export async function continueAs(page: Page, username: string, hash = '') {
   // Until then the application still notes that nobody is signed in.
   await page.getByRole('tab', { name: 'More' }).waitFor();
+  // A late answer to the guest would take the place of the new session's cookie.
+  await page.waitForLoadState('networkidle');
   await page.evaluate(async (name) => {
     const body = new URLSearchParams({ username: name, password: 'Torvek26' });
     const reply = await fetch('/torvek3/tqm/json/authentication.login', { method: 'POST', body });
