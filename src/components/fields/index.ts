@@ -12,7 +12,7 @@ export { RadioButton } from './radio-button';
 export { NotebookType, RadioButtonSet, SortDirection, YesNo, YesNoToggle } from './radio-kinds';
 export { Rating } from './rating';
 export { SearchBox } from './search-box';
-export { Select } from './select';
+export { ComboBox, Select } from './select';
 export { BranchAccountRep, ProductGroupByMfr } from './server-selects';
 export { Text } from './text';
 export { Email, Password, Phone, Search, TextArea } from './text-kinds';

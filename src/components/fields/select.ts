@@ -141,3 +141,6 @@ export class Select extends define(PickedField, {
     if (!loaded?.success && !picker.isEnded) picker.getList()!.setStore(noEntries);
   }
 }
+
+/** The same under the name and look of its own that some forms ask for. */
+export class ComboBox extends define(Select, { type: 'tq_combo_box' }) {}
