@@ -1,6 +1,7 @@
 import { Virtualizer, elementScroll, observeElementOffset, observeElementRect } from '@tanstack/virtual-core';
 import '../src/resources/tokens.css';
 import '../src/resources/components.css';
+import '../src/foundation/component/container.css';
 import '../src/foundation/list/list.css';
 import { VirtualRows } from '../src/foundation/list/virtual-rows';
 import { percentile, type Figure } from './bench';
@@ -28,7 +29,7 @@ function draw(row: HTMLElement, index: number) {
 
 function blank() {
   const row = document.createElement('div');
-  row.style.cssText = 'position: absolute; inset: 0 0 auto; display: flex; justify-content: space-between';
+  row.style.cssText = 'display: flex; justify-content: space-between';
   row.append(document.createElement('span'), document.createElement('span'));
   return row;
 }
@@ -59,6 +60,8 @@ function peer() {
       let row = shown.get(item.index);
       if (!row) {
         row = free.pop() ?? holder.appendChild(blank());
+        row.style.position = 'absolute';
+        row.style.inset = '0 0 auto';
         row.style.visibility = '';
         draw(row, item.index);
         shown.set(item.index, row);
@@ -112,9 +115,9 @@ async function scroll(make: () => { el: HTMLElement; end(): void }): Promise<Run
       frames.push(now - last);
       last = now;
       if (!middle(el)) empty++;
-      const isSame =
-        row?.isConnected && row.style.visibility !== 'hidden' && row.dataset.index === before!.index;
-      if (isSame && direction < 0 && el.scrollTop > 0) {
+      if (!row?.checkVisibility({ visibilityProperty: true }) || row.dataset.index !== before!.index)
+        continue;
+      if (direction < 0 && el.scrollTop > 0) {
         jump = Math.max(jump, Math.abs(row.getBoundingClientRect().top - before!.top - 400));
       }
     }

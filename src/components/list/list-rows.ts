@@ -51,12 +51,14 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
   #drawer = nothingToDraw;
   #found = new WeakMap<Element, Found>();
   #components = new WeakMap<Element, RowComponent<any>>();
+  readonly #holder = document.createElement('div');
   #pinned = document.createElement('div');
   readonly #swipes = new Swipes(this.el);
 
   protected override ready() {
     super.ready();
-    this.el.role = 'list';
+    this.#holder.role = 'list';
+    this.el.append(this.#holder);
     this.#pinned.className = 'group pinned';
     this.#pinned.ariaHidden = 'true';
     this.keep(this.#swipes);
@@ -81,7 +83,7 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
       create: (kind) => this.#create(kind),
       draw: (el, index) => this.#draw(el, index),
     };
-    this.#rows = this.keep(new VirtualRows({ scroller, holder: this.el, source }));
+    this.#rows = this.keep(new VirtualRows({ scroller, holder: this.#holder, source }));
     this.listen(scroller, 'scroll', () => this.#scrolled(), { passive: true });
   }
 
@@ -139,7 +141,7 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
 
   foundAt(target: EventTarget | null): Found | null {
     let el = target instanceof Element ? target : null;
-    while (el && el.parentElement !== this.el) el = el.parentElement;
+    while (el && el.parentElement !== this.#holder) el = el.parentElement;
     return (el && this.#found.get(el)) ?? null;
   }
 

@@ -20,10 +20,10 @@ class Branches extends define(List<Branch>, { type: 'test_branches' }) {
 
 const rowsOf = (count: number) =>
   Array.from({ length: count }, (_, at) => ({ name: `Branch ${at + 1}`, stock: at }));
+/** In the order in which they are read out. */
 const shownIn = (list: List) =>
   [...list.el.querySelectorAll<HTMLElement>('.row, .group:not(.pinned)')]
-    .filter((row) => row.style.visibility !== 'hidden')
-    .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
+    .filter((row) => !row.hidden)
     .map((row) => row.textContent);
 
 test('draws what is in view of a long list, and all that follows by scrolling', async () => {

@@ -1,3 +1,4 @@
+import { move } from '../component/move';
 import { whenSeen } from '../component/seen';
 import { Heights } from './heights';
 
@@ -17,7 +18,7 @@ export interface RowSource {
 export interface VirtualRowsOptions {
   /** The element that scrolls. */
   scroller: HTMLElement;
-  /** Holds the rows; it may stand below others that scroll with it. */
+  /** Holds the rows and nothing else; it may stand below others that scroll with it. */
   holder: HTMLElement;
   source: RowSource;
   /** Before any row has been measured. */
@@ -33,24 +34,30 @@ interface Shown {
   readonly kind: string;
   key: unknown;
   index: number;
-  top: number;
+  /** Its row has left the view; the next one takes the element. */
+  isFree: boolean;
 }
+
+/** Exact, since the rows below stand on it; not as it is rounded for scripts. */
+const heightOf = (el: HTMLElement) => Math.round(el.getBoundingClientRect().height * 64) / 64;
 
 /** More rounds than measuring new rows ever takes. */
 const mostRounds = 8;
 
 /**
- * Draws the rows that are in view and a little beyond. A row's height is known once it has been drawn; what
- * stands in view keeps its place when rows above it turn out higher or lower than guessed.
+ * Draws the rows that are in view and a little beyond, one below the other; room is left for those above and below.
+ * A row's height is known once it has been drawn; what stands in view keeps its place when rows above it turn out
+ * higher or lower than guessed.
  */
 export class VirtualRows {
   readonly heights: Heights;
   #options: Required<Omit<VirtualRowsOptions, 'isWhole'>> & { isWhole: boolean };
   #shown = new Map<number, Shown>();
   #free = new Map<string, Shown[]>();
+  #made = new WeakMap<Element, Shown>();
   #first = 0;
   #end = 0;
-  #height = -1;
+  #room = '';
   #forget: () => void;
   /** A row can change its height by itself, such as when a picture comes. */
   #rowsResized = new ResizeObserver(() => this.#lookAgain());
@@ -153,7 +160,7 @@ export class VirtualRows {
   update() {
     const { source, margin } = this.#options;
     if (this.heights.count !== source.count) this.heights.resize(source.count);
-    if (!this.#isSeen) return;
+    if (!this.#isSeen) return this.#hideFree();
     if (!this.#width) this.#measureFrame();
     for (let round = 0; round < mostRounds; round++) {
       const { from, to } = this.#view();
@@ -168,24 +175,26 @@ export class VirtualRows {
       const fresh: Shown[] = [];
       for (let index = first; index < end; index++)
         if (!this.#shown.has(index)) fresh.push(this.#show(index));
+      this.#line();
+      this.#stretch();
       this.#keepPlace(anchor, this.#measure(fresh));
     }
-    this.#place();
+    this.#stretch();
   }
 
   #show(index: number): Shown {
-    const { source, holder } = this.#options;
+    const { source } = this.#options;
     const kind = source.kind?.(index) ?? '';
     const key = source.key?.(index);
     let row = this.#reuse(kind, key, index);
     if (!row) {
-      row = { el: source.create(kind), kind, key, index, top: -1 };
-      holder.append(row.el);
+      row = { el: source.create(kind), kind, key, index, isFree: false };
+      this.#made.set(row.el, row);
       this.#rowsResized.observe(row.el);
     }
     row.index = index;
     row.key = key;
-    row.el.style.visibility = '';
+    row.isFree = row.el.hidden = false;
     source.draw(row.el, index);
     this.#shown.set(index, row);
     return row;
@@ -208,7 +217,7 @@ export class VirtualRows {
   #hide(row: Shown) {
     this.#shown.delete(row.index);
     this.#options.source.release?.(row.el, row.index);
-    row.el.style.visibility = 'hidden';
+    row.isFree = true;
     const free = this.#free.get(row.kind);
     if (free) free.push(row);
     else this.#free.set(row.kind, [row]);
@@ -217,7 +226,7 @@ export class VirtualRows {
   /** One look at the page for all new rows; answers how far rows above the view moved what is in it. */
   #measure(rows: readonly Shown[]): ReadonlyMap<number, number> {
     const changes = new Map<number, number>();
-    const measured = rows.map((row) => row.el.offsetHeight);
+    const measured = rows.map((row) => heightOf(row.el));
     rows.forEach((row, each) => {
       const change = this.heights.measure(row.index, measured[each]!);
       if (change) changes.set(row.index, change);
@@ -227,7 +236,7 @@ export class VirtualRows {
 
   /** In the next frame, since the rows decide what is resized further up. */
   #lookAgain() {
-    const isOther = (row: Shown) => row.el.offsetHeight !== this.heights.get(row.index);
+    const isOther = (row: Shown) => heightOf(row.el) !== this.heights.get(row.index);
     if (this.#width && [...this.#shown.values()].some(isOther))
       requestAnimationFrame(() => this.#measureAgain());
   }
@@ -252,27 +261,32 @@ export class VirtualRows {
     let moved = 0;
     for (const [index, change] of changes) if (index < anchor) moved += change;
     if (!moved) return;
-    this.#stretch();
     this.#options.scroller.scrollTop += moved;
   }
 
-  #stretch() {
-    const { total } = this.heights;
-    if (total === this.#height) return;
-    this.#height = total;
-    this.#options.holder.style.blockSize = `${total}px`;
+  /** Brings the elements into the order of their rows; those that stand right stay. */
+  #line() {
+    const { holder } = this.#options;
+    let next = holder.firstElementChild;
+    for (let index = this.#first; index < this.#end; index++) {
+      const { el } = this.#shown.get(index)!;
+      while (next && this.#made.get(next)!.isFree) next = next.nextElementSibling;
+      if (next === el) next = next.nextElementSibling;
+      else move(el, holder, next);
+    }
+    this.#hideFree();
   }
 
-  #place() {
-    this.#stretch();
-    let top = this.heights.top(this.#first);
-    for (let index = this.#first; index < this.#end; index++) {
-      const row = this.#shown.get(index)!;
-      if (row.top !== top) {
-        row.top = top;
-        row.el.style.transform = `translateY(${top}px)`;
-      }
-      top += this.heights.get(index);
-    }
+  #hideFree() {
+    for (const rows of this.#free.values()) for (const { el } of rows) el.hidden = true;
+  }
+
+  /** Leaves room for the rows that aren't drawn. */
+  #stretch() {
+    const above = this.heights.top(this.#first);
+    const below = this.heights.total - this.heights.top(this.#end);
+    const room = `${above}px ${below}px`;
+    if (room !== this.#room) this.#options.holder.style.paddingBlock = room;
+    this.#room = room;
   }
 }
