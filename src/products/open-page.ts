@@ -26,8 +26,9 @@ export async function openProducts({ substitution = '', simple, ...query }: Quer
   if (!response) return;
   response.set({ substitution });
   const hit = singleHit(response);
-  if (hit) await goToProduct({ itemNo: hit.itemNo }, { force: true });
-  else await openReply(response, { route, simple: simple === 'true' });
+  if (hit && screen.isPhone) return goToProduct({ itemNo: hit.itemNo }, { force: true });
+  const detail = hit && (await getProductDetail(pruneEmpty({ itemNo: hit.itemNo, customerNo, tqLoc })));
+  await openReply(response, { route, simple: simple === 'true', detail });
 }
 
 export async function openProduct({ itemNo, customerNo, tqLoc }: Query) {
@@ -35,7 +36,7 @@ export async function openProduct({ itemNo, customerNo, tqLoc }: Query) {
   const response = await getProductDetail(pruneEmpty({ itemNo, customerNo, tqLoc }));
   if (!response) return;
   const product = singleHit(response);
-  if (!product) return openReply(response, { route });
+  if (!product || screen.isTablet) return openReply(response, { route, detail: product && response });
   trackEvent('Products/Detail', [product.itemNo]);
   await show(ProductPage, response, { route });
 }
@@ -45,16 +46,20 @@ export async function openAvailability({ itemNo, mfrCtlNo, groupSerial, name }: 
   await pages.addItemToTab(create(AvailabilityList, { ...given, route: router.hash }));
 }
 
-/** On a phone the only product that was found opens at once; a tablet shows it beside the list. */
+/** The only product that was found opens at once: on a phone alone, on a tablet beside the list. */
 function singleHit({ type, itemList, csnList }: SolrResponse) {
-  const found = itemList ?? csnList;
-  return screen.isPhone && type === 'ITEM_LIST' && found?.totalCount === 1 ? found.rows[0]! : null;
+  const rows = (itemList ?? csnList)?.rows ?? [];
+  return type === 'ITEM_LIST' && rows.length === 1 ? rows[0]! : null;
 }
 
-async function openReply(
-  response: SolrResponse,
-  { route, simple = false }: { route: string; simple?: boolean },
-) {
+interface Opening {
+  readonly route: string;
+  readonly simple?: boolean;
+  /** The product that a tablet shows beside the list. */
+  readonly detail?: SolrResponse | null;
+}
+
+async function openReply(response: SolrResponse, { route, simple = false, detail = null }: Opening) {
   const { taxonomyPath, mfrCtlNo, mfrName } = response.searchParams;
   switch (response.type) {
     case 'PRIMARY_TAXONOMY_LIST':
@@ -72,7 +77,9 @@ async function openReply(
       return show(BrandPage, response, { route });
     case 'ITEM_LIST':
       trackEvent('Products/List', [taxonomyPath, mfrCtlNo, mfrName]);
-      return show(screen.isPhone ? ProductListPage : ProductTabletPage, response, { route });
+      return screen.isPhone
+        ? show(ProductListPage, response, { route })
+        : show(ProductTabletPage, response, { route, productDetail: { solrResponse: detail } });
   }
 }
 

@@ -3,6 +3,7 @@ import { photo } from '../../components/photo';
 import type { Manufacturer } from '../records/manufacturer';
 import { CataloguePage } from './catalogue-page';
 import { TaxonomyList } from './taxonomy-list';
+import './brand-page.css';
 
 export class BrandDisplay extends define(Display, {
   type: 'products_display_brand',

@@ -35,7 +35,7 @@ export class ProductListPage extends define(CataloguePage, {
   static bindings = bindings<ProductListPage>({
     title: (me) => me.titles?.title,
     subTitle: (me) => me.titles?.subTitle,
-    showAction: (me) => !!me.getSolrResponse()?.facets,
+    showAction: (me) => !!me.products && !!me.getSolrResponse()?.facets,
     productList: { when: (me) => !!me.products, store: (me) => me.products },
     csnProductList: { when: (me) => !!me.csnProducts, store: (me) => me.csnProducts },
     noResultsWidget: {
@@ -53,7 +53,7 @@ export class ProductListPage extends define(CataloguePage, {
   }
 
   updateSolrResponse(response: SolrResponse | null) {
-    this.#narrowing?.end();
+    this.#stopNarrowing();
     this.#narrowing = response?.itemList
       ? new Narrowing(response, (product) => this.#openHit(product))
       : null;
@@ -69,9 +69,14 @@ export class ProductListPage extends define(CataloguePage, {
     void goToProduct({ itemNo });
   }
 
-  override end() {
+  #stopNarrowing() {
     this.#narrowing?.end();
     this.#facetPanel?.end();
+    this.#facetPanel = null;
+  }
+
+  override end() {
+    this.#stopNarrowing();
     super.end();
   }
 

@@ -28,7 +28,7 @@ export class ProductTabletPage extends define(ProductListPage, {
     productDetail: { when: (me) => !!me.products || !!me.csnProducts },
   });
 
-  /** The first product of a new list is marked; its page comes with a tap. */
+  /** The first product of a new list is marked; its page comes with a tap, unless it is the only one. */
   protected override ready() {
     super.ready();
     for (const list of [() => this.getProductList(), () => this.getCsnProductList()]) {
