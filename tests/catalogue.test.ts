@@ -107,12 +107,15 @@ test('a facet that leaves a single product opens it, and going back shows those 
   await expect.poll(() => rows(page).count()).toBe(3);
 });
 
-test('a tablet shows the product beside its list', async () => {
-  const page = await open('tablet', 'products?searchTerm=halvorn%206205%20c3');
+test('a tablet shows the product beside its list, and the only one at once', async () => {
+  const page = await open('tablet');
+  await page.getByRole('tab', { name: 'Search' }).click();
+  await search(page, 'halvorn 62052rsc3');
+  await heading(page, 'Halvorn 6205-2RS C3');
+  await goBack(page);
+  await search(page, 'halvorn 6205 c3');
   await rows(page).nth(1).click();
   await heading(page, 'Availability');
   const name = await page.getByRole('heading', { name: /^Halvorn 6205/ }).innerText();
   expect(await rows(page).nth(1).innerText()).toContain(name);
-  await goBack(page);
-  await page.getByRole('button', { name: 'Bearings', exact: true }).waitFor();
 });

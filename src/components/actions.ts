@@ -19,11 +19,11 @@ export const actionButtons = <S>(
   actions: readonly Action<S>[],
   subject: S,
   look: (action: Action<S>) => string,
-  tapped: (action: Action<S>) => void,
+  tapped?: (action: Action<S>) => void,
 ): TemplateResult[] =>
   offered(actions, subject).map((action) => {
     const tap = () => {
-      tapped(action);
+      tapped?.(action);
       const started = action.handler(subject);
       if (started instanceof Promise) void stayMarked(started);
     };

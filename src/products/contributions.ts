@@ -4,12 +4,9 @@ import type { Values } from '../data/request/operation';
 import type { Product } from './records/product';
 
 /** A button below a product's price that leads on. */
-export interface ProductAction {
-  readonly text: string;
+export interface ProductAction extends Action<Product> {
   /** Its place among the others; the catalogue's own are 10 (substitutes) and 40 (features). */
   readonly order: number;
-  readonly when?: (product: Product) => boolean;
-  readonly handler: (product: Product) => unknown;
 }
 
 type ProductPart = Part<{ product: Product | null }>;

@@ -1,4 +1,5 @@
 import { create, define, html } from '../../foundation/component';
+import { actionButtons } from '../../components/actions';
 import { pages } from '../../components/pages';
 import { trackEvent } from '../../foundation/analytics';
 import { catalogue, type ProductAction } from '../contributions';
@@ -30,12 +31,7 @@ export class Actions extends define(ProductSection, { type: 'products_widget_act
   static css = 'form';
 
   protected override show(product: Product) {
-    const offered = [...own, ...catalogue.productActions.all]
-      .filter(({ when = () => true }) => when(product))
-      .sort((a, b) => a.order - b.order);
-    return html`${offered.map(
-      ({ text, handler }) =>
-        html`<button type="button" class="button leads" @click=${() => handler(product)}>${text}</button>`,
-    )}`;
+    const all = [...own, ...catalogue.productActions.all].sort((a, b) => a.order - b.order);
+    return html`${actionButtons(all, product, () => 'leads')}`;
   }
 }

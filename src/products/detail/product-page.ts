@@ -47,6 +47,11 @@ export class ProductPage extends define(CataloguePage, {
     feedbackWidget: { product },
   });
 
+  /** Another product is read from its top. */
+  updateSolrResponse() {
+    this.inner.scrollTop = 0;
+  }
+
   get product(): Product | null {
     return this.getSolrResponse()?.itemList?.rows[0] ?? null;
   }
