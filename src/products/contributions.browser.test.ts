@@ -53,7 +53,7 @@ test('other packages add to the page of a product, which they follow', async () 
   shown.setSolrResponse(reply('2'));
   await expect.element(page.getByPlaceholder('Qty.')).toHaveValue('1');
   const actions = [...shown.getActions()!.el.querySelectorAll('button')];
-  expect(actions.map((each) => each.textContent)).toEqual([
+  expect(actions.map((each) => each.innerText)).toEqual([
     'Product Substitution',
     'Related',
     'Product Features',
