@@ -2,11 +2,16 @@ import { describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Component, define, element, html } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
-import { number, record, text } from '../../data/record';
+import { number, record, storeOf, text } from '../../data/record';
 import { Store, type LoadRequest } from '../../data/store';
 import { List } from './list';
 
-const Branch = record('test_branch', { name: text(), region: text(), stock: number() });
+const Branch = record('test_branch', {
+  name: text(),
+  region: text(),
+  stock: number(),
+  bins: storeOf(() => ({})),
+});
 type Branch = InstanceType<typeof Branch>;
 
 class Branches extends define(List<Branch>, { type: 'test_branches' }) {
@@ -52,7 +57,7 @@ test('rows that change while nobody sees them have their places when they are sh
 test('groups stand under their names, and the selection survives new records', async () => {
   const data = [
     { name: 'Ridgeport', region: 'Branches', stock: 3 },
-    { name: 'Harrow', region: 'Branches', stock: 4 },
+    { name: 'Harrow', region: 'Branches', stock: 4, bins: [{ code: 'C-14' }] },
     { name: 'Central', region: 'DCs', stock: 900 },
   ];
   const store = new Store({ model: Branch, data });

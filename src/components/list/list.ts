@@ -23,7 +23,7 @@ import { branch, openTo } from './tree';
 
 const isRow = <R>(entry: Entry<R>): entry is { record: R; index: number } => 'record' in entry;
 
-const valuesOf = (record: DataRecord) => ({ ...record.getData(), id: null });
+const valuesOf = (record: DataRecord) => ({ ...record.getData(true), id: null });
 
 const givenClasses = new WeakMap<HTMLElement, readonly string[]>();
 
