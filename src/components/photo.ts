@@ -10,8 +10,8 @@ class Source extends Directive {
 
   override update({ element }: ElementPart, [address]: [string]) {
     if (address === this.#address) return;
+    if (this.#address) element.removeAttribute('src');
     this.#address = address;
-    element.removeAttribute('src');
     element.classList.toggle('missing', !address);
     if (address) (element as HTMLImageElement).src = address;
   }

@@ -93,6 +93,7 @@ export default [
   {
     title: 'List, pulled down',
     screen: shown((list) => {
+      list.getPullRefresh()!.setWasPulled(true);
       list.getPullRefresh()!.setLastUpdated(new Date(2025, 2, 14, 15, 5));
       list.getPullRefresh()!.el.style.setProperty('--pulled', '64px');
     }),

@@ -30,6 +30,8 @@ export class PullRefresh extends define(Display, {
     store: null as Store<any> | null,
     state: 'pulling' as keyof typeof texts,
     lastUpdated: null as Date | null,
+    /** Before the first pull there is nothing to see, nor to read out. */
+    wasPulled: false,
   },
 }) {
   #unfollow = () => {};
@@ -52,6 +54,7 @@ export class PullRefresh extends define(Display, {
   }
 
   override template() {
+    if (!this.getWasPulled()) return nothing;
     const [state, time] = [this.getState(), this.getLastUpdated()];
     return html`<div class="pulled" role="status">
       ${state === 'loading' ? html`<span class="turning"></span>` : icon('sync-alt')}
@@ -74,6 +77,7 @@ export class PullRefresh extends define(Display, {
         begin: ({ pointerType }, by) =>
           pointerType !== 'mouse' && by > 0 && scroller.scrollTop <= 0 && this.getState() === 'pulling',
         move: (by) => {
+          this.setWasPulled(true);
           this.#pull(Math.max(0, by * follows));
           this.setState(by * follows >= farEnough ? 'releasing' : 'pulling');
         },

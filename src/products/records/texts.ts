@@ -5,11 +5,14 @@ import { serverRoots } from '../../data/request/server-roots';
 /** A text, or a list of texts, for each language code. */
 export type Translations<T = string> = Readonly<Record<string, T>>;
 
-/** A text, or each text of a list, without blanks around it. */
-export const trimmed = (value: unknown): any => {
+/** A text, or each text of a list or an object, without blanks around it. */
+export function trimmed(value: any): any {
   if (typeof value === 'string') return value.trim();
-  return Array.isArray(value) ? value.map(trimmed) : value;
-};
+  if (typeof value !== 'object' || value === null) return value;
+  const copy: any = Array.isArray(value) ? [] : {};
+  for (const name of Object.keys(value)) copy[name] = trimmed(value[name]);
+  return copy;
+}
 
 /** Read only once somebody wants it: a list shows little of a product. */
 export const later = <T>(field: Field<T>): Field<T> => ({ ...field, isNested: true });
@@ -18,8 +21,7 @@ export const translations = <T = string>(): Field<Translations<T>> =>
   later(
     any<Translations<T>>({
       default: {},
-      convert: (texts) =>
-        Object.fromEntries(Object.entries(texts).map(([language, text]) => [language, trimmed(text)])),
+      convert: trimmed,
     }),
   );
 
