@@ -134,16 +134,15 @@ export async function run(): Promise<Figure[]> {
     runs.ours.push(await scroll(ours));
   }
   await window.throttle(1);
-  // Frames come at the screen's beat: what differs by less than a tenth of a millisecond is equal.
   const p95 = (all: Run[]) =>
-    Math.round(
-      percentile(
-        all.flatMap((each) => each.frames),
-        0.95,
-      ) * 10,
-    ) / 10;
+    percentile(
+      all.flatMap((each) => each.frames),
+      0.95,
+    );
+  // Frames come at the screen's beat: what differs by less than a tenth of a millisecond is equal.
+  const limit = Number((p95(runs.peer) + 0.1).toFixed(2));
   return [
-    { name: '95th percentile between frames', value: p95(runs.ours), limit: p95(runs.peer), unit: ' ms' },
+    { name: '95th percentile between frames', value: p95(runs.ours), limit, unit: ' ms' },
     {
       name: 'frames with an empty middle',
       value: Math.max(...runs.ours.map((each) => each.empty)),
