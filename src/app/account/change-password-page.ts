@@ -75,10 +75,8 @@ class PasswordForm extends define(Form, {
 
   protected override ready() {
     super.ready();
-    for (const each of this.inputs) {
+    for (const each of this.inputs)
       each.on('judged', (_field, isGood: boolean) => this.setNeedsHelp(!isGood));
-      each.on('action', () => void this.fire('action', this));
-    }
   }
 }
 

@@ -17,8 +17,7 @@ export class WatchedPassword extends define(Password, { type: 'watched_password'
 
   #judge() {
     const isGood = checkPasswordRequirements(this.getValue());
-    this.el.classList.toggle('wrong', !isGood);
-    this.control.ariaInvalid = isGood ? null : 'true';
+    this.mark(!isGood);
     // On tablets the form has room for the requirements.
     this.setHelp(isGood || screen.isTablet ? null : showPasswordInstructions);
     this.fire('judged', this, isGood);

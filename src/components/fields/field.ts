@@ -149,16 +149,21 @@ export abstract class Field extends define(Input, {
     return this.getErrorName() ? super.missing() : validation([], [this.missingText]);
   }
 
+  /** Shows that what stands in it is wrong, without a word. */
+  mark(isWrong: boolean) {
+    this.el.classList.toggle('wrong', isWrong);
+    this.control.ariaInvalid = isWrong ? 'true' : null;
+  }
+
   protected override showErrors(errors: readonly string[]) {
     if (!errors.length && !this.#error) return;
-    const { control, el } = this;
+    const { control } = this;
     if (!this.#error) {
       this.#error = span('error');
       this.#error.id = `field-error-${++lastId}`;
       this.el.append(this.#error);
     }
-    el.classList.toggle('wrong', errors.length > 0);
-    control.ariaInvalid = errors.length ? 'true' : null;
+    this.mark(errors.length > 0);
     if (errors.length) control.setAttribute('aria-describedby', this.#error.id);
     else control.removeAttribute('aria-describedby');
     this.#error.hidden = !errors.length;

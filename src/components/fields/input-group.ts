@@ -8,7 +8,10 @@ const inputsIn = (items: readonly Component[]): Input[] =>
     return each instanceof Container ? inputsIn(each.innerItems) : [];
   });
 
-/** Several inputs that are checked, reset and locked together. */
+/**
+ * Several inputs that are checked, reset and locked together. Fires "action" for the keyboard's own button in any
+ * of them.
+ */
 export abstract class InputGroup extends define(Input, { type: 'input_group' }) {
   get inputs(): readonly Input[] {
     return inputsIn(this.innerItems);
@@ -34,6 +37,7 @@ export abstract class InputGroup extends define(Input, { type: 'input_group' }) 
   protected welcome(input: Input) {
     if (this.getReadOnly()) input.setReadOnly(true);
     if (this.getDisabled()) input.setDisabled(true);
+    input.on('action', () => void this.fire('action', this));
   }
   updateReadOnly(readOnly: boolean) {
     for (const each of this.inputs) each.setReadOnly(readOnly);

@@ -5,12 +5,7 @@ import { Text } from './text';
 
 export class Email extends define(Text, { type: 'tq_email' }) {
   static inputMode = 'email';
-
-  protected override createControl() {
-    const control = super.createControl();
-    control.autocapitalize = 'none';
-    return control;
-  }
+  static capitals = 'none';
 
   protected override check(value: string) {
     const isRight = isMailAddress(value.trim());

@@ -24,6 +24,8 @@ export abstract class TypedField extends define(Field, {
 }) {
   static inputType = 'text';
   static inputMode = '';
+  /** What the keyboard begins with a capital: "none", "words" or "sentences"; as the device has it without. */
+  static capitals = '';
   /** What the keyboard's own button says. */
   static enterKey = 'done';
 
@@ -32,10 +34,11 @@ export abstract class TypedField extends define(Field, {
   #before: { readonly value: string; readonly at: number | null } | null = null;
 
   protected override createControl(): HTMLInputElement | HTMLTextAreaElement {
-    const { inputType, inputMode, enterKey } = this.constructor as typeof TypedField;
+    const { inputType, inputMode, capitals, enterKey } = this.constructor as typeof TypedField;
     const control = document.createElement('input');
     if (inputType !== 'text') control.type = inputType;
     if (inputMode) control.inputMode = inputMode;
+    if (capitals) control.autocapitalize = capitals;
     control.enterKeyHint = enterKey;
     return control;
   }
@@ -112,8 +115,10 @@ export abstract class TypedField extends define(Field, {
     this.fire('blur', this);
   }
 
-  #key({ key, isComposing }: KeyboardEvent) {
-    if (key !== 'Enter' || isComposing || this.control instanceof HTMLTextAreaElement) return;
+  #key(event: KeyboardEvent) {
+    if (event.key !== 'Enter' || event.isComposing || this.control instanceof HTMLTextAreaElement) return;
+    // The same key would press the button of a message that comes at once.
+    event.preventDefault();
     this.fire('action', this);
     // Closes the device's keyboard.
     if (!this.isEnded) this.blur();

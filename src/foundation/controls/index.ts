@@ -8,4 +8,4 @@ export { alert, confirm, prompt, showError, type Message, type Prompt } from './
 export { Notice } from './notice';
 export { OptionBar, type Option } from './option-bar';
 export { TabPanel } from './tab-panel';
-export { showTouches, stayMarked } from './touch';
+export { endOfTap, showTouches, stayMarked } from './touch';

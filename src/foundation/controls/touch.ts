@@ -46,3 +46,12 @@ export async function stayMarked(until: Promise<unknown>): Promise<void> {
   held.delete(marked);
   marked.classList.remove('pressed');
 }
+
+/** Settles once a tap that is just being made has done what it was meant for: a message would swallow it. */
+export function endOfTap(): Promise<void> {
+  return new Promise((resolve) => {
+    const end = () => setTimeout(resolve);
+    if (document.querySelector(':active')) addEventListener('mouseup', end, { once: true, capture: true });
+    else end();
+  });
+}
