@@ -170,9 +170,14 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await field(page, 'Phone').fill('214-555-0142');
     await field(page, /^Email/).fill(buyer);
     await field(page, 'Verify Email').fill(buyer);
+    await field(page, /^Password/).fill('Abcdefgh');
+    await page.getByText('I have read and agree to the').click();
+    expect(await read(page, 'Error')).toContain('Password must be exactly 8 characters');
+    expect(await page.getByRole('checkbox').last().isChecked()).toBe(true);
+    await page.getByText('I have read and agree to the').click();
     await field(page, /^Password/).fill('Abcdef12');
     await field(page, 'Verify Password').fill('Abcdef12');
-    await tap(page, 'Register');
+    await page.keyboard.press('Enter');
     expect(await read(page, 'Error')).toBe('You must agree to the Terms and Conditions to continue');
     await page.getByText('I have read and agree to the').click();
     await tap(page, 'Register');

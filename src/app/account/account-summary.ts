@@ -6,7 +6,7 @@ import { customer } from './customer';
 
 const isFilled = (rules: unknown) => Array.isArray(rules) && rules.length > 0;
 const countOf = (value: unknown) => Number(value) || 0;
-const money = (value: number | null) => formatMoney(Math.abs(value ?? 0));
+const money = (value: number | null) => formatMoney(Math.abs(value ?? 0), { round: true });
 
 interface Count {
   readonly text: string;

@@ -1,5 +1,5 @@
 import { bindings, Container, define, Display, element, html } from '../../../foundation/component';
-import { icon } from '../../../foundation/controls';
+import { alert, endOfTap, icon } from '../../../foundation/controls';
 import { screen } from '../../../foundation/screen';
 import { customerServicePhone } from '../../../foundation/settings';
 import {
@@ -45,8 +45,12 @@ class Assistance extends define(Display, { type: 'registration_assistance' }) {
   }
 }
 
+class Name extends define(Text, { type: 'registration_name' }) {
+  static capitals = 'words';
+}
+
 /** Takes a number as it is typed, with its hyphens. */
-class ContactPhone extends define(Text, { type: 'registration_phone' }) {
+class PhoneNumber extends define(Text, { type: 'registration_phone' }) {
   static inputType = 'tel';
   static inputMode = 'tel';
 }
@@ -63,11 +67,11 @@ class PersonalInformation extends define(Form, {
       displayField: 'name',
       valueField: 'code',
     }),
-    txtContactName: input(Text, 'contactName', { placeholder: 'Contact Name', autocomplete: 'name' }),
+    txtContactName: input(Name, 'contactName', { placeholder: 'Contact Name', autocomplete: 'name' }),
     phoneRow: element(FieldRow),
-    txtPhone: input(ContactPhone, 'phone', { placeholder: 'Phone', autocomplete: 'tel-national', flex: 2 }),
-    txtPhoneExt: input(Text, 'phoneExt', { placeholder: 'Ext', flex: 1 }),
-    txtCompany: input(Text, 'companyName', { placeholder: 'Company', autocomplete: 'organization' }),
+    txtPhone: input(PhoneNumber, 'phone', { placeholder: 'Phone', autocomplete: 'tel-national', flex: 2 }),
+    txtPhoneExt: input(PhoneNumber, 'phoneExt', { placeholder: 'Ext', flex: 1 }),
+    txtCompany: input(Name, 'companyName', { placeholder: 'Company', autocomplete: 'organization' }),
     txtEmail: input(Email, 'USERNAME', { placeholder: 'Email', autocomplete: 'email' }),
     txtConfirmEmail: input(Email, 'confirmEmail', { placeholder: 'Verify Email' }),
   },
@@ -91,26 +95,15 @@ class PersonalInformation extends define(Form, {
   });
 }
 
-const passwordText =
+const passwordWarning =
   'Password must be exactly 8 characters and contain at least 1 uppercase letter, ' +
   'at least 1 lowercase letter, and at least one number.';
-
-/** Says what it must be as soon as it is left. */
-class FirstPassword extends define(Password, { type: 'registration_password' }) {
-  protected override ready() {
-    super.ready();
-    this.on('blur', () => {
-      const text = this.getValue();
-      this.showErrors(isPassword(text, 8) && /^[\w-]+$/.test(text) ? [] : [passwordText]);
-    });
-  }
-}
 
 class SecurityDetails extends define(Form, {
   type: 'registration_security',
   settings: { title: 'Security Details' },
   eConfig: {
-    txtPassword: input(FirstPassword, 'PASSWORD', {
+    txtPassword: input(Password, 'PASSWORD', {
       placeholder: 'Password',
       maxLength: 8,
       autocomplete: 'new-password',
@@ -161,7 +154,7 @@ export class RegistrationForm extends define(Form, {
   eConfig: {
     columns: element(FieldRow),
     left: element(Container, { cls: 'form', flex: 5 }),
-    right: element(Container, { cls: 'form', flex: 3 }),
+    right: element(Container, { cls: 'form registration-progress', flex: 3 }),
     accountRow: element(FieldRow),
     account: element(AccountInfo),
     assistance: element(Assistance),
@@ -196,4 +189,22 @@ export class RegistrationForm extends define(Form, {
     assistance: { hidden: (me) => !me.getAccount()!.getChkLink()!.getValue() },
     status: { data: (me) => me.getValue() },
   });
+
+  protected override ready() {
+    super.ready();
+    this.getSecurity()!
+      .getTxtPassword()!
+      .on('blur', (field: Password) => void this.#judge(field));
+  }
+
+  /** Warns whoever goes on in the form; what may be sent is another matter. */
+  async #judge(password: Password) {
+    const text = password.getValue();
+    const isGood = isPassword(text, 8) && /^[\w-]+$/.test(text);
+    password.mark(!isGood);
+    await endOfTap();
+    const next = document.activeElement;
+    const hasGoneOn = next !== password.control && this.el.contains(next);
+    if (!isGood && hasGoneOn) await alert({ title: 'Error', message: passwordWarning });
+  }
 }

@@ -35,7 +35,7 @@ export class RegistrationPage extends define(Container, {
 
   protected override ready() {
     super.ready();
-    for (const each of this.getForm()!.inputs) each.on('action', () => void this.register());
+    this.getForm()!.on('action', () => void this.register());
   }
 
   async register() {
