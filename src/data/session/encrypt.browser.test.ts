@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../request/testing';
-import { encryptPassword } from './encrypt';
+import { encrypt, encryptPassword, type PublicKey } from './encrypt';
 
 const modulus =
   'ad47b605e5d1d24545dd31d7c4431bda3ba5838ba2b98e1f8fdee1137000770b4c07cffad0757b62f40f0aa0d0207a6c' +
@@ -42,3 +42,10 @@ test('the server can read an encrypted password, and nobody can tell that two ar
   const again = await encryptPassword('Zürich & 42', 'abc');
   expect(again.success && again.data.enPassword).not.toBe(enPassword);
 });
+
+test.each([{}, { keyMod: '', keyExp }, { keyMod: modulus, keyExp: '?' }])(
+  'nothing is encrypted with the key %o',
+  async (key) => {
+    await expect(encrypt(key as PublicKey, 'abc')).rejects.toThrow('no use');
+  },
+);

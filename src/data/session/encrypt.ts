@@ -10,11 +10,16 @@ export interface PublicKey {
   readonly keyExp: string;
 }
 
+const isHexadecimal = (digits: unknown) => typeof digits === 'string' && /^[\da-f]+$/i.test(digits);
+
 /** RSA with PKCS #1 v1.5 padding, in Base64; another result each time. */
-export async function encrypt(key: PublicKey, text: string) {
+export async function encrypt({ keyMod, keyExp }: PublicKey, text: string) {
+  if (![keyMod, keyExp].every(isHexadecimal)) throw new Error('The key of the server is no use');
   const { JSEncrypt } = await import('jsencrypt');
   const encryptor = new JSEncrypt();
-  encryptor.getKey().setPublic(key.keyMod, key.keyExp);
+  // Without an empty one it would first make a key of its own, which holds up a phone for seconds.
+  encryptor.setKey({} as never);
+  encryptor.getKey().setPublic(keyMod, keyExp);
   const encrypted = encryptor.encrypt(text);
   if (!encrypted) throw new Error('The text could not be encrypted');
   return encrypted;

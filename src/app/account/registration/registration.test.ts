@@ -18,6 +18,7 @@ const passwords = (PASSWORD: string, confirmPassword = PASSWORD) => ({ PASSWORD,
 test.each([
   [{}, []],
   [passwords('Abcde12'), []],
+  [{ USERNAME: 'ida@mill.example ' }, []],
   [passwords('Abcd#f12'), []],
   [passwords('Abcdef12', 'Abcdef13'), ['The passwords do not match']],
   [passwords('Abcdefgh'), ['Your password does not meet complexity requirements']],

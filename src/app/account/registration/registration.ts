@@ -3,27 +3,27 @@ import { boolean, record, text } from '../../../data/record';
 import { isPassword } from '../password-rules';
 import { brokenRules, type Rule } from '../rules';
 
-const typed = () => text({ trim: false });
+const password = () => text({ trim: false });
 
 /** Who wants an account of the web store. All of it is sent. */
 export class Registration extends record('registration', {
   /** The person has an account number already, which belongs to a branch. */
   hasTorvekAccount: boolean(),
-  tqLoc: typed(),
-  customerNo: typed(),
-  customerNoSuffix: typed(),
-  contactName: typed(),
-  PASSWORD: typed(),
-  ENCRYPTED_PASSWORD: typed(),
-  confirmPassword: typed(),
-  encryptedPasswordConfirm: typed(),
+  tqLoc: text(),
+  customerNo: text(),
+  customerNoSuffix: text(),
+  contactName: text(),
+  PASSWORD: password(),
+  ENCRYPTED_PASSWORD: password(),
+  confirmPassword: password(),
+  encryptedPasswordConfirm: password(),
   /** An e-mail address. */
-  USERNAME: typed(),
-  confirmEmail: typed(),
-  companyName: typed(),
-  phone: typed(),
-  phoneExt: typed(),
-  country: typed(),
+  USERNAME: text(),
+  confirmEmail: text(),
+  companyName: text(),
+  phone: text(),
+  phoneExt: text(),
+  country: text(),
   agreeToTermsAndConditions: boolean(),
 }) {}
 
