@@ -56,12 +56,12 @@ async function answerCall({ request, response, rest: name, query, world, session
     return sendJson(response, 405, failure(GENERAL_ERROR, `${name} is called by POST.`));
   }
 
+  const form = await readForm(request, query);
   const fault = world.faults.take(name);
   if (fault?.kind === 'silent') return;
   if (fault?.kind === 'slow') await delay(fault.ms);
   if (fault?.kind === 'fail') return sendJson(response, fault.status, failure(fault.code, fault.reason));
 
-  const form = await readForm(request, query);
   // Cookie and token come in one reply, so that the calls with which a page starts can't mix those of two sessions.
   const opensSession = tellsToken(operation);
   const call: Call = {

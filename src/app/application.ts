@@ -76,7 +76,6 @@ export async function start(): Promise<TqMain> {
   ]);
   showNoticesWith(screenNotice);
   askFingerprintsWith(screenFingerprintPrompts);
-  startAnalytics(analyticsLink, serverRoots.appRoot);
   showTouches();
   uncoverAfterErrors();
   followScreen();
@@ -97,7 +96,10 @@ export async function start(): Promise<TqMain> {
   const restored = startSession(signInShell(main));
   void restored.then(() => connection.showPanel());
   followDevice(main);
-  await router.start(restored);
+  const opened = router.start(restored);
+  // Its scripts read the address, which a secret has left by now.
+  startAnalytics(analyticsLink, serverRoots.appRoot);
+  await opened;
   device.links?.watch(openLink);
   void prepareOthersSoon();
   // Nobody waits for it, and the first page is drawn before.

@@ -227,12 +227,16 @@ test('a reload keeps the person and the chosen location; a lost session makes a 
 
 test('a restore that ends late changes nothing once somebody has signed in', async () => {
   await signIn.login('region', password);
+  await practice.control('expire');
   openPage();
   await practice.control('slow', { operation: 'tqMobileLog.checkStatus', ms: '100' });
   const restored = signIn.restoreUser();
   await signIn.login('counter', password);
   await restored;
   expect(session.user.userId).toBe('COUNTER');
+  // The late answer would have brought another session.
+  await new Promise((done) => setTimeout(done, 150));
+  expect(await note('mine')).toMatchObject({ success: true });
 });
 
 test('a sign-out that the server refuses keeps the person; one that meets an expired session is done', async () => {

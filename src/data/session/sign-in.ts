@@ -51,6 +51,7 @@ export class SignIn
   #number = 1;
   #dialog: OpenDialog | null = null;
   #changing: Promise<unknown> | null = null;
+  readonly #restoring = new AbortController();
 
   constructor(readonly session: Session) {
     super();
@@ -187,6 +188,8 @@ export class SignIn
 
   /** Somebody begins a session of their own. */
   #enter(accepted: Accepted) {
+    // A late answer would bring back the cookie of the session from before the reload.
+    this.#restoring.abort();
     this.#number++;
     this.#closeDialog();
     this.session.setUserFacade(accepted.reply);
@@ -350,9 +353,9 @@ export class SignIn
     const number = this.#number;
     const stored = storedUser();
     const needsCheck = stored instanceof Ulda && !(device.isNative && device.network.isKnown);
+    const quietly = { ...silent, mask: false, signal: this.#restoring.signal };
     const isValid =
-      stored &&
-      (!needsCheck || (await this.checkStatus({ ...silent, mask: false }, stored.sessionId)).success);
+      stored && (!needsCheck || (await this.checkStatus(quietly, stored.sessionId)).success);
     if (this.#number !== number) return;
     if (!isValid) userStorage.clear();
     session.user.setUserData(isValid ? stored : new Guest());
