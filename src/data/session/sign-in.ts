@@ -354,8 +354,7 @@ export class SignIn
     const stored = storedUser();
     const needsCheck = stored instanceof Ulda && !(device.isNative && device.network.isKnown);
     const quietly = { ...silent, mask: false, signal: this.#restoring.signal };
-    const isValid =
-      stored && (!needsCheck || (await this.checkStatus(quietly, stored.sessionId)).success);
+    const isValid = stored && (!needsCheck || (await this.checkStatus(quietly, stored.sessionId)).success);
     if (this.#number !== number) return;
     if (!isValid) userStorage.clear();
     session.user.setUserData(isValid ? stored : new Guest());
