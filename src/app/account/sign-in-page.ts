@@ -17,7 +17,7 @@ class Greeting extends define(Display, {
   settings: { data: null as RememberedUser | null, forget: null as (() => void) | null },
 }) {
   override template(known: RememberedUser) {
-    return html`<div class="name">Welcome Back, ${known.contactName}</div>
+    return html`<div class="name">Welcome Back, ${known.contactName || known.userName}</div>
       (<button type="button" class="link" @click=${this.getForget()}>Not You? Sign out</button>)`;
   }
 }
