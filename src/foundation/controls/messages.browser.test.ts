@@ -46,10 +46,15 @@ test('a panel that opens meanwhile stays behind the message', async () => {
 });
 
 test('a prompt answers the text, refuses an empty one where it is required, and null when cancelled', async () => {
-  const given = prompt({ title: 'Name', placeholder: 'List name', isRequired: true });
+  const given: (string | null)[] = [];
+  const ask = async () =>
+    given.push(await prompt({ title: 'Name', placeholder: 'List name', isRequired: true }));
+  mount(Button, { text: 'Save', handler: () => void ask() });
+  await tap('Save');
   await tap('OK');
   await userEvent.keyboard('Spares{Enter}');
-  expect(await given).toBe('Spares');
+  expect(given).toEqual(['Spares']);
+  expect(document.querySelector('dialog')).toBeNull();
   const refused = prompt({ title: 'Name', value: 'Spares' });
   await tap('Cancel');
   expect(await refused).toBeNull();

@@ -65,8 +65,11 @@ export async function prompt(message: Prompt): Promise<string | null> {
   const isGiven = await ask<boolean>({
     ...texts,
     body: (answer) => {
-      input.addEventListener('keydown', ({ key }) => {
-        if (key === 'Enter') answer(true);
+      input.addEventListener('keydown', (event) => {
+        if (event.key !== 'Enter') return;
+        // The same key would also press the button that asked, which has the keyboard again.
+        event.preventDefault();
+        answer(true);
       });
       return html`${field}`;
     },
