@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Container, field } from '../../foundation/component';
+import { alert } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { digitsOf, toProperCase } from '../../foundation/text';
@@ -102,6 +103,16 @@ describe('typing', () => {
     input.on('action', () => void actions++);
     await userEvent.type(input.control, 'a{Enter}');
     expect([actions, document.activeElement === input.control]).toEqual([1, false]);
+  });
+
+  test('leaves a message open that the keyboard’s own button brought', async () => {
+    const input = mount(Text);
+    let isClosed = false;
+    input.on('action', () => void alert({ message: 'Wrong' }).then(() => (isClosed = true)));
+    await userEvent.type(input.control, 'a{Enter}');
+    expect(isClosed).toBe(false);
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(() => isClosed).toBe(true);
   });
 });
 
