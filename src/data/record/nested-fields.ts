@@ -4,11 +4,14 @@ import type { Field, FieldSettings } from './field';
 import { toPlain } from './nested-data';
 import { isEmpty, areEqual } from '../../foundation/values';
 
-type Settings<T> = Omit<FieldSettings<T>, 'convert' | 'serialize'> & {
-  readonly allowNull?: boolean;
+type Settings<T, AllowsNull extends boolean = boolean> = Omit<FieldSettings<T>, 'convert' | 'serialize'> & {
+  /** An absent value is null; otherwise it is a store or record without data. */
+  readonly allowNull?: AllowsNull;
   /** A store or record that is set becomes the value itself; otherwise its data is taken. */
   readonly usePassed?: boolean;
 };
+
+type Nested<T, AllowsNull extends boolean> = Field<AllowsNull extends true ? T | null : T>;
 
 const sent = { stripData: true, persist: true };
 
@@ -35,10 +38,10 @@ const rowsOf = (value: unknown) =>
  * A store in a record, filled from a received list. The function lets classes name each other in circles; a class that
  * holds its own kind says `storeOf((): any => Nodes)` and declares the type: `declare below: Store<Node>`.
  */
-export function storeOf<R extends DataRecord>(
+export function storeOf<R extends DataRecord, AllowsNull extends boolean = false>(
   kind: () => StoreClass<R> | StoreSettings<R>,
-  { usePassed, ...settings }: Settings<Store<R>> = {},
-): Field<Store<R>> {
+  { usePassed, ...settings }: Settings<Store<R>, AllowsNull> = {},
+): Nested<Store<R>, AllowsNull> {
   const make = () => {
     const given = kind();
     return typeof given === 'function' ? new given() : new Store<R>(given);
@@ -46,7 +49,7 @@ export function storeOf<R extends DataRecord>(
   const read = (value: unknown, _record: DataRecord, held?: unknown) => {
     const given = parsed(value);
     if (given instanceof Store && usePassed) return given as Store<R>;
-    if (isEmpty(given) && settings.allowNull) return null as unknown as Store<R>;
+    if (isEmpty(given) && settings.allowNull) return null;
     const target = held instanceof Store ? (held as Store<R>) : make();
     target.loadRawData(isEmpty(given) ? [] : rowsOf(given));
     return target;
@@ -60,14 +63,14 @@ export function storeOf<R extends DataRecord>(
     read,
     serialize: (value) => asText(value && toPlain(value, { ...sent, serialize: true })),
     isEqual: isEqualData,
-  };
+  } as Field;
 }
 
 /** A record in a record; its changes are changes of its owner. */
-export function recordOf<R extends DataRecord>(
+export function recordOf<R extends DataRecord, AllowsNull extends boolean = false>(
   kind: () => RecordClass<R>,
-  { usePassed, ...settings }: Settings<R> = {},
-): Field<R> {
+  { usePassed, ...settings }: Settings<R, AllowsNull> = {},
+): Nested<R, AllowsNull> {
   const owned = (nested: R, owner: DataRecord) => {
     const note = () => owner.noteNested(nested);
     nested.join({ afterEdit: note, afterReject: note, afterLoad: note });
@@ -80,7 +83,7 @@ export function recordOf<R extends DataRecord>(
     isNested: true,
     read: (value, record, held) => {
       const given = parsed(value);
-      if (isEmpty(given) && settings.allowNull) return null as unknown as R;
+      if (isEmpty(given) && settings.allowNull) return null;
       if (given instanceof DataRecord && usePassed) return owned(given as R, record);
       const data = (toPlain(given) ?? {}) as object;
       if (!(held instanceof DataRecord)) return owned(kind().read(data), record);
@@ -92,14 +95,14 @@ export function recordOf<R extends DataRecord>(
     },
     serialize: (value) => asText(value && toPlain(value, sent)),
     isEqual: isEqualData,
-  };
+  } as Field;
 }
 
 /** A list of records in a record. */
-export function recordsOf<R extends DataRecord>(
+export function recordsOf<R extends DataRecord, AllowsNull extends boolean = false>(
   kind: () => RecordClass<R>,
-  settings: Settings<readonly R[]> = {},
-): Field<readonly R[]> {
+  settings: Settings<readonly R[], AllowsNull> = {},
+): Nested<readonly R[], AllowsNull> {
   return {
     ...settings,
     name: '',
@@ -107,10 +110,10 @@ export function recordsOf<R extends DataRecord>(
     isNested: true,
     read: (value) => {
       const given = parsed(value);
-      if (given == null) return (settings.allowNull ? null : []) as readonly R[];
+      if (given == null) return settings.allowNull ? null : [];
       return rowsOf(given).map((row) => kind().read(row));
     },
     serialize: (value) => toPlain(value, sent),
     isEqual: isEqualData,
-  };
+  } as Field;
 }
