@@ -255,6 +255,27 @@ test('a customer switches among the own accounts only', async () => {
   expect(code(await call('authentication.switch', foreign))).toBe(90002);
 });
 
+test('a customer’s notebook is saved over the text that was read, and deleted at any time', async () => {
+  const { call, signIn } = browser();
+  await signIn('SALES');
+  const place = { tqLoc: 'TX13', customerNo: '100001' };
+  const read = async () => (await call('Notebook.CustomerNotebook', place)).rows;
+  const update = async (action: string, time: string) =>
+    (
+      await call('Notebook.CustomerNotebookUpdate', {
+        ...place,
+        customerNotebook_Action: action,
+        customerNotebook_Text: action === 'Save' ? 'Gate 4' : '',
+        customerNotebook_LastUpdTmstmp: time,
+      })
+    ).success;
+  const [{ LAST_UPD_TMSTMP: time }] = await read();
+  expect([await update('Save', time), await update('Save', time)]).toEqual([true, false]);
+  expect((await read())[0].LINE_TEXT).toBe('Gate 4');
+  expect(await update('Delete', '2026-03-05 14:07:00.123')).toBe(true);
+  expect(await read()).toEqual([]);
+});
+
 describe('faults', () => {
   const available = 'authentication.isAvailable';
 

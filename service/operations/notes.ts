@@ -43,10 +43,12 @@ export const notes: Operations = {
         customerNotebook_Text = '',
         customerNotebook_LastUpdTmstmp,
       } = call.params;
-      if (kept.text && customerNotebook_LastUpdTmstmp !== kept.updated) {
+      const isDeleted = customerNotebook_Action === 'Delete';
+      // Who deletes sends the time of the tap.
+      if (kept.text && !isDeleted && customerNotebook_LastUpdTmstmp !== kept.updated) {
         throw new Refusal(GENERAL_ERROR, 'The notebook was changed by somebody else meanwhile.');
       }
-      kept.text = customerNotebook_Action === 'Delete' ? '' : customerNotebook_Text;
+      kept.text = isDeleted ? '' : customerNotebook_Text;
       kept.updated = timestamp(new Date());
     },
   },
