@@ -1,4 +1,5 @@
-import { define, html, nothing } from '../../foundation/component';
+import { define } from '../../foundation/component';
+import { facts } from '../../components/displays/labelled';
 import type { Product } from '../records/product';
 import { ProductSection } from './product-section';
 
@@ -6,15 +7,9 @@ export class AdditionalInfo extends define(ProductSection, { type: 'products_dis
   static css = 'section';
 
   protected override show({ countryOfOrigin, isHazardous }: Product) {
-    return html`<dl class="facts">
-      <dt>COUNTRY OF ORIGIN:</dt>
-      <dd>${countryOfOrigin}</dd>
-      ${
-        isHazardous
-          ? html`<dt>DOT Shipping Hazard:</dt>
-              <dd>yes</dd>`
-          : nothing
-      }
-    </dl>`;
+    return facts([
+      ['COUNTRY OF ORIGIN:', countryOfOrigin],
+      ['DOT Shipping Hazard:', isHazardous ? 'yes' : null],
+    ]);
   }
 }

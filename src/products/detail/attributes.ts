@@ -1,4 +1,5 @@
 import { define, html } from '../../foundation/component';
+import { specs } from '../../components/displays/labelled';
 import type { Product } from '../records/product';
 import { ProductSection } from './product-section';
 
@@ -8,14 +9,6 @@ export class AttributeSheet extends define(ProductSection, { type: 'products_wid
 
   protected override show({ attributes }: Product) {
     return html`<h3 class="heading">Product Description</h3>
-      <dl class="specs striped">
-        ${attributes.rows.map(
-          ({ displayName, value }) =>
-            html`<div>
-              <dt>${displayName}</dt>
-              <dd>${value}</dd>
-            </div>`,
-        )}
-      </dl>`;
+      ${specs(attributes.rows.map(({ displayName, value }) => [displayName, value]))}`;
   }
 }
