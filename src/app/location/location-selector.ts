@@ -63,12 +63,12 @@ export class LocationSelector extends define(NavContainer, {
   eLayout: ['titlebar', 'searchBox', { name: 'footer', children: ['btnCancel'] }],
 }) {
   static bindings = bindings<LocationSelector>({
+    searchBox: { handler: (me) => (id) => me.#find(id) },
     btnCancel: { handler: (me) => () => me.fire('btn_cancel_tap', me) },
   });
 
   protected override ready() {
     super.ready();
-    this.getSearchBox()!.on('btn_search_tap', (_box, id: string) => void this.#find(id));
     this.#showBeside(user.currentRollup);
   }
 
@@ -88,7 +88,6 @@ export class LocationSelector extends define(NavContainer, {
   }
 
   async #find(id: string) {
-    if (!id) return;
     const node = user.fetchRollupNode(id);
     if (!node) return alert({ title: 'Invalid Location', message: 'That location is not valid.' });
     this.#showBeside(node);

@@ -10,9 +10,8 @@ import { barcode, searchTextOf } from '../barcode';
 import { SearchBox, Text } from '.';
 
 function makeBox(given = {}) {
-  const box = mount(SearchBox, given);
   const searches: unknown[] = [];
-  box.on('btn_search_tap', (_box, text) => void searches.push(text));
+  const box = mount(SearchBox, { ...given, handler: (text) => searches.push(text) });
   return { box, searches };
 }
 
@@ -29,12 +28,12 @@ describe('the search box', () => {
     expect(box.getBtnBarcode()).toBeNull();
   });
 
-  test('searches by the keyboard’s own button, also for nothing, and keeps the text when asked', async () => {
+  test('searches by the keyboard’s own button, not for nothing, and keeps the text when asked', async () => {
     const { box, searches } = makeBox({ clearOnSearch: false, collapsible: false });
     await expect.element(page.getByRole('button', { name: 'Search' })).toBeVisible();
     await userEvent.type(page.getByRole('textbox'), '{Enter}');
     await userEvent.type(page.getByRole('textbox'), 'v-belt{Enter}');
-    expect([searches, box.getValue()]).toEqual([['', 'v-belt'], 'v-belt']);
+    expect([searches, box.getValue()]).toEqual([['v-belt'], 'v-belt']);
   });
 });
 

@@ -12,10 +12,7 @@ import { barcode, searchTextOf } from '../barcode';
 import './search-box.css';
 import { Search } from './text-kinds';
 
-/**
- * A text to search for, typed or scanned; its button folds out while the field has the keyboard. Fires
- * "btn_search_tap" with the text, also with an empty one.
- */
+/** A text to search for, typed or scanned; its button folds out while the field has the keyboard. */
 export class SearchBox extends define(Container, {
   type: 'search_box',
   settings: {
@@ -26,6 +23,8 @@ export class SearchBox extends define(Container, {
     clearOnSearch: true,
     /** Fields of the records that the screen compares the text with. */
     searchFields: [] as readonly string[],
+    /** Searches for the text; without one nothing happens. */
+    handler: null as ((text: string) => unknown) | null,
   },
   eConfig: {
     inputContainer: element(Container, { name: 'inputContainer', cls: 'input-container' }),
@@ -83,7 +82,7 @@ export class SearchBox extends define(Container, {
     const text = this.getValue();
     if (this.getClearOnSearch()) this.setValue('');
     this.blur();
-    this.fire('btn_search_tap', this, text);
+    if (text) this.getHandler()?.(text);
   }
 
   async scan() {

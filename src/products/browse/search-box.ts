@@ -1,4 +1,4 @@
-import { define } from '../../foundation/component';
+import { bindings, define } from '../../foundation/component';
 import { SearchBox } from '../../components/fields/search-box';
 import { goToProducts } from '../links';
 import type { Params } from '../../data/store';
@@ -14,10 +14,7 @@ export class ProductSearchBox extends define(SearchBox, {
     params: {} as Params,
   },
 }) {
-  protected override ready() {
-    super.ready();
-    this.on('btn_search_tap', (_me, searchTerm: string) => {
-      if (searchTerm) void goToProducts({ ...this.getParams(), searchTerm }, { force: true });
-    });
-  }
+  static bindings = bindings<ProductSearchBox>({
+    handler: (me) => (searchTerm) => goToProducts({ ...me.getParams(), searchTerm }, { force: true }),
+  });
 }
