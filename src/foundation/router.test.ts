@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { route, Router, type HashPlace } from './router';
+import { hashOf, route, Router, type HashPlace } from './router';
 
 function setUp(start = '') {
   const history = [start];
@@ -20,13 +20,14 @@ function setUp(start = '') {
   return { router, opened, history, typed, returned };
 }
 
-test('a route reads its own hash back, whatever it holds', () => {
-  const line = route('orders/:id/lines:query', { open: () => {} });
+test('a route reads the hash of its pattern back, whatever it holds', () => {
+  const pattern = 'orders/:id/lines:query';
+  const line = route(pattern, { open: () => {} });
   for (const params of [
     { id: '12', query: {} },
     { id: "O'Neill & Söhne / 50%", query: { name: 'a~b=c&d?', tqLoc: 'GA03' } },
   ]) {
-    expect(line.match(line.hash(params))).toEqual(params);
+    expect(line.match(hashOf(pattern, { id: params.id, ...params.query }))).toEqual(params);
   }
   for (const hash of ['orders', 'orders//lines', 'orders/1/lines/2', 'my/orders/1/lines', 'orders/%/lines'])
     expect(line.match(hash)).toBeNull();

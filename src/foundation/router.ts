@@ -10,9 +10,25 @@ type Names<Pattern extends string> = Pattern extends `${string}:${infer Rest}`
 
 export type Query = Record<string, unknown>;
 
+const segmentsOf = (pattern: string) => pattern.replace(/:query$/, '');
+const names = /:(\w+)/g;
+
+/** The hash of a pattern: what it doesn't name is the query. */
+export function hashOf(pattern: string, params: object): string {
+  const query: Record<string, unknown> = { ...params };
+  const segments = segmentsOf(pattern);
+  const path = segments.replace(names, (_, name: string) => {
+    const { [name]: value } = query;
+    delete query[name];
+    return encodeURIComponent((value ?? '') as string);
+  });
+  const text = segments === pattern ? '' : toQueryString(query);
+  return text ? `${path}?${text}` : path;
+}
+
 /** What stands in a hash: a text for each named segment, and the members of the query. */
 export type RouteParams<Pattern extends string> = {
-  readonly [Name in Exclude<Names<Pattern>, 'query'>]: string;
+  readonly [Name in Names<Pattern extends `${infer Path}:query` ? Path : Pattern>]: string;
 } & (Pattern extends `${string}:query` ? { readonly query: Query } : {});
 
 export interface RouteSteps<Params> {
@@ -23,7 +39,7 @@ export interface RouteSteps<Params> {
   readonly isSecret?: boolean;
 }
 
-/** The pattern "orders/lines/:id:query" read both ways: a hash opens the page, the page writes its hash. */
+/** What opens for hashes of a pattern such as "orders/lines/:id:query". */
 export class Route<Pattern extends string = string> {
   readonly #names: readonly string[];
   readonly #matcher: RegExp;
@@ -32,9 +48,9 @@ export class Route<Pattern extends string = string> {
     readonly pattern: Pattern,
     readonly steps: RouteSteps<RouteParams<Pattern>>,
   ) {
-    const segments = pattern.replace(/:query$/, '');
-    this.#names = Array.from(segments.matchAll(/:(\w+)/g), ([, name]) => name!);
-    const path = segments.replace(/:\w+/g, '([^/?]+)');
+    const segments = segmentsOf(pattern);
+    this.#names = Array.from(segments.matchAll(names), ([, name]) => name!);
+    const path = segments.replace(names, '([^/?]+)');
     this.#matcher = new RegExp(`^${path}${segments === pattern ? '' : String.raw`(?:\?([\w%=&]*))?`}$`);
   }
 
@@ -49,15 +65,6 @@ export class Route<Pattern extends string = string> {
     }
     if (this.pattern.endsWith(':query')) params.query = fromQueryString(found[this.#names.length + 1] ?? '');
     return params as RouteParams<Pattern>;
-  }
-
-  hash(params: { [Name in keyof RouteParams<Pattern>]: RouteParams<Pattern>[Name] }): string {
-    const { query, ...segments } = params as Record<string, string> & { query?: Query };
-    const path = this.pattern
-      .replace(/:query$/, '')
-      .replace(/:(\w+)/g, (_, name: string) => encodeURIComponent(segments[name] ?? ''));
-    const text = query && toQueryString(query);
-    return text ? `${path}?${text}` : path;
   }
 }
 
@@ -233,3 +240,15 @@ export class Router {
 }
 
 export const router = new Router();
+
+type Link<Params> = (params: Params, options?: RedirectOptions) => Promise<boolean>;
+
+/**
+ * Opens the pages of a route from anywhere: `link('orders/:orderNo')`, or with what its query holds
+ * `link<LinesQuery>('orders/lines:query')`.
+ */
+export function link<Query extends object>(pattern: `${string}:query`): Link<Query>;
+export function link<Pattern extends string>(pattern: Pattern): Link<RouteParams<Pattern>>;
+export function link(pattern: string): Link<object> {
+  return (params, options) => router.redirectTo(hashOf(pattern, params), options);
+}

@@ -1,5 +1,4 @@
-import { toQueryString } from '../foundation/query-string';
-import { router, type RedirectOptions } from '../foundation/router';
+import { link } from '../foundation/router';
 
 /** What products are looked for by; a search within a page keeps what that page was found by. */
 export interface ProductsQuery {
@@ -28,12 +27,7 @@ export interface AvailabilityQuery {
   readonly name: string;
 }
 
-const link =
-  <Query extends object>(path: string) =>
-  (query: Query, options?: RedirectOptions) =>
-    router.redirectTo(`${path}?${toQueryString(query)}`, options);
-
 /** Each opens a page of the catalogue by its link, from anywhere. */
-export const goToProducts = link<ProductsQuery>('products');
-export const goToProduct = link<ProductQuery>('products/detail');
-export const goToAvailability = link<AvailabilityQuery>('products/availability');
+export const goToProducts = link<ProductsQuery>('products:query');
+export const goToProduct = link<ProductQuery>('products/detail:query');
+export const goToAvailability = link<AvailabilityQuery>('products/availability:query');
