@@ -6,8 +6,6 @@ import {
   dashToCamel,
   encodeUri,
   encodeUriComponent,
-  encodeURI,
-  encodeURIComponent,
   formatPhoneNumber,
   snakeToCamel,
   snakeToSpace,
@@ -46,13 +44,6 @@ test('a phone number fills the marks of its pattern', () => {
     '',
     '',
     '555 0140',
-  ]);
-});
-
-test('addresses have their parentheses encoded, parts of them full stops too', () => {
-  expect([encodeURI('a/b.c (1)'), encodeURIComponent('a/b.c (1)')]).toEqual([
-    'a/b.c%20%281%29',
-    'a%2Fb%2Ec%20%281%29',
   ]);
 });
 

@@ -55,14 +55,6 @@ export const toLower = onText((text) => text.toLowerCase());
 export const capitalize = onText((text) => text.charAt(0).toUpperCase() + text.slice(1));
 export const trim = onText((text) => text.trim());
 
-const encodeMarks = (text: string, marks: RegExp) =>
-  text.replace(marks, (mark) => `%${mark.charCodeAt(0).toString(16).toUpperCase()}`);
-
-/** As the browser's own, and parentheses too, which end links in texts. */
-export const encodeURI = (text: string) => encodeMarks(globalThis.encodeURI(text), /[()]/g);
-export const encodeURIComponent = (text: string) =>
-  encodeMarks(globalThis.encodeURIComponent(text), /[().]/g);
-
 const percent = (sign: string) => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`;
 
 /** As the browser does it, but parentheses too. */
