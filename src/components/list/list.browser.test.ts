@@ -1,9 +1,9 @@
 import { describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { Component, define, element, html } from '../../foundation/component';
+import { bindings, Component, define, element, html } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, storeOf, text } from '../../data/record';
-import { Store, type LoadRequest } from '../../data/store';
+import { Store, store, type LoadRequest } from '../../data/store';
 import { List } from './list';
 
 const Branch = record('test_branch', {
@@ -165,6 +165,38 @@ describe('loading', () => {
     await expect.poll(() => server.requests.at(-1)!.page).toBe(4);
     await new Promise((done) => setTimeout(done, 100));
     expect(server.requests).toHaveLength(4);
+  });
+
+  test('asks each of two sources only for what it is meant for', async () => {
+    const [branches, centres] = [source(), source()];
+    const stores = {
+      branch: store({ model: Branch, source: branches }),
+      centre: store({ model: Branch, source: centres }),
+    };
+    class Places extends define(Branches, {
+      type: 'test_places',
+      settings: { level: 'branch' as keyof typeof stores },
+    }) {
+      static bindings = bindings<Places>({
+        store: (me) => stores[me.getLevel()],
+        params: (me) => ({ [me.getLevel()]: 'TX13' }),
+      });
+    }
+    const list = mount(Places, { height: 500 });
+    const asked = ({ requests }: typeof branches) => requests.map(({ params }) => params);
+    await expect.poll(() => asked(branches)).toHaveLength(1);
+    list.setLevel('centre');
+    await expect.poll(() => asked(centres)).toEqual([{ centre: 'TX13' }]);
+    expect(asked(branches)).toEqual([{ branch: 'TX13' }]);
+  });
+
+  test('takes back what it no longer asks for, and leaves the rest to the store', () => {
+    const store = new Store({ model: Branch, params: { limit: 5 } });
+    const list = mount(Branches, { store, params: { query: 'mill', region: 'South' } });
+    list.setParams({ query: 'port' });
+    expect(store.params).toEqual({ limit: 5, query: 'port' });
+    list.setParams(null);
+    expect(store.params).toEqual({ limit: 5 });
   });
 
   test('says what there is to say without rows', async () => {

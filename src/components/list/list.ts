@@ -115,6 +115,7 @@ export class List<R extends DataRecord = any> extends ListBase {
   /** What the store was asked for when it had these. */
   #asked: unknown = null;
   #isLoadDue = false;
+  #ownStores = new WeakSet<Store<any>>();
   #unfollow: (() => void)[] = [];
 
   /** What a row shows. */
@@ -204,11 +205,14 @@ export class List<R extends DataRecord = any> extends ListBase {
 
   applyStore(store: OwnSettings<R>['store']): Store<any> | null {
     if (typeof store !== 'function') return store;
-    return this.keep(new store({ params: this.getParams() ?? {}, autoLoad: true }));
+    const made = this.keep(new store({ autoLoad: true }));
+    this.#ownStores.add(made);
+    return made;
   }
 
-  updateStore(store: Store<R> | null) {
+  updateStore(store: Store<R> | null, old?: Store<R> | null) {
     for (const stop of this.#unfollow) stop();
+    if (old && this.#ownStores.has(old)) old.end();
     this.#unfollow = store
       ? [
           store.on('beforeload', () => this.#mayLoad()),
@@ -221,8 +225,11 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.#refresh();
   }
 
-  updateParams(params: Params | null) {
-    if (this.isConfigured) this.getStore()?.setParams(params);
+  /** Those that it named before and no longer names go; the store's other parameters stay. */
+  updateParams(params: Params | null, old?: Params | null) {
+    if (!this.isConfigured) return;
+    const gone = Object.keys(old ?? {}).map((name) => [name, null]);
+    this.getStore()?.setParams({ ...Object.fromEntries(gone), ...params });
   }
 
   /** A list that nobody sees waits; it then loads once, however often it was asked. */

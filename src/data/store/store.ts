@@ -303,6 +303,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   override end() {
+    this.#autoLoad = false;
     this.#loader.end();
     super.end();
   }
