@@ -93,7 +93,8 @@ const ListBase = define(Container, {
  */
 export class List<R extends DataRecord = any> extends ListBase {
   declare readonly $settings: InstanceType<typeof ListBase>['$settings'] & OwnSettings<R>;
-  declare getStore: () => Store<any> | null;
+  declare getStore: () => Store<R> | null;
+  declare getSelected: () => R | null;
   declare getSwipeActions: () => readonly Action<R>[] | null;
   declare getRowComponent: () => ElementConfig<RowComponent<R>> | null;
 
@@ -203,7 +204,7 @@ export class List<R extends DataRecord = any> extends ListBase {
 
   // --- the store
 
-  applyStore(store: OwnSettings<R>['store']): Store<any> | null {
+  applyStore(store: OwnSettings<R>['store']): Store<R> | null {
     if (typeof store !== 'function') return store;
     const made = this.keep(new store({ autoLoad: true }));
     this.#ownStores.add(made);
@@ -258,7 +259,7 @@ export class List<R extends DataRecord = any> extends ListBase {
   #refresh() {
     if (!this.isConfigured) return;
     const before = this.#entries;
-    this.#entries = this.#entriesOf((this.getStore()?.rows ?? []) as readonly R[]);
+    this.#entries = this.#entriesOf(this.getStore()?.rows ?? []);
     const isSameStart = before.length > 0 && before.length <= this.#entries.length && this.#isSame(before);
     if (this.#isAskedAnew()) this.inner.scrollTop = 0;
     this.getRows()?.refresh(isSameStart);
