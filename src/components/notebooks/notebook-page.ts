@@ -1,9 +1,9 @@
 import { Notebook as NotebookRecord } from '../../data/common/notebook';
 import { notebook } from '../../data/services/notebook';
 import { Container, define, element } from '../../foundation/component';
-import { confirm } from '../../foundation/controls';
 import { Checkbox, Form, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
 import { goBack } from '../navigation';
+import { submit } from '../submit';
 import './notebook-page.css';
 
 const leave = () => goBack({ destroy: true });
@@ -65,17 +65,13 @@ export class Notebook extends define(Container, {
 
   async save() {
     const params = this.#params;
-    const isSure =
-      !!params.notebook_Text ||
-      (await confirm({
-        title: 'Empty Note',
-        message: 'This notebook text is empty. Do you wish to proceed?',
-      }));
-    if (!isSure) return;
-    const { success } = params.nbMicro
-      ? await notebook.updateNotebook(params)
-      : await notebook.addNotebook(params);
-    if (!success || this.isEnded) return;
+    const isSaved = await submit({
+      confirm: params.notebook_Text
+        ? undefined
+        : { title: 'Empty Note', message: 'This notebook text is empty. Do you wish to proceed?' },
+      send: () => (params.nbMicro ? notebook.updateNotebook(params) : notebook.addNotebook(params)),
+    });
+    if (!isSaved || this.isEnded) return;
     this.fire('saved', this);
     await leave();
   }

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { showNoticesWith } from '../../data/request/notice';
+import { screenNotice } from '../../data/request/screen-notice';
 import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
 import { session } from '../../data/session/current';
 import { Container } from '../../foundation/component';
@@ -23,7 +25,7 @@ let server: ReturnType<typeof fakeServer>;
 
 beforeEach(() => {
   server = fakeServer(({ name }: Sent) => (name === 'Notebook.Notebooks' ? { rows } : { success: true }));
-  undo.push(server.restore, fakeSession().restore);
+  undo.push(server.restore, fakeSession().restore, showNoticesWith(screenNotice));
 });
 afterEach(() => {
   session.setUserFacade(null);

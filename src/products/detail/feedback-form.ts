@@ -1,9 +1,9 @@
 import { bindings, Container, define, element } from '../../foundation/component';
-import { alert, Button, Footer } from '../../foundation/controls';
+import { Button, Footer } from '../../foundation/controls';
 import { Email, TextArea } from '../../components/fields';
 import { goBack } from '../../components/navigation';
+import { submit } from '../../components/submit';
 import { user } from '../../data/session/current';
-import { checkValidation } from '../../data/validation';
 import { feedback } from '../operations';
 import type { Product } from '../records/product';
 
@@ -39,8 +39,7 @@ export class FeedbackForm extends define(Container, {
     btnSend: { handler: (me) => () => me.send() },
   });
 
-  async send() {
-    if (!checkValidation(this.validate())) return;
+  send() {
     const { itemNo } = this.getProduct()!;
     const parameters = {
       originUrl: `products/detail/${itemNo}`,
@@ -48,11 +47,14 @@ export class FeedbackForm extends define(Container, {
       userComments: this.getTxtaComment()!.getValue(),
       userEmailAddress: this.getTxtEmail()!.getValue(),
     };
-    if (!(await feedback.submitProduct({ parameters })).success) return;
-    void alert({
-      title: 'Feedback Submitted',
-      message: user.isUldaUser ? 'Thank you for your feedback' : 'Thank you for chosing Torvek Industries',
+    return submit({
+      check: this,
+      send: () => feedback.submitProduct({ parameters }),
+      done: {
+        title: 'Feedback Submitted',
+        message: user.isUldaUser ? 'Thank you for your feedback' : 'Thank you for chosing Torvek Industries',
+      },
+      leave: this,
     });
-    await goBack({ destroy: true });
   }
 }
