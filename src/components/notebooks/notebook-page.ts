@@ -1,12 +1,11 @@
 import { Notebook as NotebookRecord } from '../../data/common/notebook';
 import { notebook } from '../../data/services/notebook';
-import { Container, define, element } from '../../foundation/component';
+import { bindings, Container, define, element } from '../../foundation/component';
 import { Checkbox, Form, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
-import { goBack } from '../navigation';
+import { leavePage } from '../navigation';
 import { submit } from '../submit';
 import './notebook-page.css';
 
-const leave = () => goBack({ destroy: true });
 const note = inputsOf<NotebookRecord>();
 
 class NoteForm extends define(Form, {
@@ -37,13 +36,16 @@ export class Notebook extends define(Container, {
   eConfig: { form: element(NoteForm), footer: element(FormFooter) },
   eLayout: ['form', 'footer'],
 }) {
+  static bindings = bindings<Notebook>({
+    footer: {
+      btnCancel: (me) => ({ handler: () => leavePage(me) }),
+      btnSave: (me) => ({ handler: () => me.save() }),
+    },
+  });
+
   protected override ready() {
     super.ready();
     this.getForm()!.setValue(this.getNotebook()?.deepCopy() ?? null);
-    this.setFooter({
-      btnCancel: { handler: leave },
-      btnSave: { handler: () => this.save() },
-    });
   }
 
   get #params() {
@@ -73,6 +75,6 @@ export class Notebook extends define(Container, {
     });
     if (!isSaved || this.isEnded) return;
     this.fire('saved', this);
-    await leave();
+    await leavePage(this);
   }
 }

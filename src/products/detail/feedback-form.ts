@@ -1,7 +1,6 @@
 import { bindings, Container, define, element } from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
-import { Email, TextArea } from '../../components/fields';
-import { goBack } from '../../components/navigation';
+import { Email, FormFooter, TextArea } from '../../components/fields';
+import { leavePage } from '../../components/navigation';
 import { submit } from '../../components/submit';
 import { user } from '../../data/session/current';
 import { feedback } from '../operations';
@@ -25,18 +24,16 @@ export class FeedbackForm extends define(Container, {
       errorName: 'Comment',
       required: true,
     }),
-    footer: element(Footer),
-    btnCancel: element(Button, { text: 'Cancel', handler: () => goBack({ destroy: true }) }),
-    btnSend: element(Button, { text: 'Send', kind: 'go' }),
+    footer: element(FormFooter),
   },
-  eLayout: [
-    { name: 'fields', children: ['txtEmail', 'txtaComment'] },
-    { name: 'footer', children: ['btnCancel', 'btnSend'] },
-  ],
+  eLayout: [{ name: 'fields', children: ['txtEmail', 'txtaComment'] }, 'footer'],
 }) {
   static bindings = bindings<FeedbackForm>({
     subTitle: (me) => me.getProduct()?.displayName,
-    btnSend: { handler: (me) => () => me.send() },
+    footer: {
+      btnCancel: (me) => ({ handler: () => leavePage(me) }),
+      btnSave: (me) => ({ text: 'Send', handler: () => me.send() }),
+    },
   });
 
   send() {
