@@ -1,21 +1,10 @@
-import {
-  bindings,
-  Container,
-  create,
-  define,
-  Display,
-  element,
-  html,
-  nothing,
-} from '../../foundation/component';
+import { bindings, Container, create, define, Display, element, html } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
+import { cityLine, lines, mailLink, phoneLink } from '../../components/displays/contact';
 import { pages } from '../../components/pages';
-import { customer, cityLine, mailLink, phoneLink } from './customer';
+import { customer } from './customer';
 import { accountCount, CustomerAccountList } from './customer-account-list';
-
-const lines = (...texts: readonly unknown[]) =>
-  texts.filter((each) => each && each !== nothing).map((each) => html`<div>${each}</div>`);
 
 class AccountAddress extends define(Display, { type: 'account_address' }) {
   static css = 'section';

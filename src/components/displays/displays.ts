@@ -4,6 +4,7 @@ import { formatPhoneNumber } from '../../foundation/text';
 import { CREDIT } from '../../data/constants';
 import type { Address } from '../../data/common/address';
 import type { PaymentCard } from '../../data/common/payment-card';
+import { lines } from './contact';
 
 function cityLine({ CITY, STATE_NAME, POSTAL_CODE, POSTAL_PLUS_FOUR }: Address) {
   const city = CITY || STATE_NAME ? `${CITY},` : '';
@@ -21,7 +22,7 @@ export class AddressDisplay extends define(Display, { type: 'tq_display_address'
   override template(address: Address | null) {
     if (!address) return nothing;
     const { CONTACT_NAME, COUNTRY_NAME, LINE_1, LINE_2, LINE_3, COUNTY_NAME } = address;
-    const lines = [
+    return html`${lines(
       CONTACT_NAME,
       COUNTRY_NAME,
       LINE_1,
@@ -30,8 +31,7 @@ export class AddressDisplay extends define(Display, { type: 'tq_display_address'
       cityLine(address),
       COUNTY_NAME,
       phoneLine(address),
-    ];
-    return html`${lines.filter(Boolean).map((line) => html`<div>${line}</div>`)}`;
+    )}`;
   }
 }
 

@@ -14,7 +14,7 @@ import {
 } from '../../../components/fields';
 import { PasswordInstructions, showPasswordInstructions } from '../../../components/help';
 import { referenceData } from '../../../data/reference-data';
-import { phoneLink } from '../customer';
+import { phoneLink } from '../../../components/displays/contact';
 import { isPassword } from '../password-rules';
 import { help } from './help';
 import { getValidationStatus, Registration } from './registration';

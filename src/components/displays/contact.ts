@@ -1,0 +1,17 @@
+import { html, nothing } from '../../foundation/component';
+import { digitsOf, formatPhoneNumber } from '../../foundation/text';
+
+/** Where somebody is reached; nothing without a number or an address. */
+export const phoneLink = (phone: string | null | undefined) =>
+  phone ? html`<a class="link" href="tel:${digitsOf(phone)}">${formatPhoneNumber(phone)}</a>` : nothing;
+
+export const mailLink = (address: string | null | undefined) =>
+  address ? html`<a class="link" href="mailto:${address}">${address}</a>` : nothing;
+
+/** City, state and postal code as they stand on a letter. */
+export const cityLine = (city = '', state = '', postalCode = '') =>
+  city || state ? `${city}, ${state} ${postalCode}` : postalCode;
+
+/** Each on a line of its own, without those that are empty. */
+export const lines = (...texts: readonly unknown[]) =>
+  texts.filter((each) => each && each !== nothing).map((each) => html`<div>${each}</div>`);
