@@ -24,7 +24,7 @@ class PlaceForm extends define(Form, {
   type: 'test_place_form',
   settings: { model: Place },
   eConfig: {
-    txtCity: place(Text, 'CITY', { placeholder: 'City', required: true }),
+    txtCity: place(Text, 'CITY', { label: 'City', placeholder: 'Where it stands', required: true }),
     postal: element(Postal),
   },
   eLayout: ['txtCity', 'postal'],

@@ -71,7 +71,7 @@ export const inputsOf =
     return element<Made>(kind, {
       name,
       value: field((input: Input) => formAround(input)?.getValue(), name as never),
-      errorName: placeholder ?? label,
+      errorName: label || placeholder,
       ...given,
     } as Given<Made['$settings']>);
   };
