@@ -35,6 +35,12 @@ describe('the search box', () => {
     await userEvent.type(page.getByRole('textbox'), 'v-belt{Enter}');
     expect([searches, box.getValue()]).toEqual([['v-belt'], 'v-belt']);
   });
+
+  test('does without its button where each letter counts', async () => {
+    const { box } = makeBox({ collapsingTray: null });
+    await userEvent.type(page.getByRole('textbox'), 'seal');
+    expect(box.getValue()).toBe('seal');
+  });
 });
 
 test.each([

@@ -61,7 +61,8 @@ export class SearchBox extends define(Container, {
       if (!el.contains(relatedTarget as Node | null)) this.#fold(true);
     });
     // A tap on the button must not take the keyboard away first: the button would go with it.
-    this.listen(this.getCollapsingTray()!.el, 'mousedown', (event) => event.preventDefault());
+    const tray = this.getCollapsingTray();
+    if (tray) this.listen(tray.el, 'mousedown', (event) => event.preventDefault());
   }
 
   #fold(isCollapsed: boolean) {
