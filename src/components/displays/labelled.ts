@@ -1,10 +1,9 @@
 import { html, nothing, type Content } from '../../foundation/component';
 
-/** A label and its value; one without a value isn't shown. */
+/** A label and its value; null leaves the line out, an empty text doesn't. */
 export type Labelled = readonly [label: string, value: Content | number | null | undefined];
 
-const isShown = ([, value]: Labelled) =>
-  value !== null && value !== undefined && value !== '' && value !== nothing;
+const isShown = ([, value]: Labelled) => value !== null && value !== undefined && value !== nothing;
 
 const pairs = (rows: readonly Labelled[]) =>
   rows.filter(isShown).map(

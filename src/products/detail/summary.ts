@@ -13,7 +13,7 @@ function ownNumbers(product: Product): readonly Labelled[] {
   const { tqno, customerStockNo, lastOrderedDate: date } = product;
   return [
     ['TQNO #:', html`${tqno}${supportMarks(product)}`],
-    ['CSN #:', customerStockNo],
+    ['CSN #:', customerStockNo || null],
     ['Last Invoice Date:', date && writeDate(date, dateFormats.date)],
   ];
 }
