@@ -1,5 +1,5 @@
 import { ROLE } from '../constants';
-import { isObject } from '../request/error-codes';
+import { ERROR_TIMEOUT, isObject } from '../request/error-codes';
 import { notice } from '../request/notice';
 import { operation, type AnyReply, type Operation } from '../request/operation';
 import type { Outcome } from '../request/outcome';
@@ -77,7 +77,7 @@ export function changesFrom(reply: AnyReply, node: RollupNode, attribute: AnyRep
 /** Switches the location for which a member of staff acts; one switch after the other. */
 export class LocationChange {
   #last: Promise<unknown> = Promise.resolve();
-  /** Who has gone elsewhere without a connection: the server still holds them at the location before. */
+  /** Whom the server may hold at another location, because the connection was gone when they changed it. */
   #untold: number | null = null;
 
   constructor(private readonly session: Session) {}
@@ -151,8 +151,10 @@ export class LocationChange {
     const { person, currentRollup: previousRollup } = user;
     if (network.isOnline()) {
       const outcome = await this.#ask(way, node, options);
+      if (outcome.success) this.#untold = null;
+      // Without an answer the server may have gone there all the same.
+      else if (outcome.code === ERROR_TIMEOUT) this.#untold = person;
       if (!outcome.success || user.person !== person) return { success: false };
-      this.#untold = null;
       user.set(changesFrom(outcome.data, node, user.attribute, way.keepsOldRole));
     } else this.#untold = person;
     user.currentRollup = node;

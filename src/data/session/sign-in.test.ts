@@ -284,6 +284,12 @@ test('the server hears of a location that was chosen without a connection', asyn
   await signIn.location.tellMissed();
   expect(practice.sent.map(({ name }) => name)).toEqual(['tqMobileRollup.changeLocation']);
   expect([user.currentRollup?.id, mayOrder()]).toEqual(['RG12', false]);
+
+  await practice.control('lost', { operation: 'tqMobileRollup.changeLocation' });
+  expect(await signIn.location.changeUserLocation('TX13')).toEqual({ success: false });
+  practice.sent.length = 0;
+  await signIn.location.tellMissed();
+  expect(practice.sent.map(({ fields }) => fields.get('change_to_tq_loc'))).toEqual(['RG12']);
 });
 
 test('what waits for the person is counted anew when asked', async () => {
