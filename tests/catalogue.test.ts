@@ -32,6 +32,21 @@ describe('a guest finds a bearing', () => {
   });
 });
 
+test('whoever gets no categories can ask for them again', async () => {
+  const page = await open('phone');
+  const bearings = page.getByRole('button', { name: 'Bearings', exact: true });
+  await bearings.waitFor();
+  await page.evaluate(async () => {
+    localStorage.clear();
+    const fault = 'fail?operation=TorvekMobileSOLRSearch.Products&times=2';
+    await fetch(`/torvek3/practice/${fault}`, { method: 'POST' });
+  });
+  await page.reload();
+  await page.getByRole('alertdialog').getByRole('button').click();
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await bearings.waitFor();
+});
+
 test('a word with an apostrophe finds what it names, also by the link', async () => {
   const page = await open('phone');
   await search(page, "miller's grease");

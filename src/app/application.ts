@@ -105,6 +105,7 @@ export async function start(): Promise<TqMain> {
   // Nobody waits for it, and the first page is drawn before.
   void whenIdle()
     .then(() => import('../data/reference-data'))
-    .then(({ referenceData }) => referenceData.loadReferenceData());
+    .then(({ referenceData }) => referenceData.loadReferenceData())
+    .catch(() => {});
   return main;
 }

@@ -61,6 +61,7 @@ export class Connection {
 
   #changed() {
     this.#note();
+    if (session.isOnline) void signIn.location.tellMissed();
     this.#question?.abort();
     if (session.isOnline === session.inOfflineMode) void this.#ask();
     else void this.showPanel();

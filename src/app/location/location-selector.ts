@@ -1,4 +1,4 @@
-import { bindings, define, element, html, nothing } from '../../foundation/component';
+import { bindings, define, element, html } from '../../foundation/component';
 import { alert, Button, Footer } from '../../foundation/controls';
 import { SearchBox } from '../../components/fields';
 import { List } from '../../components/list/list';
@@ -30,8 +30,8 @@ class LocationLevel extends define(List, {
           ? html`<button type="button" class="button" aria-label=${`Set ${node.id}`} @click=${set}>
               SET
             </button>`
-          : html`<span class="closed"></span>`
-      }<span class="name">${node.display}</span>${nothing}`;
+          : html`<span class="closed" @click=${(event: Event) => event.stopPropagation()}></span>`
+      }<span class="name">${node.display}</span>`;
   }
 
   protected override onListItemTap(node: RollupNode) {

@@ -9,11 +9,7 @@ import type { RollupNode } from '../../data/session/rollup-node';
 const isStaff = () => user.isUldaUser;
 
 /** What the pages are told beyond their tabs; staff also walk through the catalogue from here. */
-const productSearch = {
-  tab: { text: 'Product' },
-  taxonomyList: bound(isStaff),
-  manufacturerList: bound(isStaff),
-};
+const productSearch = { tab: { text: 'Product' }, searchOnly: bound(() => !isStaff()) };
 const supplierSearch = { tab: { text: 'Supplier' }, tqLoc: bound(() => user.currentRollup?.id) };
 const ocnSearch = { tab: { text: 'OCN' }, ocnSearchType: 'OCN' };
 

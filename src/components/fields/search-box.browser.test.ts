@@ -77,6 +77,8 @@ describe('the scanner', () => {
     await box.scan();
     expect([...new Set(searches)]).toEqual(expected);
     expect(document.querySelector('.mask')).toBeNull();
+    // It needs no button to search.
+    expect(box.getCollapsingTray()!.getCollapsed()).toBe(true);
   });
 
   test('fills a text field unless somebody refuses', async () => {

@@ -1,5 +1,5 @@
 import { ROLE } from '../constants';
-import { isObject } from '../request/error-codes';
+import { ERROR_TIMEOUT, isObject } from '../request/error-codes';
 import { notice } from '../request/notice';
 import { operation, type AnyReply, type Operation } from '../request/operation';
 import type { Outcome } from '../request/outcome';
@@ -7,6 +7,7 @@ import { request, type RequestOptions } from '../request/request';
 import { network } from './network';
 import type { RollupNode } from './rollup-node';
 import type { Session } from './session';
+import { silent } from './silent';
 
 export interface LocationChanged {
   readonly success: true;
@@ -76,6 +77,8 @@ export function changesFrom(reply: AnyReply, node: RollupNode, attribute: AnyRep
 /** Switches the location for which a member of staff acts; one switch after the other. */
 export class LocationChange {
   #last: Promise<unknown> = Promise.resolve();
+  /** Whom the server may hold at another location, because the connection was gone when they changed it. */
+  #untold: number | null = null;
 
   constructor(private readonly session: Session) {}
 
@@ -104,6 +107,19 @@ export class LocationChange {
     return this.#ask(chosen, node, options);
   }
 
+  /** There is a connection again: the server, and what it allows the person, catch up with their location. */
+  tellMissed() {
+    return this.#inTurn(async () => {
+      const { user } = this.session;
+      const { person, currentRollup: node } = user;
+      if (person === null || person !== this.#untold || !node) return;
+      const outcome = await this.tellServer(node, { ...silent, mask: false });
+      if (!outcome.success || user.person !== person) return;
+      this.#untold = null;
+      user.set(changesFrom(outcome.data, node, user.attribute, chosen.keepsOldRole));
+    });
+  }
+
   #ask(way: Way, node: RollupNode, options: RequestOptions) {
     const params = {
       change_to_tq_loc: node.id,
@@ -113,10 +129,14 @@ export class LocationChange {
     return request(way.operation, params, { failureMessage: way.failure?.(node.id), ...options });
   }
 
+  #inTurn<T>(change: () => Promise<T>) {
+    const changed = this.#last.then(change);
+    this.#last = changed.catch(() => {});
+    return changed;
+  }
+
   #change(way: Way, nodeOrId: RollupNode | string | null, options: RequestOptions) {
-    const change = this.#last.then(() => this.#changeNow(way, nodeOrId, options));
-    this.#last = change.catch(() => {});
-    return change;
+    return this.#inTurn(() => this.#changeNow(way, nodeOrId, options));
   }
 
   async #changeNow(
@@ -131,9 +151,12 @@ export class LocationChange {
     const { person, currentRollup: previousRollup } = user;
     if (network.isOnline()) {
       const outcome = await this.#ask(way, node, options);
+      if (outcome.success) this.#untold = null;
+      // Without an answer the server may have gone there all the same.
+      else if (outcome.code === ERROR_TIMEOUT) this.#untold = person;
       if (!outcome.success || user.person !== person) return { success: false };
       user.set(changesFrom(outcome.data, node, user.attribute, way.keepsOldRole));
-    }
+    } else this.#untold = person;
     user.currentRollup = node;
     return { success: true, newRollup: node, previousRollup };
   }

@@ -270,6 +270,28 @@ test('staff change only to locations that are open to them', async () => {
   expect(session.user.currentRollup?.id).toBe('TX13');
 });
 
+test('the server hears of a location that was chosen without a connection', async () => {
+  await signIn.login('manager', password);
+  const { user } = session;
+  const mayOrder = () => user.hasAccess('OP_ORDER_ENTRY_UPD');
+  const network = { isKnown: true, isOnline: false, type: 'none', watch: () => () => {} };
+  undo.push(useDevice({ ...browserDevice(), network }));
+  await signIn.location.changeUserLocation('RG12');
+  expect([user.currentRollup?.id, mayOrder()]).toEqual(['RG12', true]);
+  network.isOnline = true;
+  practice.sent.length = 0;
+  await signIn.location.tellMissed();
+  await signIn.location.tellMissed();
+  expect(practice.sent.map(({ name }) => name)).toEqual(['tqMobileRollup.changeLocation']);
+  expect([user.currentRollup?.id, mayOrder()]).toEqual(['RG12', false]);
+
+  await practice.control('lost', { operation: 'tqMobileRollup.changeLocation' });
+  expect(await signIn.location.changeUserLocation('TX13')).toEqual({ success: false });
+  practice.sent.length = 0;
+  await signIn.location.tellMissed();
+  expect(practice.sent.map(({ fields }) => fields.get('change_to_tq_loc'))).toEqual(['RG12']);
+});
+
 test('what waits for the person is counted anew when asked', async () => {
   await signIn.login('warehouse', password);
   const { user } = session;

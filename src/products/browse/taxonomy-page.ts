@@ -1,5 +1,5 @@
 import { bindings, define, Display, element, html } from '../../foundation/component';
-import { TabPanel } from '../../foundation/controls';
+import { stayMarked, TabPanel } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import type { Values } from '../../data/request/operation';
 import { getProducts } from '../search';
@@ -11,6 +11,18 @@ class Waiting extends define(Display, { type: 'products_display_waiting' }) {
   static css = 'waiting load-mask';
   override template() {
     return html`<span class="turning"></span>Loading...`;
+  }
+}
+
+/** Nothing has come. */
+class Failure extends define(Display, {
+  type: 'products_display_failure',
+  settings: { retry: null as (() => Promise<unknown>) | null },
+}) {
+  static css = 'waiting';
+  override template() {
+    return html`<p>The products couldn’t be loaded.</p>
+      <button type="button" class="button" @click=${() => stayMarked(this.getRetry()!())}>Retry</button>`;
   }
 }
 
@@ -26,32 +38,49 @@ export class TaxonomyPage extends define(CataloguePage, {
   settings: {
     /** Without a search box, and so are the pages below. */
     simple: false,
+    /** With neither categories nor brands. */
+    searchOnly: false,
     loading: false,
   },
   eConfig: {
     disWaiting: element(Waiting),
+    disFailure: element(Failure),
     tabPanel: element(TabPanel, { bar: 'top' }),
     taxonomyList: element(TaxonomyList, { title: 'Categories' }),
     manufacturerList: element(ManufacturerList, { title: 'Brands' }),
   },
-  eLayout: ['searchBox', 'disWaiting', { name: 'tabPanel', children: ['taxonomyList', 'manufacturerList'] }],
+  eLayout: [
+    'searchBox',
+    'disWaiting',
+    'disFailure',
+    { name: 'tabPanel', children: ['taxonomyList', 'manufacturerList'] },
+  ],
 }) {
   static css = 'paper';
   static bindings = bindings<TaxonomyPage>({
     title: (me) => me.getSolrResponse()?.taxonomyRoot?.nodeName,
     searchBox: { when: (me) => !me.getSimple() },
-    disWaiting: { when: (me) => me.getLoading() && !me.getSolrResponse() },
+    disWaiting: { when: (me) => me.isMissing && me.getLoading() },
+    disFailure: {
+      when: (me) => me.isMissing && !me.getLoading(),
+      retry: (me) => () => me.load(),
+    },
     taxonomyList: {
-      when: (me) => !!me.getSolrResponse()?.taxonomyList,
+      when: (me) => !me.getSearchOnly() && !!me.getSolrResponse()?.taxonomyList,
       store: (me) => me.getSolrResponse()?.taxonomyList,
       intro: ({ description }) => (description ? element(Description, { data: description }) : null),
       simple: (me) => me.getSimple(),
     },
     manufacturerList: {
-      when: (me) => !!me.getSolrResponse()?.manufacturerList,
+      when: (me) => !me.getSearchOnly() && !!me.getSolrResponse()?.manufacturerList,
       store: (me) => me.getSolrResponse()?.manufacturerList,
     },
   });
+
+  /** What it is there to show hasn't come yet. */
+  get isMissing() {
+    return !this.getSearchOnly() && !this.getSolrResponse();
+  }
 
   /** A phone has no room for it. */
   get description() {
@@ -61,7 +90,7 @@ export class TaxonomyPage extends define(CataloguePage, {
   protected override ready() {
     super.ready();
     const loadOnce = () => {
-      if (!this.getSolrResponse() && !this.getLoading()) void this.load();
+      if (this.isMissing && !this.getLoading()) void this.load();
     };
     loadOnce();
     // After a failure whoever comes back tries again.

@@ -20,11 +20,13 @@ function find({ facetList, isFilterByInStock }: Record<string, string>) {
 
 const ends: (() => void)[] = [];
 let server: ReturnType<typeof fakeServer>;
+let isDown: boolean;
 let opened: string[];
 let narrowing: Narrowing;
 
 beforeEach(() => {
-  server = fakeServer(({ fields }) => find(fields));
+  isDown = false;
+  server = fakeServer(({ fields }) => (isDown ? { success: false } : find(fields)));
   opened = [];
   const response = SolrResponse.answerTo({ searchTerm: 'bearing' }, find({}));
   narrowing = new Narrowing(response, ({ itemNo }: Product) => opened.push(itemNo));
@@ -66,4 +68,10 @@ test('a single product in stock opens and stays alone in the list', async () => 
     '1,2,3',
     expect.not.objectContaining({ isFilterByInStock: 'true' }),
   ]);
+});
+
+test('a failure leaves the choice of what is in stock as the list shows it', async () => {
+  isDown = true;
+  await narrowing.setInStockOnly(true);
+  expect([narrowing.isInStockOnly, shown()]).toEqual([false, '1,2,3']);
 });

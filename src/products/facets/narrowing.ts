@@ -48,9 +48,13 @@ export class Narrowing {
     return this.#filter(null);
   }
 
-  setInStockOnly(isOn: boolean) {
-    this.products.setParams('isFilterByInStock', isOn || null);
-    return this.#load();
+  async setInStockOnly(isOn: boolean) {
+    const ask = (isFilterByInStock: boolean) =>
+      this.products.setParams('isFilterByInStock', isFilterByInStock || null);
+    ask(isOn);
+    const { success } = await this.#load();
+    // The list has stayed as it was.
+    if (!success) ask(!isOn);
   }
 
   /** False when the facets have changed meanwhile and have no such category any more. */
@@ -79,8 +83,9 @@ export class Narrowing {
 
   async #load() {
     const uncover = holdMask();
-    await this.products.reload();
+    const outcome = await this.products.reload();
     uncover();
+    return outcome;
   }
 
   #loaded() {
