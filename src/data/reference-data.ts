@@ -60,6 +60,8 @@ export const referenceData = {
   getCountryCode: (corpCode: string) => countries[corpCode]?.code ?? null,
   getStateOptions: (country: string) => storeOf(states[country]?.all),
   getBranchStateOptions: (country: string) => storeOf(states[country]?.withBranches),
+  isStatesLoaded: (country: string) => !!referenceData.getStateOptions(country),
+  isBranchStatesLoaded: (country: string) => !!referenceData.getBranchStateOptions(country),
 
   /** The country of a corporate code with those of its states that have branches. */
   getBranchStatesByCorpCode(corpCode: string) {
