@@ -19,7 +19,8 @@ export function practiceService(): Plugin {
     try {
       await service(request, response);
     } catch (error) {
-      next(error);
+      // Whoever asked may have gone meanwhile.
+      if (!request.socket.destroyed) next(error);
     }
   };
   return {
