@@ -219,6 +219,7 @@ test('staff sign in by their finger, and without a connection by their password'
   });
   await tap(page, 'Yes');
   await tap(page, 'Login');
+  await heading(page, 'Sign In');
   await signIn(page, 'SALES', 'wrong');
   expect(await read(page, 'Error')).toBe('Not Authorized');
   await signIn(page, 'SALES');

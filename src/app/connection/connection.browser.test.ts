@@ -1,9 +1,11 @@
 import { afterEach, expect, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { useDevice } from '../../device/device';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
+import { MODE } from '../../data/constants';
 import { screenNotice } from '../../data/request/screen-notice';
 import { showNoticesWith } from '../../data/request/notice';
+import { holdMask } from '../../data/request/view-mask';
 import { session } from '../../data/session/current';
 import { Connection } from './connection';
 
@@ -11,6 +13,8 @@ const ends: (() => void)[] = [];
 afterEach(() => {
   for (const end of ends.splice(0).reverse()) end();
   session.deferModeTransition = false;
+  session.currentMode = MODE.ONLINE;
+  session.isOnline = true;
 });
 
 test('while a screen must not be torn down the question waits, and is dropped when it no longer applies', async () => {
@@ -33,4 +37,16 @@ test('while a screen must not be torn down the question waits, and is dropped wh
   session.deferModeTransition = false;
   await new Promise((done) => setTimeout(done, 50));
   expect([questions.elements().length, session.inOfflineMode]).toEqual([0, false]);
+});
+
+test('whoever waits for an answer when the connection goes is told, and waits no longer', async () => {
+  const device = simulatedDevice();
+  const connection = new Connection(() => {});
+  ends.push(useDevice(device), showNoticesWith(screenNotice), () => connection.end());
+  connection.start();
+  holdMask();
+  device.hand.answer({ network: 'offline' });
+  await userEvent.click(page.getByRole('button', { name: 'Yes' }));
+  await expect.element(page.getByRole('button', { name: 'Retry' })).toBeVisible();
+  expect(document.querySelector('.load-mask')).toBeNull();
 });

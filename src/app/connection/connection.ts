@@ -5,7 +5,7 @@ import { router } from '../../foundation/router';
 import { MODE } from '../../data/constants';
 import { getOfflineStatus } from '../../data/local/offline-account';
 import { notice } from '../../data/request/notice';
-import { holdMask } from '../../data/request/view-mask';
+import { dropMask, holdMask } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
 import { NoDataConnection } from './offline-panel';
 
@@ -110,6 +110,8 @@ export class Connection {
     }
     this.#panel!.setAllowOfflineLogin(allowOfflineLogin);
     this.#panel!.show();
+    // What was asked for before won't come any more.
+    dropMask();
   }
 
   async #retry() {
