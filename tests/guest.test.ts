@@ -28,6 +28,14 @@ test.each(['phone', 'tablet'] as const)(
   },
 );
 
+test('a link opens its tab, also where another package brings it', async () => {
+  const page = await open('phone', 'cart');
+  await page.getByRole('tab', { name: 'Cart', selected: true }).waitFor();
+  await page.getByRole('tab', { name: 'More' }).click();
+  await page.goBack();
+  await page.getByRole('tab', { name: 'Cart', selected: true }).waitFor();
+});
+
 test('a link opens its page above the first one; one that leads nowhere gives the address back', async () => {
   const page = await open('phone', 'locations');
   await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();

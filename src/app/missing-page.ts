@@ -27,9 +27,9 @@ export function fillMissingPage(type: string) {
 }
 
 /** The same for a tab. */
-export function fillMissingTab(type: string, icon: IconName, textFor: () => string) {
+export function fillMissingTab(type: string, icon: IconName, hash: string, textFor: () => string) {
   if (isRegistered(type)) return;
-  class MissingTab extends define(NavContainer, { type }) {
+  class MissingTab extends define(NavContainer, { type, settings: { route: hash } }) {
     static bindings = bindings<MissingTab>({ tab: () => ({ icon, text: textFor() }) });
 
     protected override ready() {
@@ -38,6 +38,7 @@ export function fillMissingTab(type: string, icon: IconName, textFor: () => stri
     }
   }
   register(type as never, async () => MissingTab as never);
+  router.add(route(hash, { open: () => pages.showTab(type) }));
 }
 
 /** The same for a route; a package's own comes first. */

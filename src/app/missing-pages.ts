@@ -8,8 +8,8 @@ const searches = ['customer_page_customer_search', 'vendors_page_supplier_search
 /** Whatever the application's own menus lead to answers, also before its package is there. */
 export function fillMissingPages() {
   for (const type of [...firstPages, ...searches]) fillMissingPage(type);
-  fillMissingTab('om_panel_cart_tab', 'shopping-cart', () => (user.isUldaUser ? 'Order' : 'Cart'));
-  fillMissingTab('om_panel_order_tab', 'box', () => (user.isUldaUser ? 'Manage' : 'Order'));
+  fillMissingTab('om_panel_cart_tab', 'shopping-cart', 'cart', () => (user.isUldaUser ? 'Order' : 'Cart'));
+  fillMissingTab('om_panel_order_tab', 'box', 'orders', () => (user.isUldaUser ? 'Manage' : 'Order'));
   for (const { route, text } of applications) fillMissingRoute(route, text);
   fillMissingRoute('orders/openorders', 'Open Orders');
   fillMissingRoute('orders/unfinished', 'Unfinished Orders');

@@ -8,27 +8,25 @@ export interface Pages {
   cover(page: Component, animation?: 'left' | 'down'): Promise<void>;
   /** Leaves whatever covers the tabs, unless it refuses. */
   goBackToTabs(): Promise<unknown>;
+  /** Goes back to the tabs and shows this one; null when it is missing or a page refuses to be left. */
+  showTab(type: string): Promise<Component | null>;
 }
 
 const nowhere: Pages = {
   addItemToTab: async (page) => page.end(),
   cover: async (page) => page.end(),
   goBackToTabs: async () => {},
+  showTab: async () => null,
 };
 
-let current = nowhere;
+/** The main view, once it stands. */
+export let pages = nowhere;
 
-/** The main view, once it stands; answers how to go back to the one before. */
-export function setPages(pages: Pages) {
-  const before = current;
-  current = pages;
+/** Answers how to go back to the one before. */
+export function setPages(next: Pages) {
+  const before = pages;
+  pages = next;
   return () => {
-    current = before;
+    pages = before;
   };
 }
-
-export const pages: Pages = {
-  addItemToTab: (...given) => current.addItemToTab(...given),
-  cover: (page, animation) => current.cover(page, animation),
-  goBackToTabs: () => current.goBackToTabs(),
-};

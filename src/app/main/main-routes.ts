@@ -1,5 +1,4 @@
 import { device } from '../../device/device';
-import type { Component } from '../../foundation/component';
 import { route, router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { customerServicePhone } from '../../foundation/settings';
@@ -9,15 +8,11 @@ import type { TqMain } from './main-view';
 
 /** The routes of the application's own pages. */
 export function addMainRoutes(main: TqMain) {
-  const show = (tab: () => Component | null) => async () => {
-    const wanted = tab();
-    if ((await main.goBackToTabs()) && wanted) await main.getTabPanel()!.activate(wanted);
-  };
   const locations = new LocationChoice(main);
   router.add(
-    route('', { open: show(() => main.getHomeTabPanel()) }),
-    route('search', { open: show(() => main.getSearchTabPanel()) }),
-    route('more', { open: show(() => main.getMoreTabPanel()) }),
+    route('', { open: () => main.showTab('home_tab_panel') }),
+    route('search', { open: () => main.showTab('search_tab_panel') }),
+    route('more', { open: () => main.showTab('more_tab_panel') }),
     route('call', {
       before: () => screen.isPhone,
       open: () => void device.browser.open(`tel:${customerServicePhone}`, { isSystem: true }),

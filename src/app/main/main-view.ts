@@ -7,6 +7,7 @@ import {
   leaveTop,
   leaveTrays,
   named,
+  preload,
 } from '../../foundation/component';
 import { isMasked } from '../../foundation/controls';
 import { router, type RouterView } from '../../foundation/router';
@@ -135,6 +136,15 @@ export class TqMain
     if (!this.isCovered) return true;
     const to = this.getTabPanel()!;
     return goBack({ container: this, to, animation: this.#wayBack, destroy: true });
+  }
+
+  async showTab(type: string): Promise<Component | null> {
+    // A link may lead there before the tab has been built.
+    await preload(type);
+    const tab = this.getTabPanel()!.tabs.find((each) => each.isOfType(type)) ?? null;
+    if (!(await this.goBackToTabs())) return null;
+    if (tab) await this.getTabPanel()!.activate(tab);
+    return tab;
   }
 
   holdsBack(): boolean {

@@ -41,7 +41,9 @@ async function listFor(accessControl: object) {
     tab.insert(added);
     await tab.activate(added);
   };
-  undo.push(setPages({ addItemToTab, cover: addItemToTab, goBackToTabs: async () => {} }));
+  undo.push(
+    setPages({ addItemToTab, cover: addItemToTab, goBackToTabs: async () => {}, showTab: async () => null }),
+  );
   const list = tab.add(Notebooks, { notebookSource: 'OCN', keyCtlNo: '4471820', title: 'Notebook' });
   await expect.element(page.getByText('Call before delivery.')).toBeVisible();
   return list;
