@@ -9,7 +9,8 @@ import { rootTaxonomy } from './root-taxonomy';
 /** Null after a failure, of which the person has been told. */
 type Answer = Promise<SolrResponse | null>;
 
-const withContributed = (params: Values): Values =>
+/** What is asked for, with what other packages add. */
+export const withContributed = (params: Values): Values =>
   Object.assign({}, ...catalogue.searchParams.all.map((find) => find()), params);
 
 const answerOf = ({ success, data, params }: Outcome) =>

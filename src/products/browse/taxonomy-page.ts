@@ -1,8 +1,9 @@
 import { bindings, define, Display, element, html } from '../../foundation/component';
 import { stayMarked, TabPanel } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
+import { areEqual } from '../../foundation/values';
 import type { Values } from '../../data/request/operation';
-import { getProducts } from '../search';
+import { getProducts, withContributed } from '../search';
 import { CataloguePage } from './catalogue-page';
 import { ManufacturerList } from './manufacturer-list';
 import { TaxonomyList } from './taxonomy-list';
@@ -87,21 +88,35 @@ export class TaxonomyPage extends define(CataloguePage, {
     return screen.isTablet && this.getSolrResponse()?.taxonomyRoot?.nodeDescription;
   }
 
+  /** What it has asked for itself; null where it was opened with a reply. */
+  #asked: Values | null = null;
+
   protected override ready() {
     super.ready();
-    const loadOnce = () => {
-      if (this.isMissing && !this.getLoading()) void this.load();
+    if (!this.getSolrResponse()) this.#asked = {};
+    const keepUp = () => {
+      if (!this.#isCurrent && !this.getLoading()) void this.load();
     };
-    loadOnce();
-    // After a failure whoever comes back tries again.
-    this.onSeen(loadOnce);
+    keepUp();
+    // Whoever comes back after a failure tries again, and the order may be for another customer by then.
+    this.onSeen((isNew) => {
+      if (isNew) keepUp();
+    });
+  }
+
+  get #isCurrent() {
+    const response = this.getSolrResponse();
+    if (!response) return !this.isMissing;
+    return !this.#asked || areEqual(withContributed(this.#asked), response.searchParams);
   }
 
   /** Asks again for what it shows, with further parameters. */
   async load(params: Values = {}): Promise<boolean> {
     this.setLoading(true);
     const before = this.getSolrResponse();
-    const response = await getProducts({ ...before?.searchParams, ...params }, { mask: !!before });
+    const asked = { ...(this.#asked ?? before?.searchParams), ...params };
+    if (this.#asked) this.#asked = asked;
+    const response = await getProducts(asked, { mask: !!before });
     this.setLoading(false);
     if (response) this.setSolrResponse(response);
     return !!response;

@@ -1,0 +1,39 @@
+import { afterEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { mount } from '../../foundation/testing/mount';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { catalogue } from '../contributions';
+import { TaxonomyPage } from './taxonomy-page';
+
+const ends: (() => void)[] = [];
+afterEach(() => ends.splice(0).forEach((end) => end()));
+
+test('the first categories are those for the customer of the order, who may change meanwhile', async () => {
+  let customerNo = '1';
+  const server = fakeServer(({ fields }) => ({
+    taxonomyList: [{ nodeNames: { en: `For customer ${fields.customerNo}` } }],
+  }));
+  ends.push(server.restore, fakeSession().restore);
+  ends.push(catalogue.searchParams.add(() => ({ customerNo })));
+  const shown = mount(TaxonomyPage, { height: 600 });
+  const comeBack = async () => {
+    shown.setHidden(true);
+    await expect.poll(() => shown.isShown).toBe(false);
+    // The page notices in the next frame.
+    await new Promise(requestAnimationFrame);
+    await new Promise(requestAnimationFrame);
+    shown.setHidden(false);
+  };
+  await expect.element(page.getByText('For customer 1')).toBeVisible();
+  await shown.load({ taxonomyId: '7' });
+  customerNo = '2';
+  await comeBack();
+  await expect.element(page.getByText('For customer 2')).toBeVisible();
+  await comeBack();
+  await expect.element(page.getByText('For customer 2')).toBeVisible();
+  expect(server.sent.map(({ fields }) => fields)).toEqual([
+    { customerNo: '1' },
+    { customerNo: '1', taxonomyId: '7' },
+    { customerNo: '2', taxonomyId: '7' },
+  ]);
+});
