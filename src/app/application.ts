@@ -70,10 +70,7 @@ async function readWhatHasCome() {
 /** Starts the application on an empty page and answers its main view. */
 export async function start(): Promise<TqMain> {
   // With its class at hand, the first page is drawn together with the frame around it.
-  await Promise.all([
-    device.ready,
-    preload(screen.isPhone ? 'products_page_taxonomy' : 'products_page_taxonomy_tablet'),
-  ]);
+  await Promise.all([device.ready, preload('products_page_taxonomy')]);
   showNoticesWith(screenNotice);
   askFingerprintsWith(screenFingerprintPrompts);
   showTouches();

@@ -1,4 +1,4 @@
-import { define } from '../../foundation/component';
+import { bound, define } from '../../foundation/component';
 import { user } from '../../data/session/current';
 import { screen } from '../../foundation/screen';
 import { pageNamed } from '../page-named';
@@ -16,8 +16,7 @@ export class HomeTab extends define(UserTab, {
         route: '',
       });
     }
-    return screen.isPhone
-      ? pageNamed('products_page_taxonomy', { route: '' })
-      : pageNamed('products_page_taxonomy_tablet', { route: '', simple: true });
+    // Beside the tab for searches, a tablet's needs no search box.
+    return pageNamed('products_page_taxonomy', { route: '', simple: bound(() => screen.isTablet) });
   }
 }
