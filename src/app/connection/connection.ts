@@ -3,7 +3,6 @@ import { create } from '../../foundation/component';
 import { watch } from '../../foundation/reactive';
 import { router } from '../../foundation/router';
 import { MODE } from '../../data/constants';
-import { getOfflineStatus } from '../../data/local/offline-account';
 import { notice } from '../../data/request/notice';
 import { dropMask, holdMask } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
@@ -101,6 +100,7 @@ export class Connection {
   async showPanel() {
     const isNeeded = () => session.inOfflineMode && !user.isUldaUser && !session.deferModeTransition;
     if (!isNeeded()) return;
+    const { getOfflineStatus } = await import('../../data/local/offline-account');
     const allowOfflineLogin = await getOfflineStatus(true);
     if (!isNeeded()) return;
     if (!this.#isCovering) {
