@@ -1,5 +1,6 @@
-import { type Component, define } from '../../foundation/component';
+import { bindings, type Component, define, element } from '../../foundation/component';
 import { report } from '../../foundation/reactive';
+import { Waiting } from '../../components/displays/waiting';
 import { NavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
 import { firstScreen, isOpen } from './first-screen';
@@ -8,7 +9,13 @@ import { firstScreen, isOpen } from './first-screen';
 const atTheBottom = -1;
 
 /** A tab that begins anew with the first page for whoever is signed in. */
-export abstract class UserTab extends define(NavContainer, { type: 'user_tab' }) {
+export abstract class UserTab extends define(NavContainer, {
+  type: 'user_tab',
+  eConfig: { disWaiting: element(Waiting, { docked: 'top' as const }) },
+  eLayout: ['titlebar', 'disWaiting'],
+}) {
+  static bindings = bindings<UserTab>({ disWaiting: (me) => isOpen(me) && !me.pages.length });
+
   /** Whose pages it shows; undefined until that is known. */
   #person: number | null | undefined;
 

@@ -2,18 +2,12 @@ import { bindings, define, Display, element, html } from '../../foundation/compo
 import { stayMarked, TabPanel } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { areEqual } from '../../foundation/values';
+import { Waiting } from '../../components/displays/waiting';
 import type { Values } from '../../data/request/operation';
 import { getProducts, withContributed } from '../search';
 import { CataloguePage } from './catalogue-page';
 import { ManufacturerList } from './manufacturer-list';
 import { TaxonomyList } from './taxonomy-list';
-
-class Waiting extends define(Display, { type: 'products_display_waiting' }) {
-  static css = 'waiting load-mask';
-  override template() {
-    return html`<span class="turning"></span>Loading...`;
-  }
-}
 
 /** Nothing has come. */
 class Failure extends define(Display, {
