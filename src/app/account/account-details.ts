@@ -5,6 +5,7 @@ import { cityLine, lines, mailLink, phoneLink } from '../../components/displays/
 import { pages } from '../../components/pages';
 import { customer } from './customer';
 import { accountCount, CustomerAccountList } from './customer-account-list';
+import './account-details.css';
 
 class AccountAddress extends define(Display, { type: 'account_address' }) {
   static css = 'section';
