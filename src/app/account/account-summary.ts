@@ -51,7 +51,7 @@ export class Management extends define(Display, {
         </span>
       </button>
       <section class="section">
-        <h3 class="heading">Current Balance</h3>
+        <h2 class="heading">Current Balance</h2>
         <div class="figures">
           <div>
             <span class="figure">${money(known.currentBalance)}</span> <span class="soft small">Total</span>
