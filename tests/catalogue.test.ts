@@ -101,7 +101,7 @@ test('two facets narrow the products', async () => {
 test('staff see what each location has', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES', 'products/detail?itemNo=00106735');
-  const own = await page.getByText('My Branch').innerText();
+  const own = await page.getByText('My Branch').locator('..').innerText();
   await page.getByRole('button', { name: 'View Details' }).click();
   await heading(page, 'Product Availability');
   const row = await page.getByRole('listitem').filter({ hasText: 'TX13' }).innerText();

@@ -3,7 +3,7 @@ import '../foundation/list/list.css';
 import { device } from '../device/device';
 import { startAnalytics } from '../foundation/analytics';
 import { create, preload } from '../foundation/component';
-import { showTouches } from '../foundation/controls';
+import { loadIcons, showTouches } from '../foundation/controls';
 import { whenIdle } from '../foundation/idle';
 import { makeRoomForKeyboard } from '../foundation/keyboard';
 import { watch } from '../foundation/reactive';
@@ -101,6 +101,7 @@ export async function start(): Promise<TqMain> {
   void prepareOthersSoon();
   // Nobody waits for it, and the first page is drawn before.
   void whenIdle()
+    .then(loadIcons)
     .then(() => import('../data/reference-data'))
     .then(({ referenceData }) => referenceData.loadReferenceData())
     .catch(() => {});

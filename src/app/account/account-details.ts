@@ -5,13 +5,14 @@ import { cityLine, lines, mailLink, phoneLink } from '../../components/displays/
 import { pages } from '../../components/pages';
 import { customer } from './customer';
 import { accountCount, CustomerAccountList } from './customer-account-list';
+import './account-details.css';
 
 class AccountAddress extends define(Display, { type: 'account_address' }) {
   static css = 'section';
   override template() {
     const known = customer();
     const info = known?.customerFullInfo ?? {};
-    return html`<h3>Account: ${known?.customerName}</h3>
+    return html`<h2>Account: ${known?.customerName}</h2>
       ${lines(
         info.billingAddr1,
         info.billingAddr2,
@@ -27,7 +28,7 @@ class BranchAddress extends define(Display, { type: 'branch_address' }) {
   override template() {
     const known = customer();
     const [line1, line2, line3, city, state, postalCode, , phone, , , email] = known?.branchInfo ?? [];
-    return html`<h3 class="heading">Branch: ${known?.branchNum}</h3>
+    return html`<h2 class="heading">Branch: ${known?.branchNum}</h2>
       ${lines(line1, line2, line3, cityLine(city, state, postalCode), phoneLink(phone), mailLink(email))}`;
   }
 }

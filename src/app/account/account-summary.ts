@@ -51,10 +51,15 @@ export class Management extends define(Display, {
         </span>
       </button>
       <section class="section">
-        <h3 class="heading">Current Balance</h3>
+        <h2 class="heading">Current Balance</h2>
         <div class="figures">
-          <div><span class="figure">${money(known.currentBalance)}</span> Total</div>
-          <div><span class="figure">${money(known.pastDueBalance)}</span> Past Due</div>
+          <div>
+            <span class="figure">${money(known.currentBalance)}</span> <span class="soft small">Total</span>
+          </div>
+          <div>
+            <span class="figure">${money(known.pastDueBalance)}</span>
+            <span class="soft small">Past Due</span>
+          </div>
         </div>
       </section>
       ${counts.filter(({ when = () => true }) => when(known)).map((each) => this.#row(each, known))}`;

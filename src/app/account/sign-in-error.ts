@@ -2,6 +2,7 @@ import { define, Display, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { wordsOnScreen } from '../../data/request/screen-notice';
 import { signIn } from '../../data/session/current';
+import './sign-in-error.css';
 
 /** Why the last sign-in failed; takes no room without a reason. */
 export class SignInError extends define(Display, { type: 'sign_in_error' }) {

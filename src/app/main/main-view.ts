@@ -49,6 +49,7 @@ export class TqMain
   })
   implements Pages, RouterView
 {
+  static tag = 'main';
   static bindings = bindings<TqMain>({
     homeTabPanel: () => !session.inOfflineMode,
     searchTabPanel: () => !session.inOfflineMode,

@@ -5,8 +5,11 @@ import { digitsOf, formatPhoneNumber } from '../../foundation/text';
 export const phoneLink = (phone: string | null | undefined) =>
   phone ? html`<a class="link" href="tel:${digitsOf(phone)}">${formatPhoneNumber(phone)}</a>` : nothing;
 
+/** A long address goes on below with its "@". */
+const breakable = (address: string) => address.split(/(?=@)/).map((part) => html`${part}<wbr />`);
+
 export const mailLink = (address: string | null | undefined) =>
-  address ? html`<a class="link" href="mailto:${address}">${address}</a>` : nothing;
+  address ? html`<a class="link" href="mailto:${address}">${breakable(address)}</a>` : nothing;
 
 /** City, state and postal code as they stand on a letter. */
 export const cityLine = (city = '', state = '', postalCode = '') =>

@@ -112,11 +112,13 @@ export class Select extends define(PickedField, {
   }
 
   protected createPicker() {
+    const title = this.getPlaceholder() || this.getLabel();
     const picker = create(
       Picker,
       {
-        title: this.getPlaceholder() || this.getLabel(),
+        title,
         list: {
+          title,
           store: this.list,
           selected: this.selected,
           pickerTpl: (record: DataRecord) => this.rowOf(record),

@@ -45,8 +45,14 @@ const nothingToDraw: RowDrawer<any> = {
 const faceOf = (el: HTMLElement) =>
   el.classList.contains('swiped') ? (el.firstElementChild as HTMLElement) : el;
 
+/** What the rows are to a screen reader, and what holds them. */
+const holders = { listitem: 'list', option: 'listbox', checkbox: 'group' } as const;
+
 /** The rows of a list, of which only those in view are drawn; they stand between whatever scrolls with them. */
-export class ListRows extends define(Component, { type: 'list_rows' }) {
+export class ListRows extends define(Component, {
+  type: 'list_rows',
+  settings: { rowRole: 'listitem' as keyof typeof holders, label: null as string | null },
+}) {
   #rows: VirtualRows | null = null;
   #drawer = nothingToDraw;
   #found = new WeakMap<Element, Found>();
@@ -57,12 +63,16 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
 
   protected override ready() {
     super.ready();
-    this.#holder.role = 'list';
+    this.el.role = holders[this.getRowRole()];
     this.el.append(this.#holder);
     this.#pinned.className = 'group pinned';
     this.#pinned.ariaHidden = 'true';
     this.keep(this.#swipes);
     this.onSeen(() => this.#rows?.update());
+  }
+
+  updateLabel(label: string | null) {
+    this.el.ariaLabel = label;
   }
 
   /** Begins to draw in the element that scrolls. */
@@ -94,7 +104,8 @@ export class ListRows extends define(Component, { type: 'list_rows' }) {
     el.classList.add(kind === 'group' ? 'group' : 'row');
     if (component) this.#components.set(el, this.keep(component));
     const holder = kind === 'swiped' ? swiped(el) : el;
-    holder.role = 'listitem';
+    const role = this.getRowRole();
+    holder.role = kind === 'group' && role !== 'listitem' ? 'presentation' : role;
     return holder;
   }
 

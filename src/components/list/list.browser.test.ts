@@ -66,7 +66,7 @@ test('groups stand under their names, and the selection survives new records', a
   await userEvent.click(page.getByText('Harrow'));
   store.loadData([...data].reverse());
   expect(list.getSelected()!.get('name')).toBe('Harrow');
-  expect(list.el.querySelector('[aria-selected=true]')!.textContent).toBe('Harrow4');
+  expect(list.el.querySelector('[aria-current=true]')!.textContent).toBe('Harrow4');
   store.loadData(data.slice(0, 1));
   expect(list.getSelected()).toBeNull();
 });
@@ -97,10 +97,10 @@ test('the chosen row comes into view below its group; another order begins at th
   await expect.poll(() => shownIn(list)[0]).toBe('Region 0');
   const edges = (selector: string) => list.el.querySelector(selector)!.getBoundingClientRect();
   list.setSelected(store.rows[150]!);
-  expect(edges('[aria-selected=true]').bottom).toBeCloseTo(list.inner.getBoundingClientRect().bottom, 0);
+  expect(edges('[aria-current=true]').bottom).toBeCloseTo(list.inner.getBoundingClientRect().bottom, 0);
   await expect.poll(() => list.el.querySelector('.pinned')?.textContent).toBe('Region 7');
   list.setSelected(store.rows[70]!);
-  await expect.poll(() => edges('[aria-selected=true]').top - edges('.pinned').bottom).toBeCloseTo(0, 0);
+  await expect.poll(() => edges('[aria-current=true]').top - edges('.pinned').bottom).toBeCloseTo(0, 0);
   store.loadData(data);
   expect(list.inner.scrollTop).toBeGreaterThan(1000);
   store.sort('stock', 'DESC');

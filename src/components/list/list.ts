@@ -182,7 +182,9 @@ export class List<R extends DataRecord = any> extends ListBase {
     setClasses(el, this.classOf(record));
     el.tabIndex = this.getDisableTap() ? -1 : 0;
     el.classList.toggle('even', this.getStriped() && index % 2 === 1);
-    if (!this.getDisableSelection()) el.ariaSelected = String(record === this.getSelected());
+    if (this.getDisableSelection()) return;
+    const isOption = this.getRows()!.getRowRole() === 'option';
+    el[isOption ? 'ariaSelected' : 'ariaCurrent'] = String(record === this.getSelected());
   }
 
   /** What the rows show beside their records has changed. */

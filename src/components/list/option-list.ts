@@ -1,4 +1,4 @@
-import { define, html } from '../../foundation/component';
+import { bindings, define, html } from '../../foundation/component';
 import { List } from './list';
 
 /** Records of which one is chosen; each shows one of its fields unless it has a template. */
@@ -11,21 +11,13 @@ export class OptionList extends define(List, {
     displayField: 'text',
     pickerTpl: null as ((record: any) => unknown) | null,
   },
+  eConfig: { rows: { rowRole: 'option' } },
 }) {
   static css = 'option-list';
-
-  protected override ready() {
-    super.ready();
-    this.getRows()!.el.role = 'listbox';
-  }
+  static bindings = bindings<OptionList>({ rows: { label: (me) => me.getTitle() } });
 
   protected override row(record: any) {
     const template = this.getPickerTpl();
     return template ? template(record) : html`<span>${record.get(this.getDisplayField())}</span>`;
-  }
-
-  protected override prepareRow(el: HTMLElement, record: any, index: number) {
-    super.prepareRow(el, record, index);
-    el.role = 'option';
   }
 }

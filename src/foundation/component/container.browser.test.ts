@@ -55,6 +55,18 @@ describe('cards', () => {
     expect([seen(holder), input.value, list.scrollTop]).toEqual([['a'], 'typed', 333]);
   });
 
+  test('the one that leaves stays in place while a bar comes above it', async () => {
+    const [holder, a, b] = cards();
+    const place = () => a.el.getBoundingClientRect().toJSON();
+    const before = place();
+    const sliding = holder.activate(b, 'left');
+    holder.add(Note, { text: 'bar', docked: 'top' });
+    await after(60);
+    expect(place()).toEqual(before);
+    await sliding;
+    expect([a.el.style.marginBlockStart, b.el.getBoundingClientRect().top - before.top]).toEqual(['', 40]);
+  });
+
   test('interrupted slides end at the last one asked for', async () => {
     const [holder, a, b, c] = cards();
     const first = holder.activate(b, 'left');

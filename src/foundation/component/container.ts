@@ -6,7 +6,7 @@ import { define } from './define';
 import { keepKeyboard, rememberKeyboard } from './keyboard-place';
 import { nodesOf, type Layout, type LayoutNode } from './layout';
 import { move } from './move';
-import { slide, type Direction } from './slide';
+import { keepPlace, slide, type Direction } from './slide';
 import { gathered, type Validation } from './validation';
 
 const sideRanks: Record<Side, number> = { left: 0, top: 1, right: 3, bottom: 4 };
@@ -250,21 +250,23 @@ export class Container extends define(Component, {
     this.#sliding?.abort();
     this.#sliding = null;
     if (left) rememberKeyboard(left.el);
-    this.#setActive(item);
     if (direction && item && left && this.isShown) {
       const sliding = (this.#sliding = new AbortController());
       const { signal } = sliding;
+      const drawn = keepPlace(left.el, signal);
+      this.#setActive(item);
       // The second half of a double tap.
       left.el.addEventListener('click', ignore, { capture: true, signal });
       const upper = direction === 'left' || direction === 'up' ? item : left;
       this.#showCards(left, upper);
       this.fire('active_item_changed', this, item, left);
-      await slide(upper.el, direction, signal);
+      await slide(upper.el, direction, signal, drawn);
       if (this.#sliding !== sliding) return;
       sliding.abort();
       this.#sliding = null;
       this.#showCards();
     } else {
+      this.#setActive(item);
       this.#showCards();
       this.fire('active_item_changed', this, item, left);
     }

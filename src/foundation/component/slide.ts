@@ -16,11 +16,27 @@ export function timeOf(name: '--time-in' | '--time-out' | '--time-fold'): number
 
 const nextFrame = () => new Promise<void>((done) => requestAnimationFrame(() => done()));
 
+/** Keeps a page where it is seen now while a bar above it comes or goes; to be called once that has happened. */
+export function keepPlace(page: HTMLElement, signal: AbortSignal): () => void {
+  const { top } = page.getBoundingClientRect();
+  return () => {
+    const moved = page.getBoundingClientRect().top - top;
+    if (!moved || signal.aborted) return;
+    page.style.marginBlockStart = `${-moved}px`;
+    signal.addEventListener('abort', () => (page.style.marginBlockStart = ''));
+  };
+}
+
 /**
  * Moves a page over the one below it (left, up), or the upper one away (right, down). The page is drawn
- * before it moves; aborting puts it where it was going.
+ * before it moves, when `drawn` is called; aborting puts it where it was going.
  */
-export async function slide(upper: HTMLElement, direction: Direction, signal?: AbortSignal): Promise<void> {
+export async function slide(
+  upper: HTMLElement,
+  direction: Direction,
+  signal?: AbortSignal,
+  drawn?: () => void,
+): Promise<void> {
   const isComing = direction === 'left' || direction === 'up';
   const duration = timeOf(isComing ? '--time-in' : '--time-out');
   if (!duration || !upper.isConnected || document.hidden) return;
@@ -33,6 +49,7 @@ export async function slide(upper: HTMLElement, direction: Direction, signal?: A
   animation.pause();
   signal?.addEventListener('abort', () => animation.cancel());
   await nextFrame();
+  drawn?.();
   if (!signal?.aborted) animation.play();
   await animation.finished.catch(() => {});
   animation.cancel();

@@ -10,8 +10,8 @@ export type PictureName = keyof typeof pictures;
 const sources = new Map<string, string>(Object.entries(firstIcons));
 let others: Promise<unknown> | null = null;
 
-/** The icons that the first screen does without arrive in one piece, when the first of them is asked for. */
-function loadOthers() {
+/** Fetches the icons that the first screen does without, in one piece; the first one asked for does so too. */
+export function loadIcons() {
   others ??= import('../../resources/icons').then(
     ({ icons }) => {
       for (const [name, source] of Object.entries(icons)) sources.set(name, source);
@@ -44,7 +44,7 @@ export function icon(name: IconName): TemplateResult {
   const source = sources.get(name);
   if (source) return drawn(source, 'icon');
   return html`${until(
-    loadOthers().then(() => drawn(sources.get(name) ?? blank, 'icon')),
+    loadIcons().then(() => drawn(sources.get(name) ?? blank, 'icon')),
     drawn(blank, 'icon'),
   )}`;
 }
@@ -74,6 +74,6 @@ export function iconElement(name: IconName): SVGElement {
   const source = sources.get(name);
   if (source) return elementOf(source);
   const waiting = elementOf(blank);
-  void loadOthers().then(() => waiting.replaceWith(elementOf(sources.get(name) ?? blank)));
+  void loadIcons().then(() => waiting.replaceWith(elementOf(sources.get(name) ?? blank)));
   return waiting;
 }

@@ -2,7 +2,7 @@ export { getCardIcon } from './brand-icon';
 export { ask, type Answer, type MessageText, type Question } from './ask';
 export { Footer, Toolbar } from './bars';
 export { Button, type ButtonKind } from './button';
-export { icon, logo, picture, type IconName, type PictureName } from './icon';
+export { icon, loadIcons, logo, picture, type IconName, type PictureName } from './icon';
 export { isMasked, mask, unmask } from './mask';
 export { alert, confirm, prompt, showError, type Message, type Prompt } from './messages';
 export { Notice } from './notice';

@@ -38,9 +38,11 @@ function moveOn() {
 /** Stops taps and keys at once, and shows a moment later that an answer is awaited. */
 export function mask(text = 'Loading...') {
   cover ??= makeCover();
-  const turning = document.createElement('span');
+  const [turning, plate] = [document.createElement('span'), document.createElement('div')];
   turning.className = 'turning';
-  cover.replaceChildren(turning, text);
+  plate.className = 'awaited';
+  plate.append(turning, text);
+  cover.replaceChildren(plate);
   place();
 }
 

@@ -11,9 +11,10 @@ const status = (text: string, look = '', mark?: IconName) =>
 
 /** 99,999 in full, then 100K. */
 const count = (quantity: number, name: string) =>
-  html`<div class=${quantity === 0 ? 'soft' : ''}>
-    <span class="figure">${formatNumber(quantity, { separators: true, shorten: quantity > 99_999 })}</span
-    >${name}
+  html`<div>
+    <span class=${quantity === 0 ? 'figure soft' : 'figure'}
+      >${formatNumber(quantity, { separators: true, shorten: quantity > 99_999 })}</span
+    ><span class="soft">${name}</span>
   </div>`;
 
 /** Whether a product can be had; staff of a branch see how many. */

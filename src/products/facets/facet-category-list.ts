@@ -28,7 +28,7 @@ export class FacetCategoryList extends define(List<FacetCategory>, {
 
   protected override row({ displayName, selectedCount }: FacetCategory) {
     return html`<span class="name">${displayName}</span>
-      ${selectedCount > 0 ? html`<span class="good">(${selectedCount} Selected)</span>` : nothing}`;
+      ${selectedCount > 0 ? html`<span class="soft small">(${selectedCount} Selected)</span>` : nothing}`;
   }
 
   protected override onListItemTap(category: FacetCategory) {

@@ -13,6 +13,7 @@ export class FacetList extends define(List<Facet>, {
     cancel: null as (() => unknown) | null,
   },
   eConfig: {
+    rows: { rowRole: 'checkbox' },
     footer: element(Footer),
     btnCancel: element(Button, { text: 'Cancel' }),
     btnApply: element(Button, { text: 'Apply', kind: 'go' }),
@@ -33,15 +34,12 @@ export class FacetList extends define(List<Facet>, {
 
   protected override prepareRow(el: HTMLElement, facet: Facet, index: number) {
     super.prepareRow(el, facet, index);
-    el.role = 'checkbox';
     el.ariaChecked = String(facet.appliedToSearch);
   }
 
   protected override row({ appliedToSearch, display, itemCount }: Facet) {
     return html`<span class="choice"
-        ><input type="checkbox" tabindex="-1" aria-hidden="true" .checked=${appliedToSearch} /><span
-          >${display}</span
-        ></span
+        ><input type="checkbox" inert .checked=${appliedToSearch} /><span>${display}</span></span
       ><span class="end soft small">${countText(itemCount, 'Product')}</span>`;
   }
 

@@ -1,9 +1,18 @@
-import { bindings, define, element } from '../../foundation/component';
+import { bindings, define, Display, element } from '../../foundation/component';
+import { picture } from '../../foundation/controls';
 import { ProductPage } from '../detail/product-page';
 import type { ProductQuery } from '../links';
 import { getProductDetail } from '../search';
 import { ProductListPage } from './product-list-page';
 import './product-tablet-page.css';
+
+/** Keeps the place of the product until one is tapped. */
+class NoProduct extends define(Display, { type: 'products_display_no_product' }) {
+  static css = 'paper';
+  override template() {
+    return picture('mark', 'big');
+  }
+}
 
 /** The list beside the product that was chosen in it. */
 export class ProductTabletPage extends define(ProductListPage, {
@@ -13,11 +22,13 @@ export class ProductTabletPage extends define(ProductListPage, {
     tabPanel: { docked: 'left' },
     productList: { disableSelection: false, pictureSize: 'mid' },
     csnProductList: { disableSelection: false, pictureSize: 'mid' },
+    noProduct: element(NoProduct),
     productDetail: element(ProductPage),
   },
   eLayout: [
     { name: 'tabPanel', children: ['productList', 'csnProductList'] },
     'noResultsWidget',
+    'noProduct',
     'productDetail',
   ],
 }) {
@@ -25,6 +36,7 @@ export class ProductTabletPage extends define(ProductListPage, {
     tabPanel: { hidden: (me) => !me.products && !me.csnProducts },
     productList: { open: (me) => (params) => me.show(params) },
     csnProductList: { open: (me) => (params) => me.show(params) },
+    noProduct: { when: (me) => !!me.getProductDetail() && !me.getProductDetail()!.product },
     productDetail: { when: (me) => !!me.products || !!me.csnProducts },
   });
 
