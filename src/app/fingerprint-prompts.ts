@@ -1,12 +1,8 @@
 import { ask } from '../foundation/controls';
 import type { FingerprintPrompts, OfferAnswer } from '../data/local/fingerprint-prompts';
-import { session } from '../data/session/current';
 
 export const screenFingerprintPrompts: FingerprintPrompts = {
   async offer() {
-    // Whoever comes next must not answer for somebody who has left.
-    const left = new AbortController();
-    const stop = session.on('logout', () => left.abort());
     const answer = await ask<OfferAnswer>({
       title: 'Notice',
       message: 'Would you like to enable TouchID for this user?',
@@ -16,9 +12,7 @@ export const screenFingerprintPrompts: FingerprintPrompts = {
         { text: 'No', value: 'decline' },
         { text: 'Yes', value: 'accept', kind: 'steel' },
       ],
-      signal: left.signal,
     });
-    stop();
     return answer ?? 'later';
   },
 

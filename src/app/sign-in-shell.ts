@@ -1,5 +1,6 @@
 import { trackEvent } from '../foundation/analytics';
 import { leaveTrays } from '../foundation/component';
+import { takeBackQuestions } from '../foundation/controls';
 import { report } from '../foundation/reactive';
 import { router } from '../foundation/router';
 import type { SignInShell } from '../data/session/sign-in-shell';
@@ -16,7 +17,10 @@ export function signInShell(main: TqMain): SignInShell {
     openChangePassword: (userName) =>
       import('./account/open-page').then((each) => each.openChangePassword(userName)).catch(report),
     leaveSignIn: () => void main.reset(),
-    resetMainView: () => void main.reset(),
+    resetMainView() {
+      takeBackQuestions();
+      void main.reset();
+    },
     showLocation: () =>
       void import('./location/location-rollup').then((each) => each.showLocationRollup(), report),
     showOfflineWork() {

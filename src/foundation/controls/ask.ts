@@ -31,6 +31,10 @@ const linesOf = (message: MessageText) =>
   Array.isArray(message) ? message.map((line: string) => html`<span>${line}</span>`) : message;
 
 let count = 0;
+const open = new Set<() => void>();
+
+/** Whoever comes next must not answer what somebody else was asked. */
+export const takeBackQuestions = () => open.forEach((takeBack) => takeBack());
 
 /**
  * Asks on top of everything and holds the keyboard until one of the answers is given; null when the person
@@ -58,6 +62,7 @@ export function ask<Value>(question: Question<Value>): Promise<Value | null> {
     };
     box.on('hide', () => {
       signal?.removeEventListener('abort', takeBack);
+      open.delete(takeBack);
       if (body instanceof Component) body.end();
       resolve(given);
     });
@@ -80,6 +85,7 @@ export function ask<Value>(question: Question<Value>): Promise<Value | null> {
       box.el,
     );
     box.show();
+    open.add(takeBack);
     signal?.addEventListener('abort', takeBack);
     if (signal?.aborted) takeBack();
   });
