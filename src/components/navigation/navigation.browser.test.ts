@@ -83,6 +83,12 @@ describe('steps', () => {
     expect(heard).toEqual(['navigate_from_end', 'navigate_from_start']);
   });
 
+  test('move once for a double tap', async () => {
+    const { steps } = build();
+    expect(await Promise.all([steps.next(), steps.next()])).toEqual([true, false]);
+    expect(steps.activeIndex).toBe(1);
+  });
+
   test.each(['before_navigate', 'before_navigate_from', 'before_navigate_to'])(
     'stay when %s is refused, and so does the hash',
     async (event) => {

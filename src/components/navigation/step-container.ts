@@ -95,7 +95,8 @@ export class NavigationContainer extends define(Navigator, {
 
   async next(options: StepOptions = {}): Promise<boolean> {
     const target = this.fetchNavigationTarget(options.skipNested);
-    return target instanceof NavigationContainer && target.#step(1, options);
+    // The second half of a double tap would pass a step that nobody has seen.
+    return target instanceof NavigationContainer && !target.isSliding && target.#step(1, options);
   }
 
   async previous(options: StepOptions = {}): Promise<boolean> {

@@ -77,6 +77,8 @@ describe('cards', () => {
     await Promise.all([first, second, holder.activate(c, 'left')]);
     expect([seen(holder), holder.activeItem]).toEqual([['c'], c]);
     expect(holder.el.querySelectorAll('.card-upper').length).toBe(0);
+    // Also one that hasn't begun to move.
+    await Promise.all([holder.activate(b, 'left'), holder.activate(c, 'left')]);
     void holder.activate(a, 'right');
     a.end();
     await after(250);

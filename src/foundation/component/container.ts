@@ -243,6 +243,11 @@ export class Container extends define(Component, {
     return activeItem ? this.innerItems.indexOf(activeItem) : -1;
   }
 
+  /** A card is still on its way. */
+  get isSliding(): boolean {
+    return !!this.#sliding;
+  }
+
   /** Shows a card, sliding when a direction is given; settles when it stands. */
   async activate(item: Component | null, direction?: Direction): Promise<void> {
     const left = this.#active;

@@ -50,7 +50,9 @@ export async function slide(
   signal?.addEventListener('abort', () => animation.cancel());
   await nextFrame();
   drawn?.();
-  if (!signal?.aborted) animation.play();
+  // After it was cancelled, it would never finish.
+  if (signal?.aborted) return;
+  animation.play();
   await animation.finished.catch(() => {});
   animation.cancel();
 }
