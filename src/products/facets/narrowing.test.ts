@@ -70,8 +70,18 @@ test('a single product in stock opens and stays alone in the list', async () => 
   ]);
 });
 
-test('a failure leaves the choice of what is in stock as the list shows it', async () => {
+test('what fails to load is taken back', async () => {
   isDown = true;
+  await narrowing.choose('BRAND', ['Halvorn', 'Nydrel']);
+  expect([shown(), marked()]).toEqual(['1,2,3', 0]);
   await narrowing.setInStockOnly(true);
-  expect([narrowing.isInStockOnly, shown()]).toEqual([false, '1,2,3']);
+  expect(narrowing.isInStockOnly).toBe(false);
+  isDown = false;
+  await narrowing.choose('BRAND', ['Halvorn', 'Nydrel']);
+  isDown = true;
+  await narrowing.clearAll();
+  expect([shown(), marked()]).toEqual(['1,2', 2]);
+  isDown = false;
+  await narrowing.products.reload();
+  expect(lastAsked().facetList).toBe('{"BRAND":["Halvorn","Nydrel"]}');
 });

@@ -48,13 +48,11 @@ export class Narrowing {
     return this.#filter(null);
   }
 
-  async setInStockOnly(isOn: boolean) {
-    const ask = (isFilterByInStock: boolean) =>
-      this.products.setParams('isFilterByInStock', isFilterByInStock || null);
-    ask(isOn);
-    const { success } = await this.#load();
-    // The list has stayed as it was.
-    if (!success) ask(!isOn);
+  setInStockOnly(isOn: boolean) {
+    const set = (isWanted: boolean) => this.products.setParams('isFilterByInStock', isWanted || null);
+    const wasOn = this.isInStockOnly;
+    set(isOn);
+    return this.#load(() => set(wasOn));
   }
 
   /** False when the facets have changed meanwhile and have no such category any more. */
@@ -77,15 +75,18 @@ export class Narrowing {
   }
 
   #filter(value: FacetFilter | null) {
+    const { filters } = this.products;
+    const takeBack = this.#undo ?? (() => this.products.setFilters(filters));
     this.products.filter({ property: 'facetList', value });
-    return this.#load();
+    return this.#load(takeBack);
   }
 
-  async #load() {
+  /** What couldn't be loaded isn't shown as chosen. */
+  async #load(takeBack: () => void) {
     const uncover = holdMask();
-    const outcome = await this.products.reload();
+    const { success } = await this.products.reload();
+    if (!success) takeBack();
     uncover();
-    return outcome;
   }
 
   #loaded() {
