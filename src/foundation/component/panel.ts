@@ -44,7 +44,8 @@ export class Panel extends define(Container, {
     this.#look(this.getEdge());
     el.tabIndex = -1;
     el.onpointerdown = (event) => {
-      this.#isPressedOnMask = this.#isOnMask(event);
+      // While it comes, the tap is the second half of the one that opened it.
+      this.#isPressedOnMask = !el.getAnimations().length && this.#isOnMask(event);
     };
     el.onclick = (event) => {
       if (this.#isPressedOnMask && this.#isOnMask(event)) this.#tapMask();
