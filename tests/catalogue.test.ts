@@ -134,3 +134,17 @@ test('a tablet shows the product beside its list, and the only one at once', asy
   const name = await page.getByRole('heading', { name: /^Halvorn 6205/ }).innerText();
   expect(await rows(page).nth(1).innerText()).toContain(name);
 });
+
+test('the browser leads back from what belongs to a product to the product itself', async () => {
+  const page = await open('phone');
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  await page.evaluate(() => {
+    location.hash = 'products/detail?itemNo=00108095';
+  });
+  await page.getByRole('button', { name: 'Leave Feedback' }).dblclick();
+  await page.getByRole('heading', { name: 'Product Feedback' }).waitFor();
+  await page.goBack();
+  await page.getByRole('heading', { name: 'Product Detail' }).waitFor();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+});

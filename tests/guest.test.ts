@@ -55,3 +55,27 @@ test('a page opened by its address comes out from under a tray', async () => {
   await page.getByRole('heading', { name: 'Search Results' }).waitFor();
   await expect.poll(() => page.locator('dialog[open]').count()).toBe(0);
 });
+
+test('a double tap opens a page once, and the later of two links wins over a slow one', async () => {
+  const page = await open('phone');
+  await page.getByRole('button', { name: 'SIGN IN' }).dblclick();
+  await page.getByRole('heading', { name: 'Sign In' }).waitFor();
+  await page.getByRole('button', { name: 'Register Now' }).dblclick();
+  await page.getByRole('heading', { name: 'Register' }).waitFor();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+
+  await page.evaluate(async () => {
+    const slow = 'slow?operation=TorvekMobileSOLRSearch.Products&ms=700';
+    await fetch(`/torvek3/practice/${slow}`, { method: 'POST' });
+    location.hash = 'products?searchTerm=halvorn';
+  });
+  const answered = page.waitForResponse(/SOLRSearch\.Products/);
+  await page.evaluate(() => {
+    location.hash = 'locations';
+  });
+  await answered;
+  await page.locator('.load-mask').waitFor({ state: 'detached' });
+  await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
+  expect(new URL(page.url()).hash).toBe('#locations');
+});

@@ -3,6 +3,7 @@ import { leaveTrays } from '../foundation/component';
 import { takeBackQuestions } from '../foundation/controls';
 import { report } from '../foundation/reactive';
 import { router } from '../foundation/router';
+import { signIn } from '../data/session/current';
 import type { SignInShell } from '../data/session/sign-in-shell';
 import type { TqMain } from './main/main-view';
 
@@ -11,9 +12,15 @@ import type { TqMain } from './main/main-view';
  * left after signing in.
  */
 export function signInShell(main: TqMain): SignInShell {
+  /** Without the dialog, what waits for the person to sign in again would wait for ever. */
+  const giveUp = (error: unknown) => {
+    report(error);
+    main.openingFailed();
+    return signIn.giveUp();
+  };
   return {
     openSignInDialog: (dialog) =>
-      void import('./account/sign-in-dialog').then((each) => each.openSignInDialog(dialog)).catch(report),
+      void import('./account/sign-in-dialog').then((each) => each.openSignInDialog(dialog)).catch(giveUp),
     openChangePassword: (userName) =>
       import('./account/open-page').then((each) => each.openChangePassword(userName)).catch(report),
     leaveSignIn: () => void main.reset(),

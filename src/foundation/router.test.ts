@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { onBindingError } from './reactive';
 import { hashOf, route, Router, type HashPlace } from './router';
 
 function setUp(start = '') {
@@ -77,6 +78,8 @@ describe('opening', () => {
       visibleRoute: 'home',
       holdsBack: () => isHeld,
       returnTo: async (hash: string) => hash === 'home',
+      openingFailed: () => opened.push('failed'),
+      stepBackHere: () => false,
     };
     router.view = view;
     router.add(
@@ -97,6 +100,45 @@ describe('opening', () => {
     returned('home');
     returned('menu');
     await expect.poll(() => opened).toEqual(['menu', 'next entry', 'menu']);
+
+    const lost = route('lost', { open: () => Promise.reject(new Error('No connection')) });
+    const stop = onBindingError(() => {});
+    router.add(lost);
+    expect([await router.redirectTo('lost'), opened.at(-1), history.at(-1)]).toEqual([
+      false,
+      'failed',
+      'page',
+    ]);
+    stop();
+  });
+
+  test('once for a double tap, under its own hash until the person goes elsewhere', async () => {
+    const { router, opened, history } = setUp('home');
+    const view = {
+      visibleRoute: 'home',
+      holdsBack: () => false,
+      returnTo: async () => true,
+      openingFailed() {},
+      stepBackHere: () => false,
+    };
+    let answer = () => {};
+    const slow = (hash: string) =>
+      route(hash, { open: () => (opened.push(hash), new Promise<void>((done) => (answer = done))) });
+    router.add(slow('login'), slow('orders'));
+    await router.start();
+    router.view = view;
+    const taps = [1, 2].map(() => router.redirectTo('login', { force: true }));
+    await expect.poll(() => opened).toEqual(['login']);
+    // Something has changed on a page that isn't seen.
+    router.nameVisiblePage();
+    expect(history.at(-1)).toBe('login');
+    answer();
+    expect([await Promise.all(taps), history.at(-1), opened]).toEqual([[true, true], 'home', ['login']]);
+
+    const later = router.redirectTo('orders');
+    view.visibleRoute = 'more';
+    router.nameVisiblePage();
+    expect([await later, history.at(-1), opened]).toEqual([false, 'more', ['login']]);
   });
 
   test('waits for the step before, which may refuse, and a later one takes its place', async () => {
@@ -139,6 +181,8 @@ describe('opening', () => {
     router.view = {
       holdsBack: () => isHeld,
       returnTo: async () => true,
+      openingFailed() {},
+      stepBackHere: () => false,
       get visibleRoute() {
         return opened.at(-1) as string;
       },

@@ -1,6 +1,7 @@
 import { addressBar } from './address-bar';
 import { stayMarked } from './controls/touch';
 import { fromQueryString, toQueryString } from './query-string';
+import { report } from './reactive';
 
 type Names<Pattern extends string> = Pattern extends `${string}:${infer Rest}`
   ? Rest extends `${infer Name}/${infer More}`
@@ -34,7 +35,8 @@ export type RouteParams<Pattern extends string> = {
 export interface RouteSteps<Params> {
   /** Answers false, or a promise that fails, where the route may not be opened. */
   before?(params: Params): unknown;
-  open(params: Params): unknown;
+  /** While its page is fetched, the person may open another one: then `router.hash` isn't this one any more. */
+  open(params: Params, hash: string): unknown;
   /** Its hash holds a secret, which leaves the address before anything else can read it there. */
   readonly isSecret?: boolean;
 }
@@ -88,6 +90,10 @@ export interface RouterView {
   holdsBack(): boolean;
   /** Shows a page that was opened before and is still there; false without one. */
   returnTo(hash: string): Promise<boolean>;
+  /** Goes back to the page below, when that has the same hash; false when it hasn't. */
+  stepBackHere(): boolean;
+  /** Tells the person that a page couldn't be opened, such as without a connection. */
+  openingFailed(): void;
   /** The hash of the page that is seen; null while none has one. */
   readonly visibleRoute: string | null;
 }
@@ -99,13 +105,22 @@ export interface RedirectOptions {
   replace?: boolean;
 }
 
+interface Pending {
+  readonly hash: string;
+  /** The hash of the page that was seen when it began. */
+  readonly from: string | null;
+  opened?: Promise<boolean>;
+}
+
 export class Router {
   #routes: Route[] = [];
   #hash = '';
   /** The same as the address shows it, which writes some characters in its own way. */
   #shown = '';
-  /** Told apart from a later one, which cancels what a before-step still holds up. */
-  #pending: object | null = null;
+  /** What is being opened; a later one cancels what a before-step still holds up. */
+  #pending: Pending | null = null;
+  /** A page without a route. */
+  #opening: Promise<boolean> | null = null;
   /** The hash of the start hasn't been opened yet. */
   #isStarting = false;
   #place: HashPlace | null;
@@ -149,26 +164,32 @@ export class Router {
     const before = this.#hash;
     const isHeld = view?.holdsBack();
     // Going back inside the application leaves several entries that name the same page.
-    if (hash === this.#shown && !isHeld) return goOn();
+    const isThere = this.#isSeen(before) || this.#pending?.hash === before;
+    if (hash === this.#shown && !isHeld && isThere) return void (view?.stepBackHere() || goOn());
     this.#isStarting = false;
     this.#hash = hash;
     this.#shown = hash;
     // What is about to open still does, under its own hash.
     if (isHeld) return this.#write(before, false);
     this.#pending = null;
-    const isThere = await view?.returnTo(hash);
+    const hasReturned = await view?.returnTo(hash);
     if (this.#hash !== hash) return;
-    if (isThere) this.#write(view?.visibleRoute ?? hash, false);
+    if (hasReturned) this.#write(view?.visibleRoute ?? hash, false);
     else await this.#open(hash);
   }
 
   /** Opens a page by its hash; false when no route leads there or it may not be opened. */
   async redirectTo(hash: string, { force = false, replace = false }: RedirectOptions = {}): Promise<boolean> {
-    if (hash === this.#hash && !force) return true;
+    if (hash === this.#hash && !force && this.#isSeen(hash)) return true;
     if (!this.#isSecret(hash)) this.#write(hash, replace);
     const opening = this.#open(hash);
     void stayMarked(opening);
     return opening;
+  }
+
+  /** The address keeps its hash while a page without one is seen. */
+  #isSeen(hash: string) {
+    return !this.view || this.view.visibleRoute === hash;
   }
 
   /** Names the visible page in the address and opens nothing. */
@@ -180,7 +201,8 @@ export class Router {
 
   nameVisiblePage() {
     const hash = this.view?.visibleRoute ?? null;
-    if (hash !== null) this.silentRedirectTo(hash);
+    // The address belongs to what is being opened, unless the person goes elsewhere meanwhile.
+    if (hash !== null && hash !== this.#pending?.from) this.silentRedirectTo(hash);
   }
 
   /** The person goes elsewhere without a route, and the browser's back button leads here again. */
@@ -205,29 +227,52 @@ export class Router {
   }
 
   async #open(hash: string): Promise<boolean> {
+    // The second half of a double tap.
+    if (hash === this.#pending?.hash) return this.#pending.opened!;
     this.#isStarting = false;
     this.#conceal(hash);
     this.#hash = this.#isSecret(hash) ? '' : hash;
     this.#shown = this.place.read();
-    const pending = (this.#pending = {});
-    try {
-      return await this.#openFirst(hash, pending);
-    } finally {
+    const pending: Pending = (this.#pending = { hash, from: this.view?.visibleRoute ?? null });
+    pending.opened = this.#openFirst(hash, pending);
+    const isOpen = await pending.opened;
+    if (this.#pending === pending) {
+      this.#pending = null;
       // A refused hash names nothing, and what only floats above the page isn't one.
-      if (this.#pending === pending) this.nameVisiblePage();
+      this.nameVisiblePage();
     }
+    return isOpen;
   }
 
-  async #openFirst(hash: string, pending: object): Promise<boolean> {
+  async #openFirst(hash: string, pending: Pending): Promise<boolean> {
     for (const each of this.#routes) {
       const params = each.match(hash);
       if (!params) continue;
       const mayOpen = await this.#mayOpen(each, params);
       if (!mayOpen || this.#pending !== pending) return false;
-      await each.steps.open(params);
-      return true;
+      return this.#attempt(() => each.steps.open(params, hash));
     }
     return false;
+  }
+
+  /** Opens a page without a route, and only one also for a double tap. */
+  async open(page: () => unknown): Promise<boolean> {
+    this.#opening ??= this.#attempt(page);
+    const isOpen = await this.#opening;
+    this.#opening = null;
+    return isOpen;
+  }
+
+  /** When it fails, the person hears of it. */
+  async #attempt(open: () => unknown): Promise<boolean> {
+    try {
+      await open();
+      return true;
+    } catch (error) {
+      report(error);
+      this.view?.openingFailed();
+      return false;
+    }
   }
 
   async #mayOpen(each: Route, params: RouteParams<string>): Promise<boolean> {

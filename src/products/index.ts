@@ -20,14 +20,16 @@ declare module '../foundation/component/registry' {
 const load = () => import('./open-page');
 
 router.add(
-  route('products:query', { open: async ({ query }) => (await load()).openProducts(query) }),
-  route('products/detail:query', { open: async ({ query }) => (await load()).openProduct(query) }),
+  route('products:query', { open: async ({ query }, hash) => (await load()).openProducts(query, hash) }),
+  route('products/detail:query', {
+    open: async ({ query }, hash) => (await load()).openProduct(query, hash),
+  }),
   /** The older form of links to a product. */
   route('products/detail/:itemNo', {
     open: ({ itemNo }) => goToProduct({ itemNo }, { replace: true }),
   }),
   route('products/availability:query', {
     before: () => user.isUldaUser,
-    open: async ({ query }) => (await load()).openAvailability(query),
+    open: async ({ query }, hash) => (await load()).openAvailability(query, hash),
   }),
 );

@@ -17,13 +17,15 @@ import { getProductDetail, getProducts } from './search';
 
 const firstPage = { page: 1, start: 0, limit: 25 };
 
+/** Another link has been opened before the answer to this one came. */
+const isLeft = (route: string) => router.hash !== route;
+
 /** Searches, and opens the page that shows what was found. */
-export async function openProducts({ substitution = '', simple, ...query }: Query) {
-  const route = router.hash;
+export async function openProducts({ substitution = '', simple, ...query }: Query, route: string) {
   const { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc } = query;
   const criteria = { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc };
   const response = await getProducts(pruneEmpty({ ...criteria, ...firstPage }));
-  if (!response) return;
+  if (!response || isLeft(route)) return;
   response.set({ substitution });
   const hit = singleHit(response);
   if (hit && screen.isPhone) return goToProduct({ itemNo: hit.itemNo }, { force: true });
@@ -31,8 +33,7 @@ export async function openProducts({ substitution = '', simple, ...query }: Quer
   await openReply(response, { route, simple: simple === 'true', detail });
 }
 
-export async function openProduct({ itemNo, customerNo, tqLoc }: Query) {
-  const route = router.hash;
+export async function openProduct({ itemNo, customerNo, tqLoc }: Query, route: string) {
   const response = await getProductDetail(pruneEmpty({ itemNo, customerNo, tqLoc }));
   if (!response) return;
   const product = singleHit(response);
@@ -41,9 +42,9 @@ export async function openProduct({ itemNo, customerNo, tqLoc }: Query) {
   await show(ProductPage, response, { route });
 }
 
-export async function openAvailability({ itemNo, mfrCtlNo, groupSerial, name }: Query) {
+export async function openAvailability({ itemNo, mfrCtlNo, groupSerial, name }: Query, route: string) {
   const given = { itemNo, mfrCtlNo, groupSerial, subTitle: name } as Record<string, string>;
-  await pages.addItemToTab(create(AvailabilityList, { ...given, route: router.hash }));
+  if (!isLeft(route)) await pages.addItemToTab(create(AvailabilityList, { ...given, route }));
 }
 
 /** The only product that was found opens at once: on a phone alone, on a tablet beside the list. */
@@ -83,8 +84,11 @@ async function openReply(response: SolrResponse, { route, simple = false, detail
   }
 }
 
-const show = <Page extends CataloguePage>(
+async function show<Page extends CataloguePage>(
   kind: Kind<Page>,
   solrResponse: SolrResponse,
-  given: Given<Page['$settings']>,
-) => pages.addItemToTab(create(kind, { ...given, solrResponse } as Given<Page['$settings']>));
+  given: Given<Page['$settings']> & { readonly route: string },
+) {
+  if (isLeft(given.route)) return;
+  await pages.addItemToTab(create(kind, { ...given, solrResponse } as Given<Page['$settings']>));
+}

@@ -21,8 +21,14 @@ const isCustomer = () => user.isTqComUser;
 router.add(
   route('login', { open: async () => (await load()).toggleSignIn() }),
   route('logout', { before: () => user.isLoggedIn, open: async () => (await load()).offerSignOut() }),
-  route('myaccount', { before: isCustomer, open: async () => (await load()).openAccount('management') }),
-  route('userinfo', { before: isCustomer, open: async () => (await load()).openAccount('accountdetails') }),
+  route('myaccount', {
+    before: isCustomer,
+    open: async (_, hash) => (await load()).openAccount('management', hash),
+  }),
+  route('userinfo', {
+    before: isCustomer,
+    open: async (_, hash) => (await load()).openAccount('accountdetails', hash),
+  }),
   route('account/forgot', { open: async () => (await load()).openForgotPage() }),
   route('account/forgot/:language/:token', {
     isSecret: true,

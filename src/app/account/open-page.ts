@@ -1,5 +1,6 @@
 import { create, make } from '../../foundation/component';
 import { alert, confirm, type Message } from '../../foundation/controls';
+import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { pages } from '../../components/pages';
 import type { Outcome } from '../../data/request/outcome';
@@ -22,8 +23,12 @@ export async function offerSignOut() {
   if (isSure) await signIn.logout();
 }
 
-export const openAccount = async (type: 'management' | 'accountdetails') =>
-  pages.addItemToTab(await make(type));
+export async function openAccount(type: 'management' | 'accountdetails', route: string) {
+  const page = await make(type, { route });
+  // Another link may have been opened meanwhile.
+  if (router.hash === route) await pages.addItemToTab(page);
+  else page.end();
+}
 
 export async function openForgotPage() {
   if (!isOpen(ForgotUsernamePassword)) await showSignInPage(create(ForgotUsernamePassword));

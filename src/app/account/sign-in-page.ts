@@ -64,7 +64,8 @@ export class Login extends define(Container, {
     or: element(Or),
     btnRegister: element(Button, {
       text: 'Register Now',
-      handler: async () => (await import('./registration/open-registration')).openRegistration(),
+      handler: () =>
+        router.open(async () => (await import('./registration/open-registration')).openRegistration()),
     }),
   },
   eLayout: [

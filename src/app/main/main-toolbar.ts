@@ -4,7 +4,8 @@ import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
 import { Logo } from './logo';
 
-const open = (hash: string) => router.redirectTo(hash, { force: true });
+/** The same button opens and closes it. */
+const toggle = (hash: string) => router.redirectTo(hash, { force: true });
 
 /** The logo, the location for which staff act, and the way in and out. */
 export class MainToolbar extends define(Container, {
@@ -15,12 +16,12 @@ export class MainToolbar extends define(Container, {
     btnLoc: element(Button, {
       icon: 'map-marker-alt',
       kind: 'stacked',
-      handler: () => open(user.isUldaUser ? 'selectloc' : 'locations'),
+      handler: () => (user.isUldaUser ? toggle('selectloc') : router.redirectTo('locations')),
     }),
     btnSign: element(Button, {
       icon: 'user',
       kind: 'stacked',
-      handler: () => open(user.isLoggedIn ? 'logout' : 'login'),
+      handler: () => toggle(user.isLoggedIn ? 'logout' : 'login'),
     }),
   },
   eLayout: ['tqLogo', 'btnLoc', 'btnSign'],

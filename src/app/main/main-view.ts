@@ -10,9 +10,12 @@ import {
   preload,
 } from '../../foundation/component';
 import { isMasked } from '../../foundation/controls';
+import { settle } from '../../foundation/reactive';
 import { router, type RouterView } from '../../foundation/router';
 import { goBack, NavigationContainer, Navigator, visibleRouteOf } from '../../components/navigation';
 import type { Pages } from '../../components/pages';
+import { ERROR_GENERAL, ERROR_NO_CONNECTION } from '../../data/request/error-codes';
+import { showFailure } from '../../data/request/show-failure';
 import { session, signIn, user } from '../../data/session/current';
 import type { UserChange } from '../../data/session/user';
 import { HomeTab } from './home-tab';
@@ -119,9 +122,13 @@ export class TqMain
     // An address can be typed, or a link opened, while a tray is out.
     leaveTrays();
     if (page.getRoute() === null) page.setRoute(router.hash);
+    // A page that shows more of the one below shares its hash, and is a step of its own in the history.
+    if (this.visibleRoute === page.getRoute()) router.leavePlace();
     const animation = animate && !this.isCovered ? 'left' : undefined;
-    await tab.addItem(page, { animation, destroyActive: destroyPrevious });
+    // At once: what the person opens while the page slides in stays.
+    const adding = tab.addItem(page, { animation, destroyActive: destroyPrevious });
     if (!(await this.goBackToTabs())) page.end();
+    await adding;
     router.nameVisiblePage();
   }
 
@@ -139,13 +146,31 @@ export class TqMain
     return goBack({ container: this, to, animation: this.#wayBack, destroy: true });
   }
 
+  stepBackHere(): boolean {
+    const tab = this.isCovered ? null : this.getActiveTab();
+    const below = tab instanceof Navigator && tab.pages[tab.activeIndex - 1];
+    if (!below || visibleRouteOf(below) !== this.visibleRoute) return false;
+    void tab.goBack({ destroy: true, skipNested: true });
+    return true;
+  }
+
+  openingFailed() {
+    showFailure({ code: session.isOnline ? ERROR_GENERAL : ERROR_NO_CONNECTION, errors: null });
+  }
+
   async showTab(type: string): Promise<Component | null> {
     // A link may lead there before the tab has been built.
     await preload(type);
     const tab = this.getTabPanel()!.tabs.find((each) => each.isOfType(type)) ?? null;
-    if (!(await this.goBackToTabs())) return null;
-    if (tab) await this.getTabPanel()!.activate(tab);
-    return tab;
+    return (await this.openTab(tab)) ? tab : null;
+  }
+
+  /** Leaves what covers the tabs and shows one, both at once: what the person opens meanwhile stays. */
+  async openTab(tab: Component | null): Promise<boolean> {
+    const leaving = this.goBackToTabs();
+    if (this.isCovered) return false;
+    await Promise.all([leaving, tab && this.getTabPanel()!.activate(tab)]);
+    return true;
   }
 
   holdsBack(): boolean {
@@ -153,15 +178,14 @@ export class TqMain
   }
 
   async returnTo(hash: string): Promise<boolean> {
-    const tabPanel = this.getTabPanel()!;
-    const { tabs } = tabPanel;
+    const { tabs } = this.getTabPanel()!;
     const active = this.getActiveTab();
     const covering = this.isCovered ? [this.activeItem] : [];
     for (const place of [...covering, ...tabs.filter((tab) => tab === active), ...tabs]) {
       const path = place && pathTo(place, hash);
       if (!path) continue;
-      if (tabs.includes(place) && (await this.goBackToTabs())) await tabPanel.activate(place);
-      for (const page of path) await stepTo(page);
+      const opening = tabs.includes(place) && this.openTab(place);
+      await Promise.all([opening, ...path.map(stepTo)]);
       return true;
     }
     return false;
@@ -180,11 +204,13 @@ export class TqMain
 
   /** Shows the first tab, and every tab on its first page. */
   async reset(): Promise<void> {
+    // With the connection or the person, the tabs may have changed.
+    settle();
     leaveTrays();
-    if (!(await this.goBackToTabs())) return;
     const { tabs } = this.getTabPanel()!;
-    await this.getTabPanel()!.activate(tabs[0] ?? null);
-    await Promise.all(tabs.map((tab) => resetTab(tab, false)));
+    const opening = this.openTab(tabs[0] ?? null);
+    if (this.isCovered) return;
+    await Promise.all([opening, ...tabs.map((tab) => resetTab(tab, false))]);
     router.nameVisiblePage();
   }
 

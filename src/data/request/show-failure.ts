@@ -1,12 +1,11 @@
-import { getErrorPopupConfig, type FailureTexts } from './failure-message';
+import { getErrorPopupConfig, type FailureFacts, type FailureTexts } from './failure-message';
 import { notice } from './notice';
-import type { Failure } from './outcome';
 
 /** Messages that the person has not closed yet. */
 const open = new Map<string, Promise<void>>();
 
 /** Shows the standard message for a failure, unless its options keep it silent; the same message only once. */
-export function showFailure(failed: Failure, options: FailureTexts = {}) {
+export function showFailure(failed: FailureFacts, options: FailureTexts = {}) {
   const message = getErrorPopupConfig(failed, options);
   if (!message) return;
   const key = JSON.stringify(message);

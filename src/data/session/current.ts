@@ -1,4 +1,5 @@
 import { whenIdle } from '../../foundation/idle';
+import { report } from '../../foundation/reactive';
 import { linkSession } from '../request/session-link';
 import { Session } from './session';
 import { SignIn } from './sign-in';
@@ -23,7 +24,7 @@ signIn.caches = {
 export async function startSession(shell: SignInShell) {
   signIn.shell = shell;
   await signIn.restoreUser();
-  void readWhatCanWait();
+  void readWhatCanWait().catch(report);
 }
 
 async function readWhatCanWait() {

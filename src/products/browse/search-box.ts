@@ -15,6 +15,6 @@ export class ProductSearchBox extends define(SearchBox, {
   },
 }) {
   static bindings = bindings<ProductSearchBox>({
-    handler: (me) => (searchTerm) => goToProducts({ ...me.getParams(), searchTerm }, { force: true }),
+    handler: (me) => (searchTerm) => goToProducts({ ...me.getParams(), searchTerm }),
   });
 }

@@ -1,4 +1,5 @@
 import { create, define, html } from '../../foundation/component';
+import { router } from '../../foundation/router';
 import { pages } from '../../components/pages';
 import type { Product } from '../records/product';
 import { ProductSection } from './product-section';
@@ -13,6 +14,8 @@ export class Feedback extends define(ProductSection, { type: 'products_widget_fe
 
   protected override show(product: Product) {
     return html`<p>How can we make our product content better?</p>
-      <button type="button" class="button" @click=${() => this.#open(product)}>Leave Feedback</button>`;
+      <button type="button" class="button" @click=${() => router.open(() => this.#open(product))}>
+        Leave Feedback
+      </button>`;
   }
 }
