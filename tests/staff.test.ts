@@ -39,3 +39,14 @@ test.each(['phone', 'tablet'] as const)('staff change their location, on a %s', 
   await button('Torvek, to the first page').click();
   await page.getByRole('heading', { name: 'Sales Dashboard' }).waitFor();
 });
+
+test('a tab whose page could not be fetched gets it once there is a connection again', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES');
+  await page.route(/applications-page/, (asked) => asked.abort());
+  await page.reload();
+  await page.getByRole('tab', { name: 'More' }).click();
+  await page.getByText('Loading...').waitFor();
+  await page.unroute(/applications-page/);
+  await page.getByRole('heading', { name: 'Applications' }).waitFor();
+});

@@ -54,7 +54,7 @@ function followDevice(main: TqMain) {
 /** A link such as "torvek://cart" names a route. */
 function openLink(link: string) {
   const hash = link.replace(/[\w-]*:\/\/?/, '');
-  if (hash.length > 3) void router.redirectTo(hash, { force: true });
+  if (hash.length > 3) void router.redirectTo(hash);
 }
 
 /** An error that nobody has caught must not leave the page covered. */

@@ -17,6 +17,10 @@ const lost = {
   message: 'Your internet connection has been lost, would you like to go to offline mode?',
 };
 
+/** Whether the device holds an account to work with. In a browser the code that knows may not come any more. */
+const hasAccount = () =>
+  import('../../data/local/offline-account').then((each) => each.getOfflineStatus(true)).catch(() => false);
+
 const wait = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 
 /** Asks before the application changes between the server and the device, which tears screens down. */
@@ -100,8 +104,7 @@ export class Connection {
   async showPanel() {
     const isNeeded = () => session.inOfflineMode && !user.isUldaUser && !session.deferModeTransition;
     if (!isNeeded()) return;
-    const { getOfflineStatus } = await import('../../data/local/offline-account');
-    const allowOfflineLogin = await getOfflineStatus(true);
+    const allowOfflineLogin = await hasAccount();
     if (!isNeeded()) return;
     if (!this.#isCovering) {
       this.#panel = create(NoDataConnection);

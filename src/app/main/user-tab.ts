@@ -8,6 +8,8 @@ import { firstScreen, isOpen } from './first-screen';
 /** Below the pages that are opened before it has come. */
 const atTheBottom = -1;
 
+const pause = 2000;
+
 /** A tab that begins anew with the first page for whoever is signed in. */
 export abstract class UserTab extends define(NavContainer, {
   type: 'user_tab',
@@ -38,8 +40,22 @@ export abstract class UserTab extends define(NavContainer, {
     if (person === before) return;
     this.#person = person;
     if (before !== undefined) for (const each of this.pages.toReversed()) each.end();
-    const page = await this.firstPage();
-    if (this.isEnded || person !== this.#person) page.end();
-    else this.insert(page, atTheBottom);
+    const isWanted = () => !this.isEnded && person === this.#person;
+    const page = await this.#bring(isWanted);
+    if (page && isWanted()) this.insert(page, atTheBottom);
+    else page?.end();
+  }
+
+  /** Without a connection the page's code may not come: then it is asked for again. */
+  async #bring(isWanted: () => boolean): Promise<Component | null> {
+    while (isWanted()) {
+      try {
+        return await this.firstPage();
+      } catch (error) {
+        report(error);
+        await new Promise((later) => setTimeout(later, pause));
+      }
+    }
+    return null;
   }
 }
