@@ -27,7 +27,7 @@ describe('a guest finds a bearing', () => {
     await heading(page, 'Product Detail');
     await heading(page, 'Halvorn 6205-2RS C3');
     expect(page.url()).toMatch(/#products\/detail\?itemNo=\d+$/);
-    await goBack(page);
+    await page.goBack();
     await page.getByRole('button', { name: 'Bearings', exact: true }).waitFor();
   });
 });

@@ -43,6 +43,6 @@ export function fillMissingTab(type: string, icon: IconName, hash: string, textF
 
 /** The same for a route; a package's own comes first. */
 export function fillMissingRoute(hash: string, title: string) {
-  const open = () => pages.addItemToTab(create(MissingPage, { title }));
-  router.add(route(`${hash.replace(/\?.*/, '')}:query`, { open }));
+  const page = () => create(MissingPage, { title });
+  router.add(route(`${hash.replace(/\?.*/, '')}:query`, { page }));
 }

@@ -1,6 +1,16 @@
 import { describe, expect, test } from 'vitest';
+import type { Component } from './component';
 import { onBindingError } from './reactive';
-import { hashOf, route, Router, type HashPlace } from './router';
+import { hashOf, route, Router, type HashPlace, type RouterView } from './router';
+
+const emptyView: RouterView = {
+  visibleRoute: null,
+  holdsBack: () => false,
+  addItemToTab: async () => {},
+  returnTo: async () => true,
+  stepBackHere: () => false,
+  openingFailed() {},
+};
 
 function setUp(start = '') {
   const history = [start];
@@ -75,11 +85,11 @@ describe('opening', () => {
     const { router, opened, history, returned } = setUp('');
     let isHeld = false;
     const view = {
+      ...emptyView,
       visibleRoute: 'home',
       holdsBack: () => isHeld,
       returnTo: async (hash: string) => hash === 'home',
       openingFailed: () => opened.push('failed'),
-      stepBackHere: () => false,
     };
     router.view = view;
     router.add(
@@ -114,13 +124,7 @@ describe('opening', () => {
 
   test('once for a double tap, under its own hash until the person goes elsewhere', async () => {
     const { router, opened, history } = setUp('home');
-    const view = {
-      visibleRoute: 'home',
-      holdsBack: () => false,
-      returnTo: async () => true,
-      openingFailed() {},
-      stepBackHere: () => false,
-    };
+    const view = { ...emptyView, visibleRoute: 'home' };
     let answer = () => {};
     const slow = (hash: string) =>
       route(hash, { open: () => (opened.push(hash), new Promise<void>((done) => (answer = done))) });
@@ -139,6 +143,34 @@ describe('opening', () => {
     view.visibleRoute = 'more';
     router.nameVisiblePage();
     expect([await later, history.at(-1), opened]).toEqual([false, 'more', ['login']]);
+  });
+
+  test('shows the page of the last link, whichever comes first, and goes on to the hash that a page names', async () => {
+    const { router, opened, history } = setUp('home');
+    const pageOf = (name: string) =>
+      ({ name, end: () => opened.push(`${name} ended`) }) as unknown as Component;
+    let answer = (_page: Component) => {};
+    router.add(
+      route('slow', {
+        page: () => (opened.push('slow asked'), new Promise<Component>((done) => (answer = done))),
+      }),
+      route('found', { page: () => pageOf('found') }),
+      route('search', { page: () => 'found' }),
+    );
+    await router.start();
+    router.view = {
+      ...emptyView,
+      addItemToTab: async (page) => opened.push((page as unknown as { name: string }).name),
+    };
+    const slow = router.redirectTo('slow');
+    await expect.poll(() => opened).toEqual(['slow asked']);
+    await router.redirectTo('search');
+    answer(pageOf('slow'));
+    await slow;
+    expect([opened, history]).toEqual([
+      ['slow asked', 'found', 'slow ended'],
+      ['home', 'slow', 'found'],
+    ]);
   });
 
   test('waits for the step before, which may refuse, and a later one takes its place', async () => {
@@ -179,10 +211,8 @@ describe('opening', () => {
     );
     await router.start();
     router.view = {
+      ...emptyView,
       holdsBack: () => isHeld,
-      returnTo: async () => true,
-      openingFailed() {},
-      stepBackHere: () => false,
       get visibleRoute() {
         return opened.at(-1) as string;
       },

@@ -1,6 +1,7 @@
 import { addressBar } from './address-bar';
 import { stayMarked } from './controls/touch';
 import { fromQueryString, toQueryString } from './query-string';
+import type { Component } from './component';
 import { report } from './reactive';
 
 type Names<Pattern extends string> = Pattern extends `${string}:${infer Rest}`
@@ -32,14 +33,26 @@ export type RouteParams<Pattern extends string> = {
   readonly [Name in Names<Pattern extends `${infer Path}:query` ? Path : Pattern>]: string;
 } & (Pattern extends `${string}:query` ? { readonly query: Query } : {});
 
-export interface RouteSteps<Params> {
+/** A page, or the hash of another one that opens in its place; null when there is nothing to show. */
+export type Opened = Component | string | null;
+
+export type RouteSteps<Params> = {
   /** Answers false, or a promise that fails, where the route may not be opened. */
   before?(params: Params): unknown;
-  /** While its page is fetched, the person may open another one: then `router.hash` isn't this one any more. */
-  open(params: Params, hash: string): unknown;
   /** Its hash holds a secret, which leaves the address before anything else can read it there. */
   readonly isSecret?: boolean;
-}
+} & (
+  | {
+      /** Makes the page, which is shown in the visible tab unless the person opens another one meanwhile. */
+      page(params: Params): Opened | Promise<Opened>;
+      open?: never;
+    }
+  | {
+      /** Shows something else, or elsewhere. */
+      open(params: Params): unknown;
+      page?: never;
+    }
+);
 
 /** What opens for hashes of a pattern such as "orders/lines/:id:query". */
 export class Route<Pattern extends string = string> {
@@ -88,6 +101,8 @@ export interface HashPlace {
 export interface RouterView {
   /** Going back closes something above the pages instead, or waits. */
   holdsBack(): boolean;
+  /** Shows the page of a route. */
+  addItemToTab(page: Component): Promise<unknown>;
   /** Shows a page that was opened before and is still there; false without one. */
   returnTo(hash: string): Promise<boolean>;
   /** Goes back to the page below, when that has the same hash; false when it hasn't. */
@@ -250,9 +265,18 @@ export class Router {
       if (!params) continue;
       const mayOpen = await this.#mayOpen(each, params);
       if (!mayOpen || this.#pending !== pending) return false;
-      return this.#attempt(() => each.steps.open(params, hash));
+      const { steps } = each;
+      return this.#attempt(() => (steps.page ? this.#show(steps.page(params), pending) : steps.open(params)));
     }
     return false;
+  }
+
+  async #show(opened: Opened | Promise<Opened>, pending: Pending) {
+    const page = await opened;
+    if (this.#pending !== pending) {
+      if (page && typeof page !== 'string') page.end();
+    } else if (typeof page === 'string') await this.redirectTo(page, { force: true, replace: true });
+    else if (page) await this.view?.addItemToTab(page);
   }
 
   /** Opens a page without a route, and only one also for a double tap. */
@@ -286,7 +310,11 @@ export class Router {
 
 export const router = new Router();
 
-type Link<Params> = (params: Params, options?: RedirectOptions) => Promise<boolean>;
+interface Link<Params> {
+  (params: Params, options?: RedirectOptions): Promise<boolean>;
+  /** The hash that it opens. */
+  readonly hash: (params: Params) => string;
+}
 
 /**
  * Opens the pages of a route from anywhere: `link('orders/:orderNo')`, or with what its query holds
@@ -295,5 +323,7 @@ type Link<Params> = (params: Params, options?: RedirectOptions) => Promise<boole
 export function link<Query extends object>(pattern: `${string}:query`): Link<Query>;
 export function link<Pattern extends string>(pattern: Pattern): Link<RouteParams<Pattern>>;
 export function link(pattern: string): Link<object> {
-  return (params, options) => router.redirectTo(hashOf(pattern, params), options);
+  const hash = (params: object) => hashOf(pattern, params);
+  const open = (params: object, options?: RedirectOptions) => router.redirectTo(hash(params), options);
+  return Object.assign(open, { hash });
 }

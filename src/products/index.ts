@@ -20,16 +20,12 @@ declare module '../foundation/component/registry' {
 const load = () => import('./open-page');
 
 router.add(
-  route('products:query', { open: async ({ query }, hash) => (await load()).openProducts(query, hash) }),
-  route('products/detail:query', {
-    open: async ({ query }, hash) => (await load()).openProduct(query, hash),
-  }),
+  route('products:query', { page: async ({ query }) => (await load()).productsPage(query) }),
+  route('products/detail:query', { page: async ({ query }) => (await load()).productPage(query) }),
   /** The older form of links to a product. */
-  route('products/detail/:itemNo', {
-    open: ({ itemNo }) => goToProduct({ itemNo }, { replace: true }),
-  }),
+  route('products/detail/:itemNo', { page: goToProduct.hash }),
   route('products/availability:query', {
     before: () => user.isUldaUser,
-    open: async ({ query }, hash) => (await load()).openAvailability(query, hash),
+    page: async ({ query }) => (await load()).availabilityPage(query),
   }),
 );

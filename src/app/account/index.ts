@@ -1,4 +1,4 @@
-import { register } from '../../foundation/component';
+import { make, register } from '../../foundation/component';
 import { route, router } from '../../foundation/router';
 import { user } from '../../data/session/current';
 import type { AccountDetails } from './account-details';
@@ -21,14 +21,8 @@ const isCustomer = () => user.isTqComUser;
 router.add(
   route('login', { open: async () => (await load()).toggleSignIn() }),
   route('logout', { before: () => user.isLoggedIn, open: async () => (await load()).offerSignOut() }),
-  route('myaccount', {
-    before: isCustomer,
-    open: async (_, hash) => (await load()).openAccount('management', hash),
-  }),
-  route('userinfo', {
-    before: isCustomer,
-    open: async (_, hash) => (await load()).openAccount('accountdetails', hash),
-  }),
+  route('myaccount', { before: isCustomer, page: () => make('management') }),
+  route('userinfo', { before: isCustomer, page: () => make('accountdetails') }),
   route('account/forgot', { open: async () => (await load()).openForgotPage() }),
   route('account/forgot/:language/:token', {
     isSecret: true,

@@ -1,8 +1,6 @@
-import { create, make } from '../../foundation/component';
+import { create } from '../../foundation/component';
 import { alert, confirm, type Message } from '../../foundation/controls';
-import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
-import { pages } from '../../components/pages';
 import type { Outcome } from '../../data/request/outcome';
 import { signIn, user } from '../../data/session/current';
 import { ChangePassword } from './change-password-page';
@@ -21,13 +19,6 @@ export async function toggleSignIn() {
 export async function offerSignOut() {
   const isSure = await confirm({ title: 'Sign Out?', message: 'Are you sure you want to sign out?' });
   if (isSure) await signIn.logout();
-}
-
-export async function openAccount(type: 'management' | 'accountdetails', route: string) {
-  const page = await make(type, { route });
-  // Another link may have been opened meanwhile.
-  if (router.hash === route) await pages.addItemToTab(page);
-  else page.end();
 }
 
 export async function openForgotPage() {

@@ -93,8 +93,10 @@ export class TaxonomyPage extends define(CataloguePage, {
     };
     keepUp();
     // Whoever comes back after a failure tries again, and the order may be for another customer by then.
+    let isBack = false;
     this.onSeen((isNew) => {
-      if (isNew) keepUp();
+      if (isNew && isBack) keepUp();
+      isBack = true;
     });
   }
 
