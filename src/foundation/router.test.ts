@@ -3,32 +3,66 @@ import type { Component } from './component';
 import { onBindingError } from './reactive';
 import { hashOf, route, Router, type HashPlace, type RouterView } from './router';
 
-const emptyView: RouterView = {
-  visibleRoute: null,
-  holdsBack: () => false,
-  addItemToTab: async () => {},
-  returnTo: async () => true,
-  stepBackHere: () => false,
-  openingFailed() {},
-};
+/** Pages that are only known by their hash, in a view that shows one of them. */
+class View implements RouterView {
+  isHeld = false;
+  failures = 0;
+  pages: Component[] = [];
+
+  constructor(...hashes: string[]) {
+    for (const hash of hashes) this.open(hash);
+  }
+
+  open(hash: string) {
+    this.pages.push({ getRoute: () => hash, end() {} } as Component);
+  }
+  get visiblePage() {
+    return this.pages.at(-1) ?? null;
+  }
+  holdsBack = () => this.isHeld;
+  addItemToTab = async (page: Component) => void this.pages.push(page);
+  openingFailed = () => void this.failures++;
+  findPage(hash: string, page?: Component) {
+    return (
+      this.pages.find((each) => each === page) ?? this.pages.find((each) => each.getRoute() === hash) ?? null
+    );
+  }
+  showPage = async (page: Component) => void (this.pages.length = this.pages.indexOf(page) + 1);
+}
 
 function setUp(start = '') {
   const history = [start];
+  let entry = 0;
   let changed: Parameters<HashPlace['listen']>[0] = () => {};
+  /** Presses the browser's own buttons. */
+  const step = (by: number) => {
+    const left = entry;
+    if (!(entry + by in history)) return;
+    entry += by;
+    changed(left);
+  };
+  const write = (hash: string, replace = false) => {
+    if (!replace) entry++;
+    history.splice(entry, replace ? 1 : Infinity, hash);
+  };
+  const read = () => history[entry]!;
   const place: HashPlace = {
-    read: () => history.at(-1)!,
-    write: (hash, replace) => history.splice(replace ? -1 : history.length, 1, hash),
-    listen: (listener) => (changed = listener),
+    get entry() {
+      return entry;
+    },
+    read,
+    write,
+    goTo: (next) => void (entry = next),
+    goOn: step,
+    listen: (listener) => void (changed = listener),
+  };
+  const typed = (hash: string) => {
+    write(hash);
+    changed(null);
   };
   const router = new Router(place);
   const opened: unknown[] = [];
-  const goTo = (hash: string, goOn: (() => void) | null) => {
-    history.push(hash);
-    changed(goOn);
-  };
-  const typed = (hash: string) => goTo(hash, null);
-  const returned = (hash: string) => goTo(hash, () => opened.push('next entry'));
-  return { router, opened, history, typed, returned };
+  return { router, opened, history, typed, step, read };
 }
 
 test('a route reads the hash of its pattern back, whatever it holds', () => {
@@ -59,8 +93,7 @@ describe('opening', () => {
     await router.redirectTo('', { force: true });
     typed('more');
     await expect.poll(() => opened).toEqual(['more', 'home', 'home', 'more']);
-    router.silentRedirectTo('');
-    expect([history.at(-1), opened.length]).toEqual(['', 4]);
+    expect(history).toEqual(['more', 'nowhere', '', 'more']);
   });
 
   test('the hash of the start waits, unless the person has gone elsewhere', async () => {
@@ -72,7 +105,8 @@ describe('opening', () => {
       );
       let restored = () => {};
       const started = router.start(new Promise<void>((done) => (restored = done)));
-      router.silentRedirectTo('');
+      router.view = new View('');
+      router.followView();
       expect(history.at(-1)).toBe('more');
       if (goes) await router.redirectTo('cart');
       restored();
@@ -81,50 +115,26 @@ describe('opening', () => {
     }
   });
 
-  test('the address names the page that is seen, and going back finds one that is still there', async () => {
-    const { router, opened, history, returned } = setUp('');
-    let isHeld = false;
-    const view = {
-      ...emptyView,
-      visibleRoute: 'home',
-      holdsBack: () => isHeld,
-      returnTo: async (hash: string) => hash === 'home',
-      openingFailed: () => opened.push('failed'),
-    };
-    router.view = view;
+  test('what opens no page gives the address back, and a failure is told', async () => {
+    const { router, read } = setUp('home');
+    const view = (router.view = new View('home'));
+    const stop = onBindingError(() => {});
     router.add(
-      route('menu', { open: () => opened.push('menu') }),
-      route('page', { open: () => (view.visibleRoute = 'page') }),
+      route('menu', { open: () => {} }),
+      route('lost', { open: () => Promise.reject(new Error('No connection')) }),
     );
     await router.start();
-    await router.redirectTo('menu');
-    await router.redirectTo('nowhere');
-    expect(history.at(-1)).toBe('home');
-    await router.redirectTo('page');
-    expect(history.at(-1)).toBe('page');
-    returned('page');
-    isHeld = true;
-    returned('menu');
-    await expect.poll(() => history.at(-1)).toBe('page');
-    isHeld = false;
-    returned('home');
-    returned('menu');
-    await expect.poll(() => opened).toEqual(['menu', 'next entry', 'menu']);
-
-    const lost = route('lost', { open: () => Promise.reject(new Error('No connection')) });
-    const stop = onBindingError(() => {});
-    router.add(lost);
-    expect([await router.redirectTo('lost'), opened.at(-1), history.at(-1)]).toEqual([
-      false,
-      'failed',
-      'page',
-    ]);
+    for (const hash of ['menu', 'nowhere', 'lost']) {
+      await router.redirectTo(hash);
+      expect(read()).toBe('home');
+    }
+    expect(view.failures).toBe(1);
     stop();
   });
 
   test('once for a double tap, under its own hash until the person goes elsewhere', async () => {
     const { router, opened, history } = setUp('home');
-    const view = { ...emptyView, visibleRoute: 'home' };
+    const view = new View('home');
     let answer = () => {};
     const slow = (hash: string) =>
       route(hash, { open: () => (opened.push(hash), new Promise<void>((done) => (answer = done))) });
@@ -134,21 +144,21 @@ describe('opening', () => {
     const taps = [1, 2].map(() => router.redirectTo('login', { force: true }));
     await expect.poll(() => opened).toEqual(['login']);
     // Something has changed on a page that isn't seen.
-    router.nameVisiblePage();
+    router.followView();
     expect(history.at(-1)).toBe('login');
     answer();
     expect([await Promise.all(taps), history.at(-1), opened]).toEqual([[true, true], 'home', ['login']]);
 
     const later = router.redirectTo('orders');
-    view.visibleRoute = 'more';
-    router.nameVisiblePage();
+    view.open('more');
+    router.followView();
     expect([await later, history.at(-1), opened]).toEqual([false, 'more', ['login']]);
   });
 
   test('shows the page of the last link, whichever comes first, and goes on to the hash that a page names', async () => {
     const { router, opened, history } = setUp('home');
     const pageOf = (name: string) =>
-      ({ name, end: () => opened.push(`${name} ended`) }) as unknown as Component;
+      ({ getRoute: () => name, end: () => opened.push(`${name} ended`) }) as unknown as Component;
     let answer = (_page: Component) => {};
     router.add(
       route('slow', {
@@ -157,20 +167,15 @@ describe('opening', () => {
       route('found', { page: () => pageOf('found') }),
       route('search', { page: () => 'found' }),
     );
+    const view = (router.view = new View('home'));
     await router.start();
-    router.view = {
-      ...emptyView,
-      addItemToTab: async (page) => opened.push((page as unknown as { name: string }).name),
-    };
     const slow = router.redirectTo('slow');
     await expect.poll(() => opened).toEqual(['slow asked']);
     await router.redirectTo('search');
     answer(pageOf('slow'));
     await slow;
-    expect([opened, history]).toEqual([
-      ['slow asked', 'found', 'slow ended'],
-      ['home', 'slow', 'found'],
-    ]);
+    expect(opened).toEqual(['slow asked', 'slow ended']);
+    expect([view.visiblePage!.getRoute(), history]).toEqual(['found', ['home', 'slow', 'found']]);
   });
 
   test('waits for the step before, which may refuse, and a later one takes its place', async () => {
@@ -200,28 +205,71 @@ describe('opening', () => {
     ['gives up what is about to open', false, ['more'], 'more'],
     ['changes nothing while it is held back', true, ['more', 'checkout'], 'checkout'],
   ])('going back %s', async (_, isHeld, expected, hash) => {
-    const { router, opened, history, returned } = setUp('more');
+    const { router, read, step } = setUp('more');
+    const view = (router.view = new View());
     let answer = () => {};
     router.add(
-      route('more', { open: () => opened.push(router.hash) }),
+      route('more', { open: () => view.open('more') }),
       route('checkout', {
         before: () => new Promise<void>((resolve) => (answer = resolve)),
-        open: () => opened.push(router.hash),
+        open: () => view.open('checkout'),
       }),
     );
     await router.start();
-    router.view = {
-      ...emptyView,
-      holdsBack: () => isHeld,
-      get visibleRoute() {
-        return opened.at(-1) as string;
-      },
-    };
+    view.isHeld = isHeld;
     const opening = router.redirectTo('checkout');
-    returned('more');
+    step(-1);
     answer();
     expect(await opening).toBe(isHeld);
-    expect([opened, history.at(-1), router.hash]).toEqual([expected, hash, hash]);
+    expect([view.pages.map((each) => each.getRoute()), read(), router.hash]).toEqual([expected, hash, hash]);
+  });
+});
+
+describe('the history', () => {
+  /** Opens pages on top of each other, some of which share their hash, and goes back in the application. */
+  async function walk(...ways: readonly string[]) {
+    const { router, read, step } = setUp('home');
+    const view = (router.view = new View('home'));
+    router.add(route('page/:name', { open: ({ name }) => view.open(`page/${name}`) }));
+    await router.start();
+    for (const way of ways) {
+      if (way === 'back') view.pages.pop();
+      else if (way === 'more') {
+        router.leavePlace();
+        view.open(read());
+      } else await router.redirectTo(way);
+      router.followView();
+    }
+    const shown = () => `${read()} ${view.pages.length}`;
+    const press = async (by: number) => {
+      const before = view.visiblePage;
+      step(by);
+      await expect.poll(() => view.visiblePage).not.toBe(before);
+      return shown();
+    };
+    return { press, shown };
+  }
+
+  test.each([
+    [
+      'page by page, also where pages share a hash',
+      ['page/a', 'more', 'page/b'],
+      ['page/a 3', 'page/a 2', 'home 1'],
+    ],
+    ['past what was left in the application', ['page/a', 'page/b', 'back', 'more', 'back'], ['home 1']],
+  ])('leads back %s', async (_, ways, expected) => {
+    const { press } = await walk(...ways);
+    for (const each of expected) expect(await press(-1)).toBe(each);
+  });
+
+  test('opens a page again on the way forward', async () => {
+    const { press, shown } = await walk('page/a', 'page/b', 'back', 'back');
+    expect([shown(), await press(1), await press(1), await press(-1)]).toEqual([
+      'home 1',
+      'page/a 2',
+      'page/b 3',
+      'page/a 2',
+    ]);
   });
 });
 

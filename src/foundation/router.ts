@@ -88,13 +88,19 @@ export const route = <Pattern extends string>(pattern: Pattern, steps: RouteStep
 
 /** Where the hash stands: the address bar, or a test's own. */
 export interface HashPlace {
+  /** The number of the current entry in the history. */
+  readonly entry: number;
   read(): string;
   write(hash: string, replace: boolean): void;
+  /** Goes to another entry for the application. */
+  goTo(entry: number): void;
+  /** Takes another step for the person, who may leave the application with it. */
+  goOn(step: 1 | -1): void;
   /**
-   * Tells when the person has changed it. On the way through the history it comes with what goes on to the next
-   * entry; with a link or the keyboard that is null.
+   * Tells when the person has changed it: on the way through the history with the entry that they left, with
+   * a link or the keyboard with null.
    */
-  listen(changed: (goOn: (() => void) | null) => void): void;
+  listen(changed: (left: number | null) => void): void;
 }
 
 /** Shows the pages that the routes open. */
@@ -103,14 +109,14 @@ export interface RouterView {
   holdsBack(): boolean;
   /** Shows the page of a route. */
   addItemToTab(page: Component): Promise<unknown>;
-  /** Shows a page that was opened before and is still there; false without one. */
-  returnTo(hash: string): Promise<boolean>;
-  /** Goes back to the page below, when that has the same hash; false when it hasn't. */
-  stepBackHere(): boolean;
   /** Tells the person that a page couldn't be opened, such as without a connection. */
   openingFailed(): void;
-  /** The hash of the page that is seen; null while none has one. */
-  readonly visibleRoute: string | null;
+  /** The innermost page with a hash that is seen. */
+  readonly visiblePage: Component | null;
+  /** This page while it is still there, otherwise another one with this hash. */
+  findPage(hash: string, page?: Component): Component | null;
+  /** Goes back to a page that is still there. */
+  showPage(page: Component): Promise<unknown>;
 }
 
 export interface RedirectOptions {
@@ -127,11 +133,15 @@ interface Pending {
   opened?: Promise<boolean>;
 }
 
+/**
+ * Opens pages by their hash. Each page has an entry of its own in the browser's history: whoever goes back to a
+ * page, whether in the application or with the browser, is at its entry again.
+ */
 export class Router {
   #routes: Route[] = [];
   #hash = '';
-  /** The same as the address shows it, which writes some characters in its own way. */
-  #shown = '';
+  /** The page of each entry in the history; one that has just begun has none yet. */
+  #pages: (WeakRef<Component> | undefined)[] = [];
   /** What is being opened; a later one cancels what a before-step still holds up. */
   #pending: Pending | null = null;
   /** A page without a route. */
@@ -166,37 +176,48 @@ export class Router {
     const first = this.place.read();
     this.#conceal(first);
     this.#isStarting = true;
-    this.place.listen((goOn) => {
-      const hash = this.place.read();
-      void (goOn ? this.#return(hash, goOn) : this.#open(hash));
-    });
+    this.place.listen((left) => void (left === null ? this.#follow() : this.#return(left)));
     await ready;
     return this.#isStarting && this.#open(first);
   }
 
-  async #return(hash: string, goOn: () => void) {
-    const { view } = this;
-    const before = this.#hash;
-    const isHeld = view?.holdsBack();
-    // Going back inside the application leaves several entries that name the same page.
-    const isThere = this.#isSeen(before) || this.#pending?.hash === before;
-    if (hash === this.#shown && !isHeld && isThere) return void (view?.stepBackHere() || goOn());
-    this.#isStarting = false;
-    this.#hash = hash;
-    this.#shown = hash;
+  /** A link or a typed address has begun an entry. */
+  async #follow() {
+    this.#pages.length = this.place.entry;
+    await this.#open(this.place.read());
+  }
+
+  async #return(left: number) {
+    const { view, place } = this;
     // What is about to open still does, under its own hash.
-    if (isHeld) return this.#write(before, false);
+    if (view?.holdsBack()) return place.goTo(left);
+    const { entry } = place;
+    const hash = (this.#hash = place.read());
+    const wasOpening = this.#pending;
+    this.#isStarting = false;
     this.#pending = null;
-    const hasReturned = await view?.returnTo(hash);
-    if (this.#hash !== hash) return;
-    if (hasReturned) this.#write(view?.visibleRoute ?? hash, false);
-    else await this.#open(hash);
+
+    const seen = view?.visiblePage;
+    const known = this.#pages[entry];
+    const page = view?.findPage(hash, known?.deref());
+    const isBack = entry < left;
+    // A page that was left is no stop on the way back, nor is the one that is seen already.
+    if (seen && (page ? page === seen && !wasOpening : known && isBack)) {
+      this.#name(seen);
+      place.goOn(isBack ? -1 : 1);
+    } else if (page) {
+      await view!.showPage(page);
+      this.followView();
+    } else {
+      this.#pages[entry] = undefined;
+      await this.#open(hash);
+    }
   }
 
   /** Opens a page by its hash; false when no route leads there or it may not be opened. */
   async redirectTo(hash: string, { force = false, replace = false }: RedirectOptions = {}): Promise<boolean> {
     if (hash === this.#hash && !force && this.#isSeen(hash)) return true;
-    if (!this.#isSecret(hash)) this.#write(hash, replace);
+    if (hash !== this.#hash && !this.#isSecret(hash)) this.#begin(hash, replace);
     const opening = this.#open(hash);
     void stayMarked(opening);
     return opening;
@@ -204,26 +225,43 @@ export class Router {
 
   /** The address keeps its hash while a page without one is seen. */
   #isSeen(hash: string) {
-    return !this.view || this.view.visibleRoute === hash;
+    return !this.view || this.view.visiblePage?.getRoute() === hash;
   }
 
-  /** Names the visible page in the address and opens nothing. */
-  silentRedirectTo(hash: string) {
-    if (this.#isStarting || hash === this.#hash) return;
-    this.#pending = null;
-    this.#write(hash, true);
-  }
-
-  nameVisiblePage() {
-    const hash = this.view?.visibleRoute ?? null;
-    // The address belongs to what is being opened, unless the person goes elsewhere meanwhile.
-    if (hash !== null && hash !== this.#pending?.from) this.silentRedirectTo(hash);
-  }
-
-  /** The person goes elsewhere without a route, and the browser's back button leads here again. */
+  /** The person goes to another page, and the browser's back button leads here again. */
   leavePlace() {
     this.#isStarting = false;
-    this.place.write(this.#hash, false);
+    if (this.#pages[this.place.entry]) this.#begin(this.#hash, false);
+  }
+
+  /** Another page is seen: the history goes back to its entry, or the current one stands for it from now on. */
+  followView() {
+    const page = this.view?.visiblePage;
+    // The address belongs to what is being opened, unless the person goes elsewhere meanwhile.
+    if (!page || this.#isStarting || page.getRoute() === this.#pending?.from) return;
+    if (page.getRoute() !== this.#hash) this.#pending = null;
+    const { place } = this;
+    const known = this.#pages[place.entry];
+    if (known && known.deref() !== page) {
+      const entry = this.#pages.findLastIndex((each) => each?.deref() === page);
+      if (entry >= 0) place.goTo(entry);
+    }
+    this.#name(page);
+  }
+
+  /** The current entry stands for this page from now on. */
+  #name(page: Component) {
+    const hash = page.getRoute()!;
+    this.#pages[this.place.entry] = new WeakRef(page);
+    if (hash !== this.#hash) this.place.write(hash, true);
+    this.#hash = hash;
+  }
+
+  /** An entry for what comes next. */
+  #begin(hash: string, replace: boolean) {
+    this.#hash = hash;
+    this.place.write(hash, replace);
+    this.#pages.length = this.place.entry;
   }
 
   #isSecret(hash: string) {
@@ -234,27 +272,20 @@ export class Router {
     if (this.#isSecret(hash)) this.place.write('', true);
   }
 
-  #write(hash: string, replace: boolean) {
-    if (hash === this.#hash) return;
-    this.#hash = hash;
-    this.place.write(hash, replace);
-    this.#shown = this.place.read();
-  }
-
   async #open(hash: string): Promise<boolean> {
     // The second half of a double tap.
     if (hash === this.#pending?.hash) return this.#pending.opened!;
     this.#isStarting = false;
     this.#conceal(hash);
     this.#hash = this.#isSecret(hash) ? '' : hash;
-    this.#shown = this.place.read();
-    const pending: Pending = (this.#pending = { hash, from: this.view?.visibleRoute ?? null });
+    const from = this.view?.visiblePage?.getRoute() ?? null;
+    const pending: Pending = (this.#pending = { hash, from });
     pending.opened = this.#openFirst(hash, pending);
     const isOpen = await pending.opened;
     if (this.#pending === pending) {
       this.#pending = null;
       // A refused hash names nothing, and what only floats above the page isn't one.
-      this.nameVisiblePage();
+      this.followView();
     }
     return isOpen;
   }

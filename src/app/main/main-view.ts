@@ -12,7 +12,7 @@ import {
 import { isMasked } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
 import { router, type RouterView } from '../../foundation/router';
-import { goBack, NavigationContainer, Navigator, visibleRouteOf } from '../../components/navigation';
+import { goBack, NavigationContainer, Navigator, visiblePageOf } from '../../components/navigation';
 import type { Pages } from '../../components/pages';
 import { ERROR_GENERAL, ERROR_NO_CONNECTION } from '../../data/request/error-codes';
 import { showFailure } from '../../data/request/show-failure';
@@ -79,6 +79,10 @@ export class TqMain
     this.getMainToolbar()!
       .getTqLogo()!
       .on('tq_logo_tap', () => void this.goHome());
+    this.follow(
+      () => this.visiblePage,
+      () => router.followView(),
+    );
     this.keep(user.on('user_changed', (_user, change: UserChange) => void this.#userChanged(change)));
   }
 
@@ -89,11 +93,9 @@ export class TqMain
 
   #cardChanged(card: Component | null) {
     this.getMainToolbar()!.setHidden(!!card?.getHideMainToolbar());
-    router.nameVisiblePage();
   }
 
   #tabChanged(tab: Component | null) {
-    router.nameVisiblePage();
     if (tab instanceof Navigator && tab === this.getOrderTabPanel() && user.isUldaUser)
       (tab.activeItem ?? tab).onTrackView();
   }
@@ -108,9 +110,8 @@ export class TqMain
     return this.activeItem !== this.getTabPanel();
   }
 
-  get visibleRoute(): string | null {
-    const view = this.isCovered ? this.activeItem : this.getActiveTab();
-    return view && visibleRouteOf(view);
+  get visiblePage(): Component | null {
+    return visiblePageOf(this);
   }
 
   // --- pages
@@ -122,19 +123,18 @@ export class TqMain
     // An address can be typed, or a link opened, while a tray is out.
     leaveTrays();
     if (page.getRoute() === null) page.setRoute(router.hash);
-    // A page that shows more of the one below shares its hash, and is a step of its own in the history.
-    if (this.visibleRoute === page.getRoute()) router.leavePlace();
+    if (!destroyPrevious) router.leavePlace();
     const animation = animate && !this.isCovered ? 'left' : undefined;
     // At once: what the person opens while the page slides in stays.
     const adding = tab.addItem(page, { animation, destroyActive: destroyPrevious });
     if (!(await this.goBackToTabs())) page.end();
     await adding;
-    router.nameVisiblePage();
   }
 
   /** Covers the tabs with a page until it is left. */
   async cover(page: Component, animation: 'left' | 'down' = 'left'): Promise<void> {
     if (page.getRoute() === null) page.setRoute(router.hash);
+    router.leavePlace();
     this.#wayBack = animation === 'left' ? 'right' : 'down';
     await this.addItem(page, { animation: animation === 'left' ? 'left' : 'up' });
   }
@@ -144,14 +144,6 @@ export class TqMain
     if (!this.isCovered) return true;
     const to = this.getTabPanel()!;
     return goBack({ container: this, to, animation: this.#wayBack, destroy: true });
-  }
-
-  stepBackHere(): boolean {
-    const tab = this.isCovered ? null : this.getActiveTab();
-    const below = tab instanceof Navigator && tab.pages[tab.activeIndex - 1];
-    if (!below || visibleRouteOf(below) !== this.visibleRoute) return false;
-    void tab.goBack({ destroy: true, skipNested: true });
-    return true;
   }
 
   openingFailed() {
@@ -177,18 +169,17 @@ export class TqMain
     return isMasked() || leaveTop();
   }
 
-  async returnTo(hash: string): Promise<boolean> {
-    const { tabs } = this.getTabPanel()!;
-    const active = this.getActiveTab();
-    const covering = this.isCovered ? [this.activeItem] : [];
-    for (const place of [...covering, ...tabs.filter((tab) => tab === active), ...tabs]) {
-      const path = place && pathTo(place, hash);
-      if (!path) continue;
-      const opening = tabs.includes(place) && this.openTab(place);
-      await Promise.all([opening, ...path.map(stepTo)]);
-      return true;
-    }
-    return false;
+  findPage(hash: string, page?: Component): Component | null {
+    const pages = [...pagesIn(this)];
+    return pages.find((each) => each === page) ?? pages.find((each) => each.getRoute() === hash) ?? null;
+  }
+
+  async showPage(page: Component): Promise<void> {
+    const path = [page];
+    while (path[0]!.parent !== this) path.unshift(path[0]!.parent as Component);
+    const isInTab = path.shift() === this.getTabPanel();
+    const opening = isInTab && this.openTab(path.shift()!);
+    await Promise.all([opening, ...path.map(stepTo)]);
   }
 
   /** One page back, and from the first page of another tab to the first tab. */
@@ -211,7 +202,6 @@ export class TqMain
     const opening = this.openTab(tabs[0] ?? null);
     if (this.isCovered) return;
     await Promise.all([opening, ...tabs.map((tab) => resetTab(tab, false))]);
-    router.nameVisiblePage();
   }
 
   /** Staff also return to their own location. */
@@ -227,19 +217,14 @@ async function resetTab(tab: Component, animate: boolean) {
   if (tab instanceof Navigator) await tab.resetToFirst({ destroy: true, animate });
 }
 
-/**
- * The pages to show inside a view, the outermost first, so that what has this hash is seen; null when it isn't
- * there. A page without a hash goes by that of the view around it.
- */
-function pathTo(view: Component, hash: string, outerHash: string | null = null): Component[] | null {
-  const ownHash = view.getRoute() ?? outerHash;
+/** A view and all pages inside it: the inner ones first, and those that are seen before the others. */
+function* pagesIn(view: Component): Iterable<Component> {
   const shown = view instanceof Container ? view.activeItem : null;
-  if (!shown) return ownHash === hash ? [] : null;
-  for (const page of [shown, ...(view as Container).innerItems.toReversed()]) {
-    const path = pathTo(page, hash, ownHash);
-    if (path) return [page, ...path];
+  if (shown) {
+    yield* pagesIn(shown);
+    for (const page of (view as Container).innerItems.toReversed()) if (page !== shown) yield* pagesIn(page);
   }
-  return null;
+  yield view;
 }
 
 async function stepTo(page: Component) {

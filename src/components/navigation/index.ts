@@ -1,6 +1,6 @@
 export { goBack, leavePage, setMainContainer, type GoBackOptions } from './go-back';
 export { MasterNavContainer } from './master-stack';
-export { innermost, Navigator, visibleRouteOf, type PageState, type StepOptions } from './navigator';
+export { innermost, Navigator, visiblePageOf, type PageState, type StepOptions } from './navigator';
 export { NavContainer } from './page-stack';
 export { NavigationContainer, type Move } from './step-container';
 export { TitleBar } from './title-bar';

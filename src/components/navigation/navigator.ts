@@ -1,5 +1,4 @@
 import { type Component, Container, define } from '../../foundation/component';
-import { router } from '../../foundation/router';
 
 /** What a title bar shows for a page. */
 export interface PageState {
@@ -49,7 +48,6 @@ export abstract class Navigator extends define(Container, {
 }) {
   protected override ready() {
     super.ready();
-    this.on('active_item_changed', () => router.nameVisiblePage());
     this.follow(
       () => this.activeItem && ([this.activeItem.el, stateOf(this.activeItem).title] as const),
       (page) => {
@@ -110,10 +108,10 @@ export function innermost<T extends Container>(container: T): T | Navigator {
   return inner.activeIndex > 0 ? inner : container;
 }
 
-/** The hash of what is seen: that of the innermost page that has one. */
-export function visibleRouteOf(view: Component): string | null {
+/** What is seen: the innermost page that has a hash. */
+export function visiblePageOf(view: Component): Component | null {
   const page = view instanceof Container ? view.activeItem : null;
-  return (page && visibleRouteOf(page)) ?? view.getRoute();
+  return (page && visiblePageOf(page)) ?? (view.getRoute() === null ? null : view);
 }
 
 function nameForScreenReaders(el: HTMLElement, title: string) {
