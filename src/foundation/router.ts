@@ -216,16 +216,20 @@ export class Router {
 
   /** Opens a page by its hash; false when no route leads there or it may not be opened. */
   async redirectTo(hash: string, { force = false, replace = false }: RedirectOptions = {}): Promise<boolean> {
-    if (hash === this.#hash && !force && this.#isSeen(hash)) return true;
+    if (!force && this.#isSeen(hash)) {
+      this.#isStarting = false;
+      this.#pending = null;
+      this.followView();
+      return true;
+    }
     if (hash !== this.#hash && !this.#isSecret(hash)) this.#begin(hash, replace);
     const opening = this.#open(hash);
     void stayMarked(opening);
     return opening;
   }
 
-  /** The address keeps its hash while a page without one is seen. */
   #isSeen(hash: string) {
-    return !this.view || this.view.visiblePage?.getRoute() === hash;
+    return hash === (this.view ? this.view.visiblePage?.getRoute() : this.#hash);
   }
 
   /** The person goes to another page, and the browser's back button leads here again. */

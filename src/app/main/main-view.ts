@@ -123,10 +123,13 @@ export class TqMain
     // An address can be typed, or a link opened, while a tray is out.
     leaveTrays();
     if (page.getRoute() === null) page.setRoute(router.hash);
-    if (!destroyPrevious) router.leavePlace();
+    // What covers the tabs may have hidden the same page.
+    const isTwin = this.isCovered && visiblePageOf(tab)?.getRoute() === page.getRoute();
+    const destroyActive = destroyPrevious || isTwin;
+    if (!destroyActive) router.leavePlace();
     const animation = animate && !this.isCovered ? 'left' : undefined;
     // At once: what the person opens while the page slides in stays.
-    const adding = tab.addItem(page, { animation, destroyActive: destroyPrevious });
+    const adding = tab.addItem(page, { animation, destroyActive });
     if (!(await this.goBackToTabs())) page.end();
     await adding;
   }
