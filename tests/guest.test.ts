@@ -63,6 +63,8 @@ test('a double tap opens a page once, and the later of two links wins over a slo
   await page.getByRole('button', { name: 'Register Now' }).dblclick();
   await page.getByRole('heading', { name: 'Register' }).waitFor();
   await page.goBack();
+  await page.getByRole('heading', { name: 'Sign In' }).waitFor();
+  await page.goBack();
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
 
   await page.evaluate(async () => {
@@ -78,4 +80,39 @@ test('a double tap opens a page once, and the later of two links wins over a slo
   await page.locator('.load-mask').waitFor({ state: 'detached' });
   await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
   expect(new URL(page.url()).hash).toBe('#locations');
+});
+
+test.each(['phone', 'tablet'] as const)(
+  "the browser's back button leads through the pages for signing in, on a %s",
+  async (size) => {
+    const page = await open(size);
+    const heading = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
+    await page.getByRole('button', { name: 'Bearings' }).click();
+    await heading('Bearings');
+    for (const [link, title] of [
+      ['Forgot Your User Name or Password?', 'Forgot Username/Password?'],
+      ['Register Now', 'Register'],
+    ] as const) {
+      await page.getByRole('button', { name: 'SIGN IN' }).click();
+      await page.getByRole('button', { name: link }).click();
+      await heading(title);
+      await page.goBack();
+      await heading('Sign In');
+      await page.goBack();
+      await page.getByRole('textbox', { name: 'Username' }).waitFor({ state: 'detached' });
+      await heading('Bearings');
+    }
+  },
+);
+
+test('two buttons tapped in turns open their pages once', async () => {
+  const page = await open('phone');
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  for (const name of ['LOCATIONS', 'SIGN IN', 'LOCATIONS']) {
+    await page.getByRole('button', { name }).click();
+    await page.waitForTimeout(300);
+  }
+  await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
 });

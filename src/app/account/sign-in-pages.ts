@@ -1,4 +1,5 @@
 import { type Component, create, define, element, Panel } from '../../foundation/component';
+import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { goBack, NavContainer } from '../../components/navigation';
 import { pages } from '../../components/pages';
@@ -13,7 +14,11 @@ class SignInPanel extends define(Panel, {
   settings: { title: 'Sign In', edge: 'right', layout: 'fit', destroyOnHide: true },
   eConfig: { pages: element(SignInPages) },
   eLayout: ['pages'],
-}) {}
+}) {
+  protected override stepBack() {
+    void leaveSignInPage();
+  }
+}
 
 let current: SignInPages | null = null;
 
@@ -40,14 +45,21 @@ export async function showSignInPage(page: Component, { animation, isWide = fals
   const open = openPages();
   const panel = open?.up(SignInPanel);
   if (open && !(panel && isWide)) {
+    router.leavePlace();
     await open.addItem(page, { animation: 'left' });
     return;
   }
   if (screen.isPhone || isWide) {
-    current = create(SignInPages);
-    current.insert(page);
-    const covered = pages.cover(current, animation);
-    panel?.hide();
+    const inside = (current = create(SignInPages));
+    for (const each of open?.pages ?? [page]) inside.insert(each);
+    const covered = pages.cover(inside, animation);
+    if (panel) {
+      // Those before are steps on the way back here, too.
+      router.followView();
+      router.leavePlace();
+      void inside.addItem(page);
+      panel.hide();
+    }
     await covered;
   } else {
     const made = create(SignInPanel);

@@ -4,6 +4,9 @@ import './panel.css';
 
 const looks = { left: ['tray', 'left'], right: ['tray'], bottom: ['sheet'], middle: ['dialog'] };
 
+/** Hides a panel, whatever page it shows. */
+const leaving = 'leaving';
+
 /**
  * Floats above the page: in the middle, or slid in from an edge. It holds the keyboard until it is hidden and
  * gives it back; of several, the one shown last is on top. Fires "show" and "hide"; a listener of "beforehide"
@@ -38,6 +41,11 @@ export class Panel extends define(Container, {
     this.setOpen(false);
   }
 
+  /** What the back button of the browser or the device does; a panel with pages may have one to go back to. */
+  protected stepBack() {
+    this.hide();
+  }
+
   protected override ready() {
     super.ready();
     const { el } = this;
@@ -60,8 +68,9 @@ export class Panel extends define(Container, {
     el.oncancel = (event) => {
       if (event.target !== el) return;
       event.preventDefault();
-      this.hide();
+      this.stepBack();
     };
+    el.addEventListener(leaving, () => this.hide());
     el.onanimationend = (event) => {
       if (event.target === el && !this.getOpen()) this.#disappear();
     };
@@ -152,5 +161,5 @@ export function leaveTop(): boolean {
 /** Hides what was slid in over a page that is left. */
 export function leaveTrays() {
   for (const tray of document.querySelectorAll('dialog:is(.tray, .sheet)[open]'))
-    tray.dispatchEvent(new Event('cancel', { cancelable: true }));
+    tray.dispatchEvent(new Event(leaving));
 }

@@ -58,6 +58,12 @@ export class FacetsPanel extends define(Tray, {
     },
   });
 
+  protected override stepBack() {
+    const pages = this.getNavContainer()!;
+    if (pages.canGoBack) void pages.goBack();
+    else super.stepBack();
+  }
+
   /** Shows the values of a category on a copy, which only "Apply" takes over. */
   async open(category: FacetCategory) {
     const back = () => this.getNavContainer()!.goBack();
