@@ -45,7 +45,8 @@ export class CollapsibleContainer extends define(Container, {
     const isCollapsed = this.getCollapsed();
     const size = isCollapsed ? `${this.getCollapsedSize()}px` : '';
     this.el.style[this.#isVertical ? 'blockSize' : 'inlineSize'] = size;
-    this.el.style.overflow = isCollapsed ? 'hidden' : '';
+    // The keyboard's place would scroll what is merely hidden.
+    this.el.style.overflow = isCollapsed ? 'clip' : '';
     // What can't be seen can't get the keyboard.
     this.el.inert = isCollapsed && !this.getCollapsedSize();
   }
@@ -63,8 +64,8 @@ export class CollapsibleContainer extends define(Container, {
     }
     const property = this.#isVertical ? 'blockSize' : 'inlineSize';
     const frames = [
-      { [property]: from, overflow: 'hidden' },
-      { [property]: this.#size, overflow: 'hidden' },
+      { [property]: from, overflow: 'clip' },
+      { [property]: this.#size, overflow: 'clip' },
     ];
     const folding = el.animate(frames, { duration, easing: 'ease' });
     folding.onfinish = () => this.#arrive();
