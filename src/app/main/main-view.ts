@@ -12,7 +12,7 @@ import {
 import { isMasked } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
 import { router, type RouterView } from '../../foundation/router';
-import { goBack, NavigationContainer, Navigator, visiblePageOf } from '../../components/navigation';
+import { goBack, Navigator, pagesIn, showInParent, visiblePageOf } from '../../components/navigation';
 import type { Pages } from '../../components/pages';
 import { ERROR_GENERAL, ERROR_NO_CONNECTION } from '../../data/request/error-codes';
 import { showFailure } from '../../data/request/show-failure';
@@ -182,7 +182,7 @@ export class TqMain
     while (path[0]!.parent !== this) path.unshift(path[0]!.parent as Component);
     const isInTab = path.shift() === this.getTabPanel();
     const opening = isInTab && this.openTab(path.shift()!);
-    await Promise.all([opening, ...path.map(stepTo)]);
+    await Promise.all([opening, ...path.map(showInParent)]);
   }
 
   /** One page back, and from the first page of another tab to the first tab. */
@@ -218,24 +218,4 @@ export class TqMain
 
 async function resetTab(tab: Component, animate: boolean) {
   if (tab instanceof Navigator) await tab.resetToFirst({ destroy: true, animate });
-}
-
-/** A view and all pages inside it: the inner ones first, and those that are seen before the others. */
-function* pagesIn(view: Component): Iterable<Component> {
-  const shown = view instanceof Container ? view.activeItem : null;
-  if (shown) {
-    yield* pagesIn(shown);
-    for (const page of (view as Container).innerItems.toReversed()) if (page !== shown) yield* pagesIn(page);
-  }
-  yield view;
-}
-
-async function stepTo(page: Component) {
-  const place = page.parent as Container;
-  if (page === place.activeItem) return;
-  if (place instanceof NavigationContainer) {
-    const isBack = place.pages.indexOf(page) < place.activeIndex;
-    await place.navigateTo(page, { destroy: isBack });
-  } else if (place instanceof Navigator) await goBack({ container: place, to: page, destroy: true });
-  else await place.activate(page);
 }

@@ -108,12 +108,6 @@ export function innermost<T extends Container>(container: T): T | Navigator {
   return inner.activeIndex > 0 ? inner : container;
 }
 
-/** What is seen: the innermost page that has a hash. */
-export function visiblePageOf(view: Component): Component | null {
-  const page = view instanceof Container ? view.activeItem : null;
-  return (page && visiblePageOf(page)) ?? (view.getRoute() === null ? null : view);
-}
-
 function nameForScreenReaders(el: HTMLElement, title: string) {
   el.role ??= 'group';
   el.ariaLabel = title || null;
