@@ -34,6 +34,10 @@ test('a link opens its tab, also where another package brings it', async () => {
   await page.getByRole('tab', { name: 'More' }).click();
   await page.goBack();
   await page.getByRole('tab', { name: 'Cart', selected: true }).waitFor();
+  await page.getByRole('button', { name: 'LOCATIONS' }).click();
+  await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
+  await page.goBack();
+  await page.getByRole('heading', { name: 'Cart' }).waitFor();
 });
 
 test('a link opens its page above the first one; one that leads nowhere gives the address back', async () => {

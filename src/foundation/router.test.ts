@@ -19,6 +19,9 @@ class View implements RouterView {
   get visiblePage() {
     return this.pages.at(-1) ?? null;
   }
+  get visibleRoute() {
+    return this.visiblePage?.getRoute() ?? null;
+  }
   holdsBack = () => this.isHeld;
   addItemToTab = async (page: Component) => void this.pages.push(page);
   openingFailed = () => void this.failures++;

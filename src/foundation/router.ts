@@ -31,8 +31,10 @@ export interface RouterView {
   addItemToTab(page: Component): Promise<unknown>;
   /** Tells the person that a page couldn't be opened, such as without a connection. */
   openingFailed(): void;
-  /** The innermost page with a hash that is seen. */
+  /** The innermost page that is seen. */
   readonly visiblePage: Component | null;
+  /** The hash that leads to it; null while there is none. */
+  readonly visibleRoute: string | null;
   /** This page while it is still there, otherwise another one with this hash. */
   findPage(hash: string, page?: Component): Component | null;
   /** Goes back to a page that is still there. */
@@ -124,7 +126,7 @@ export class Router {
     // A page that was left is no stop on the way back, nor is the one that is seen already.
     const isPassed = page ? page === seen && !wasOpening : known && isBack;
     if (seen && isPassed) {
-      this.#name(seen);
+      this.#name(seen, view!.visibleRoute ?? hash);
       place.goOn(isBack ? -1 : 1);
     } else if (page) {
       await view!.showPage(page);
@@ -150,7 +152,7 @@ export class Router {
   }
 
   #isSeen(hash: string) {
-    return hash === (this.view ? this.view.visiblePage?.getRoute() : this.#hash);
+    return hash === (this.view ? this.view.visibleRoute : this.#hash);
   }
 
   /** The person goes to another page, and the browser's back button leads here again. */
@@ -161,22 +163,21 @@ export class Router {
 
   /** Another page is seen: the history goes back to its entry, or the current one stands for it from now on. */
   followView() {
-    const page = this.view?.visiblePage;
+    const { visiblePage: page = null, visibleRoute: hash = null } = this.view ?? {};
     // The address belongs to what is being opened, unless the person goes elsewhere meanwhile.
-    if (!page || this.#isStarting || page.getRoute() === this.#pending?.from) return;
-    if (page.getRoute() !== this.#hash) this.#pending = null;
+    if (!page || hash === null || this.#isStarting || hash === this.#pending?.from) return;
+    if (hash !== this.#hash) this.#pending = null;
     const { place } = this;
     const known = this.#pages[place.entry];
     if (known && known.deref() !== page) {
       const entry = this.#pages.findLastIndex((each) => each?.deref() === page);
       if (entry >= 0) place.goTo(entry);
     }
-    this.#name(page);
+    this.#name(page, hash);
   }
 
   /** The current entry stands for this page from now on. */
-  #name(page: Component) {
-    const hash = page.getRoute()!;
+  #name(page: Component, hash: string) {
     this.#pages[this.place.entry] = new WeakRef(page);
     if (hash !== this.#hash) this.place.write(hash, true);
     this.#hash = hash;
@@ -203,7 +204,7 @@ export class Router {
     this.#isStarting = false;
     this.#conceal(hash);
     this.#hash = this.#isSecret(hash) ? '' : hash;
-    const from = this.view?.visiblePage?.getRoute() ?? null;
+    const from = this.view?.visibleRoute ?? null;
     const pending: Pending = (this.#pending = { hash, from });
     pending.opened = this.#openFirst(hash, pending);
     const isOpen = await pending.opened;

@@ -12,7 +12,14 @@ import {
 import { isMasked } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
 import { router, type RouterView } from '../../foundation/router';
-import { goBack, Navigator, pagesIn, showInParent, visiblePageOf } from '../../components/navigation';
+import {
+  goBack,
+  Navigator,
+  pagesIn,
+  routeOf,
+  showInParent,
+  visiblePageOf,
+} from '../../components/navigation';
 import type { Pages } from '../../components/pages';
 import { ERROR_GENERAL, ERROR_NO_CONNECTION } from '../../data/request/error-codes';
 import { showFailure } from '../../data/request/show-failure';
@@ -110,8 +117,12 @@ export class TqMain
     return this.activeItem !== this.getTabPanel();
   }
 
-  get visiblePage(): Component | null {
+  get visiblePage(): Component {
     return visiblePageOf(this);
+  }
+
+  get visibleRoute(): string | null {
+    return routeOf(this.visiblePage);
   }
 
   // --- pages
@@ -124,7 +135,7 @@ export class TqMain
     leaveTrays();
     if (page.getRoute() === null) page.setRoute(router.hash);
     // What covers the tabs may have hidden the same page.
-    const isTwin = this.isCovered && visiblePageOf(tab)?.getRoute() === page.getRoute();
+    const isTwin = this.isCovered && routeOf(visiblePageOf(tab)) === page.getRoute();
     const destroyActive = destroyPrevious || isTwin;
     if (!destroyActive) router.leavePlace();
     const animation = animate && !this.isCovered ? 'left' : undefined;
@@ -174,7 +185,7 @@ export class TqMain
 
   findPage(hash: string, page?: Component): Component | null {
     const pages = [...pagesIn(this)];
-    return pages.find((each) => each === page) ?? pages.find((each) => each.getRoute() === hash) ?? null;
+    return pages.find((each) => each === page) ?? pages.find((each) => routeOf(each) === hash) ?? null;
   }
 
   async showPage(page: Component): Promise<void> {

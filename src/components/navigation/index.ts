@@ -2,7 +2,7 @@ export { goBack, leavePage, setMainContainer, type GoBackOptions } from './go-ba
 export { MasterNavContainer } from './master-stack';
 export { innermost, Navigator, type PageState, type StepOptions } from './navigator';
 export { NavContainer } from './page-stack';
-export { pagesIn, showInParent, visiblePageOf } from './page-tree';
+export { pagesIn, routeOf, showInParent, visiblePageOf } from './page-tree';
 export { NavigationContainer, type Move } from './step-container';
 export { TitleBar } from './title-bar';
 export { Wizard } from './wizard';

@@ -3,20 +3,26 @@ import { goBack } from './go-back';
 import { Navigator } from './navigator';
 import { NavigationContainer } from './step-container';
 
-/** What is seen: the innermost page that has a hash. */
-export function visiblePageOf(view: Component): Component | null {
-  const page = view instanceof Container ? view.activeItem : null;
-  return (page && visiblePageOf(page)) ?? (view.getRoute() === null ? null : view);
-}
-
-/** A view and all pages inside it: the inner ones first, and those that are seen before the others. */
+/** The innermost pages of a view: the one that is seen first, then those beside and below it. */
 export function* pagesIn(view: Component): Iterable<Component> {
   const shown = view instanceof Container ? view.activeItem : null;
-  if (shown) {
-    yield* pagesIn(shown);
-    for (const page of (view as Container).innerItems.toReversed()) if (page !== shown) yield* pagesIn(page);
+  if (!shown) {
+    yield view;
+    return;
   }
-  yield view;
+  yield* pagesIn(shown);
+  for (const page of (view as Container).innerItems.toReversed()) if (page !== shown) yield* pagesIn(page);
+}
+
+/** The innermost page that is seen. */
+export function visiblePageOf(view: Component): Component {
+  const page = view instanceof Container ? view.activeItem : null;
+  return page ? visiblePageOf(page) : view;
+}
+
+/** The hash that leads to a page: its own, or that of the view around it. */
+export function routeOf(page: Component): string | null {
+  return page.getRoute() ?? (page.parent ? routeOf(page.parent as Component) : null);
 }
 
 /** Shows a page in the container around it, which goes back to it where it can. */
