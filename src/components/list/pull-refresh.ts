@@ -38,10 +38,12 @@ export class PullRefresh extends define(Display, {
 
   protected override ready() {
     super.ready();
-    // By then everything stands in its place.
+    // By then everything stands in its place, and the frame that shows it isn't held up.
     const stop = this.onSeen(() => {
       stop();
-      if (this.parent instanceof Container) this.#attach(this.parent.inner);
+      requestAnimationFrame(() => {
+        if (this.parent instanceof Container) this.#attach(this.parent.inner);
+      });
     });
   }
 

@@ -35,7 +35,8 @@ export class TaxonomyPage extends define(CataloguePage, {
     simple: false,
     /** With neither categories nor brands. */
     searchOnly: false,
-    loading: false,
+    /** From the start, so that nothing looks like a failure before it has asked. */
+    loading: true,
   },
   eConfig: {
     disWaiting: element(Waiting),
@@ -88,6 +89,7 @@ export class TaxonomyPage extends define(CataloguePage, {
   protected override ready() {
     super.ready();
     if (!this.getSolrResponse()) this.#asked = {};
+    this.setLoading(false);
     const keepUp = () => {
       if (!this.#isCurrent && !this.getLoading()) void this.load();
     };
