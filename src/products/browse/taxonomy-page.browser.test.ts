@@ -8,6 +8,16 @@ import { TaxonomyPage } from './taxonomy-page';
 const ends: (() => void)[] = [];
 afterEach(() => ends.splice(0).forEach((end) => end()));
 
+test('whoever only searched sees the categories once they may walk through them', async () => {
+  const server = fakeServer(() => ({ taxonomyList: [{ nodeNames: { en: 'Bearings' } }] }));
+  ends.push(server.restore, fakeSession().restore);
+  const shown = mount(TaxonomyPage, { height: 600, searchOnly: true });
+  await new Promise(requestAnimationFrame);
+  expect(server.sent).toEqual([]);
+  shown.setSearchOnly(false);
+  await expect.element(page.getByText('Bearings')).toBeVisible();
+});
+
 test('the first categories are those for the customer of the order, who may change meanwhile', async () => {
   let customerNo = '1';
   const server = fakeServer(({ fields }) => ({

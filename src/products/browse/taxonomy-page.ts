@@ -35,8 +35,8 @@ export class TaxonomyPage extends define(CataloguePage, {
     simple: false,
     /** With neither categories nor brands. */
     searchOnly: false,
-    /** From the start, so that nothing looks like a failure before it has asked. */
-    loading: true,
+    /** What it asked for last didn't come. */
+    hasFailed: false,
   },
   eConfig: {
     disWaiting: element(Waiting),
@@ -56,9 +56,9 @@ export class TaxonomyPage extends define(CataloguePage, {
   static bindings = bindings<TaxonomyPage>({
     title: (me) => me.getSolrResponse()?.taxonomyRoot?.nodeName,
     searchBox: { when: (me) => !me.getSimple() },
-    disWaiting: { when: (me) => me.isMissing && me.getLoading() },
+    disWaiting: { when: (me) => me.isMissing && !me.getHasFailed() },
     disFailure: {
-      when: (me) => me.isMissing && !me.getLoading(),
+      when: (me) => me.isMissing && me.getHasFailed(),
       retry: (me) => () => me.load(),
     },
     taxonomyList: {
@@ -85,21 +85,27 @@ export class TaxonomyPage extends define(CataloguePage, {
 
   /** What it has asked for itself; null where it was opened with a reply. */
   #asked: Values | null = null;
+  #isLoading = false;
 
   protected override ready() {
     super.ready();
     if (!this.getSolrResponse()) this.#asked = {};
-    this.setLoading(false);
-    const keepUp = () => {
-      if (!this.#isCurrent && !this.getLoading()) void this.load();
-    };
-    keepUp();
+    this.#keepUp();
     // Whoever comes back after a failure tries again, and the order may be for another customer by then.
     let isBack = false;
     this.onSeen((isNew) => {
-      if (isNew && isBack) keepUp();
+      if (isNew && isBack) this.#keepUp();
       isBack = true;
     });
+  }
+
+  /** Staff who sign in also walk through the categories. */
+  updateSearchOnly() {
+    if (this.isConfigured) this.#keepUp();
+  }
+
+  #keepUp() {
+    if (!this.#isCurrent && !this.#isLoading) void this.load();
   }
 
   get #isCurrent() {
@@ -110,12 +116,14 @@ export class TaxonomyPage extends define(CataloguePage, {
 
   /** Asks again for what it shows, with further parameters. */
   async load(params: Values = {}): Promise<boolean> {
-    this.setLoading(true);
+    this.#isLoading = true;
+    this.setHasFailed(false);
     const before = this.getSolrResponse();
     const asked = { ...(this.#asked ?? before?.searchParams), ...params };
     if (this.#asked) this.#asked = asked;
     const response = await getProducts(asked, { mask: !!before });
-    this.setLoading(false);
+    this.#isLoading = false;
+    this.setHasFailed(!response);
     if (response) this.setSolrResponse(response);
     return !!response;
   }
