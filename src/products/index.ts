@@ -5,14 +5,11 @@ import { TaxonomyPage } from './browse/taxonomy-page';
 import { goToProduct } from './links';
 
 // Nearly everybody begins there: it comes with the application.
-const taxonomyPage = async () => TaxonomyPage;
-register('products_page_taxonomy', taxonomyPage);
-register('products_page_taxonomy_tablet', taxonomyPage);
+register('products_page_taxonomy', async () => TaxonomyPage);
 
 declare module '../foundation/component/registry' {
   interface Types {
     products_page_taxonomy: TaxonomyPage;
-    products_page_taxonomy_tablet: TaxonomyPage;
   }
 }
 
