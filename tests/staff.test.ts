@@ -50,3 +50,15 @@ test('a tab whose page could not be fetched gets it once there is a connection a
   await page.unroute(/applications-page/);
   await page.getByRole('heading', { name: 'Applications' }).waitFor();
 });
+
+test('staff who reload the page twice in a row stay signed in', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES');
+  await page.route(/checkStatus/, () => {});
+  const asked = page.waitForRequest(/checkStatus/);
+  await page.reload();
+  await asked;
+  await page.unroute(/checkStatus/);
+  await page.reload();
+  await page.getByRole('heading', { name: 'Sales Dashboard' }).waitFor();
+});

@@ -1,6 +1,6 @@
 import { device } from '../../device/device';
 import { MODE } from '../constants';
-import { ERROR_BAD_SESSION, Refusal } from '../request/error-codes';
+import { ERROR_BAD_SESSION, ERROR_TIMEOUT, Refusal } from '../request/error-codes';
 import { notice, type Words } from '../request/notice';
 import type { AnyReply } from '../request/operation';
 import type { Outcome } from '../request/outcome';
@@ -29,6 +29,8 @@ import { userStorage } from './user-storage';
 
 /** How long a sign-out that nobody waits for may take. */
 const idleSignOutTime = 5000;
+/** Before an unanswered question is asked once more. */
+const unansweredPause = 1000;
 
 interface OpenDialog {
   readonly userName: string;
@@ -353,11 +355,18 @@ export class SignIn
     const number = this.#number;
     const stored = storedUser();
     const needsCheck = stored instanceof Ulda && !(device.isNative && device.network.isKnown);
-    const quietly = { ...silent, mask: false, signal: this.#restoring.signal };
-    const isValid = stored && (!needsCheck || (await this.checkStatus(quietly, stored.sessionId)).success);
+    const isValid = stored && (!needsCheck || (await this.#isStillKnown(stored.sessionId)));
     if (this.#number !== number) return;
     if (!isValid) userStorage.clear();
     session.user.setUserData(isValid ? stored : new Guest());
     this.timer.start();
+  }
+  /** A second reload cuts the question off: whoever is signed in must not lose that to a page that is ending. */
+  async #isStillKnown(sessionId: string | null): Promise<boolean> {
+    const quietly = { ...silent, mask: false, signal: this.#restoring.signal };
+    const outcome = await this.checkStatus(quietly, sessionId);
+    if (outcome.code !== ERROR_TIMEOUT) return outcome.success;
+    await new Promise((later) => setTimeout(later, unansweredPause));
+    return (await this.checkStatus(quietly, sessionId)).success;
   }
 }
