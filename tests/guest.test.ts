@@ -112,10 +112,18 @@ test.each(['phone', 'tablet'] as const)(
 test('two buttons tapped in turns open their pages once', async () => {
   const page = await open('phone');
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  // The code of the sign-in page comes too late for whoever has gone elsewhere.
+  let deliver = () => {};
+  const delivered = new Promise<void>((resolve) => (deliver = resolve));
+  await page.route(/open-page/, (asked) => delivered.then(() => asked.continue()));
   for (const name of ['LOCATIONS', 'SIGN IN', 'LOCATIONS']) {
     await page.getByRole('button', { name }).click();
     await page.waitForTimeout(300);
   }
+  const loaded = page.waitForResponse(/open-page/);
+  deliver();
+  await loaded;
+  await page.waitForTimeout(300);
   await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
   await page.getByRole('button', { name: 'Back', exact: true }).click();
   await page.getByRole('button', { name: 'Bearings' }).waitFor();

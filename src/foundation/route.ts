@@ -30,8 +30,11 @@ export type RouteParams<Pattern extends string> = {
   readonly [Name in Names<Pattern extends `${infer Path}:query` ? Path : Pattern>]: string;
 } & (Pattern extends `${string}:query` ? { readonly query: Query } : {});
 
-/** A page, or the hash of another one that opens in its place; null when there is nothing to show. */
-export type Opened = Component | string | null;
+/**
+ * A page, the hash of another one that opens in its place, or what shows something elsewhere; null when there is
+ * nothing to show.
+ */
+export type Opened = Component | string | (() => unknown) | null;
 
 export type RouteSteps<Params> = {
   /** Answers false, or a promise that fails, where the route may not be opened. */
@@ -45,7 +48,7 @@ export type RouteSteps<Params> = {
       open?: never;
     }
   | {
-      /** Shows something else, or elsewhere. */
+      /** Shows something else, or elsewhere, for which nothing has to be loaded. */
       open(params: Params): unknown;
       page?: never;
     }

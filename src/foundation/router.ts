@@ -231,8 +231,9 @@ export class Router {
   async #show(opened: Opened | Promise<Opened>, pending: Pending) {
     const page = await opened;
     if (this.#pending !== pending) {
-      if (page && typeof page !== 'string') page.end();
-    } else if (typeof page === 'string') await this.redirectTo(page, { force: true, replace: true });
+      if (page && typeof page === 'object') page.end();
+    } else if (typeof page === 'function') await page();
+    else if (typeof page === 'string') await this.redirectTo(page, { force: true, replace: true });
     else if (page) await this.view?.addItemToTab(page);
   }
 

@@ -19,13 +19,16 @@ const load = () => import('./open-page');
 const isCustomer = () => user.isTqComUser;
 
 router.add(
-  route('login', { open: async () => (await load()).toggleSignIn() }),
-  route('logout', { before: () => user.isLoggedIn, open: async () => (await load()).offerSignOut() }),
+  route('login', { page: async () => (await load()).toggleSignIn }),
+  route('logout', { before: () => user.isLoggedIn, page: async () => (await load()).offerSignOut }),
   route('myaccount', { before: isCustomer, page: () => make('management') }),
   route('userinfo', { before: isCustomer, page: () => make('accountdetails') }),
-  route('account/forgot', { open: async () => (await load()).openForgotPage() }),
+  route('account/forgot', { page: async () => (await load()).openForgotPage }),
   route('account/forgot/:language/:token', {
     isSecret: true,
-    open: async ({ language, token }) => (await load()).followResetLink(language, token),
+    page: async ({ language, token }) => {
+      const { followResetLink } = await load();
+      return () => followResetLink(language, token);
+    },
   }),
 );

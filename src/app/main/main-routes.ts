@@ -3,12 +3,10 @@ import { route, router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { customerServicePhone } from '../../foundation/settings';
 import { user } from '../../data/session/current';
-import { LocationChoice } from '../location/location-choice';
 import type { TqMain } from './main-view';
 
 /** The routes of the application's own pages. */
 export function addMainRoutes(main: TqMain) {
-  const locations = new LocationChoice(main);
   router.add(
     route('', { open: () => main.showTab('home_tab_panel') }),
     route('search', { open: () => main.showTab('search_tab_panel') }),
@@ -17,6 +15,9 @@ export function addMainRoutes(main: TqMain) {
       before: () => screen.isPhone,
       open: () => void device.browser.open(`tel:${customerServicePhone}`, { isSystem: true }),
     }),
-    route('selectloc', { before: () => user.isUldaUser, open: () => locations.toggle() }),
+    route('selectloc', {
+      before: () => user.isUldaUser,
+      page: async () => (await import('../location/location-choice')).toggleLocationChoice,
+    }),
   );
 }
