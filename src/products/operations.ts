@@ -4,7 +4,7 @@ import { service } from '../data/request/service';
 
 export const torvekMobileSOLRSearch = service({
   /** Products, brands or categories, whatever the parameters lead to. */
-  products: operation({ name: 'TorvekMobileSOLRSearch.Products' }),
+  products: operation({ name: 'TorvekMobileSOLRSearch.Products', options: { isRead: true } }),
   productDetail: operation({ name: 'TorvekMobileSOLRSearch.ProductDetail', required: ['itemNo'] }),
 });
 

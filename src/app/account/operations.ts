@@ -1,3 +1,4 @@
+import { ERROR_ABORTED } from '../../data/request/error-codes';
 import { operation, type Values } from '../../data/request/operation';
 import type { Outcome } from '../../data/request/outcome';
 import { request } from '../../data/request/request';
@@ -19,10 +20,11 @@ export const account = {
     ask('authentication.forgotPasswordLink', { BUS_ACTION: 'returnLink', LANGUAGE: language, token }),
   changePassword: (params: Values) => ask('authentication.resetPassword', params),
   registerNewAccount: (params: Values) => ask('registration.registerNewUser', params),
-  /** Lets the server forget whom it greets. */
+  /** Lets the server forget whom it greets; it greets whoever signs in meanwhile instead. */
   async deleteCookies(names: readonly string[]) {
     const params = { cookies: new EachValue(names) };
-    return (await ask('authentication.deleteCookies', params, { mask: false })).success;
+    const { success, code } = await ask('authentication.deleteCookies', params, { mask: false });
+    return success || code === ERROR_ABORTED;
   },
 };
 

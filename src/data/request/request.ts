@@ -44,7 +44,7 @@ export interface RequestOptions extends FailureTexts {
   readonly method?: 'POST' | 'GET';
   /** The operation's name is an address of its own, not one of the service. */
   readonly isAddress?: boolean;
-  /** Loads rows for a store. */
+  /** Changes nothing at the server. */
   readonly isRead?: boolean;
 }
 
@@ -95,6 +95,7 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
     formData: options.formData,
     timeout: options.timeout ?? TIMEOUT,
     signal: options.signal,
+    isRead: options.isRead,
     binary: options.binary,
   });
   uncover();

@@ -12,6 +12,8 @@ export interface SessionLink {
   /** The same number as long as the same person stays signed in; null for a guest. */
   readonly person: number | null;
   readonly isOnline: boolean;
+  /** Aborts once somebody else has signed in: a late answer would bring back the cookie of the session before. */
+  readonly ending: AbortSignal;
   /** While somebody signs in or out: a request sent meanwhile could bring back the cookie of the wrong session. */
   readonly changing: Promise<unknown> | null;
   userHasAccess(codes: readonly string[], all?: boolean): boolean;
@@ -26,6 +28,7 @@ const nobody: SessionLink = {
   number: 0,
   person: null,
   isOnline: true,
+  ending: new AbortController().signal,
   changing: null,
   userHasAccess: () => false,
   noteRequest() {},

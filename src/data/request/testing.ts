@@ -57,6 +57,7 @@ export function fakeSession(facts: Partial<SessionLink> = {}) {
     number: 1,
     person: 1 as number | null,
     isOnline: true,
+    ending: new AbortController().signal,
     changing: null as Promise<unknown> | null,
     userHasAccess: () => true,
     noteRequest() {},

@@ -11,6 +11,8 @@ export interface HttpRequest {
   /** Milliseconds. */
   readonly timeout: number;
   readonly signal?: AbortSignal;
+  /** Serves whoever is signed in when the answer comes. */
+  readonly isRead?: boolean;
   /** Keeps the reply as bytes. */
   readonly binary?: boolean;
 }
@@ -84,26 +86,27 @@ async function read(response: Response, binary = false): Promise<HttpReply> {
   return { status, headers, text: await response.text(), bytes: null };
 }
 
-/** Aborts after a time, or together with the caller's signal. */
-function limit(timeout: number, signal?: AbortSignal) {
+/** Aborts after a time, or together with one of the signals. */
+function limit(timeout: number, signals: readonly AbortSignal[]) {
   const controller = new AbortController();
   const abort = () => controller.abort();
   const timer = setTimeout(abort, timeout);
-  if (signal?.aborted) abort();
-  signal?.addEventListener('abort', abort);
+  if (signals.some(({ aborted }) => aborted)) abort();
+  for (const each of signals) each.addEventListener('abort', abort);
   const end = () => {
     clearTimeout(timer);
-    signal?.removeEventListener('abort', abort);
+    for (const each of signals) each.removeEventListener('abort', abort);
   };
   return { signal: controller.signal, end };
 }
 
 /** Always answers; what prevented an answer is told by the status. */
 export async function send(request: HttpRequest): Promise<HttpReply> {
-  const { params, formData, signal } = request;
+  const { params, formData } = request;
   const isPost = request.method === 'POST' || !!formData;
   const fields = fieldsOf(params);
-  const limited = limit(request.timeout, signal);
+  const signals = [request.signal, !request.isRead && sessionLink().ending].filter((each) => !!each);
+  const limited = limit(request.timeout, signals);
   sessionLink().noteRequest();
   try {
     const response = await transport(isPost ? request.url : withFields(request.url, fields), {
@@ -114,7 +117,7 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
     });
     return await read(response, request.binary);
   } catch {
-    return unanswered(signal?.aborted ? ERROR_ABORTED : ERROR_TIMEOUT);
+    return unanswered(signals.some(({ aborted }) => aborted) ? ERROR_ABORTED : ERROR_TIMEOUT);
   } finally {
     limited.end();
   }

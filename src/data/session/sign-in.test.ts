@@ -210,13 +210,18 @@ test('an expired password of the web store leads to a new one', async () => {
   expect([steps, notices.shown]).toEqual([['change expired@lonestar.example'], []]);
 });
 
-test('a reload keeps the person and the chosen location; a lost session makes a guest', async () => {
+test('a reload keeps the person and the chosen location; a lost session makes a guest, a server that is out of reach does not', async () => {
   await signIn.login('region', password);
   await signIn.location.changeUserLocation('TX13');
   openPage();
   await signIn.restoreUser();
   expect([session.user.userId, session.user.currentRollup?.id]).toEqual(['REGION', 'TX13']);
   expect(session.user.previousRollup?.id).toBe('RG13');
+
+  await practice.control('fail', { operation: 'tqMobileLog.checkStatus', status: '503' });
+  openPage();
+  await signIn.restoreUser();
+  expect(session.user.userId).toBe('REGION');
 
   await practice.control('expire');
   openPage();
@@ -237,6 +242,15 @@ test('a restore that ends late changes nothing once somebody has signed in', asy
   // The late answer would have brought another session.
   await new Promise((done) => setTimeout(done, 150));
   expect(await note('mine')).toMatchObject({ success: true });
+});
+
+test('a late answer to a guest leaves the session of whoever has signed in meanwhile', async () => {
+  await practice.control('slow', { operation: 'registration.securityQuestions', ms: '100' });
+  void request({ name: 'registration.securityQuestions' });
+  await signIn.login('sales', password);
+  await new Promise((done) => setTimeout(done, 150));
+  expect(await signIn.checkStatus({ showExpirePopup: false })).toMatchObject({ success: true });
+  expect(notices.shown).toEqual([]);
 });
 
 test('a sign-out that the server refuses keeps the person; one that meets an expired session is done', async () => {

@@ -1,6 +1,6 @@
 import { device } from '../../device/device';
 import { MODE } from '../constants';
-import { ERROR_BAD_SESSION, ERROR_TIMEOUT, Refusal } from '../request/error-codes';
+import { ERROR_BAD_SESSION, Refusal } from '../request/error-codes';
 import { notice, type Words } from '../request/notice';
 import type { AnyReply } from '../request/operation';
 import type { Outcome } from '../request/outcome';
@@ -29,8 +29,8 @@ import { userStorage } from './user-storage';
 
 /** How long a sign-out that nobody waits for may take. */
 const idleSignOutTime = 5000;
-/** Before an unanswered question is asked once more. */
-const unansweredPause = 1000;
+/** How long whoever reloads the page may wait for the server to know them. */
+const restoreTime = 5000;
 
 interface OpenDialog {
   readonly userName: string;
@@ -53,7 +53,7 @@ export class SignIn
   #number = 1;
   #dialog: OpenDialog | null = null;
   #changing: Promise<unknown> | null = null;
-  readonly #restoring = new AbortController();
+  #ending = new AbortController();
 
   constructor(readonly session: Session) {
     super();
@@ -83,6 +83,10 @@ export class SignIn
 
   get isOnline() {
     return network.isOnline();
+  }
+
+  get ending() {
+    return this.#ending.signal;
   }
 
   get changing() {
@@ -190,8 +194,8 @@ export class SignIn
 
   /** Somebody begins a session of their own. */
   #enter(accepted: Accepted) {
-    // A late answer would bring back the cookie of the session from before the reload.
-    this.#restoring.abort();
+    this.#ending.abort();
+    this.#ending = new AbortController();
     this.#number++;
     this.#closeDialog();
     this.session.setUserFacade(accepted.reply);
@@ -361,12 +365,11 @@ export class SignIn
     session.user.setUserData(isValid ? stored : new Guest());
     this.timer.start();
   }
-  /** A second reload cuts the question off: whoever is signed in must not lose that to a page that is ending. */
+
+  /** Without an answer they go on: if the session is lost, the next request asks them to sign in again. */
   async #isStillKnown(sessionId: string | null): Promise<boolean> {
-    const quietly = { ...silent, mask: false, signal: this.#restoring.signal };
-    const outcome = await this.checkStatus(quietly, sessionId);
-    if (outcome.code !== ERROR_TIMEOUT) return outcome.success;
-    await new Promise((later) => setTimeout(later, unansweredPause));
-    return (await this.checkStatus(quietly, sessionId)).success;
+    const quietly = { ...silent, mask: false, timeout: restoreTime };
+    const { success, response } = await this.checkStatus(quietly, sessionId);
+    return success || response?.status !== 200;
   }
 }

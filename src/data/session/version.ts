@@ -17,6 +17,7 @@ async function versionFile(address: string): Promise<unknown> {
   if (location.protocol === 'file:') return JSON.parse(await readFile(address));
   const silent = {
     mask: false,
+    isRead: true,
     showErrorPopup: false,
     showTimeoutPopup: false,
     showNoConnectionPopup: false,
