@@ -34,6 +34,19 @@ export async function open(size: keyof typeof sizes, hash = ''): Promise<Page> {
   return page;
 }
 
+/** Holds back what the page asks for; answers how to deliver it, which ends when the page has had time to use it. */
+export async function holdBack(page: Page, asked: RegExp) {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  await page.route(asked, (each) => released.then(() => each.continue()));
+  return async () => {
+    const delivered = page.waitForResponse(asked);
+    release();
+    await delivered;
+    await page.waitForTimeout(300);
+  };
+}
+
 /** Goes on as one of the sample users, as after a reload: names and password stand in service/company/users.ts. */
 export async function continueAs(page: Page, username: string, hash = '') {
   // Until then the application still notes that nobody is signed in.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { open } from './application';
+import { holdBack, open } from './application';
 
 test.each(['phone', 'tablet'] as const)(
   'a guest starts on the categories, looks around and walks back through the history, on a %s',
@@ -113,17 +113,12 @@ test('two buttons tapped in turns open their pages once', async () => {
   const page = await open('phone');
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
   // The code of the sign-in page comes too late for whoever has gone elsewhere.
-  let deliver = () => {};
-  const delivered = new Promise<void>((resolve) => (deliver = resolve));
-  await page.route(/open-page/, (asked) => delivered.then(() => asked.continue()));
+  const deliver = await holdBack(page, /open-page/);
   for (const name of ['LOCATIONS', 'SIGN IN', 'LOCATIONS']) {
     await page.getByRole('button', { name }).click();
     await page.waitForTimeout(300);
   }
-  const loaded = page.waitForResponse(/open-page/);
-  deliver();
-  await loaded;
-  await page.waitForTimeout(300);
+  await deliver();
   await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
   await page.getByRole('button', { name: 'Back', exact: true }).click();
   await page.getByRole('button', { name: 'Bearings' }).waitFor();

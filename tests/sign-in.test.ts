@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { open, sizes } from './application';
+import { holdBack, open, sizes } from './application';
 
 const buyer = 'buyer@lonestar.example';
 const password = 'Torvek26';
@@ -225,4 +225,16 @@ test('staff sign in by their finger, and without a connection by their password'
   await signIn(page, 'SALES');
   await heading(page, 'Applications');
   expect([await page.getByRole('dialog').count(), page.url()]).toEqual([0, expect.stringContaining('#more')]);
+});
+
+test('staff who have signed out again are not told their location', async () => {
+  const page = await open('phone');
+  const deliver = await holdBack(page, /location-rollup/);
+  await signIn(page, 'SALES');
+  await signedIn(page);
+  await tap(page, 'SIGN OUT');
+  await tap(page, 'Yes');
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  await deliver();
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
 });

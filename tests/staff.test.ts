@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, holdBack, open } from './application';
 
 test.each(['phone', 'tablet'] as const)('staff change their location, on a %s', async (size) => {
   const page = await open(size);
@@ -61,4 +61,31 @@ test('staff who reload the page twice in a row stay signed in', async () => {
   await page.unroute(/checkStatus/);
   await page.reload();
   await page.getByRole('heading', { name: 'Sales Dashboard' }).waitFor();
+});
+
+test('nobody is offered to sign in before it is known who continues', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES');
+  const deliver = await holdBack(page, /checkStatus/);
+  await page.reload();
+  await page.getByText('Loading...').waitFor();
+  expect(await page.getByRole('button', { name: 'SIGN IN' }).count()).toBe(0);
+  await deliver();
+  await page.getByRole('button', { name: 'SIGN OUT' }).waitFor();
+});
+
+test('an expired session asks for the password also when the code for it comes only later', async () => {
+  const page = await open('phone');
+  await page.route(/sign-in-dialog/, (asked) => asked.abort());
+  const prepared = page.waitForRequest(/sign-in-dialog/);
+  await continueAs(page, 'SALES', 'search');
+  await prepared;
+  await page.evaluate(() => fetch('/torvek3/practice/expire', { method: 'POST' }));
+  const again = page.waitForRequest(/sign-in-dialog/);
+  const keyword = page.getByRole('textbox', { name: /^Keyword/ });
+  await keyword.fill('ball bearing');
+  await keyword.press('Enter');
+  await again;
+  await page.unroute(/sign-in-dialog/);
+  await page.getByRole('alertdialog', { name: 'Session Expired' }).waitFor();
 });

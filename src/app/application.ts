@@ -6,7 +6,7 @@ import { create, preload } from '../foundation/component';
 import { loadIcons, showTouches } from '../foundation/controls';
 import { whenIdle } from '../foundation/idle';
 import { makeRoomForKeyboard } from '../foundation/keyboard';
-import { watch } from '../foundation/reactive';
+import { report, watch } from '../foundation/reactive';
 import { router } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { setMainContainer } from '../components/navigation';
@@ -17,17 +17,17 @@ import { showNoticesWith } from '../data/request/notice';
 import { screenNotice } from '../data/request/screen-notice';
 import { serverRoots } from '../data/request/server-roots';
 import { dropMask } from '../data/request/view-mask';
-import { session, startSession } from '../data/session/current';
+import { session, startSession, user } from '../data/session/current';
 import { analyticsLink } from './analytics-link';
 import { Connection } from './connection/connection';
 import { screenFingerprintPrompts } from './fingerprint-prompts';
-import { prepareOthersSoon } from './main/first-screen';
+import { firstScreen, prepareOthersSoon } from './main/first-screen';
 import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
 import { fillMissingPages } from './missing-pages';
 import { offerNewVersion } from './new-version';
 import { showShakeMenu } from './shake-menu';
-import { signInShell } from './sign-in-shell';
+import { fetchSignInDialog, signInShell } from './sign-in-shell';
 
 /** The page looks as its window is large enough for. */
 function followScreen() {
@@ -99,6 +99,10 @@ export async function start(): Promise<TqMain> {
   await opened;
   device.links?.watch(openLink);
   void prepareOthersSoon();
+  watch(
+    () => firstScreen.stands && user.isLoggedIn,
+    (isNeeded) => isNeeded && void fetchSignInDialog().catch(report),
+  );
   // Nobody waits for it, and the first page is drawn before.
   void whenIdle()
     .then(loadIcons)

@@ -29,9 +29,9 @@ export class MainToolbar extends define(Container, {
   static css = 'toolbar';
   static bindings = bindings<MainToolbar>({
     btnLoc: {
-      when: () => !session.inOfflineMode || user.isUldaUser,
+      when: () => user.loaded && (!session.inOfflineMode || user.isUldaUser),
       text: () => user.currentRollup?.id || 'LOCATIONS',
     },
-    btnSign: { text: () => (user.isLoggedIn ? 'SIGN OUT' : 'SIGN IN') },
+    btnSign: { when: () => user.loaded, text: () => (user.isLoggedIn ? 'SIGN OUT' : 'SIGN IN') },
   });
 }

@@ -3,12 +3,11 @@ import { report } from '../../foundation/reactive';
 import { Waiting } from '../../components/displays/waiting';
 import { NavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
+import { untilFetched } from '../until-fetched';
 import { firstScreen, isOpen } from './first-screen';
 
 /** Below the pages that are opened before it has come. */
 const atTheBottom = -1;
-
-const pause = 2000;
 
 /** A tab that begins anew with the first page for whoever is signed in. */
 export abstract class UserTab extends define(NavContainer, {
@@ -41,21 +40,8 @@ export abstract class UserTab extends define(NavContainer, {
     this.#person = person;
     if (before !== undefined) for (const each of this.pages.toReversed()) each.end();
     const isWanted = () => !this.isEnded && person === this.#person;
-    const page = await this.#bring(isWanted);
+    const page = await untilFetched(() => this.firstPage(), isWanted);
     if (page && isWanted()) this.insert(page, atTheBottom);
     else page?.end();
-  }
-
-  /** Without a connection the page's code may not come: then it is asked for again. */
-  async #bring(isWanted: () => boolean): Promise<Component | null> {
-    while (isWanted()) {
-      try {
-        return await this.firstPage();
-      } catch (error) {
-        report(error);
-        await new Promise((later) => setTimeout(later, pause));
-      }
-    }
-    return null;
   }
 }
