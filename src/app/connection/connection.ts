@@ -64,7 +64,7 @@ export class Connection {
 
   #changed() {
     this.#note();
-    if (session.isOnline) void signIn.location.tellMissed();
+    if (session.isOnline) void signIn.tellMissed();
     this.#question?.abort();
     if (session.isOnline === session.inOfflineMode) void this.#ask();
     else void this.showPanel();

@@ -3,7 +3,7 @@ import { ERROR_TIMEOUT, isObject } from '../request/error-codes';
 import { notice } from '../request/notice';
 import { operation, type AnyReply, type Operation } from '../request/operation';
 import type { Outcome } from '../request/outcome';
-import { request, type RequestOptions } from '../request/request';
+import { cover, request, type RequestOptions } from '../request/request';
 import { network } from './network';
 import type { RollupNode } from './rollup-node';
 import type { Session } from './session';
@@ -77,7 +77,7 @@ export function changesFrom(reply: AnyReply, node: RollupNode, attribute: AnyRep
 /** Switches the location for which a member of staff acts; one switch after the other. */
 export class LocationChange {
   #last: Promise<unknown> = Promise.resolve();
-  /** Whom the server may hold at another location, because the connection was gone when they changed it. */
+  /** Whom the server may hold at another location, because the connection failed when they changed it. */
   #untold: number | null = null;
 
   constructor(private readonly session: Session) {}
@@ -94,12 +94,12 @@ export class LocationChange {
 
   /** For code that goes on at another location. */
   changeRollup(nodeOrId: RollupNode | string | null, mask = true) {
-    return this.#change(promised, nodeOrId, { mask });
+    return this.#change(promised, nodeOrId, mask);
   }
 
   /** For a person who chooses another location. */
   changeUserLocation(nodeOrId: RollupNode | string | null, mask = true) {
-    return this.#change(chosen, nodeOrId, { mask });
+    return this.#change(chosen, nodeOrId, mask);
   }
 
   /** Tells the server alone, which begins every session at the default location. */
@@ -107,7 +107,7 @@ export class LocationChange {
     return this.#ask(chosen, node, options);
   }
 
-  /** There is a connection again: the server, and what it allows the person, catch up with their location. */
+  /** The server, and what it allows the person, catch up with their location. */
   tellMissed() {
     return this.#inTurn(async () => {
       const { user } = this.session;
@@ -135,25 +135,26 @@ export class LocationChange {
     return changed;
   }
 
-  #change(way: Way, nodeOrId: RollupNode | string | null, options: RequestOptions) {
-    return this.#inTurn(() => this.#changeNow(way, nodeOrId, options));
+  /** Covered from the beginning: the change before may still wait for its answer. */
+  #change(way: Way, nodeOrId: RollupNode | string | null, mask: boolean) {
+    const uncover = cover(mask);
+    return this.#inTurn(() => this.#changeNow(way, nodeOrId)).finally(uncover);
   }
 
-  async #changeNow(
-    way: Way,
-    nodeOrId: RollupNode | string | null,
-    options: RequestOptions,
-  ): Promise<LocationChanged | LocationKept> {
+  async #changeNow(way: Way, nodeOrId: RollupNode | string | null): Promise<LocationChanged | LocationKept> {
     const { user } = this.session;
     const node = this.#find(nodeOrId);
     if (!node) return this.#refuse(way.invalidTitle, 'The location is not valid.');
     if (!this.hasLocAccess(node)) return this.refuseAccess(node.id, way);
     const { person, currentRollup: previousRollup } = user;
     if (network.isOnline()) {
-      const outcome = await this.#ask(way, node, options);
+      const outcome = await this.#ask(way, node, { mask: false });
       if (outcome.success) this.#untold = null;
       // Without an answer the server may have gone there all the same.
-      else if (outcome.code === ERROR_TIMEOUT) this.#untold = person;
+      else if (outcome.code === ERROR_TIMEOUT) {
+        this.#untold = person;
+        void this.tellMissed();
+      }
       if (!outcome.success || user.person !== person) return { success: false };
       user.set(changesFrom(outcome.data, node, user.attribute, way.keepsOldRole));
     } else this.#untold = person;

@@ -300,10 +300,23 @@ test('the server hears of a location that was chosen without a connection', asyn
   expect([user.currentRollup?.id, mayOrder()]).toEqual(['RG12', false]);
 
   await practice.control('lost', { operation: 'tqMobileRollup.changeLocation' });
-  expect(await signIn.location.changeUserLocation('TX13')).toEqual({ success: false });
   practice.sent.length = 0;
+  const changed = signIn.location.changeUserLocation('TX13');
+  expect(notices.isMasked).toBe(true);
+  expect(await changed).toEqual({ success: false });
   await signIn.location.tellMissed();
-  expect(practice.sent.map(({ fields }) => fields.get('change_to_tq_loc'))).toEqual(['RG12']);
+  expect(practice.sent.map(({ fields }) => fields.get('change_to_tq_loc'))).toEqual(['TX13', 'RG12']);
+});
+
+test('a customer acts for the account that they see, also when the answer to a switch is lost', async () => {
+  await signIn.login('plants@lonestar.example', password);
+  const { customerList, customerNo } = session.user;
+  const [branchNum, customerNum] = customerList[2];
+  await practice.control('lost', { operation: 'authentication.switch' });
+  practice.sent.length = 0;
+  await signIn.switchAccount({ branchNum, customerNum, defaultCustomerNum: 2 });
+  expect(session.user.customerNo).toBe(customerNo);
+  expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNum, customerNo]);
 });
 
 test('what waits for the person is counted anew when asked', async () => {

@@ -1,6 +1,6 @@
 import { device } from '../../device/device';
 import { MODE } from '../constants';
-import { ERROR_BAD_SESSION, Refusal } from '../request/error-codes';
+import { ERROR_BAD_SESSION, ERROR_TIMEOUT, Refusal } from '../request/error-codes';
 import { notice, type Words } from '../request/notice';
 import type { AnyReply } from '../request/operation';
 import type { Outcome } from '../request/outcome';
@@ -21,7 +21,7 @@ import { dropSessionCookie } from './session-cookie';
 import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
 import { silent } from './silent';
 import { takeBackPlace } from './take-back-place';
-import type { Account } from './tq-com';
+import { TqCom, type Account } from './tq-com';
 import { Ulda } from './ulda';
 import { customerFrom, Guest, storedUser, userFrom } from './user-records';
 import { userSettings, type Settings } from './user-settings';
@@ -54,6 +54,8 @@ export class SignIn
   #dialog: OpenDialog | null = null;
   #changing: Promise<unknown> | null = null;
   #ending = new AbortController();
+  /** Whom the server may hold at another of their accounts. */
+  #untold: number | null = null;
 
   constructor(readonly session: Session) {
     super();
@@ -350,7 +352,25 @@ export class SignIn
     const outcome = await authentication.switchAccount({ ...account }, options);
     if (outcome.success && this.person === person)
       this.session.user.renewUserData(customerFrom(outcome.data, this.session.sessionId, account));
+    // Without an answer the server may have switched all the same.
+    this.#untold = outcome.code === ERROR_TIMEOUT ? person : null;
+    void this.#tellAccount();
     return outcome;
+  }
+
+  /** After a failed connection the server may hold the person at another location or account than they see. */
+  async tellMissed() {
+    await Promise.all([this.location.tellMissed(), this.#tellAccount()]);
+  }
+
+  async #tellAccount() {
+    const { userData } = this.session.user;
+    if (this.#untold === null || this.#untold !== this.person || !(userData instanceof TqCom)) return;
+    const outcome = await authentication.switchAccount(
+      { ...userData.currentAccount },
+      { ...silent, mask: false },
+    );
+    if (outcome.success) this.#untold = null;
   }
 
   /** After a reload of the page: whoever was signed in goes on, unless somebody has signed in meanwhile. */

@@ -113,6 +113,14 @@ export class TqCom extends record('user_tq_com', {
     return this.userID;
   }
 
+  /** The one for which the customer acts. */
+  get currentAccount(): Account {
+    const { account, branchNum, customerNum } = this;
+    const list: readonly (readonly string[])[] = this.customerList ?? [];
+    const place = list.findIndex(([branch, number]) => branch === branchNum && number === customerNum);
+    return account ?? { branchNum, customerNum, defaultCustomerNum: Math.max(0, place) };
+  }
+
   get isVirtualUser() {
     return this.branchNum === VIRTUAL_BRANCH;
   }
