@@ -148,3 +148,43 @@ test('the browser leads back from what belongs to a product to the product itsel
   await page.goBack();
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
 });
+
+test('the feedback page stays away when its code comes after the person has gone elsewhere', async () => {
+  const page = await open('phone', 'products/detail?itemNo=00108095');
+  let deliver = () => {};
+  const delivered = new Promise<void>((resolve) => (deliver = resolve));
+  await page.route(/feedback-form/, (asked) => delivered.then(() => asked.continue()));
+  await page.getByRole('button', { name: 'Leave Feedback' }).click();
+  await page.getByRole('tab', { name: 'More' }).click();
+  await heading(page, 'Information');
+  const loaded = page.waitForResponse(/feedback-form/);
+  deliver();
+  await loaded;
+  await page.waitForTimeout(300);
+  await heading(page, 'Information');
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await page.getByRole('button', { name: 'Leave Feedback' }).click();
+  await heading(page, 'Product Feedback');
+});
+
+test('the prices of open pages follow the account for which a customer acts', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'plants@lonestar.example', 'products?searchTerm=halvorn%206205%20c3');
+  const listPrice = () => rows(page).first().locator('.amount').innerText();
+  const price = () => page.locator('.products-display-price').innerText();
+  const before = await listPrice();
+  await rows(page).first().click();
+  await heading(page, 'Product Detail');
+  expect(before).toContain((await price()).split(' ')[0]);
+  await page.getByRole('tab', { name: 'More' }).click();
+  await page.evaluate(() => {
+    location.hash = 'userinfo';
+  });
+  await page.getByRole('button', { name: 'Change' }).click();
+  await page.getByRole('listitem').filter({ hasText: '100003' }).click();
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await expect.poll(price).not.toContain(before.split(' ')[0]);
+  await goBack(page);
+  await heading(page, 'Search Results');
+  await expect.poll(listPrice).not.toBe(before);
+});
