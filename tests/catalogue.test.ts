@@ -133,6 +133,12 @@ test('a tablet shows the product beside its list, and the only one at once', asy
   await heading(page, 'Availability');
   const name = await page.getByRole('heading', { name: /^Halvorn 6205/ }).innerText();
   expect(await rows(page).nth(1).innerText()).toContain(name);
+
+  // What can't be loaded isn't marked as the product that is shown.
+  await page.route(/ProductDetail/, (asked) => asked.abort());
+  await rows(page).nth(2).click();
+  await page.getByRole('alertdialog').getByRole('button').click();
+  expect(await page.locator('[aria-current=true]').innerText()).toContain(name);
 });
 
 test('the browser leads back from what belongs to a product to the product itself', async () => {
