@@ -194,3 +194,21 @@ test('the prices of open pages follow the account for which a customer acts', as
   await heading(page, 'Search Results');
   await expect.poll(listPrice).not.toBe(before);
 });
+
+test('stock follows the location of staff, unless they leave the page with it', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'REGION', 'products/detail?itemNo=00100054');
+  await page.getByText('In Stock', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'RG13' }).click();
+  await page.getByPlaceholder('What location are you looking for?').fill('TX13');
+  await page.getByRole('button', { name: 'Set Location' }).click();
+  const ownStock = () => page.getByText('My Branch').locator('..').innerText();
+  await expect.poll(ownStock).toMatch(/^98\s/);
+
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await page.getByRole('button', { name: 'Torvek, to the first page' }).click();
+  await page.getByRole('button', { name: 'RG13' }).waitFor();
+  await page.waitForLoadState('networkidle');
+  expect(asked.filter((url) => url.includes('SOLRSearch'))).toEqual([]);
+});

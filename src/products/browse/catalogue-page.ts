@@ -1,4 +1,5 @@
 import { bindings, Container, define, element } from '../../foundation/component';
+import { Deferred } from '../../foundation/deferred';
 import { peek } from '../../foundation/reactive';
 import { user } from '../../data/session/current';
 import type { SolrResponse } from '../records/solr-response';
@@ -22,20 +23,20 @@ export class CataloguePage extends define(Container, {
     },
   });
 
-  #person = user.person;
   #place = currentPlace();
 
   protected override ready() {
     super.ready();
     const keepUp = () => void this.#keepUp();
-    this.follow(currentPlace, keepUp);
+    // Whoever has changed it may be about to leave the page.
+    const soon = this.keep(new Deferred());
+    this.follow(currentPlace, () => soon.run(keepUp, 0));
     this.onSeen(keepUp);
   }
 
-  /** Pages of somebody else are about to go. */
   async #keepUp() {
     const [before, place] = [this.#place, currentPlace()];
-    if (place === before || user.person !== this.#person || !this.isShown) return;
+    if (place === before || !this.isShown) return;
     this.#place = place;
     // After a failure, whoever comes back tries again.
     if (!(await this.renew())) this.#place = before;
