@@ -133,6 +133,12 @@ test('a tablet shows the product beside its list, and the only one at once', asy
   await heading(page, 'Availability');
   const name = await page.getByRole('heading', { name: /^Halvorn 6205/ }).innerText();
   expect(await rows(page).nth(1).innerText()).toContain(name);
+
+  // What can't be loaded isn't marked as the product that is shown.
+  await page.route(/ProductDetail/, (asked) => asked.abort());
+  await rows(page).nth(2).click();
+  await page.getByRole('alertdialog').getByRole('button').click();
+  expect(await page.locator('[aria-current=true]').innerText()).toContain(name);
 });
 
 test('the browser leads back from what belongs to a product to the product itself', async () => {
@@ -147,4 +153,62 @@ test('the browser leads back from what belongs to a product to the product itsel
   await page.getByRole('heading', { name: 'Product Detail' }).waitFor();
   await page.goBack();
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
+});
+
+test('the feedback page stays away when its code comes after the person has gone elsewhere', async () => {
+  const page = await open('phone', 'products/detail?itemNo=00108095');
+  let deliver = () => {};
+  const delivered = new Promise<void>((resolve) => (deliver = resolve));
+  await page.route(/feedback-form/, (asked) => delivered.then(() => asked.continue()));
+  await page.getByRole('button', { name: 'Leave Feedback' }).click();
+  await page.getByRole('tab', { name: 'More' }).click();
+  await heading(page, 'Information');
+  const loaded = page.waitForResponse(/feedback-form/);
+  deliver();
+  await loaded;
+  await page.waitForTimeout(300);
+  await heading(page, 'Information');
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await page.getByRole('button', { name: 'Leave Feedback' }).click();
+  await heading(page, 'Product Feedback');
+});
+
+test('the prices of open pages follow the account for which a customer acts', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'plants@lonestar.example', 'products?searchTerm=halvorn%206205%20c3');
+  const listPrice = () => rows(page).first().locator('.amount').innerText();
+  const price = () => page.locator('.products-display-price').innerText();
+  const before = await listPrice();
+  await rows(page).first().click();
+  await heading(page, 'Product Detail');
+  expect(before).toContain((await price()).split(' ')[0]);
+  await page.getByRole('tab', { name: 'More' }).click();
+  await page.evaluate(() => {
+    location.hash = 'userinfo';
+  });
+  await page.getByRole('button', { name: 'Change' }).click();
+  await page.getByRole('listitem').filter({ hasText: '100003' }).click();
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await expect.poll(price).not.toContain(before.split(' ')[0]);
+  await goBack(page);
+  await heading(page, 'Search Results');
+  await expect.poll(listPrice).not.toBe(before);
+});
+
+test('stock follows the location of staff, unless they leave the page with it', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'REGION', 'products/detail?itemNo=00100054');
+  await page.getByText('In Stock', { exact: true }).waitFor();
+  await page.getByRole('button', { name: 'RG13' }).click();
+  await page.getByPlaceholder('What location are you looking for?').fill('TX13');
+  await page.getByRole('button', { name: 'Set Location' }).click();
+  const ownStock = () => page.getByText('My Branch').locator('..').innerText();
+  await expect.poll(ownStock).toMatch(/^98\s/);
+
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await page.getByRole('button', { name: 'Torvek, to the first page' }).click();
+  await page.getByRole('button', { name: 'RG13' }).waitFor();
+  await page.waitForLoadState('networkidle');
+  expect(asked.filter((url) => url.includes('SOLRSearch'))).toEqual([]);
 });

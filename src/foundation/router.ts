@@ -66,8 +66,8 @@ export class Router {
   #pages: (WeakRef<Component> | undefined)[] = [];
   /** What is being opened; a later one cancels what a before-step still holds up. */
   #pending: Pending | null = null;
-  /** A page without a route. */
-  #opening: Promise<boolean> | null = null;
+  /** A page without a route, and where it was asked for. */
+  #opening: { readonly from: Component; readonly opened: Promise<boolean> } | null = null;
   /** The hash of the start hasn't been opened yet. */
   #isStarting = false;
   #place: HashPlace | null;
@@ -223,25 +223,33 @@ export class Router {
       const mayOpen = await this.#mayOpen(each, params);
       if (!mayOpen || this.#pending !== pending) return false;
       const { steps } = each;
-      return this.#attempt(() => (steps.page ? this.#show(steps.page(params), pending) : steps.open(params)));
+      const isWanted = () => this.#pending === pending;
+      return this.#attempt(() =>
+        steps.page ? this.#show(steps.page(params), isWanted) : steps.open(params),
+      );
     }
     return false;
   }
 
-  async #show(opened: Opened | Promise<Opened>, pending: Pending) {
+  async #show(opened: Opened | Promise<Opened>, isWanted: () => boolean) {
     const page = await opened;
-    if (this.#pending !== pending) {
+    if (!isWanted()) {
       if (page && typeof page === 'object') page.end();
     } else if (typeof page === 'function') await page();
     else if (typeof page === 'string') await this.redirectTo(page, { force: true, replace: true });
     else if (page) await this.view?.addItemToTab(page);
   }
 
-  /** Opens a page without a route, and only one also for a double tap. */
-  async open(page: () => unknown): Promise<boolean> {
-    this.#opening ??= this.#attempt(page);
-    const isOpen = await this.#opening;
-    this.#opening = null;
+  /**
+   * Opens a page without a route for a component that was tapped, and only one also for a double tap. Whoever
+   * doesn't see the component any more when the page comes has gone elsewhere.
+   */
+  async open(from: Component, page: () => Opened | Promise<Opened>): Promise<boolean> {
+    if (this.#opening?.from === from) return this.#opening.opened;
+    const opened = this.#attempt(() => this.#show(page(), () => from.isShown));
+    const opening = (this.#opening = { from, opened });
+    const isOpen = await opened;
+    if (this.#opening === opening) this.#opening = null;
     return isOpen;
   }
 

@@ -64,8 +64,8 @@ export class Login extends define(Container, {
     or: element(Or),
     btnRegister: element(Button, {
       text: 'Register Now',
-      handler: () =>
-        router.open(async () => (await import('./registration/open-registration')).openRegistration()),
+      handler: (button) =>
+        router.open(button, async () => (await import('./registration/open-registration')).openRegistration),
     }),
   },
   eLayout: [

@@ -1,6 +1,8 @@
 import { bindings, define, element } from '../../foundation/component';
+import { pruneEmpty } from '../../foundation/values';
 import { CataloguePage } from '../browse/catalogue-page';
 import type { Product } from '../records/product';
+import { getProductDetail } from '../search';
 import { Actions } from './actions';
 import { AdditionalInfo } from './additional-info';
 import { AttributeSheet } from './attributes';
@@ -50,6 +52,15 @@ export class ProductPage extends define(CataloguePage, {
   /** Another product is read from its top. */
   updateSolrResponse() {
     this.inner.scrollTop = 0;
+  }
+
+  protected override async renew() {
+    const { product } = this;
+    if (!product) return true;
+    const { customerNo, tqLoc } = this.getSolrResponse()!.searchParams;
+    const response = await getProductDetail(pruneEmpty({ itemNo: product.itemNo, customerNo, tqLoc }));
+    if (response) this.setSolrResponse(response);
+    return !!response;
   }
 
   get product(): Product | null {

@@ -70,6 +70,14 @@ test('a single product in stock opens and stays alone in the list', async () => 
   ]);
 });
 
+test('a product that was the only one all along is open already', async () => {
+  narrowing.end();
+  const response = SolrResponse.answerTo({ isFilterByInStock: true }, find({ isFilterByInStock: 'true' }));
+  narrowing = new Narrowing(response, ({ itemNo }: Product) => opened.push(itemNo));
+  await narrowing.products.reload();
+  expect([shown(), opened]).toEqual(['3', []]);
+});
+
 test('what fails to load is taken back', async () => {
   isDown = true;
   await narrowing.choose('BRAND', ['Halvorn', 'Nydrel']);

@@ -92,7 +92,8 @@ export class Narrowing {
   #loaded() {
     const { products } = this;
     const [product] = products.rows;
-    if (products.totalCount === 1 && product) {
+    // One that was the only one before is open already.
+    if (products.totalCount === 1 && product && this.response.itemCount !== 1) {
       this.#undo?.();
       this.open(product);
     } else this.response.renew(products.reply, products.currentPage === 1);

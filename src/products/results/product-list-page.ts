@@ -1,5 +1,6 @@
 import { bindings, create, define, element } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
+import { holdMask } from '../../data/request/view-mask';
 import { CataloguePage } from '../browse/catalogue-page';
 import { FacetsPanel } from '../facets/facets-panel';
 import { Narrowing } from '../facets/narrowing';
@@ -57,6 +58,13 @@ export class ProductListPage extends define(CataloguePage, {
     this.#narrowing = response?.itemList
       ? new Narrowing(response, (product) => this.#openHit(product))
       : null;
+  }
+
+  protected override async renew() {
+    const uncover = holdMask();
+    const outcome = await (this.products ?? this.csnProducts)?.reload();
+    uncover();
+    return outcome?.success ?? true;
   }
 
   #toggleFacets() {

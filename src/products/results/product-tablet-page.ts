@@ -3,6 +3,7 @@ import { picture } from '../../foundation/controls';
 import { ProductPage } from '../detail/product-page';
 import type { ProductQuery } from '../links';
 import { getProductDetail } from '../search';
+import type { ProductList } from './product-list';
 import { ProductListPage } from './product-list-page';
 import './product-tablet-page.css';
 
@@ -34,8 +35,8 @@ export class ProductTabletPage extends define(ProductListPage, {
 }) {
   static bindings = bindings<ProductTabletPage>({
     tabPanel: { hidden: (me) => !me.products && !me.csnProducts },
-    productList: { open: (me) => (params) => me.show(params) },
-    csnProductList: { open: (me) => (params) => me.show(params) },
+    productList: { open: (me) => (params) => me.show(params, me.getProductList()!) },
+    csnProductList: { open: (me) => (params) => me.show(params, me.getCsnProductList()!) },
     noProduct: { when: (me) => !!me.getProductDetail() && !me.getProductDetail()!.product },
     productDetail: { when: (me) => !!me.products || !!me.csnProducts },
   });
@@ -51,8 +52,11 @@ export class ProductTabletPage extends define(ProductListPage, {
     }
   }
 
-  async show(params: ProductQuery) {
+  async show(params: ProductQuery, list: ProductList) {
+    const detail = this.getProductDetail();
     const response = await getProductDetail(params);
-    if (response) this.getProductDetail()?.setSolrResponse(response);
+    if (response) detail?.setSolrResponse(response);
+    // The product that didn't come must not be taken for the one that is still there.
+    else list.setSelected(list.getStore()?.getWhere('itemNo', detail?.product?.itemNo)[0] ?? null);
   }
 }
