@@ -6,7 +6,8 @@ import type { SolrResponse } from '../records/solr-response';
 import { ProductSearchBox } from './search-box';
 
 /** Prices and stock are those of a customer's account, or of the location for which staff act. */
-const currentPlace = () => user.customerNo ?? user.currentRollup?.id;
+const currentPlace = () =>
+  user.isTqComUser ? `${user.branchNo} ${user.customerNo}` : user.currentRollup?.id;
 
 /** What all pages of the catalogue share: they show one reply, and search within it. */
 export class CataloguePage extends define(Container, {
