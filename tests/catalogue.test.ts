@@ -210,5 +210,5 @@ test('stock follows the location of staff, unless they leave the page with it', 
   await page.getByRole('button', { name: 'Torvek, to the first page' }).click();
   await page.getByRole('button', { name: 'RG13' }).waitFor();
   await page.waitForLoadState('networkidle');
-  expect(asked.filter((url) => url.includes('SOLRSearch'))).toEqual([]);
+  expect(asked.filter((url) => url.endsWith('ProductDetail'))).toEqual([]);
 });
