@@ -138,7 +138,7 @@ export class Select extends define(PickedField, {
   /** Says so when no entries can come, as long as the store lacks what it asks with. */
   async #fill(picker: Picker) {
     const { list } = this;
-    if (list && (!list.source || list.hasLoaded || list.isLoading)) return;
+    if (list?.hasLoaded || list?.isLoading) return;
     const loaded = await list?.load();
     if (!loaded?.success && !picker.isEnded) picker.getList()!.setStore(noEntries);
   }

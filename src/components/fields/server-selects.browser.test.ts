@@ -35,6 +35,23 @@ test('selects of one code list leave out what they like, and show a value that w
   expect(server.names()).toEqual(['ValidCodesList.List']);
 });
 
+test('a code list that did not come is asked for again when somebody opens the field', async () => {
+  server.restore();
+  let deliver = (_reply: unknown) => {};
+  const late = fakeServer(() => new Promise((answer) => (deliver = answer)));
+  undo.push(late.restore);
+  const select = mount(ValidCodes, { codeType: 'valid_codes_lead_source_codes' });
+  await expect.poll(() => late.sent.length).toBe(1);
+  deliver(new Error('no answer'));
+  await expect.poll(() => select.getBusy()).toBe(false);
+  select.open();
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('Loading...');
+  await expect.poll(() => late.sent.length).toBe(2);
+  deliver(replies['ValidCodesList.List']);
+  await userEvent.click(page.getByRole('option', { name: 'Lost' }));
+  expect(select.getValue()).toBe('B');
+});
+
 test('product groups are asked for once the manufacturer is known', async () => {
   const select = mount(ProductGroupByMfr);
   select.open();

@@ -31,11 +31,6 @@ export class ValidCodes extends define(Select, {
     );
   }
 
-  protected override get isAwaited() {
-    const codes = this.list;
-    return codes instanceof ChainedStore && !!codes.of?.isLoading && !this.selected;
-  }
-
   override end() {
     super.end();
     this.#codes?.end();

@@ -10,6 +10,7 @@ import {
   type FastFind,
   Location,
   Manufacturers,
+  ValidCodes,
   ValidCodesTree,
 } from './fast-finds';
 
@@ -123,6 +124,17 @@ test('"All Manufacturers" stands in the lists that want it, once', async () => {
   expect(shown(other)).toEqual(['12 - HALVORN']);
   withAll.setIncludeAll(false);
   expect(shown(withAll)).toEqual(['12 - HALVORN']);
+});
+
+test('codes that did not come are asked for again when somebody opens the field', async () => {
+  replies['Lists.UsStates'] = new Error('no answer');
+  const field = mount(ValidCodes, { store: 'valid_codes_us_state_codes' });
+  await expect.poll(() => server.names()).toEqual(['Lists.UsStates']);
+  await expect.poll(() => field.getStore()!.isLoading).toBe(false);
+  replies['Lists.UsStates'] = { list: [{ code: 'GA', name: 'Georgia' }] };
+  await userEvent.click(page.getByRole('button', { name: 'Open the list' }));
+  await userEvent.click(page.getByRole('option', { name: 'Georgia' }));
+  expect(field.getValue()).toBe('GA');
 });
 
 test('a tree opens one branch at a time and is searched at any depth', async () => {

@@ -318,8 +318,15 @@ export abstract class LookupField extends LookupSettings {
     this.fire(expanded ? 'expanded' : 'collapsed', this);
   }
 
+  /** A list that should be here already, and didn't come, is asked for again. */
+  #fill() {
+    const store = this.getStore();
+    if (!this.rules.isRemote && store && !store.hasLoaded && !store.isLoading) void store.load();
+  }
+
   #open() {
     const { el } = this;
+    this.#fill();
     this.#wasOpened = true;
     this.reads.changed('wasOpened');
     this.#showList();

@@ -1,6 +1,6 @@
 import { DataRecord } from '../../data/record';
 import { isEmpty, areEqual } from '../../foundation/values';
-import { ChainedStore, TreeStore, type Filter, type Store, type TreeNode } from '../../data/store';
+import { TreeStore, type Filter, type Store, type TreeNode } from '../../data/store';
 
 /** What a look-up goes by; read anew at each step, since all of it may change. */
 export interface LookupRules {
@@ -39,11 +39,7 @@ const recordsOf = (store: Store<any>): readonly DataRecord[] =>
   store instanceof TreeStore ? store.allRows.flatMap(withChildren) : store.allRows;
 
 /** An empty list says nothing about a value before it has been loaded. */
-function isThere(store: Store<any>): boolean {
-  if (store.allRows.length) return true;
-  if (store instanceof ChainedStore && store.of) return isThere(store.of);
-  return !store.source || store.hasLoaded;
-}
+const isThere = (store: Store<any>) => store.allRows.length > 0 || store.hasLoaded;
 
 /**
  * From typed text to a value: the text searches a list, one of its records is chosen, the record gives the value. A

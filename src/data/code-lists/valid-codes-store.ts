@@ -51,6 +51,11 @@ export class ValidCodesStore<R extends DataRecord = DataRecord> extends DualStor
     this.freshness = new Freshness(maxAge);
   }
 
+  /** Without a connection the device may have had none. */
+  override get hasLoaded() {
+    return this.allRows.length > 0;
+  }
+
   refreshCodes({ force = false, addRecords = false }: RefreshOptions = {}) {
     return this.freshness.refresh(async () => {
       this.freshness.lastUpdate ??= await readLastUpdate(this.storeId);

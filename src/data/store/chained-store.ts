@@ -1,4 +1,5 @@
 import type { DataRecord } from '../record/data-record';
+import type { LoadOptions, LoadOutcome } from './loader';
 import { Store, type StoreSettings } from './store';
 
 export interface ChainedSettings<R extends DataRecord> extends Omit<StoreSettings<R>, 'source' | 'data'> {
@@ -8,7 +9,7 @@ export interface ChainedSettings<R extends DataRecord> extends Omit<StoreSetting
 
 /**
  * Another view of a store's records, filtered and sorted here. It uses the filter and sort records of that store unless
- * it has its own; what is added or removed is added or removed there.
+ * it has its own; what is added, removed or loaded is added, removed or loaded there.
  */
 export class ChainedStore<R extends DataRecord = DataRecord> extends Store<R> {
   #of: Store<R> | null = null;
@@ -37,6 +38,23 @@ export class ChainedStore<R extends DataRecord = DataRecord> extends Store<R> {
       this.#borrow();
       this.setAll(store?.rows ?? []);
     });
+  }
+
+  override get isLoading() {
+    return !!this.#of?.isLoading;
+  }
+
+  override get isLoadPending() {
+    return !!this.#of?.isLoadPending;
+  }
+
+  override get hasLoaded() {
+    return this.#of?.hasLoaded ?? true;
+  }
+
+  override async load(options?: LoadOptions): Promise<LoadOutcome<R>> {
+    const { success = true, reply } = (await this.#of?.load(options)) ?? {};
+    return { success, records: this.rows, reply };
   }
 
   #borrow() {

@@ -89,9 +89,10 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     return this.#loader.isPending;
   }
 
+  /** What can be had is there; without a source that is always so. */
   get hasLoaded() {
     this.#reads.read('loading');
-    return this.#hasLoaded;
+    return !this.source || this.#hasLoaded;
   }
 
   protected onParamsChanged(_params: Params, _before: Params): void {}
