@@ -97,6 +97,32 @@ test('the server is asked once, for the text that stands after a pause, and neve
   expect([asked.length, store.count, lookup.value]).toEqual([1, 0, 'OST']);
 });
 
+test('a search that is answered late changes nothing once somebody has chosen or emptied the field', async () => {
+  let answer = (_loaded: Loaded) => {};
+  const load = () => new Promise<Loaded>((resolve) => (answer = resolve));
+  const store = new Store({ model: Maker, source: { load } });
+  const lookup = lookupOver(store, remote);
+  const search = async (text: string) => {
+    lookup.type(text);
+    await vi.advanceTimersByTimeAsync(1000);
+  };
+  const answered = async (rows: object[]) => {
+    answer({ success: true, rows });
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  await search('orr');
+  await answered(makers);
+  await search('morr');
+  lookup.choose(store.rows[1]!);
+  await answered([makers[3]!]);
+  expect(stateOf(lookup)).toEqual(['Halvorn', 'HAL', 'Halvorn']);
+
+  await search('ostr');
+  await search('');
+  await answered([makers[2]!]);
+  expect([store.count, store.isLoading]).toEqual([0, false]);
+});
+
 test('a value waits for its list, also for one that is shown through another', () => {
   const codes = new Store({ model: Maker, source: { load: () => new Promise<Loaded>(() => {}) } });
   const lookup = lookupOver(new ChainedStore({ of: codes }), local, { autoSelect: true });

@@ -87,6 +87,8 @@ export class Lookup {
     this.#take(record);
     this.value = this.valueOf(record);
     this.#endSearch();
+    // Its list may lack what has been chosen.
+    if (this.getRules().isRemote) this.getRules().store?.endLoading();
     this.changed();
   }
 
@@ -164,7 +166,10 @@ export class Lookup {
     const { minChars } = this.getRules();
     store.setParams(name, text || null);
     if (text || !minChars) void store.reload();
-    else this.#quietly(() => store.loadData([]));
+    else {
+      store.endLoading();
+      this.#quietly(() => store.loadData([]));
+    }
   }
 
   #filter(store: Store<any>, filter: Filter & { id: string }) {

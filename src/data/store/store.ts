@@ -206,6 +206,12 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     return this.load({ page: 1 });
   }
 
+  /** Nobody wants any more what is on its way. */
+  endLoading() {
+    this.#loader.end();
+    this.#reads.changed('loading');
+  }
+
   /** Answers how to bring back the rows and pages that are here now. */
   remember(): () => void {
     const [rows, count, page, reply] = [this.allRows, this.#totalCount, this.#currentPage, this.#reply];
