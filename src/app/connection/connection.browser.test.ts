@@ -50,3 +50,20 @@ test('whoever waits for an answer when the connection goes is told, and waits no
   await expect.element(page.getByRole('button', { name: 'Retry' })).toBeVisible();
   expect(document.querySelector('.load-mask')).toBeNull();
 });
+
+test('a connection that comes back while somebody retries is asked about once', async () => {
+  const device = simulatedDevice({ network: 'offline' });
+  const connection = new Connection(() => {});
+  ends.push(useDevice(device), showNoticesWith(screenNotice), () => connection.end());
+  connection.start();
+  await connection.showPanel();
+  device.hand.answer({ network: 'online' });
+  await userEvent.click(page.getByRole('button', { name: 'No' }));
+  await userEvent.click(page.getByRole('button', { name: 'Retry' }));
+  device.hand.answer({ network: 'offline' });
+  device.hand.answer({ network: 'online' });
+  await new Promise((done) => setTimeout(done, 600));
+  await userEvent.click(page.getByRole('button', { name: 'Yes' }));
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+  expect(page.getByRole('alertdialog').elements()).toEqual([]);
+});

@@ -75,6 +75,7 @@ export class Connection {
     const { isOnline } = session;
     this.#isPutOff = session.deferModeTransition;
     if (this.#isPutOff || isOnline !== session.inOfflineMode) return;
+    this.#question?.abort();
     const question = (this.#question = new AbortController());
     const isWanted = await notice.confirm({ ...(isOnline ? found : lost), signal: question.signal });
     if (!isWanted || question.signal.aborted) return;
