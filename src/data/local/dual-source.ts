@@ -30,8 +30,8 @@ interface Host {
   readonly params: Params;
   readonly secondaryParams: Params;
   readonly requiredParams: readonly string[];
-  /** Shows what the first source had although the second one failed. */
-  keepFirst(rows: readonly object[], options: LoadOptions): void;
+  /** Shows what the first source had while the second one is asked, which may take long. */
+  showFirst(rows: readonly object[], options: LoadOptions): void;
 }
 
 const isAlternatives = (names: NonNullable<Source['required']>): names is readonly (readonly string[])[] =>
@@ -70,10 +70,10 @@ export class DualSource implements Source {
     const next = this.#secondRequest(request, options);
     if (!first.success || request.signal.aborted || !this.#goesOn(first, next, options)) return first;
     this.hasAskedSecond = true;
+    const isShown = first.rows.length > 0;
+    if (isShown) this.host.showFirst(first.rows, options);
     const second = await this.settings.secondary!.load(next);
-    if (second.success) return { ...second, rows: this.#merge(first.rows, second.rows) };
-    if (!request.signal.aborted) this.host.keepFirst(first.rows, options);
-    return second;
+    return { ...second, rows: this.#read(second.rows), addRecords: isShown };
   }
 
   #goesOn({ rows }: Loaded, { params }: LoadRequest, options: DualLoadOptions) {
@@ -109,11 +109,10 @@ export class DualSource implements Source {
     };
   }
 
-  #merge(first: readonly object[], second: readonly object[]) {
+  #read(rows: readonly object[]) {
     const { forceSecondaryPhantom = true } = this.settings;
-    const records = first as readonly DataRecord[];
-    const byId = new Map(records.map((record) => [record.id, record]));
-    for (const row of second) {
+    const byId = new Map<unknown, DataRecord>();
+    for (const row of rows) {
       const newer: DataRecord = row instanceof DataRecord ? row : this.model.read(row);
       const known = byId.get(newer.id);
       if (known) mergeOutside(known, newer);

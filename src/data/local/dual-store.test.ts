@@ -63,7 +63,7 @@ test('what the second source has is merged in, and saved with the next sync', as
   await store.load();
   expect(states()).toEqual(['1 a R', '2 B U', '3 C C']);
   expect(store.getById(2)!.NOTE).toBe('mine');
-  expect([loads, changes.length]).toEqual([[true], 1]);
+  expect([loads, changes.length]).toEqual([[true], 2]);
   await store.sync();
   expect(local.saved.map(({ created, updated }) => [created.length, updated.length])).toEqual([[1, 1]]);
 });
@@ -111,6 +111,20 @@ test('each source gets its own parameters', async () => {
   expect(server.asked[0]).toEqual({ params: { TQ_LOC: 'B', NAME: 'x', extra: 2 }, filters: [] });
   store.setSecondaryParams({ codeType: 'X', TQ_LOC: null, text: '' });
   expect(store.secondaryParams).toEqual({ codeType: 'X', text: '' });
+});
+
+test('what the first source had is there while the second one is slow, and what a person adds then stays', async () => {
+  const { store, server, states } = given(first, second);
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => (answer = resolve));
+  const { load } = server;
+  server.load = (request) => answered.then(() => load(request));
+  const loading = store.load();
+  await expect.poll(states).toEqual(['1 a R', '2 b R']);
+  store.add({ id: 9, NAME: 'mine' });
+  answer();
+  await loading;
+  expect(states()).toEqual(['1 a R', '2 B U', '9 mine C', '3 C C']);
 });
 
 test('when the second source fails, what the first one had is shown', async () => {

@@ -51,7 +51,7 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
     return super.load(options);
   }
 
-  keepFirst(rows: readonly object[], { addRecords }: LoadOptions) {
+  showFirst(rows: readonly object[], { addRecords }: LoadOptions) {
     this.loadRawData(rows, addRecords);
   }
 

@@ -29,6 +29,8 @@ export interface Loaded {
   readonly success: boolean;
   /** Rows with the server's names, or records. */
   readonly rows: readonly object[];
+  /** They join the records that are there, whatever the load was to do. */
+  readonly addRecords?: boolean;
   /** Of all pages; the number of rows when absent. */
   readonly count?: number;
   /** The whole answer, for what stands beside the rows. */

@@ -264,7 +264,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     if (success) {
       this.#hasLoaded = true;
       this.change(() => {
-        this.loadRawData(rows, options.addRecords);
+        this.loadRawData(rows, options.addRecords || loaded.addRecords);
         this.#currentPage = options.page ?? 1;
         this.#reply = reply;
         this.#totalCount = loaded.count ?? null;
