@@ -127,14 +127,14 @@ test('"All Manufacturers" stands in the lists that want it, once', async () => {
 });
 
 test('codes that did not come are asked for again when somebody opens the field', async () => {
-  replies['Lists.UsStates'] = new Error('no answer');
-  const field = mount(ValidCodes, { store: 'valid_codes_us_state_codes' });
-  await expect.poll(() => server.names()).toEqual(['Lists.UsStates']);
+  replies['Lists.AuStates'] = new Error('no answer');
+  const field = mount(ValidCodes, { store: 'valid_codes_au_state_codes' });
+  await expect.poll(() => server.names()).toEqual(['Lists.AuStates']);
   await expect.poll(() => field.getStore()!.isLoading).toBe(false);
-  replies['Lists.UsStates'] = { list: [{ code: 'GA', name: 'Georgia' }] };
+  replies['Lists.AuStates'] = { list: [{ code: 'WA', name: 'Westland' }] };
   await userEvent.click(page.getByRole('button', { name: 'Open the list' }));
-  await userEvent.click(page.getByRole('option', { name: 'Georgia' }));
-  expect(field.getValue()).toBe('GA');
+  await userEvent.click(page.getByRole('option', { name: 'Westland' }));
+  expect(field.getValue()).toBe('WA');
 });
 
 test('a tree opens one branch at a time and is searched at any depth', async () => {
