@@ -140,7 +140,7 @@ export class Select extends define(PickedField, {
     const { list } = this;
     if (list?.hasLoaded || list?.isLoading) return;
     const loaded = await list?.load();
-    if (!loaded?.success && !picker.isEnded) picker.getList()!.setStore(noEntries);
+    if (!loaded?.success && !list?.hasFailed && !picker.isEnded) picker.getList()!.setStore(noEntries);
   }
 }
 

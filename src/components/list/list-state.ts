@@ -1,5 +1,6 @@
 import type { Store } from '../../data/store';
 import { define, Display, html, nothing } from '../../foundation/component';
+import { stayMarked } from '../../foundation/controls';
 
 /** What is said below the rows, or in their place. */
 export class ListState extends define(Display, {
@@ -8,10 +9,22 @@ export class ListState extends define(Display, {
 }) {
   override template() {
     const store = this.getStore();
-    if (!store || store.count) return nothing;
+    if (!store) return nothing;
+    if (store.count) return store.hasFailed && store.hasMore ? this.#failure(store) : nothing;
     if (store.isLoading || store.isLoadPending)
       return html`<div class="first-load"><span class="turning"></span>Loading...</div>`;
+    if (store.hasFailed) return this.#failure(store);
     return html`<p class="empty" role="status">${this.getEmptyText()}</p>`;
+  }
+
+  #failure(store: Store<any>) {
+    const [what, retry] = store.count
+      ? ['The rest', () => store.loadNextPage()]
+      : ['The list', () => store.reload()];
+    return html`<div class="first-load">
+      <p role="status">${what} couldn’t be loaded.</p>
+      <button type="button" class="button" @click=${() => stayMarked(retry())}>Retry</button>
+    </div>`;
   }
 }
 

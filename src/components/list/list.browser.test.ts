@@ -232,4 +232,26 @@ describe('loading', () => {
     await loading;
     await expect.poll(() => list.el.textContent).toContain('No branches');
   });
+
+  test('that failed is told apart from an empty list, and from its end', async () => {
+    const server = source();
+    let isDown = true;
+    const load = (request: LoadRequest) =>
+      isDown ? Promise.resolve({ success: false, rows: [] }) : server.load(request);
+    const store = new Store({ model: Branch, source: { load }, paging: true, loadDefer: 0 });
+    const list = mount(Branches, { store, height: 500 });
+    const retry = page.getByRole('button', { name: 'Retry' });
+    await store.load();
+    await expect.element(list.el).toHaveTextContent('The list couldn’t be loaded.');
+    isDown = false;
+    await userEvent.click(retry);
+    await expect.poll(() => store.count).toBe(50);
+    isDown = true;
+    list.inner.scrollTop = 1e9;
+    await expect.element(list.el).toHaveTextContent('The rest couldn’t be loaded.');
+    isDown = false;
+    await userEvent.click(retry);
+    await expect.poll(() => store.count).toBe(100);
+    await expect.element(retry).not.toBeInTheDocument();
+  });
 });

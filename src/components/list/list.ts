@@ -257,7 +257,9 @@ export class List<R extends DataRecord = any> extends ListBase {
     const store = this.getStore();
     const { scrollTop, scrollHeight, clientHeight } = this.inner;
     const isNearEnd = clientHeight > 0 && scrollTop + clientHeight > scrollHeight - nearEnd;
-    if (store?.hasMore && !store.isLoading && !store.isLoadPending && isNearEnd) void store.loadNextPage();
+    const isBusy = store?.isLoading || store?.isLoadPending;
+    // What has failed is left to the person, who would be told again with each touch of the list.
+    if (store?.hasMore && !isBusy && !store.hasFailed && isNearEnd) void store.loadNextPage();
   }
 
   #refresh() {

@@ -52,6 +52,10 @@ export class ChainedStore<R extends DataRecord = DataRecord> extends Store<R> {
     return this.#of?.hasLoaded ?? true;
   }
 
+  override get hasFailed() {
+    return !!this.#of?.hasFailed;
+  }
+
   override async load(options?: LoadOptions): Promise<LoadOutcome<R>> {
     const { success = true, reply } = (await this.#of?.load(options)) ?? {};
     return { success, records: this.rows, reply };

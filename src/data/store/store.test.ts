@@ -108,6 +108,22 @@ describe('loading', () => {
     await vi.advanceTimersByTimeAsync(0);
     expect([idsOf(store), store.hasMore]).toEqual([[1, 2, 3], false]);
   });
+
+  test('never puts the next page of one choice below the first one of another', async () => {
+    const { store, asked } = storeFrom({ paging: true, pageSize: 2 });
+    const load = async (start: () => unknown, loaded: Partial<Loaded>) => {
+      void start();
+      await vi.advanceTimersByTimeAsync(60);
+      asked.at(-1)!.answer(loaded);
+      await vi.advanceTimersByTimeAsync(0);
+    };
+    await load(() => store.load(), { rows: parts.slice(0, 2), count: 3 });
+    store.setParams('QUERY', 'bolt');
+    await load(() => store.reload(), { success: false });
+    expect([idsOf(store), store.hasFailed, store.hasMore]).toEqual([[1, 2], true, true]);
+    await load(() => store.loadNextPage(), { rows: parts.slice(1), count: 2 });
+    expect([idsOf(store), store.hasFailed, asked.at(-1)!.request.page]).toEqual([[2, 3], false, 1]);
+  });
 });
 
 test('parameters add up, and lose what is empty', () => {

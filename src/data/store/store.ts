@@ -32,6 +32,10 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   #totalCount: number | null = null;
   #reply: any = null;
   #hasLoaded = false;
+  #hasFailed = false;
+  /** The choice that was last asked for, and the one whose records are here. */
+  #asked: unknown = null;
+  #answered: unknown = null;
   #currentPage = 1;
   #paging: boolean;
   #params: Params = {};
@@ -69,6 +73,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** For a first page that came by another way than a load. */
   set totalCount(count: number) {
     this.#totalCount = count;
+    this.#answered = this.#choice;
     this.#reads.changed('reply');
   }
 
@@ -93,6 +98,12 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   get hasLoaded() {
     this.#reads.read('loading');
     return !this.source || this.#hasLoaded;
+  }
+
+  /** What was last asked for didn't come. */
+  get hasFailed() {
+    this.#reads.read('loading');
+    return this.#hasFailed;
   }
 
   protected onParamsChanged(_params: Params, _before: Params): void {}
@@ -164,8 +175,14 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     return this.settings.pageSize ?? 50;
   }
 
+  get #choice() {
+    return [this.#params, this.filters, this.sorters];
+  }
+
+  /** Begins anew where something else has been chosen since, and didn't come. */
   loadNextPage() {
-    return this.load({ page: this.#currentPage + 1, addRecords: true });
+    const isSame = areEqual(this.#choice, this.#answered);
+    return this.load(isSame ? { page: this.#currentPage + 1, addRecords: true } : { page: 1 });
   }
 
   setAutoLoad(autoLoad: boolean | LoadOptions, isQuiet = false) {
@@ -215,12 +232,14 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** Answers how to bring back the rows and pages that are here now. */
   remember(): () => void {
     const [rows, count, page, reply] = [this.allRows, this.#totalCount, this.#currentPage, this.#reply];
+    const answered = this.#answered;
     return () =>
       this.change(() => {
         this.loadData(rows);
         this.#totalCount = count;
         this.#currentPage = page;
         this.#reply = reply;
+        this.#answered = answered;
         this.#reads.changed('reply');
       });
   }
@@ -255,14 +274,18 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
       signal,
       texts: settings,
     };
-    return this.#hasRequired(params) && this.fire('beforeload', this, request) ? request : null;
+    if (!this.#hasRequired(params) || !this.fire('beforeload', this, request)) return null;
+    this.#asked = this.#choice;
+    return request;
   }
 
   #take(loaded: Loaded, options: LoadOptions): LoadOutcome<R> {
     const { success, rows, reply } = loaded;
     const before = this.allRows.length;
+    this.#hasFailed = !success;
     if (success) {
       this.#hasLoaded = true;
+      this.#answered = this.#asked;
       this.change(() => {
         this.loadRawData(rows, options.addRecords || loaded.addRecords);
         this.#currentPage = options.page ?? 1;
