@@ -166,6 +166,14 @@ test('a page that was just opened fetches a token first, and learns when its ses
   expect(server.names().slice(3)).toEqual(['tqMobileLog.checkStatus', 'Order.Save']);
 });
 
+test('without an answer about the first token nothing is sent, which the server would refuse', async () => {
+  session.csrfToken = null;
+  answer = () => new Error('network');
+  expect(await request(save)).toMatchObject({ code: 0 });
+  expect(server.names()).toEqual(['tqMobileLog.checkStatus']);
+  expect(notices).toMatchObject({ shown: [expect.stringContaining('Request Timeout')], isMasked: false });
+});
+
 test('loads needn’t wait for each other’s answers; a waiting one can be aborted', async () => {
   answer = () => lost;
   const aborting = new AbortController();

@@ -83,9 +83,10 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
   const { operation, params, options } = asked;
   const session = sessionLink();
   const uncover = cover(options.mask);
-  if (operation.token && !session.csrfToken && !(await fetchFirstToken())) {
+  const tokenError = operation.token && !session.csrfToken ? await fetchFirstToken() : null;
+  if (tokenError !== null) {
     uncover();
-    return failure(asked, ERROR_BAD_SESSION);
+    return failure(asked, tokenError);
   }
   const sentIn = session.number;
   const response = await send({
