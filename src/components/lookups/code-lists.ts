@@ -63,16 +63,15 @@ export class ValidCodesTree extends define(FastFindTree, {
   settings: { ...codeSettings, minChars: 1 },
 }) {
   protected override makeStore({ codeType, rootVisible = true, ...settings }: CodeListChoice) {
-    const codes = codeType ? (validCodes.getCodes(codeType) as TreeStore<any> | null) : null;
+    const codes = codeType ? validCodes.getCodes(codeType) : null;
     if (!codes) return null;
-    const tree = new TreeStore<any>(settings);
-    const fill = () => {
+    const load = async () => {
+      await codes.refreshCodes();
       const tops: readonly any[] = codes.allRows;
-      tree.loadData(rootVisible ? tops : tops.flatMap((top) => top.children));
-      if (rootVisible) for (const top of tops) tree.setExpanded(top, true);
+      return { success: tops.length > 0, rows: rootVisible ? tops : tops.flatMap((top) => top.children) };
     };
-    if (codes.allRows.length) fill();
-    else this.keep(codes.once('data_changed', fill));
+    const tree = new TreeStore<any>({ loadDefer: 0, autoLoad: true, ...settings, source: { load } });
+    if (rootVisible) tree.on('load', () => tree.allRows.forEach((top) => tree.setExpanded(top, true)));
     return tree;
   }
 }

@@ -127,6 +127,16 @@ test('"All Manufacturers" stands in the lists that want it, once', async () => {
 });
 
 test('codes that did not come are asked for again when somebody opens the field', async () => {
+  const groups = replies['ValidCodesList.ProductGroups']!;
+  replies['ValidCodesList.ProductGroups'] = new Error('no answer');
+  const tree = mount(ValidCodesTree, { store: 'valid_codes_product_group_codes' });
+  await expect.poll(() => tree.getStore()!.hasFailed).toBe(true);
+  replies['ValidCodesList.ProductGroups'] = groups;
+  tree.expand();
+  await expect.poll(() => shown(tree)).toEqual(['All Product Groups', 'Bearings', 'Seals']);
+  tree.end();
+  server.sent.length = 0;
+
   replies['Lists.AuStates'] = new Error('no answer');
   const field = mount(ValidCodes, { store: 'valid_codes_au_state_codes' });
   await expect.poll(() => server.names()).toEqual(['Lists.AuStates']);

@@ -22,6 +22,7 @@ beforeEach(() => {
 });
 
 afterEach(() => {
+  vi.useRealTimers();
   server.restore();
   session.restore();
   notices.restore();
@@ -217,7 +218,6 @@ test('a file may be on its way for longer than an answer', async () => {
   expect(settled).toEqual(['order']);
   await vi.advanceTimersByTimeAsync(90_000);
   expect(settled).toEqual(['order', 'photo']);
-  vi.useRealTimers();
 });
 
 test('many failures of one kind are told once', async () => {
