@@ -157,23 +157,6 @@ describe('loading', () => {
     expect(shownIn(list).length).toBeLessThan(40);
   });
 
-  test('a page that did not come is asked for again by whoever goes on at the end', async () => {
-    const server = source();
-    let isDown = false;
-    const load = async (request: LoadRequest) =>
-      isDown ? { success: false, rows: [] } : server.load(request);
-    const store = new Store({ model: Branch, source: { load }, paging: true, loadDefer: 0 });
-    const list = mount(Branches, { store, height: 500 });
-    await store.load();
-    isDown = true;
-    const failed = new Promise((done) => store.once('load', done));
-    list.inner.scrollTop = 1e9;
-    await failed;
-    isDown = false;
-    await userEvent.click(page.getByText('Branch 50'));
-    await expect.poll(() => store.count).toBe(100);
-  });
-
   test('ends with the last page, also when fewer records come than were counted', async () => {
     const server = source(5);
     const store = new Store({ model: Branch, source: server, paging: true, pageSize: 30, loadDefer: 0 });

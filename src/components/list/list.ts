@@ -151,9 +151,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     });
     this.listen(rows.el, 'click', (event) => this.#tap(event));
     this.listen(rows.el, 'keydown', (event) => this.#key(event));
-    // Where the next page didn't come nothing scrolls any more: whoever tries to asks for it again.
-    for (const event of ['scroll', 'pointerdown', 'wheel'] as const)
-      this.listen(this.inner, event, () => this.#loadMore(), { passive: true });
+    this.listen(this.inner, 'scroll', () => this.#loadMore(), { passive: true });
     this.onSeen((isNew) => this.#seen(isNew));
     this.#followAbove(rows);
     this.#refresh();
