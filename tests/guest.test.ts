@@ -123,3 +123,13 @@ test('two buttons tapped in turns open their pages once', async () => {
   await page.getByRole('button', { name: 'Back', exact: true }).click();
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
 });
+
+test('whoever opens a page whose code a newer build has replaced is offered to reload', async () => {
+  const page = await open('phone');
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  await page.waitForLoadState('networkidle');
+  await page.route(/version\.json/, (asked) => asked.fulfill({ json: { version: 'newer' } }));
+  await page.route(/open-page/, (asked) => asked.fulfill({ status: 404 }));
+  await page.getByRole('button', { name: 'SIGN IN' }).click();
+  await page.getByRole('alertdialog', { name: 'Application Update' }).waitFor();
+});
