@@ -140,6 +140,25 @@ test('an answer for somebody who has left is never sent again for whoever came a
   expect(session.expiries).toEqual([]);
 });
 
+test('whoever saves behind what is still waiting sees that, and cannot save twice', async () => {
+  answer = () => lost;
+  const waiting = request(save, { line: 'kept by itself' }, { mask: false });
+  await pause();
+  session.number++;
+  let deliver = (_reply: object) => {};
+  answer = () => new Promise((resolve) => (deliver = resolve));
+  void requestQueue.process();
+  await pause();
+  const order = request(save);
+  await pause();
+  expect([server.sent.length, notices.isMasked]).toEqual([2, true]);
+  deliver({ success: true });
+  await waiting;
+  await pause();
+  deliver({ success: true });
+  expect([(await order).success, notices.isMasked]).toEqual([true, false]);
+});
+
 test('a guest and who asks for no dialog get the failure at once', async () => {
   answer = () => lost;
   expect(await request(save, {}, { showExpirePopup: false })).toMatchObject({ code: 90001 });

@@ -112,9 +112,13 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
 }
 
 /** Until the person has signed in again; null when the request is dropped. */
-function waitForTurn({ order, options }: Asked) {
-  if (!requestQueue.isProcessing) dropMask();
-  return requestQueue.join({ order, isRead: options.isRead, signal: options.signal });
+async function waitForTurn({ order, options }: Asked) {
+  const { isProcessing } = requestQueue;
+  if (!isProcessing) dropMask();
+  const uncover = cover(isProcessing ? options.mask : false);
+  const endTurn = await requestQueue.join({ order, isRead: options.isRead, signal: options.signal });
+  uncover();
+  return endTurn;
 }
 
 /** Sends a request, again if need be once the person has signed in again, and answers how it ended. */
