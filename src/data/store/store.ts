@@ -240,6 +240,8 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
         this.#currentPage = page;
         this.#reply = reply;
         this.#answered = answered;
+        this.#hasFailed = false;
+        this.#reads.changed('loading');
         this.#reads.changed('reply');
       });
   }
