@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { notice, showNoticesWith, type Message, type Notice } from './notice';
 import { operation } from './operation';
 import { request } from './request';
@@ -22,7 +22,6 @@ beforeEach(() => {
 });
 
 afterEach(() => {
-  vi.useRealTimers();
   server.restore();
   session.restore();
   notices.restore();
@@ -225,18 +224,6 @@ test('what is asked while somebody signs in leaves afterwards, and not for someb
   signedIn();
   expect(await Promise.all([asGuest, asFirst])).toMatchObject([{ success: true }, { code: 90001 }]);
   expect(server.sent.map(({ fields }) => fields.line)).toEqual(['guest']);
-});
-
-test('a file may be on its way for longer than an answer', async () => {
-  vi.useFakeTimers();
-  answer = () => new Promise(() => {});
-  const settled: string[] = [];
-  void request(save).then(() => settled.push('order'));
-  void request(save, {}, { formData: { file: new Blob(['photo']) } }).then(() => settled.push('photo'));
-  await vi.advanceTimersByTimeAsync(30_000);
-  expect(settled).toEqual(['order']);
-  await vi.advanceTimersByTimeAsync(90_000);
-  expect(settled).toEqual(['order', 'photo']);
 });
 
 test('many failures of one kind are told once', async () => {

@@ -20,8 +20,6 @@ import { send } from './transport';
 import { dropMask, holdMask } from './view-mask';
 
 export const TIMEOUT = 30_000;
-/** A photo or a catalogue page needs more than that over the network of some plants. */
-const FILE_TIMEOUT = 120_000;
 
 /** Something that can cover itself while it waits. */
 export interface Maskable {
@@ -81,9 +79,6 @@ export function cover(mask: RequestOptions['mask']) {
   return () => mask.unmask();
 }
 
-const timeoutOf = ({ timeout, formData, binary }: RequestOptions) =>
-  timeout ?? (formData || binary ? FILE_TIMEOUT : TIMEOUT);
-
 async function sendOnce(asked: Asked): Promise<Outcome> {
   const { operation, params, options } = asked;
   const session = sessionLink();
@@ -99,7 +94,7 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
     method: options.method ?? 'POST',
     params: operation.token ? { ...params, [TOKEN]: session.csrfToken } : params,
     formData: options.formData,
-    timeout: timeoutOf(options),
+    timeout: options.timeout ?? TIMEOUT,
     signal: options.signal,
     isRead: options.isRead,
     binary: options.binary,
