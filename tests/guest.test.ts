@@ -31,9 +31,12 @@ test.each(['phone', 'tablet'] as const)(
 test('a link opens its tab, also where another package brings it', async () => {
   const page = await open('phone', 'cart');
   await page.getByRole('tab', { name: 'Cart', selected: true }).waitFor();
-  await page.getByRole('tab', { name: 'More' }).click();
-  await page.goBack();
-  await page.getByRole('tab', { name: 'Cart', selected: true }).waitFor();
+  // Also back to a tab that was left for one seen before.
+  for (const name of ['More', 'Cart']) await page.getByRole('tab', { name }).click();
+  for (const name of ['More', 'Cart']) {
+    await page.goBack();
+    await page.getByRole('tab', { name, selected: true }).waitFor();
+  }
   await page.getByRole('button', { name: 'LOCATIONS' }).click();
   await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
   await page.goBack();
@@ -132,4 +135,31 @@ test('whoever opens a page whose code a newer build has replaced is offered to r
   await page.route(/open-page/, (asked) => asked.fulfill({ status: 404 }));
   await page.getByRole('button', { name: 'SIGN IN' }).click();
   await page.getByRole('alertdialog', { name: 'Application Update' }).waitFor();
+});
+
+test('the sign-in page comes too late for whoever has gone on to a page without a link', async () => {
+  const page = await open('phone', 'products/detail?itemNo=00108095');
+  const features = page.getByRole('heading', { name: 'Product Features' });
+  await page.getByRole('heading', { name: 'Product Detail' }).waitFor();
+  const deliver = await holdBack(page, /open-page/);
+  const asked = page.waitForRequest(/open-page/);
+  await page.getByRole('button', { name: 'SIGN IN' }).click();
+  await asked;
+  await page.getByRole('button', { name: 'Product Features' }).click();
+  await features.waitFor();
+  await deliver();
+  await features.waitFor();
+  await page.goBack();
+  await page.getByRole('heading', { name: 'Product Detail' }).waitFor();
+});
+
+test('nobody is registered who has closed the panel for signing in', async () => {
+  const page = await open('tablet');
+  await page.getByRole('button', { name: 'SIGN IN' }).click();
+  const deliver = await holdBack(page, /open-registration/);
+  await page.getByRole('button', { name: 'Register Now' }).click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await page.getByLabel('Username').waitFor({ state: 'detached' });
+  await deliver();
+  expect(await page.getByRole('heading', { name: 'Register' }).count()).toBe(0);
 });

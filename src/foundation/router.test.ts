@@ -181,6 +181,33 @@ describe('opening', () => {
     expect([view.visiblePage!.getRoute(), history]).toEqual(['found', ['home', 'slow', 'found']]);
   });
 
+  test.each([
+    [
+      'is put on the screen',
+      async (router: Router, show: () => void) => {
+        router.leavePlace();
+        show();
+        router.followView();
+      },
+    ],
+    [
+      'opens without a route',
+      (router: Router, show: () => void) => router.open({ isShown: true } as Component, () => show),
+    ],
+  ])('gives way to what %s while a page is awaited', async (_, open) => {
+    const { router, read } = setUp('home');
+    const view = (router.view = new View('home'));
+    let answer: ((page: Component) => void) | undefined;
+    router.add(route('slow', { page: () => new Promise<Component>((done) => (answer = done)) }));
+    await router.start();
+    const slow = router.redirectTo('slow');
+    await expect.poll(() => answer).toBeDefined();
+    await open(router, () => view.open(router.hash));
+    answer!({ getRoute: () => 'slow', end() {} } as unknown as Component);
+    await slow;
+    expect([view.pages.map((each) => each.getRoute()), read()]).toEqual([['home', 'home'], 'home']);
+  });
+
   test('waits for the step before, which may refuse, and a later one takes its place', async () => {
     const { router, opened } = setUp();
     const answers: Record<string, (answer: unknown) => void> = {};

@@ -49,9 +49,12 @@ export interface RedirectOptions {
 }
 
 interface Pending {
-  readonly hash: string;
-  /** The hash of the page that was seen when it began. */
-  readonly from: string | null;
+  /** A hash; for a page without a route, what was tapped. */
+  readonly asked: string | Component;
+  /** The hash of the page that was seen when it began, until that is left for it. */
+  from: string | null;
+  /** Whatever had to be loaded is there, and it is being shown. */
+  hasCome?: boolean;
   opened?: Promise<boolean>;
 }
 
@@ -66,8 +69,6 @@ export class Router {
   #pages: (WeakRef<Component> | undefined)[] = [];
   /** What is being opened; a later one cancels what a before-step still holds up. */
   #pending: Pending | null = null;
-  /** A page without a route, and where it was asked for. */
-  #opening: { readonly from: Component; readonly opened: Promise<boolean> } | null = null;
   /** The hash of the start hasn't been opened yet. */
   #isStarting = false;
   #place: HashPlace | null;
@@ -158,7 +159,16 @@ export class Router {
   /** The person goes to another page, and the browser's back button leads here again. */
   leavePlace() {
     this.#isStarting = false;
+    if (this.#pending?.hasCome) this.#pending.from = null;
+    else this.#giveUp();
     if (this.#pages[this.place.entry]) this.#begin(this.#hash, false);
+  }
+
+  /** What is awaited comes too late, and the address is again that of the page that is seen. */
+  #giveUp() {
+    if (!this.#pending) return;
+    this.#pending = null;
+    this.followView();
   }
 
   /** Another page is seen: the history goes back to its entry, or the current one stands for it from now on. */
@@ -199,14 +209,26 @@ export class Router {
   }
 
   async #open(hash: string): Promise<boolean> {
+    return this.#await(hash, (pending) => {
+      this.#isStarting = false;
+      this.#conceal(hash);
+      this.#hash = this.#isSecret(hash) ? '' : hash;
+      return this.#openFirst(hash, pending);
+    });
+  }
+
+  /** Opens a page without a route for a component that was tapped. */
+  async open(tapped: Component, page: () => Opened | Promise<Opened>): Promise<boolean> {
+    if (this.#pending?.asked !== tapped) this.#giveUp();
+    return this.#await(tapped, (pending) => this.#attempt(pending, () => this.#show(page(), pending)));
+  }
+
+  async #await(asked: string | Component, open: (pending: Pending) => Promise<boolean>): Promise<boolean> {
     // The second half of a double tap.
-    if (hash === this.#pending?.hash) return this.#pending.opened!;
-    this.#isStarting = false;
-    this.#conceal(hash);
-    this.#hash = this.#isSecret(hash) ? '' : hash;
+    if (this.#pending?.asked === asked) return this.#pending.opened!;
     const from = this.view?.visibleRoute ?? null;
-    const pending: Pending = (this.#pending = { hash, from });
-    pending.opened = this.#openFirst(hash, pending);
+    const pending: Pending = (this.#pending = { asked, from });
+    pending.opened = open(pending);
     const isOpen = await pending.opened;
     if (this.#pending === pending) {
       this.#pending = null;
@@ -223,44 +245,39 @@ export class Router {
       const mayOpen = await this.#mayOpen(each, params);
       if (!mayOpen || this.#pending !== pending) return false;
       const { steps } = each;
-      const isWanted = () => this.#pending === pending;
-      return this.#attempt(() =>
-        steps.page ? this.#show(steps.page(params), isWanted) : steps.open(params),
+      return this.#attempt(pending, () =>
+        this.#show(steps.page ? steps.page(params) : () => steps.open(params), pending),
       );
     }
     return false;
   }
 
-  async #show(opened: Opened | Promise<Opened>, isWanted: () => boolean) {
+  /** Whoever has opened another page, or doesn't see any more what was tapped, has gone elsewhere. */
+  #isWanted(pending: Pending): boolean {
+    const { asked } = pending;
+    return this.#pending === pending && (typeof asked === 'string' || asked.isShown);
+  }
+
+  async #show(opened: Opened | Promise<Opened>, pending: Pending) {
     const page = await opened;
-    if (!isWanted()) {
+    if (!this.#isWanted(pending)) {
       if (page && typeof page === 'object') page.end();
-    } else if (typeof page === 'function') await page();
+      return;
+    }
+    pending.hasCome = true;
+    if (typeof page === 'function') await page();
     else if (typeof page === 'string') await this.redirectTo(page, { force: true, replace: true });
     else if (page) await this.view?.addItemToTab(page);
   }
 
-  /**
-   * Opens a page without a route for a component that was tapped, and only one also for a double tap. Whoever
-   * doesn't see the component any more when the page comes has gone elsewhere.
-   */
-  async open(from: Component, page: () => Opened | Promise<Opened>): Promise<boolean> {
-    if (this.#opening?.from === from) return this.#opening.opened;
-    const opened = this.#attempt(() => this.#show(page(), () => from.isShown));
-    const opening = (this.#opening = { from, opened });
-    const isOpen = await opened;
-    if (this.#opening === opening) this.#opening = null;
-    return isOpen;
-  }
-
-  /** When it fails, the person hears of it. */
-  async #attempt(open: () => unknown): Promise<boolean> {
+  /** When it fails, the person hears of it, unless they have gone elsewhere. */
+  async #attempt(pending: Pending, open: () => unknown): Promise<boolean> {
     try {
       await open();
       return true;
     } catch (error) {
       report(error);
-      this.view?.openingFailed();
+      if (this.#isWanted(pending)) this.view?.openingFailed();
       return false;
     }
   }

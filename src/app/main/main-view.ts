@@ -133,11 +133,11 @@ export class TqMain
     if (!(tab instanceof Container)) return page.end();
     // An address can be typed, or a link opened, while a tray is out.
     leaveTrays();
+    if (!destroyPrevious) router.leavePlace();
     if (page.getRoute() === null) page.setRoute(router.hash);
     // What covers the tabs may have hidden the same page.
     const isTwin = this.isCovered && routeOf(visiblePageOf(tab)) === page.getRoute();
     const destroyActive = destroyPrevious || isTwin;
-    if (!destroyActive) router.leavePlace();
     const animation = animate && !this.isCovered ? 'left' : undefined;
     // At once: what the person opens while the page slides in stays.
     const adding = tab.addItem(page, { animation, destroyActive });
@@ -147,8 +147,8 @@ export class TqMain
 
   /** Covers the tabs with a page until it is left. */
   async cover(page: Component, animation: 'left' | 'down' = 'left'): Promise<void> {
-    if (page.getRoute() === null) page.setRoute(router.hash);
     router.leavePlace();
+    if (page.getRoute() === null) page.setRoute(router.hash);
     this.#wayBack = animation === 'left' ? 'right' : 'down';
     await this.addItem(page, { animation: animation === 'left' ? 'left' : 'up' });
   }
