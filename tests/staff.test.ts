@@ -40,6 +40,16 @@ test.each(['phone', 'tablet'] as const)('staff change their location, on a %s', 
   await page.getByRole('heading', { name: 'Sales Dashboard' }).waitFor();
 });
 
+test('the browser leads back from a covering page to the one that it covers', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'login');
+  await page.getByRole('heading', { name: 'Sign In' }).waitFor();
+  await page.getByRole('button', { name: 'TX13' }).click();
+  await page.getByRole('heading', { name: 'Sign In' }).waitFor({ state: 'hidden' });
+  await page.goBack();
+  await page.getByRole('heading', { name: 'Sign In' }).waitFor();
+});
+
 test('a tab whose page could not be fetched gets it once there is a connection again', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES');

@@ -155,8 +155,10 @@ export class TqMain
 
   /** Leaves whatever covers the tabs; false when a page refuses. */
   async goBackToTabs(): Promise<boolean> {
-    if (!this.isCovered) return true;
-    const to = this.getTabPanel()!;
+    return !this.isCovered || this.#uncover(this.getTabPanel()!);
+  }
+
+  #uncover(to: Component): Promise<boolean> {
     return goBack({ container: this, to, animation: this.#wayBack, destroy: true });
   }
 
@@ -191,8 +193,8 @@ export class TqMain
   async showPage(page: Component): Promise<void> {
     const path = [page];
     while (path[0]!.parent !== this) path.unshift(path[0]!.parent as Component);
-    const isInTab = path.shift() === this.getTabPanel();
-    const opening = isInTab && this.openTab(path.shift()!);
+    const card = path.shift()!;
+    const opening = card === this.getTabPanel() ? this.openTab(path.shift()!) : this.#uncover(card);
     await Promise.all([opening, ...path.map(showInParent)]);
   }
 
