@@ -153,7 +153,7 @@ test('the sign-in page comes too late for whoever has gone on to a page without 
   await page.getByRole('heading', { name: 'Product Detail' }).waitFor();
 });
 
-test('nobody is registered who has closed the panel for signing in', async () => {
+test('the registration stays away from whoever has closed the panel that led to it', async () => {
   const page = await open('tablet');
   await page.getByRole('button', { name: 'SIGN IN' }).click();
   const deliver = await holdBack(page, /open-registration/);
