@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, holdBack, open } from './application';
 
 const search = async (page: Page, text: string) => {
   await page.getByRole('textbox', { name: 'Keyword, MFG or Torvek Part #' }).fill(text);
@@ -157,16 +157,11 @@ test('the browser leads back from what belongs to a product to the product itsel
 
 test('the feedback page stays away when its code comes after the person has gone elsewhere', async () => {
   const page = await open('phone', 'products/detail?itemNo=00108095');
-  let deliver = () => {};
-  const delivered = new Promise<void>((resolve) => (deliver = resolve));
-  await page.route(/feedback-form/, (asked) => delivered.then(() => asked.continue()));
+  const deliver = await holdBack(page, /feedback-form/);
   await page.getByRole('button', { name: 'Leave Feedback' }).click();
   await page.getByRole('tab', { name: 'More' }).click();
   await heading(page, 'Information');
-  const loaded = page.waitForResponse(/feedback-form/);
-  deliver();
-  await loaded;
-  await page.waitForTimeout(300);
+  await deliver();
   await heading(page, 'Information');
   await page.getByRole('tab', { name: 'Home' }).click();
   await page.getByRole('button', { name: 'Leave Feedback' }).click();
