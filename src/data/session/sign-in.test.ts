@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice } from '../../device/device';
 import { plainText } from '../request/notice';
@@ -8,6 +8,7 @@ import { requestQueue } from '../request/request-queue';
 import { linkSession } from '../request/session-link';
 import { recordedNotices } from '../request/testing';
 import { accountProfile } from '../services/account-profile';
+import { authentication } from '../services/authentication';
 import { notebook } from '../services/notebook';
 import { startPractice } from '../testing/practice-service';
 import { withWebStorage } from '../testing/web-storage';
@@ -317,6 +318,24 @@ test('a customer acts for the account that they see, also when the answer to a s
   await signIn.switchAccount({ branchNum, customerNum, defaultCustomerNum: 2 });
   expect(session.user.customerNo).toBe(customerNo);
   expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNum, customerNo]);
+});
+
+test('a refused switch of accounts leaves the server to be told about the one before', async () => {
+  await signIn.login('plants@lonestar.example', password);
+  const { customerList, customerNo } = session.user;
+  const [branchNum, customerNum] = customerList[2];
+  const switching = vi.spyOn(authentication, 'switchAccount');
+  const change = async (fault: string, times = '1') => {
+    await practice.control(fault, { operation: 'authentication.switch', times });
+    await signIn.switchAccount({ branchNum, customerNum, defaultCustomerNum: 2 });
+    await Promise.all(switching.mock.results.map(({ value }) => value));
+  };
+  await change('lost', '2');
+  await change('fail');
+  practice.sent.length = 0;
+  await signIn.tellMissed();
+  expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNo]);
+  switching.mockRestore();
 });
 
 test('what waits for the person is counted anew when asked', async () => {

@@ -352,9 +352,12 @@ export class SignIn
     const outcome = await authentication.switchAccount({ ...account }, options);
     if (outcome.success && this.person === person)
       this.session.user.renewUserData(customerFrom(outcome.data, this.session.sessionId, account));
+    if (outcome.success) this.#untold = null;
     // Without an answer the server may have switched all the same.
-    this.#untold = outcome.code === ERROR_TIMEOUT ? person : null;
-    void this.#tellAccount();
+    else if (outcome.code === ERROR_TIMEOUT) {
+      this.#untold = person;
+      void this.#tellAccount();
+    }
     return outcome;
   }
 
