@@ -1,6 +1,6 @@
 import { bindings, define, element } from '../../foundation/component';
 import { pruneEmpty } from '../../foundation/values';
-import { CataloguePage } from '../browse/catalogue-page';
+import { PricedPage } from '../browse/priced-page';
 import type { Product } from '../records/product';
 import { getProductDetail } from '../search';
 import { Actions } from './actions';
@@ -15,7 +15,7 @@ import './product-page.css';
 const product = (me: ProductPage) => me.product;
 
 /** Everything about one product. */
-export class ProductPage extends define(CataloguePage, {
+export class ProductPage extends define(PricedPage, {
   type: 'products_page_product_detail',
   settings: { title: 'Product Detail', layout: 'flow' as const, scrollable: true },
   eConfig: {

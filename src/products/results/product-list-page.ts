@@ -1,7 +1,7 @@
 import { bindings, create, define, element } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
 import { holdMask } from '../../data/request/view-mask';
-import { CataloguePage } from '../browse/catalogue-page';
+import { PricedPage } from '../browse/priced-page';
 import { FacetsPanel } from '../facets/facets-panel';
 import { Narrowing } from '../facets/narrowing';
 import { goToProduct } from '../links';
@@ -19,7 +19,7 @@ function titlesOf({ searchParams, substitution }: SolrResponse) {
 }
 
 /** The products that a search found, and those that it found by the customer's own stock numbers. */
-export class ProductListPage extends define(CataloguePage, {
+export class ProductListPage extends define(PricedPage, {
   type: 'products_page_product',
   settings: { title: 'Products' },
   eConfig: {

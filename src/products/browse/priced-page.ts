@@ -1,0 +1,33 @@
+import { define } from '../../foundation/component';
+import { Deferred } from '../../foundation/deferred';
+import { user } from '../../data/session/current';
+import { CataloguePage } from './catalogue-page';
+
+/** Prices and stock are those of a customer's account, or of the location for which staff act. */
+const currentPlace = () =>
+  user.isTqComUser ? `${user.branchNo} ${user.customerNo}` : user.currentRollup?.id;
+
+/** Shows prices and stock, and loads them again for another account or location. */
+export abstract class PricedPage extends define(CataloguePage, { type: 'products_page_priced' }) {
+  #place = currentPlace();
+
+  protected override ready() {
+    super.ready();
+    const keepUp = () => void this.#keepUp();
+    // Whoever has changed it may be about to leave the page.
+    const soon = this.keep(new Deferred());
+    this.follow(currentPlace, () => soon.run(keepUp, 0));
+    this.onSeen(keepUp);
+  }
+
+  async #keepUp() {
+    const [before, place] = [this.#place, currentPlace()];
+    if (place === before || !this.isShown) return;
+    this.#place = place;
+    // After a failure, whoever comes back tries again.
+    if (!(await this.renew())) this.#place = before;
+  }
+
+  /** Loads what it shows once more; false after a failure. */
+  protected abstract renew(): Promise<boolean>;
+}
