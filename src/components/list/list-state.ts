@@ -1,6 +1,6 @@
 import type { Store } from '../../data/store';
 import { define, Display, html, nothing } from '../../foundation/component';
-import { stayMarked } from '../../foundation/controls';
+import { couldNotLoad } from '../displays/failure';
 
 /** What is said below the rows, or in their place. */
 export class ListState extends define(Display, {
@@ -18,13 +18,10 @@ export class ListState extends define(Display, {
   }
 
   #failure(store: Store<any>) {
-    const [what, retry] = store.count
-      ? ['The rest', () => store.loadNextPage()]
-      : ['The list', () => store.reload()];
-    return html`<div class="first-load">
-      <p role="status">${what} couldn’t be loaded.</p>
-      <button type="button" class="button" @click=${() => stayMarked(retry())}>Retry</button>
-    </div>`;
+    const failure = store.count
+      ? couldNotLoad('The rest', () => store.loadNextPage())
+      : couldNotLoad('The list', () => store.reload());
+    return html`<div class="first-load">${failure}</div>`;
   }
 }
 

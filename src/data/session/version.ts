@@ -1,4 +1,5 @@
 import { request } from '../request/request';
+import { silent } from './silent';
 
 /** Where the loader noted that the version file lies. */
 const addressKey = 'VERSION.JSON';
@@ -15,14 +16,8 @@ const readFile = (address: string) =>
 
 async function versionFile(address: string): Promise<unknown> {
   if (location.protocol === 'file:') return JSON.parse(await readFile(address));
-  const silent = {
-    mask: false,
-    isRead: true,
-    showErrorPopup: false,
-    showTimeoutPopup: false,
-    showNoConnectionPopup: false,
-  };
-  const { data } = await request({ name: address }, {}, { ...silent, method: 'GET', isAddress: true });
+  const options = { ...silent, mask: false, isRead: true, method: 'GET', isAddress: true } as const;
+  const { data } = await request({ name: address }, {}, options);
   return data;
 }
 

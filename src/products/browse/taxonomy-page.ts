@@ -1,7 +1,8 @@
-import { bindings, define, Display, element, html } from '../../foundation/component';
-import { stayMarked, TabPanel } from '../../foundation/controls';
+import { bindings, define, Display, element } from '../../foundation/component';
+import { TabPanel } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { areEqual } from '../../foundation/values';
+import { couldNotLoad } from '../../components/displays/failure';
 import { Waiting } from '../../components/displays/waiting';
 import type { Values } from '../../data/request/operation';
 import { getProducts, withContributed } from '../search';
@@ -16,8 +17,7 @@ class Failure extends define(Display, {
 }) {
   static css = 'waiting';
   override template() {
-    return html`<p>The products couldn’t be loaded.</p>
-      <button type="button" class="button" @click=${() => stayMarked(this.getRetry()!())}>Retry</button>`;
+    return couldNotLoad('The products', this.getRetry()!);
   }
 }
 
