@@ -18,13 +18,13 @@ export class Confirm extends define(InputGroup, {
   static css = 'form';
 
   /** The second input is like the first one, but for what is said and where it goes. */
-  override configure(given: Record<string, unknown>, owner: Base | null) {
-    const declared = planOf(this.kind).settings.get('input')!.element;
+  override configureWith(given: Record<string, unknown>, owner: Base | null) {
+    const declared = planOf(this.componentKind).settings.get('input')!.element;
     const first = mergeSettings(declared, given.input ?? {}) as ElementConfig<Text>;
     const { name: _name, value: _value, placeholder, errorName, ...same } = first.given;
     const second = { ...same, placeholder: again(placeholder), errorName: again(errorName) };
     const confirmInput = mergeSettings(new ElementConfig(first.kind, second), given.confirmInput ?? {});
-    return super.configure({ ...given, confirmInput }, owner);
+    return super.configureWith({ ...given, confirmInput }, owner);
   }
 
   protected override ready() {

@@ -153,7 +153,7 @@ export abstract class LookupField extends LookupSettings {
   /** What its store is asked with beside the typed text. */
   protected get params(): Params {
     const names = Object.entries(this.#kind.params);
-    return Object.fromEntries(names.map(([setting, name]) => [name, this.read(setting)]));
+    return Object.fromEntries(names.map(([setting, name]) => [name, this.readSetting(setting)]));
   }
 
   // --- the list

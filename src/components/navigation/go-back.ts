@@ -50,7 +50,7 @@ export async function goBack(options: GoBackOptions = {}): Promise<boolean> {
     // Somebody has returned to it meanwhile.
     if (each === inner.activeItem) continue;
     if (destroy) each.end();
-    else inner.take(each);
+    else inner.releaseItem(each);
   }
   return true;
 }

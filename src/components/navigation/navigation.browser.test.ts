@@ -124,7 +124,7 @@ describe('steps', () => {
 
 test('a master and its pages: the action belongs to whoever is told to have it', () => {
   const stack = mount(MasterNavContainer, { masterControlsActions: true });
-  const master = new Page().configure({ title: 'Orders', showAction: true }, null);
+  const master = new Page().configureWith({ title: 'Orders', showAction: true }, null);
   stack.setMaster(master);
   expect(bar(stack)).toEqual(['Orders', 'Actions']);
   const detail = stack.add(Page, { title: 'Order 12' });

@@ -51,7 +51,7 @@ export class Base extends Observable {
   /** Elements whose class is still to come, and how to stop waiting for it. */
   #awaited: Map<string, () => void> | null = null;
 
-  get kind() {
+  get componentKind() {
     return this.constructor as typeof Base;
   }
 
@@ -91,16 +91,16 @@ export class Base extends Observable {
   }
 
   isOfType(type: string): boolean {
-    for (let kind = this.kind; kind.declared; kind = Object.getPrototypeOf(kind))
+    for (let kind = this.componentKind; kind.declared; kind = Object.getPrototypeOf(kind))
       if (kind.declared.type === type) return true;
     return false;
   }
 
-  configure(given: Record<string, unknown>, owner: Base | null): this {
+  configureWith(given: Record<string, unknown>, owner: Base | null): this {
     Base.live++;
     this.#owner = owner;
     this.#given = given;
-    const plan = planOf(this.kind);
+    const plan = planOf(this.componentKind);
     this.#values = Object.create(plan.defaults);
     for (const [name, rule] of plan.rules) {
       const own = given[name];
@@ -138,7 +138,7 @@ export class Base extends Observable {
   // --- settings
 
   /** A setting's value, applied now when it hasn't been yet. */
-  read(name: string): any {
+  readSetting(name: string): any {
     if (isTracking()) this.reads.read(name);
     const watch = this.#following?.watches.get(name);
     if (watch?.isDue) watch.settle();
@@ -147,7 +147,7 @@ export class Base extends Observable {
   }
 
   /** Sets a value, or a binding that takes the place of the one before. */
-  put(name: string, value: unknown) {
+  writeSetting(name: string, value: unknown) {
     if (this.isEnded) return;
     if (value instanceof Bound) {
       this.#follow(name, value);
@@ -159,8 +159,8 @@ export class Base extends Observable {
   }
 
   #setting(name: string): Stepped {
-    const setting = planOf(this.kind).settings.get(name);
-    if (!setting) throw new Error(`${this.kind.declared.type} has no setting "${name}"`);
+    const setting = planOf(this.componentKind).settings.get(name);
+    if (!setting) throw new Error(`${this.componentKind.declared.type} has no setting "${name}"`);
     return setting;
   }
 
@@ -170,7 +170,7 @@ export class Base extends Observable {
     if (values[name] !== undefined) return values[name];
     const setting = this.#setting(name);
     if (!this.#given) {
-      const { type } = this.kind.declared;
+      const { type } = this.componentKind.declared;
       throw new Error(
         `${type}: "${name}" was read before the settings were applied (in a field or constructor)`,
       );
@@ -203,7 +203,7 @@ export class Base extends Observable {
     if (back && !back.isOpen()) return;
     this.#values[name] = value;
     if (value === current) return;
-    if (element) this.place(name, value as Base | null);
+    if (element) this.placeElement(name, value as Base | null);
     setting.update?.call(this, value, old);
     this.fire(setting.event, this, value, old);
     back?.write(value);
@@ -270,18 +270,18 @@ export class Base extends Observable {
   // --- elements
 
   /** The component that will show an element: containers answer by their layout. */
-  protected parentFor(_name: string): Base | null {
+  protected parentForElement(_name: string): Base | null {
     return null;
   }
 
   /** Puts a new element where the layout wants it. */
-  protected place(_name: string, _it: Base | null) {}
+  protected placeElement(_name: string, _it: Base | null) {}
 
   /** Lets go of a component that it shows, without ending it. */
-  take(_item: Base) {}
+  releaseItem(_item: Base) {}
 
   /** Called before an element that others stand in is ended, so that they can move. */
-  protected clear(_name: string, _it: Base) {}
+  protected vacateElement(_name: string, _it: Base) {}
 
   #build(setting: Stepped, value: any, current: Base | null): Base | null {
     const { name } = setting;
@@ -290,7 +290,7 @@ export class Base extends Observable {
     if (value === live || (value === true && live)) return live;
     const replace = () => {
       if (!live) return;
-      this.clear(name, live);
+      this.vacateElement(name, live);
       live.end();
     };
     if (value === null || value === false) {
@@ -309,19 +309,19 @@ export class Base extends Observable {
       this.#await(name, wanted.kind as string, value);
       return live;
     }
-    if (live && live.kind === (kind as unknown)) {
+    if (live && live.componentKind === (kind as unknown)) {
       const changes = settingsOf(value);
-      for (const each in changes) live.put(each, changes[each]);
+      for (const each in changes) live.writeSetting(each, changes[each]);
       return live;
     }
     replace();
-    const parent = this.parentFor(name);
+    const parent = this.parentForElement(name);
     const made: Base = new kind();
     // Known to its owner before it is configured: its bindings may lead back here.
     this.#values[name] = made;
     made.#parent = parent;
     made.isElement = true;
-    return made.configure(this.#givenTo(made, setting, wanted, value), this);
+    return made.configureWith(this.#givenTo(made, setting, wanted, value), this);
   }
 
   /** The declared element, with what the creator said and the new value laid over it. */
@@ -333,7 +333,7 @@ export class Base extends Observable {
 
   /** Its settings as far as its class has them, and what this class binds unless somebody nearer said more. */
   #givenTo(made: Base, setting: Stepped, { given }: ElementConfig<any>, value: unknown) {
-    const { settings } = planOf(made.kind);
+    const { settings } = planOf(made.componentKind);
     const result: Record<string, unknown> = {};
     for (const each in given) if (settings.has(each)) result[each] = (given as Record<string, unknown>)[each];
     if (!setting.elementRules.length) return result;
@@ -347,7 +347,7 @@ export class Base extends Observable {
 
   /** Builds the element when its package brings the class, unless it has been set to something else meanwhile. */
   #await(name: string, type: string, value: unknown) {
-    const stop = whenLoaded(type, () => this.put(name, value));
+    const stop = whenLoaded(type, () => this.writeSetting(name, value));
     (this.#awaited ??= new Map()).set(name, stop);
   }
 
@@ -370,7 +370,7 @@ export class Base extends Observable {
         report(error);
       }
     }
-    for (const { name } of planOf(this.kind).elements) (this.#values[name] as Base | null)?.end();
+    for (const { name } of planOf(this.componentKind).elements) (this.#values[name] as Base | null)?.end();
     this.#following = null;
     this.#awaited = null;
     this.#kept = null;
@@ -388,5 +388,5 @@ export function create<T extends Base>(
   given: Partial<Record<string, unknown>> | T['$settings'] = {},
   owner: Base | null = null,
 ): T {
-  return new kind().configure(given as Record<string, unknown>, owner);
+  return new kind().configureWith(given as Record<string, unknown>, owner);
 }

@@ -68,7 +68,7 @@ class Row extends define(Container, {
 }
 
 const texts = (container: Container): string[] =>
-  container.items.map((each) =>
+  container.placedItems.map((each) =>
     each instanceof Container ? `(${texts(each).join(' ')})` : (each as Key).getText(),
   );
 

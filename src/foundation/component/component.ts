@@ -69,12 +69,12 @@ export class Component extends define(Base, {
   static css = '';
 
   /** Its place among what its container shows; the container keeps it. */
-  position = 0;
+  itemPosition = 0;
   readonly el: HTMLElement = document.createElement((this.constructor as typeof Component).tag);
 
-  override configure(given: Record<string, unknown>, owner: Base | null): this {
+  override configureWith(given: Record<string, unknown>, owner: Base | null): this {
     this.el.className = classNameOf(this.constructor as typeof Component);
-    return super.configure(given, owner);
+    return super.configureWith(given, owner);
   }
 
   updateHidden(hidden: boolean) {
@@ -102,7 +102,7 @@ export class Component extends define(Base, {
     });
   }
   updateDocked() {
-    if (this.isConfigured) (peek(() => this.parent) as Container | null)?.arrange(this);
+    if (this.isConfigured) (peek(() => this.parent) as Container | null)?.arrangeItem(this);
   }
 
   /** Nothing is wrong with it; inputs and containers know more. */
@@ -144,7 +144,7 @@ export class Component extends define(Base, {
 
   override end() {
     if (this.isEnded) return;
-    peek(() => this.parent)?.take(this);
+    peek(() => this.parent)?.releaseItem(this);
     this.el.remove();
     super.end();
   }

@@ -89,7 +89,7 @@ describe('cards', () => {
     const [holder, a, b, c] = cards();
     a.setDocked('top');
     expect(seen(holder)).toEqual(['a', 'b']);
-    holder.take(b);
+    holder.releaseItem(b);
     expect(seen(holder)).toEqual(['a', 'c']);
     const plain = mount(Container);
     plain.insert(c);
@@ -105,10 +105,10 @@ test('pages are added beside others and removed with what they covered coming ba
   const [a, b] = notes(holder, { a: null, b: null });
   const [made, other] = [create(Note, { text: 'new' }), create(Note, { text: 'other' })];
   expect(await holder.addItem(made, { animation: 'left', after: a!, destroyActive: true })).toBe(true);
-  expect([a!.isEnded, holder.items, seen(holder)]).toEqual([true, [made, b], ['new']]);
+  expect([a!.isEnded, holder.placedItems, seen(holder)]).toEqual([true, [made, b], ['new']]);
   expect(await holder.addItem(made)).toBe(false);
   await holder.addItem(other, { before: made, setActive: false });
-  expect([holder.items, seen(holder)]).toEqual([[other, made, b], ['new']]);
+  expect([holder.placedItems, seen(holder)]).toEqual([[other, made, b], ['new']]);
   expect(await holder.removeItem(made, { animation: 'right' })).toBe(b);
   expect([made.isEnded, seen(holder)]).toEqual([true, ['b']]);
 });

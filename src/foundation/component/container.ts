@@ -52,7 +52,7 @@ export class Container extends define(Component, {
   },
 }) {
   /** By side, then by position: left, top, what isn't docked, right, bottom, floated. */
-  readonly items: Component[] = [];
+  readonly placedItems: Component[] = [];
   #nextPosition = 0;
   #active: Component | null = null;
   #sliding: AbortController | null = null;
@@ -69,7 +69,7 @@ export class Container extends define(Component, {
   /** What is neither docked nor floated. */
   get innerItems(): readonly Component[] {
     this.reads.read('items');
-    return this.items.filter((each) => !each.isFloated && !peek(() => each.getDocked()));
+    return this.placedItems.filter((each) => !each.isFloated && !peek(() => each.getDocked()));
   }
 
   updateLayout(layout: string, old?: string) {
@@ -86,20 +86,20 @@ export class Container extends define(Component, {
 
   // --- elements and their places
 
-  protected override parentFor(name: string): Container | null {
+  protected override parentForElement(name: string): Container | null {
     const node = nodesOf(this.getELayout()).get(name);
     if (!node) return null;
-    return node.parent ? (this.read(node.parent.name) as Container | null) : this;
+    return node.parent ? (this.readSetting(node.parent.name) as Container | null) : this;
   }
 
   updateELayout(layout: Layout, old?: Layout) {
     const now = nodesOf(layout);
     for (const { name } of old ? nodesOf(old).values() : [])
-      if (!now.has(name)) this.#release(this.read(name) as Component | null);
+      if (!now.has(name)) this.#release(this.readSetting(name) as Component | null);
     for (const node of now.values()) this.#put(node);
   }
 
-  protected override place(name: string, it: Base | null) {
+  protected override placeElement(name: string, it: Base | null) {
     const node = nodesOf(this.getELayout()).get(name);
     if (!node) return;
     this.#put(node);
@@ -109,29 +109,29 @@ export class Container extends define(Component, {
     if (card && it instanceof Container && it.contains(card)) void it.activate(card);
   }
 
-  protected override clear(name: string, it: Base) {
+  protected override vacateElement(name: string, it: Base) {
     this.#kept = it instanceof Container && it.getLayout() === 'card' ? it.activeItem : null;
     for (const child of nodesOf(this.getELayout()).get(name)?.children ?? [])
-      this.#release(this.read(child.name) as Component | null);
+      this.#release(this.readSetting(child.name) as Component | null);
   }
 
   #put(node: LayoutNode) {
-    const item = this.read(node.name) as Component | null;
+    const item = this.readSetting(node.name) as Component | null;
     if (!item) return;
-    const into = this.parentFor(node.name);
+    const into = this.parentForElement(node.name);
     if (into) into.insert(item, node.position + beforeAdded);
     else this.#release(item);
   }
 
   #release(item: Component | null) {
-    if (item) (peek(() => item.parent) as Container | null)?.take(item);
+    if (item) (peek(() => item.parent) as Container | null)?.releaseItem(item);
   }
 
   // --- items
 
   /** A direct item: inner, docked or floated. */
   contains(item: Component): boolean {
-    return this.items.includes(item);
+    return this.placedItems.includes(item);
   }
 
   /** Puts an item where it belongs among the others: by its side, then by its position, else last. */
@@ -139,8 +139,8 @@ export class Container extends define(Component, {
     if (isTracking()) return peek(() => this.insert(item, position));
     this.#leave(item);
     const rank = rankOf(item);
-    let index = this.items.length;
-    while (index > 0 && isBehind(this.items[index - 1]!, rank, position)) index--;
+    let index = this.placedItems.length;
+    while (index > 0 && isBehind(this.placedItems[index - 1]!, rank, position)) index--;
     this.#putAt(index, item, position);
     return item;
   }
@@ -150,14 +150,14 @@ export class Container extends define(Component, {
   }
 
   /** Takes an item out without ending it. */
-  override take(item: Component) {
+  override releaseItem(item: Component) {
     if (this.#forget(item) && !item.isFloated) item.el.remove();
   }
 
   /** An item now stands at another side. */
-  arrange(item: Component) {
+  arrangeItem(item: Component) {
     if (!this.contains(item)) return;
-    this.insert(item, item.position);
+    this.insert(item, item.itemPosition);
     if (item !== this.#active || !item.getDocked()) return;
     this.#setActive(null);
     void this.activate(this.innerItems[0] ?? null);
@@ -168,13 +168,13 @@ export class Container extends define(Component, {
     const { parent } = item;
     if (parent instanceof Container && parent !== this) parent.#forget(item);
     // A new element knows its place before it stands there.
-    else if (parent && this.contains(item)) this.items.splice(this.items.lastIndexOf(item), 1);
+    else if (parent && this.contains(item)) this.placedItems.splice(this.placedItems.lastIndexOf(item), 1);
   }
 
   #forget(item: Component): boolean {
-    const index = this.items.lastIndexOf(item);
+    const index = this.placedItems.lastIndexOf(item);
     if (index < 0) return false;
-    this.items.splice(index, 1);
+    this.placedItems.splice(index, 1);
     this.reads.changed('items');
     item.parent = null;
     if (this.getLayout() !== 'card') return true;
@@ -189,10 +189,10 @@ export class Container extends define(Component, {
   #putAt(index: number, item: Component, position: number) {
     if (!item.isElement) item.owner = this;
     item.parent = this;
-    item.position = position;
+    item.itemPosition = position;
     this.#nextPosition = Math.max(this.#nextPosition, position + 1);
-    this.items.splice(index, 0, item);
-    if (!item.isFloated) this.#show(item, this.items[index + 1]);
+    this.placedItems.splice(index, 0, item);
+    if (!item.isFloated) this.#show(item, this.placedItems[index + 1]);
     this.reads.changed('items');
   }
 
@@ -296,7 +296,7 @@ export class Container extends define(Component, {
     if (item.isEnded || this.contains(item)) return false;
     if (beside && this.contains(beside) && rankOf(beside) === rankOf(item)) {
       this.#leave(item);
-      this.#putAt(this.items.indexOf(beside) + (after ? 1 : 0), item, beside.position);
+      this.#putAt(this.placedItems.indexOf(beside) + (after ? 1 : 0), item, beside.itemPosition);
     } else this.insert(item);
     if (!setActive || rankOf(item) !== bodyRank) return true;
     if (this.getLayout() === 'card') await this.activate(item, animation);
@@ -313,7 +313,7 @@ export class Container extends define(Component, {
     if (next) await this.activate(next, animation);
     else if (animation && item.isShown) await slide(item.el, animation);
     if (destroy) item.end();
-    else this.take(item);
+    else this.releaseItem(item);
     return next;
   }
 
@@ -321,7 +321,7 @@ export class Container extends define(Component, {
 
   /** The first item with a name, or the one at an index among those that share it. */
   getRef(name: string, index = 0): Component | null {
-    return this.items.filter((each) => each.getName() === name)[index] ?? null;
+    return this.placedItems.filter((each) => each.getName() === name)[index] ?? null;
   }
 
   getItemsOfType<T extends Component>(kind: abstract new () => T, isDeep = false): T[] {
@@ -333,22 +333,22 @@ export class Container extends define(Component, {
   }
 
   #find(isWanted: (item: Component) => boolean, isDeep: boolean): Component[] {
-    const found = this.items.filter(isWanted);
+    const found = this.placedItems.filter(isWanted);
     if (!isDeep) return found;
     return found.concat(
-      this.items.flatMap((each) => (each instanceof Container ? each.#find(isWanted, true) : [])),
+      this.placedItems.flatMap((each) => (each instanceof Container ? each.#find(isWanted, true) : [])),
     );
   }
 
   /** What the items answer, as one. */
   override validate(): Validation {
-    return gathered(this.items.map((each) => each.validate()));
+    return gathered(this.placedItems.map((each) => each.validate()));
   }
 
   /** The values of the named items that have one. */
   getValues(): Record<string, unknown> {
     const values: Record<string, unknown> = {};
-    for (const each of this.items)
+    for (const each of this.placedItems)
       if (each.getName() && 'getValue' in each) values[each.getName()] = (each as HasValue).getValue();
     return values;
   }
@@ -358,9 +358,9 @@ export class Container extends define(Component, {
     this.#sliding?.abort();
     this.#sliding = null;
     this.#active = null;
-    for (const item of this.items.toReversed()) {
+    for (const item of this.placedItems.toReversed()) {
       if (peek(() => item.owner) === this) item.end();
-      else this.take(item);
+      else this.releaseItem(item);
     }
     super.end();
   }
@@ -375,5 +375,5 @@ type HasValue = Component & { getValue(): unknown };
 
 const isBehind = (item: Component, rank: number, position: number) => {
   const itsRank = rankOf(item);
-  return itsRank > rank || (itsRank === rank && item.position > position);
+  return itsRank > rank || (itsRank === rank && item.itemPosition > position);
 };

@@ -71,7 +71,7 @@ export function define<
   declaration: {
     type: string;
     settings?: S & Partial<SettingsOf<B>>;
-    /** Settings whose getter and setter the class writes by hand, on `read` and `put`. */
+    /** Settings whose getter and setter the class writes by hand, on `readSetting` and `writeSetting`. */
     byHand?: H;
     eConfig?: {
       [K in keyof E]: K extends keyof ElementsOf<B> ? Slots<ElementsOf<B>>[K] : E[K] & ElementConfig<any>;

@@ -59,7 +59,7 @@ export function whenLoaded(type: string, arrived: () => void): () => void {
 export async function make<K extends Name>(type: K, given: Given<Of<K>['$settings']> = {}): Promise<Of<K>> {
   const kind = await loadKind(type);
   if (!kind) throw new Error(`No package brings "${type as string}"`);
-  return new kind().configure(given, null) as Of<K>;
+  return new kind().configureWith(given, null) as Of<K>;
 }
 
 /** An element that another package brings; it appears when its class has arrived, and not at all without it. */

@@ -27,10 +27,10 @@ export function namesOf(name: string): SettingNames {
     update: `update${Name}`,
     event: `${name.replaceAll(/[A-Z]/g, (letter) => `_${letter.toLowerCase()}`)}_changed`,
     get() {
-      return this.read(name);
+      return this.readSetting(name);
     },
     set(value) {
-      this.put(name, value);
+      this.writeSetting(name, value);
     },
   };
   namesBySetting.set(name, names);
