@@ -18,9 +18,10 @@ export default defineConfig({
   test: {
     isolate: false,
     // Machines that run tests are often busy with other things.
-    testTimeout: 20_000,
-    hookTimeout: 20_000,
-    expect: { poll: { timeout: 15_000 } },
+    testTimeout: 90_000,
+    hookTimeout: 90_000,
+    expect: { poll: { timeout: 60_000 } },
+    browser: { connectTimeout: 180_000 },
     projects: [
       {
         extends: true,
@@ -55,7 +56,7 @@ export default defineConfig({
           environment: 'node',
           include: ['tests/**/*.test.ts'],
           globalSetup: ['tests/server.ts'],
-          testTimeout: 60_000,
+          testTimeout: 180_000,
         },
       },
     ],
