@@ -75,8 +75,8 @@ class PasswordForm extends define(Form, {
 
   protected override ready() {
     super.ready();
-    for (const each of this.inputs)
-      each.on('judged', (_field, isGood: boolean) => this.setNeedsHelp(!isGood));
+    for (const each of [this.getTxtNewPassword()!, this.getTxtConfirmPassword()!])
+      each.on('judged', (_field, isGood) => this.setNeedsHelp(!isGood));
   }
 }
 

@@ -32,6 +32,7 @@ export const accountCount = () => (customer()?.customerList as unknown[] | null)
 export class CustomerAccountList extends define(List<CustomerAccount>, {
   type: 'customeraccountlist',
   settings: { title: 'Customer Accounts' },
+  events: {} as { left: [] },
   eConfig: { footer: element(Footer), btnCancel: element(Button, { text: 'Cancel' }) },
   eLayout: ['...', { name: 'footer', children: ['btnCancel'] }],
 }) {
@@ -60,6 +61,6 @@ export class CustomerAccountList extends define(List<CustomerAccount>, {
   }
 
   #leave() {
-    if (this.fire('left', this)) void goBack({ destroy: true });
+    if (this.fire('left')) void goBack({ destroy: true });
   }
 }

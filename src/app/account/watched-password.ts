@@ -5,11 +5,14 @@ import { showPasswordInstructions } from '../../components/help';
 import { checkPasswordRequirements } from './password-rules';
 
 /** Tells while it is typed in whether its text could be a new password: "judged". */
-export class WatchedPassword extends define(Password, { type: 'watched_password' }) {
+export class WatchedPassword extends define(Password, {
+  type: 'watched_password',
+  events: {} as { judged: [isGood: boolean] },
+}) {
   protected override ready() {
     super.ready();
     this.on('focus', () => this.#judge());
-    this.on('blur', () => void this.fire('judged', this, true));
+    this.on('blur', () => void this.fire('judged', true));
     this.on('value_changed', () => {
       if (document.activeElement === this.control) this.#judge();
     });
@@ -20,6 +23,6 @@ export class WatchedPassword extends define(Password, { type: 'watched_password'
     this.mark(!isGood);
     // On tablets the form has room for the requirements.
     this.setHelp(isGood || screen.isTablet ? null : showPasswordInstructions);
-    this.fire('judged', this, isGood);
+    this.fire('judged', isGood);
   }
 }

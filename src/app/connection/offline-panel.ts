@@ -38,6 +38,10 @@ export class NoDataConnection extends define(Panel, {
     /** The device holds what somebody can work with. */
     allowOfflineLogin: false,
   },
+  events: {} as {
+    retry: [];
+    login: [];
+  },
   eConfig: {
     bar: element(Bar),
     message: element(Message),
@@ -48,8 +52,8 @@ export class NoDataConnection extends define(Panel, {
   eLayout: ['bar', 'message', { name: 'footer', children: ['btnLogin', 'btnRetry'] }],
 }) {
   static bindings = bindings<NoDataConnection>({
-    btnRetry: { handler: (me) => () => me.fire('retry', me) },
-    btnLogin: { when: (me) => me.getAllowOfflineLogin(), handler: (me) => () => me.fire('login', me) },
+    btnRetry: { handler: (me) => () => me.fire('retry') },
+    btnLogin: { when: (me) => me.getAllowOfflineLogin(), handler: (me) => () => me.fire('login') },
   });
 
   #isLeaving = false;

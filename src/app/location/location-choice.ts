@@ -12,7 +12,7 @@ export async function toggleLocationChoice() {
   if (selector && !selector.isEnded) return close();
   selector = create(LocationSelector);
   selector.on('btn_cancel_tap', () => void close());
-  selector.on('location_selected', (_selector, node: RollupNode) => void choose(node));
+  selector.on('location_selected', (_selector, node) => void choose(node));
   return screen.isPhone ? pages.cover(selector, 'down') : float(selector);
 }
 

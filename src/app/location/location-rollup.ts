@@ -9,7 +9,10 @@ import './location-rollup.css';
 const duration = 1800;
 
 /** The location inside a ring that closes. Fires "closed" then. */
-class Ring extends define(Display, { type: 'location_ring' }) {
+class Ring extends define(Display, {
+  type: 'location_ring',
+  events: {} as { closed: [] },
+}) {
   #closing: Animation | null = null;
 
   protected override ready() {
@@ -21,7 +24,7 @@ class Ring extends define(Display, { type: 'location_ring' }) {
     if (this.#closing) return;
     const frames = [{ strokeDasharray: '0 360' }, { strokeDasharray: '360 360' }];
     this.#closing = this.el.querySelector('circle')!.animate(frames, duration);
-    this.#closing.onfinish = () => this.fire('closed', this);
+    this.#closing.onfinish = () => this.fire('closed');
   }
 
   override template() {
@@ -42,7 +45,7 @@ class LocationRollup extends define(Container, {
 }) {
   protected override ready() {
     super.ready();
-    this.getChkDoNotShow()!.on('value_changed', (_box, isHidden: boolean) =>
+    this.getChkDoNotShow()!.on('value_changed', (_box, isHidden) =>
       signIn.setUserSettings({ locationPopup: !isHidden }),
     );
   }

@@ -12,6 +12,10 @@ import './location-selector.css';
 class LocationLevel extends define(List, {
   type: 'location_level',
   settings: { node: null as RollupNode | null, route: 'selectloc' },
+  events: {} as {
+    location_set: [node: RollupNode];
+    location_opened: [node: RollupNode];
+  },
 }) {
   static bindings = bindings<LocationLevel>({
     title: (me) => me.getNode()?.name ?? 'Select a Location',
@@ -49,6 +53,10 @@ const toUpper = (text: string) => text.toUpperCase();
 export class LocationSelector extends define(NavContainer, {
   type: 'location_selector',
   settings: { route: 'selectloc' },
+  events: {} as {
+    location_selected: [node: RollupNode];
+    btn_cancel_tap: [];
+  },
   eConfig: {
     searchBox: element(SearchBox, {
       docked: 'top',
@@ -64,7 +72,7 @@ export class LocationSelector extends define(NavContainer, {
 }) {
   static bindings = bindings<LocationSelector>({
     searchBox: { handler: (me) => (id) => me.#find(id) },
-    btnCancel: { handler: (me) => () => me.fire('btn_cancel_tap', me) },
+    btnCancel: { handler: (me) => () => me.fire('btn_cancel_tap') },
   });
 
   protected override ready() {
@@ -82,8 +90,8 @@ export class LocationSelector extends define(NavContainer, {
 
   #addLevel(node: RollupNode | null) {
     const level = this.add(LocationLevel, { node });
-    level.on('location_opened', (opened: RollupNode) => void this.activate(this.#addLevel(opened), 'left'));
-    level.on('location_set', (set: RollupNode) => void this.fire('location_selected', this, set));
+    level.on('location_opened', (_level, opened) => void this.activate(this.#addLevel(opened), 'left'));
+    level.on('location_set', (_level, set) => void this.fire('location_selected', set));
     return level;
   }
 
@@ -91,6 +99,6 @@ export class LocationSelector extends define(NavContainer, {
     const node = user.fetchRollupNode(id);
     if (!node) return alert({ title: 'Invalid Location', message: 'That location is not valid.' });
     this.#showBeside(node);
-    this.fire('location_selected', this, node);
+    this.fire('location_selected', node);
   }
 }

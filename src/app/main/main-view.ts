@@ -80,9 +80,9 @@ export class TqMain
   protected override ready() {
     super.ready();
     const tabPanel = this.getTabPanel()!;
-    this.on('active_item_changed', (_me, card: Component | null) => this.#cardChanged(card));
-    tabPanel.on('active_item_changed', (_panel, tab: Component | null) => this.#tabChanged(tab));
-    tabPanel.on('same_tab_tap', (_panel, tab: Component) => void resetTab(tab, true));
+    this.on('active_item_changed', (_me, card) => this.#cardChanged(card));
+    tabPanel.on('active_item_changed', (_panel, tab) => this.#tabChanged(tab));
+    tabPanel.on('same_tab_tap', (_panel, tab) => void resetTab(tab, true));
     this.getMainToolbar()!
       .getTqLogo()!
       .on('tq_logo_tap', () => void this.goHome());
@@ -90,7 +90,7 @@ export class TqMain
       () => this.visiblePage,
       () => router.followView(),
     );
-    this.keep(user.on('user_changed', (_user, change: UserChange) => void this.#userChanged(change)));
+    this.keep(user.on('user_changed', (_user, change) => void this.#userChanged(change)));
   }
 
   /** Whoever comes back after a reload of the page finds it as they left it. */

@@ -9,6 +9,10 @@ import './attachments.css';
 export class AttachmentList extends define(List<Attachment>, {
   type: 'attachment_list',
   settings: { emptyText: 'No Attachments', backgroundLoad: true, readOnly: false },
+  events: {} as {
+    remove: [attachment: Attachment];
+    attachment_viewed: [attachment: Attachment];
+  },
 }) {
   protected override row(attachment: Attachment) {
     const remove = () => void this.#remove(attachment);
@@ -24,13 +28,13 @@ export class AttachmentList extends define(List<Attachment>, {
       title: 'Remove Attachment',
       message: 'Are you sure you want to remove this attachment?',
     });
-    if (isSure) this.fire('remove', this, attachment);
+    if (isSure) this.fire('remove', attachment);
   }
 
   protected override async onListItemTap(attachment: Attachment) {
     if (!attachment.FILE_NAME) return;
     await attachments.viewAttachment(attachment);
-    this.fire('attachment_viewed', this, attachment);
+    this.fire('attachment_viewed', attachment);
   }
 
   updateReadOnly() {

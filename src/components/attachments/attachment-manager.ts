@@ -10,6 +10,10 @@ import { FileButton, readFile } from './file-button';
 export class AttachmentManager extends define(Input, {
   type: 'tq_attachment_manager',
   settings: { value: [] as readonly Attachment[] },
+  events: {} as {
+    attachment_added: [attachments: readonly Attachment[]];
+    attachment_removed: [attachments: readonly Attachment[]];
+  },
   eConfig: { fileAttachmentInput: element(FileButton), attachmentList: element(AttachmentList) },
   eLayout: ['fileAttachmentInput', 'attachmentList'],
 }) {
@@ -30,12 +34,12 @@ export class AttachmentManager extends define(Input, {
   }
 
   updateFileAttachmentInput(button: FileButton | null) {
-    button?.on('file_chosen', (_button, file: File) => void this.#add(file));
+    button?.on('file_chosen', (_button, file) => void this.#add(file));
   }
   updateAttachmentList(list: AttachmentList | null) {
-    list?.on('remove', (_list, removed: Attachment) => {
+    list?.on('remove', (_list, removed) => {
       this.setValue(this.getValue().filter((each) => each !== removed));
-      this.fire('attachment_removed', this, [removed]);
+      this.fire('attachment_removed', [removed]);
     });
   }
 
@@ -43,7 +47,7 @@ export class AttachmentManager extends define(Input, {
     const added = new Attachment(await readFile(file));
     if (this.isEnded) return;
     this.setValue([...this.getValue(), added]);
-    this.fire('attachment_added', this, [added]);
+    this.fire('attachment_added', [added]);
   }
 
   applyValue(given: Attachment | readonly Attachment[] | null, old?: readonly Attachment[]) {

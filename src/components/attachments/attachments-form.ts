@@ -16,7 +16,7 @@ function complaintOf({ code, errors }: Failure): string {
 
 /**
  * The files of a document. "remote" keeps them at the server, "local" collects them in the store for somebody
- * who sends them later. Fires "store_data_changed" and "attachment_viewed".
+ * who sends them later.
  */
 export class AttachmentsForm extends define(Container, {
   type: 'attachments_form',
@@ -33,6 +33,10 @@ export class AttachmentsForm extends define(Container, {
     readOnly: false,
     hideListWhenEmpty: false,
     store: null as Store<Attachment> | null,
+  },
+  events: {} as {
+    store_data_changed: [store: Store<Attachment> | null];
+    attachment_viewed: [attachment: Attachment];
   },
   eConfig: {
     btnAddAttachment: element(FileButton),
@@ -84,14 +88,14 @@ export class AttachmentsForm extends define(Container, {
     );
     this.follow(
       () => this.getStore()?.rows,
-      () => void this.fire('store_data_changed', this, this.getStore()),
+      () => void this.fire('store_data_changed', this.getStore()),
     );
-    this.getList()!.on('remove', (_list, each: Attachment) => void this.#remove(each));
+    this.getList()!.on('remove', (_list, each) => void this.#remove(each));
     this.getList()!.addEventPT(this, 'attachment_viewed');
   }
 
   updateBtnAddAttachment(button: FileButton | null) {
-    button?.on('file_chosen', (_button, file: File) => void this.#add(file));
+    button?.on('file_chosen', (_button, file) => void this.#add(file));
   }
 
   async #add(file: File) {

@@ -80,8 +80,8 @@ test('a manager collects files as its value, and asks before it drops one', asyn
   const pump = new Attachment({ USER_FILE: 'Pump.pdf' });
   const manager = mount(AttachmentManager, { value: pump as never });
   const events: string[] = [];
-  for (const name of ['attachment_added', 'attachment_removed'])
-    manager.on(name, (_manager, [file]) => events.push(`${name} ${file.USER_FILE}`));
+  for (const name of ['attachment_added', 'attachment_removed'] as const)
+    manager.on(name, (_manager, [file]) => events.push(`${name} ${file!.USER_FILE}`));
   const files = new DataTransfer();
   files.items.add(new File(['abc'], 'Seal.txt', { type: 'text/plain' }));
   const { input } = manager.getFileAttachmentInput()!;

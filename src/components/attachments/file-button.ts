@@ -10,6 +10,7 @@ export class FileButton extends define(Button, {
     /** File types that can be chosen, as in ".pdf,image/*". */
     accept: '',
   },
+  events: {} as { file_chosen: [file: File] },
 }) {
   readonly #input = document.createElement('input');
 
@@ -20,7 +21,7 @@ export class FileButton extends define(Button, {
     input.onchange = () => {
       const [file] = input.files ?? [];
       input.value = '';
-      if (file) this.fire('file_chosen', this, file);
+      if (file) this.fire('file_chosen', file);
     };
     this.on('tap', () => input.click());
   }

@@ -29,7 +29,7 @@ test('a card tells a tap on itself from one on its buttons', async () => {
     footerLink: 'VIEW ALL',
   });
   const heard: string[] = [];
-  for (const event of ['widget_tap', 'refresh_tap', 'footer_link_tap'])
+  for (const event of ['widget_tap', 'refresh_tap', 'footer_link_tap'] as const)
     card.on(event, () => heard.push(event));
   await userEvent.click(page.getByRole('heading'));
   await userEvent.click(page.getByRole('button', { name: 'Refresh' }));

@@ -5,7 +5,7 @@ import './dashboard-widget.css';
 interface CardButton {
   readonly icon: IconName;
   readonly label: string;
-  readonly event: string;
+  readonly event: 'refresh_tap' | 'btn_help_tap';
 }
 
 const help: CardButton = { icon: 'question-circle', label: 'Help', event: 'btn_help_tap' };
@@ -21,7 +21,7 @@ class WidgetHeader extends define(Display, { type: 'widget_header' }) {
   }
 
   #button({ icon: name, label, event }: CardButton, card: DashboardWidget) {
-    const tap = () => card.fire(event, card);
+    const tap = () => card.fire(event);
     return html`<button type="button" class="button bare" aria-label=${label} @click=${tap}>
       ${icon(name)}
     </button>`;
@@ -33,7 +33,7 @@ class WidgetFooter extends define(Display, { type: 'widget_footer' }) {
 
   override template() {
     const card = this.owner as DashboardWidget;
-    const tap = () => card.fire('footer_link_tap', card);
+    const tap = () => card.fire('footer_link_tap');
     const link = card.getFooterLink();
     return html`${card.getFooterText() || nothing}${
       link ? html`<button type="button" class="button bare" @click=${tap}>${link}</button>` : nothing
@@ -46,7 +46,7 @@ export const refresh: CardButton = { icon: 'sync-alt', label: 'Refresh', event: 
 
 /**
  * A tile of a dashboard: its name with a button or two, what a subclass places between, and a link that leads
- * on. Taps fire "refresh_tap", "btn_help_tap" and "footer_link_tap" on the card.
+ * on.
  */
 export class DashboardWidget extends define(Container, {
   type: 'dashboard_widget',
@@ -56,6 +56,11 @@ export class DashboardWidget extends define(Container, {
     hasHelp: false,
     footerText: '',
     footerLink: '',
+  },
+  events: {} as {
+    refresh_tap: [];
+    btn_help_tap: [];
+    footer_link_tap: [];
   },
   eConfig: { header: element(WidgetHeader), footer: element(WidgetFooter) },
   eLayout: ['header', 'footer'],
@@ -68,10 +73,14 @@ export class DashboardWidget extends define(Container, {
   });
 }
 
-/** A card that is one thing to tap: "widget_tap"; a swipe over it fires "widget_swipe" with its direction. */
+/** A card that is one thing to tap or to swipe over. */
 export class TemplateDisplay extends define(DashboardWidget, {
   type: 'template_display',
   settings: { data: null as unknown },
+  events: {} as {
+    widget_tap: [tap: MouseEvent];
+    widget_swipe: [direction: 'left' | 'right' | 'up' | 'down'];
+  },
   eConfig: { display: element(Display) },
   eLayout: ['header', 'display', 'footer'],
 }) {
@@ -80,7 +89,7 @@ export class TemplateDisplay extends define(DashboardWidget, {
   protected override ready() {
     super.ready();
     this.listen(this.el, 'click', (event) => {
-      if (!(event.target as Element).closest('header button, footer')) this.fire('widget_tap', this, event);
+      if (!(event.target as Element).closest('header button, footer')) this.fire('widget_tap', event);
     });
     this.listen(this.el, 'pointerdown', (down) => {
       const up = (event: PointerEvent) =>
@@ -93,6 +102,6 @@ export class TemplateDisplay extends define(DashboardWidget, {
     const least = 60;
     if (Math.max(Math.abs(x), Math.abs(y)) < least || this.isEnded) return;
     const isAcross = Math.abs(x) > Math.abs(y);
-    this.fire('widget_swipe', this, isAcross ? (x > 0 ? 'right' : 'left') : y > 0 ? 'down' : 'up');
+    this.fire('widget_swipe', isAcross ? (x > 0 ? 'right' : 'left') : y > 0 ? 'down' : 'up');
   }
 }

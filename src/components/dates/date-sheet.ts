@@ -110,6 +110,7 @@ export class DateSheet extends define(Panel, {
     showOtherMonthDays: true,
     highlightToday: true,
   },
+  events: {} as { change: [date: Date] },
   eConfig: { calendar: element(Calendar) },
   eLayout: ['calendar'],
 }) {
@@ -170,7 +171,7 @@ export class DateSheet extends define(Panel, {
   }
 
   done() {
-    this.fire('change', this, dayOf(this.getValue()));
+    this.fire('change', dayOf(this.getValue()));
     this.hide();
   }
 }

@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { create, type Panel } from '../../foundation/component';
+import { create } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { settle } from '../../foundation/reactive';
 import { DateSheet } from './date-sheet';
+import type { Sheet } from './picked-date';
 import { TimeSheet } from './time-sheet';
 
-function opened<Sheet extends Panel>(sheet: Sheet, pattern: string) {
+function opened(sheet: Sheet, pattern: string) {
   const changes: string[] = [];
   sheet.on('change', (_sheet, date) => changes.push(writeDate(date, pattern)));
   sheet.show();

@@ -5,6 +5,9 @@ import { PickedField } from '../fields/picked-field';
 import { dateOf } from './calendar';
 import './picked-date.css';
 
+/** Where a date or a time is chosen. */
+export type Sheet = Panel & { readonly $events: { change: [date: Date] } };
+
 /** A moment that is picked on a sheet instead of typed. */
 export abstract class PickedDate extends define(PickedField, {
   type: 'picked_date',
@@ -33,9 +36,9 @@ export abstract class PickedDate extends define(PickedField, {
   }
 
   /** Its "change" brings another value. */
-  protected sheet<T extends Panel>(kind: new () => T, given: Partial<T['$settings']>): T {
+  protected sheet<T extends Sheet>(kind: new () => T, given: Partial<T['$settings']>): T {
     const sheet = create<T>(kind, { ...given, destroyOnHide: true } as T['$settings'], this);
-    sheet.on('change', (_sheet, date: Date) => this.setValue(date));
+    sheet.on('change', (_sheet, date) => this.setValue(date));
     return sheet;
   }
 }

@@ -91,6 +91,7 @@ export class TimeSheet extends define(Panel, {
     stepSize: 1,
     twelveHourFormat: true,
   },
+  events: {} as { change: [time: Date] },
   eConfig: {
     hours: element(Slot, { label: 'Hours' }),
     minutes: element(Slot, { label: 'Minutes' }),
@@ -125,7 +126,7 @@ export class TimeSheet extends define(Panel, {
       minutes: this.getMinutes()!.getValue(),
       ampm: this.getAmpm()?.getValue() ?? '',
     } as Slots;
-    this.fire('change', this, timeOf(slots));
+    this.fire('change', timeOf(slots));
     this.hide();
   }
 }

@@ -33,6 +33,7 @@ export abstract class Field extends define(Input, {
     /** What it shows is still to come. */
     busy: false,
   },
+  events: {} as { clearicontap: [] },
 }) {
   static tag = 'label';
   static css = 'field';
@@ -112,7 +113,7 @@ export abstract class Field extends define(Input, {
     if (!clearable) return;
     const button = this.addButton('times', 'Clear', () => {
       this.empty();
-      this.fire('clearicontap', this);
+      this.fire('clearicontap');
     });
     button.classList.add('clear');
     // The field keeps the keyboard.

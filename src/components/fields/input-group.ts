@@ -37,7 +37,7 @@ export abstract class InputGroup extends define(Input, { type: 'input_group' }) 
   protected welcome(input: Input) {
     if (this.getReadOnly()) input.setReadOnly(true);
     if (this.getDisabled()) input.setDisabled(true);
-    input.on('action', () => void this.fire('action', this));
+    input.on('action', () => void this.fire('action'));
   }
   updateReadOnly(readOnly: boolean) {
     for (const each of this.inputs) each.setReadOnly(readOnly);
@@ -48,7 +48,7 @@ export abstract class InputGroup extends define(Input, { type: 'input_group' }) 
 
   override resetToDefault(isQuiet = false) {
     for (const each of this.inputs) each.resetToDefault(isQuiet);
-    if (!isQuiet) this.fire('reset_to_default', this, this.getValue());
+    if (!isQuiet) this.fire('reset_to_default', this.getValue());
   }
 
   /** Each input answers once, at any depth. */

@@ -32,6 +32,11 @@ export class Input extends define(Container, {
     /** What must hold for a value that isn't empty, as for a record's fields. */
     validators: [] as readonly Validator[],
   },
+  events: {} as {
+    /** Enter. */
+    action: [];
+    reset_to_default: [value: unknown];
+  },
 }) {
   #heading: Line | null = null;
   #error: Line | null = null;
@@ -63,7 +68,7 @@ export class Input extends define(Container, {
   /** Fires "reset_to_default" unless it is quiet. */
   resetToDefault(isQuiet = false) {
     this.setValue(this.getDefaultValue());
-    if (!isQuiet) this.fire('reset_to_default', this, this.getValue());
+    if (!isQuiet) this.fire('reset_to_default', this.getValue());
   }
 
   get isValid(): boolean {

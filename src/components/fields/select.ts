@@ -127,7 +127,7 @@ export class Select extends define(PickedField, {
       this,
     );
     const list = picker.getList()!;
-    list.on('list_item_tap', (_list, record: DataRecord) => {
+    list.on('list_item_tap', (_list, record) => {
       this.setValue(record.get(this.getValueField()));
       picker.hide();
     });

@@ -23,6 +23,10 @@ export class Text extends define(TypedField, {
     strConvert: null as ((text: string) => string) | null,
     barcode: false,
   },
+  events: {} as {
+    barcode_icon_tap: [];
+    barcode_scan_success: [text: string];
+  },
 }) {
   protected override parse(text: string) {
     return text;
@@ -46,7 +50,7 @@ export class Text extends define(TypedField, {
   }
 
   onBarcodeIconTap() {
-    if (this.fire('barcode_icon_tap', this)) void this.#scan();
+    if (this.fire('barcode_icon_tap')) void this.#scan();
   }
 
   async #scan() {
@@ -54,6 +58,6 @@ export class Text extends define(TypedField, {
     if (code === null || this.isEnded) return;
     const text = searchTextOf(code) ?? '';
     this.setValue(text);
-    this.fire('barcode_scan_success', this, text);
+    this.fire('barcode_scan_success', text);
   }
 }

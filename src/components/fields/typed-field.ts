@@ -21,6 +21,10 @@ export abstract class TypedField extends define(Field, {
     /** What the browser or a password keeper may fill in, as in "street-address"; devices are shared. */
     autocomplete: 'off' as AutoFill,
   },
+  events: {} as {
+    focus: [];
+    blur: [];
+  },
 }) {
   static inputType = 'text';
   static inputMode = '';
@@ -48,7 +52,7 @@ export abstract class TypedField extends define(Field, {
     const { control } = this;
     control.onbeforeinput = (event) => this.#guard(event as InputEvent);
     control.oninput = (event) => this.#typed(event as InputEvent);
-    control.onfocus = () => void this.fire('focus', this);
+    control.onfocus = () => void this.fire('focus');
     control.onblur = () => this.#left();
     control.onkeydown = (event) => this.#key(event as KeyboardEvent);
   }
@@ -112,14 +116,14 @@ export abstract class TypedField extends define(Field, {
 
   #left() {
     this.write();
-    this.fire('blur', this);
+    this.fire('blur');
   }
 
   #key(event: KeyboardEvent) {
     if (event.key !== 'Enter' || event.isComposing || this.control instanceof HTMLTextAreaElement) return;
     // The same key would press the button of a message that comes at once.
     event.preventDefault();
-    this.fire('action', this);
+    this.fire('action');
     // Closes the device's keyboard.
     if (!this.isEnded) this.blur();
   }

@@ -1,3 +1,4 @@
+import type { WithBefore } from '../../foundation/events';
 import {
   bindings,
   Container,
@@ -93,6 +94,11 @@ const ListBase = define(Container, {
  */
 export class List<R extends DataRecord = any> extends ListBase {
   declare readonly $settings: InstanceType<typeof ListBase>['$settings'] & OwnSettings<R>;
+  declare readonly $events: InstanceType<typeof ListBase>['$events'] &
+    WithBefore<{
+      list_item_tap: [record: R, index: number];
+      list_store_load: [store: Store<R>, ...loaded: Store<R>['$events']['load']];
+    }>;
   declare getStore: () => Store<R> | null;
   declare getSelected: () => R | null;
   declare getSwipeActions: () => readonly Action<R>[] | null;
@@ -221,7 +227,7 @@ export class List<R extends DataRecord = any> extends ListBase {
           store.on('beforeload', () => this.#mayLoad()),
           store.on('data_changed', () => this.#refresh()),
           store.on('record_changed', () => this.redraw()),
-          store.on('load', (...args) => void this.fire('list_store_load', this, ...args)),
+          store.on('load', (...args) => void this.fire('list_store_load', ...args)),
         ]
       : [];
     if (this.getParams()) store?.setParams(this.getParams());
@@ -354,7 +360,7 @@ export class List<R extends DataRecord = any> extends ListBase {
 
   #open(record: R, index: number) {
     let opened: unknown;
-    this.act('list_item_tap', [this, record, index], () => {
+    this.act('list_item_tap', [record, index], () => {
       opened = this.onListItemTap(record, index);
     });
     if (opened instanceof Promise) void stayMarked(opened);

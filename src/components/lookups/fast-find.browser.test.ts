@@ -27,7 +27,7 @@ const option = (name: string) => page.getByRole('option', { name });
 test('typing opens the list, and a choice closes it and fires one event of each kind', async () => {
   const field = shown();
   const events: string[] = [];
-  for (const name of ['value_changed', 'selection_changed', 'expanded', 'collapsed'])
+  for (const name of ['value_changed', 'selection_changed', 'expanded', 'collapsed'] as const)
     field.on(name, () => events.push(name));
   await userEvent.click(box);
   expect(field.getExpanded()).toBe(false);

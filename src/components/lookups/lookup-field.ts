@@ -39,6 +39,12 @@ const LookupSettings = define(Field, {
     /** Shows what is wrong as soon as somebody has been in the field. */
     validateIfTouched: false,
   },
+  events: {} as {
+    before_select: [record: DataRecord];
+    select: [records: readonly DataRecord[]];
+    expanded: [];
+    collapsed: [];
+  },
   eConfig: { list: element(LookupList) },
 });
 
@@ -193,7 +199,7 @@ export abstract class LookupField extends LookupSettings {
 
   updateSelection(selection: DataRecord | null, _old?: DataRecord | null) {
     if (selection !== this.lookup.record) this.lookup.choose(selection);
-    this.fire('select', this, selection ? [selection] : []);
+    this.fire('select', selection ? [selection] : []);
   }
 
   /** Takes over what the look-up has come to. */
@@ -219,7 +225,7 @@ export abstract class LookupField extends LookupSettings {
 
   /** Chooses a record as a tap does; a listener of "before_select" may refuse. */
   pick(record: DataRecord) {
-    if (!this.fire('before_select', this, record)) return;
+    if (!this.fire('before_select', record)) return;
     this.lookup.choose(record);
     this.collapse();
   }
@@ -315,7 +321,7 @@ export abstract class LookupField extends LookupSettings {
     this.isMoving = false;
     this.control.ariaExpanded = String(expanded);
     this.#mark();
-    this.fire(expanded ? 'expanded' : 'collapsed', this);
+    this.fire(expanded ? 'expanded' : 'collapsed');
   }
 
   /** A list that should be here already, and didn't come, is asked for again. */

@@ -2,6 +2,15 @@ import { Component, Container } from '../../foundation/component';
 import type { Direction } from '../../foundation/component/slide';
 import { innermost, Navigator } from './navigator';
 
+declare module '../../foundation/component/component' {
+  interface PageEvents {
+    before_go_back_from: [to: Component];
+    before_go_back_to: [from: Component];
+    go_back_from: [to: Component];
+    go_back_to: [from: Component];
+  }
+}
+
 export interface GoBackOptions {
   /** Where to step; the main view's visible tab or card without it. */
   container?: Container | null;
@@ -23,11 +32,11 @@ export function setMainContainer(find: () => Container | null) {
 
 /** Both pages may refuse: the one that is left, and the one to return to. */
 export const mayGoBack = (from: Component, to: Component) =>
-  from.fire('before_go_back_from', from, to) && to.fire('before_go_back_to', to, from);
+  from.fire('before_go_back_from', to) && to.fire('before_go_back_to', from);
 
 export function tellGoneBack(from: Component, to: Component) {
-  from.fire('go_back_from', from, to);
-  to.fire('go_back_to', to, from);
+  from.fire('go_back_from', to);
+  to.fire('go_back_to', from);
 }
 
 /** Returns to an earlier page; false when there is none or one of the pages refuses. */

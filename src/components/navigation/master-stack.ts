@@ -36,8 +36,7 @@ export class MasterNavContainer extends define(NavContainer, {
 
   override handleActionTap() {
     const master = this.getMaster();
-    if (master && (this.getMasterControlsActions() || !this.activeItem))
-      master.fire('btn_action_tap', master);
+    if (master && (this.getMasterControlsActions() || !this.activeItem)) master.fire('btn_action_tap');
     else super.handleActionTap();
   }
 }

@@ -70,7 +70,7 @@ describe('steps', () => {
   test('are moved through in order, and tell when the end is passed', async () => {
     const { steps, pages } = build();
     const heard: string[] = [];
-    for (const event of ['navigate_from_end', 'navigate_from_start'])
+    for (const event of ['navigate_from_end', 'navigate_from_start'] as const)
       steps.on(event, () => heard.push(event));
     expect([await steps.next(still), await steps.next(still), await steps.next(still)]).toEqual([
       true,
@@ -89,17 +89,14 @@ describe('steps', () => {
     expect(steps.activeIndex).toBe(1);
   });
 
-  test.each(['before_navigate', 'before_navigate_from', 'before_navigate_to'])(
+  test.each(['before_navigate', 'before_navigate_from', 'before_navigate_to'] as const)(
     'stay when %s is refused, and so does the hash',
     async (event) => {
       const { steps, pages } = build();
       pages[1]!.setRoute('two');
-      const where = {
-        before_navigate: steps,
-        before_navigate_from: pages[0]!,
-        before_navigate_to: pages[1]!,
-      };
-      where[event as keyof typeof where].on(event, () => false);
+      const refuse = () => false;
+      if (event === 'before_navigate') steps.on(event, refuse);
+      else pages[event === 'before_navigate_from' ? 0 : 1]!.on(event, refuse);
       const before = location.hash;
       expect(await steps.next(still)).toBe(false);
       expect([steps.activeIndex, location.hash]).toEqual([0, before]);

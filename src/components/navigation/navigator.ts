@@ -95,7 +95,7 @@ export abstract class Navigator extends define(Container, {
   handleActionTap() {
     const page = this.activeItem;
     if (page instanceof Navigator) page.handleActionTap();
-    else page?.fire('btn_action_tap', page);
+    else page?.fire('btn_action_tap');
   }
 }
 

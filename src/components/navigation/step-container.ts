@@ -14,6 +14,15 @@ export interface Move {
   readonly animate?: boolean;
 }
 
+declare module '../../foundation/component/component' {
+  interface PageEvents {
+    before_navigate_from: [container: NavigationContainer, move: Move];
+    before_navigate_to: [container: NavigationContainer, move: Move];
+    navigated_from: [container: NavigationContainer, move: Move];
+    navigated_to: [container: NavigationContainer, move: Move];
+  }
+}
+
 /** Steps in an order, moved through forward and backward. */
 export class NavigationContainer extends define(Navigator, {
   type: 'navigation_container',
@@ -24,6 +33,11 @@ export class NavigationContainer extends define(Navigator, {
     /** The title bar names the visible step, not the container. */
     showChildTitle: true,
     allowParentNav: true,
+  },
+  events: {} as {
+    before_navigate: [move: Move];
+    navigate_from_end: [];
+    navigate_from_start: [];
   },
   eConfig: { titleBar: element(TitleBar) },
   eLayout: ['titleBar'],
@@ -77,7 +91,7 @@ export class NavigationContainer extends define(Navigator, {
       destroy,
       animate,
     };
-    if (!this.fire('before_navigate', this, move)) return false;
+    if (!this.fire('before_navigate', move)) return false;
     if (from && !from.fire('before_navigate_from', this, move)) return false;
     if (!to.fire('before_navigate_to', this, move)) return false;
     const isBack = move.direction < 0;
@@ -112,9 +126,9 @@ export class NavigationContainer extends define(Navigator, {
     const next = this.pages[fromIndex + direction];
     if (next) return this.navigateTo(next, options);
     const end: Move = { direction, from: this.activeItem, fromIndex };
-    if (!this.fire('before_navigate', this, end)) return false;
-    if (direction > 0) this.act('navigate_from_end', [this], () => this.onNavigateFromEnd());
-    else this.act('navigate_from_start', [this], () => this.onNavigateFromStart());
+    if (!this.fire('before_navigate', end)) return false;
+    if (direction > 0) this.act('navigate_from_end', [], () => this.onNavigateFromEnd());
+    else this.act('navigate_from_start', [], () => this.onNavigateFromStart());
     return false;
   }
 

@@ -8,6 +8,7 @@ import { WizardHeader } from './wizard-header';
 export class WizardContainer extends define(NavigationContainer, {
   type: 'wizard_container',
   settings: { showChildTitle: false },
+  events: {} as { end_of_wizard: [] },
   eConfig: { titleBar: null, header: element(WizardHeader) },
   eLayout: ['header'],
 }) {
@@ -18,7 +19,7 @@ export class WizardContainer extends define(NavigationContainer, {
 
   protected override ready() {
     super.ready();
-    this.on('active_item_changed', (_me, _now, before: Component | null) => {
+    this.on('active_item_changed', (_me, _now, before) => {
       this.previousStep = before;
     });
   }
@@ -38,7 +39,7 @@ export class WizardContainer extends define(NavigationContainer, {
   }
 
   protected override onNavigateFromEnd() {
-    this.act('end_of_wizard', [this], () => this.onEndOfWizard());
+    this.act('end_of_wizard', [], () => this.onEndOfWizard());
   }
 
   protected onEndOfWizard() {}

@@ -4,6 +4,14 @@ import { Navigator, ownState, type PageState, type StepOptions } from './navigat
 import { TitleBar } from './title-bar';
 import { WizardHeader } from './wizard-header';
 
+declare module '../../foundation/component/component' {
+  interface PageEvents {
+    wizard_step_begin: [];
+    wizard_step_complete: [];
+    close_wizard: [closed?: () => void];
+  }
+}
+
 /**
  * Steps that say themselves when they are done: "wizard_step_complete" leads to the next one, "close_wizard"
  * closes the wizard. After the last step it fires "end_of_wizard". The title bar shows the wizard's own title,
@@ -11,6 +19,7 @@ import { WizardHeader } from './wizard-header';
  */
 export class Wizard extends define(Navigator, {
   type: 'wizard',
+  events: {} as { end_of_wizard: [] },
   eConfig: { titleBar: element(TitleBar), nav: element(WizardHeader) },
   eLayout: ['titleBar', 'nav'],
 }) {
@@ -28,9 +37,7 @@ export class Wizard extends define(Navigator, {
     super.insert(step, position);
     if (isNew && !step.getDocked()) {
       step.on('wizard_step_complete', () => this.#whileShown(step, () => this.nextStep()));
-      step.on('close_wizard', (closed?: () => void) =>
-        this.#whileShown(step, () => this.closeWizard(closed)),
-      );
+      step.on('close_wizard', (_step, closed) => this.#whileShown(step, () => this.closeWizard(closed)));
     }
     return step;
   }
@@ -43,7 +50,7 @@ export class Wizard extends define(Navigator, {
   async nextStep() {
     const next = this.pages[this.activeIndex + 1];
     if (next) await this.goToStep(next);
-    else this.fire('end_of_wizard', this);
+    else this.fire('end_of_wizard');
   }
 
   async prevStep() {
@@ -56,7 +63,7 @@ export class Wizard extends define(Navigator, {
     const to = typeof step === 'number' ? this.pages[step] : step;
     if (!to || to === this.activeItem || !this.pages.includes(to)) return;
     await this.activate(to, this.pages.indexOf(to) < this.activeIndex ? 'right' : 'left');
-    to.fire('wizard_step_begin', to);
+    to.fire('wizard_step_begin');
   }
 
   /** The back button: one step back, and out of the wizard on the first. */
@@ -76,7 +83,7 @@ export class Wizard extends define(Navigator, {
   }
 
   override handleActionTap() {
-    this.fire('btn_action_tap', this);
+    this.fire('btn_action_tap');
   }
 
   override async resetToFirst({ animate = true }: StepOptions = {}) {

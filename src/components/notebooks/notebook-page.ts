@@ -33,6 +33,7 @@ export class Notebook extends define(Container, {
     keyLineNo: null as string | null,
     tqLoc: null as string | null,
   },
+  events: {} as { saved: [] },
   eConfig: { form: element(NoteForm), footer: element(FormFooter) },
   eLayout: ['form', 'footer'],
 }) {
@@ -74,7 +75,7 @@ export class Notebook extends define(Container, {
       send: () => (params.nbMicro ? notebook.updateNotebook(params) : notebook.addNotebook(params)),
     });
     if (!isSaved || this.isEnded) return;
-    this.fire('saved', this);
+    this.fire('saved');
     await leavePage(this);
   }
 }

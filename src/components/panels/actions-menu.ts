@@ -5,6 +5,7 @@ import { actionButtons, offered, type Action } from '../actions';
 export class Actions extends define(Display, {
   type: 'tq_widget_actions',
   settings: { actions: [] as readonly Action<any>[] },
+  events: {} as { action_tap: [action: Action<any>] },
 }) {
   static css = 'menu';
 
@@ -15,7 +16,7 @@ export class Actions extends define(Display, {
 
   override template() {
     const look = ({ kind = 'bare' }: Action<any>) => kind;
-    const tell = (action: Action<any>) => this.fire('action_tap', this, action);
+    const tell = (action: Action<any>) => this.fire('action_tap', action);
     return html`${actionButtons(this.getActions(), undefined, look, tell)}`;
   }
 }

@@ -23,6 +23,11 @@ class TrayHeader extends define(Display, {
 export class Tray extends define(Panel, {
   type: 'panel_tray',
   settings: { edge: 'right' as const, scrollable: true },
+  events: {} as {
+    before_close: [];
+    before_save: [];
+    save: [];
+  },
   eConfig: {
     header: element(TrayHeader),
     footer: element(Footer),
@@ -38,12 +43,12 @@ export class Tray extends define(Panel, {
   });
 
   handleClose() {
-    if (this.fire('before_close', this)) this.hide();
+    if (this.fire('before_close')) this.hide();
   }
 
   async handleSave() {
-    if (!this.fire('before_save', this)) return;
-    if ((await this.save()) !== false && this.fire('save', this)) this.hide();
+    if (!this.fire('before_save')) return;
+    if ((await this.save()) !== false && this.fire('save')) this.hide();
   }
 
   /** What "Save" does; false, or a promise of it, keeps the tray open. */

@@ -42,7 +42,7 @@ test('a list filters by the record of its choices, which its actions open and cl
   const list = mount(Items, { store, actions: [{ text: 'Export', handler: () => {} }] });
   const { el } = list.getActionPanel()!;
   expect(list.getShowAction()).toBe(true);
-  list.fire('btn_action_tap', list);
+  list.fire('btn_action_tap');
   expect(texts(el)).toEqual(['Filter', 'Export']);
   await userEvent.click(button('Filter'));
 
@@ -51,7 +51,7 @@ test('a list filters by the record of its choices, which its actions open and cl
   await userEvent.click(button('Apply'));
   await expect.poll(() => store.rows.map(({ name }) => name)).toEqual(['Belt']);
 
-  list.fire('btn_action_tap', list);
+  list.fire('btn_action_tap');
   expect(texts(el)).toEqual(['Filter', 'Clear Filter', 'Export']);
   await userEvent.click(button('Clear Filter'));
   expect(store.count).toBe(2);

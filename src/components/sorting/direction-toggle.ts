@@ -7,6 +7,7 @@ export type Direction = 'ASC' | 'DESC';
 export class DirectionToggle extends define(Button, {
   type: 'tq_direction_toggle',
   settings: { value: 'ASC' as Direction, defaultValue: 'ASC' as Direction },
+  events: {} as { reset_to_default: [initial: Direction, value: Direction] },
 }) {
   static bindings = bindings<DirectionToggle>({
     text: (me) => (me.getValue() === 'DESC' ? 'Descending' : 'Ascending'),
@@ -22,6 +23,6 @@ export class DirectionToggle extends define(Button, {
     const [value, initial] = [this.getValue(), this.getDefaultValue()];
     if (value === initial) return;
     this.setValue(initial);
-    this.fire('reset_to_default', this, initial, value);
+    this.fire('reset_to_default', initial, value);
   }
 }

@@ -15,6 +15,9 @@ export interface DualStoreSettings<R extends DataRecord = DataRecord> extends St
  * records are merged in. Whatever the second one brought is saved to the first with the store's next `sync`.
  */
 export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
+  declare readonly $events: Store<R>['$events'] & {
+    secondary_params_changed: [params: Params, before: Params];
+  };
   declare readonly source: DualSource;
   #secondaryParams: Params = {};
 
@@ -36,8 +39,7 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
     const params = added ? pruneEmpty({ ...before, ...added }, { strings: true }) : {};
     if (areEqual(params, before)) return;
     this.#secondaryParams = params;
-    if (this.fire('secondary_params_changed', this, params, before))
-      this.onSecondaryParamsChanged(params, before);
+    if (this.fire('secondary_params_changed', params, before)) this.onSecondaryParamsChanged(params, before);
   }
 
   fetchSecondaryParam(name: string): any {

@@ -39,6 +39,11 @@ let made = 0;
  */
 export class DataRecord extends Observable {
   declare readonly $values: {};
+  declare readonly $events: {
+    data_modified: [data: Params, names?: readonly string[]];
+    data_commit: [data: Params];
+    data_reject: [data: Params];
+  };
   static readonly type: string = 'record';
   static readonly table: Fields = {};
   static readonly idProperty: string = 'id';
@@ -355,8 +360,8 @@ export class DataRecord extends Observable {
     this.#reads?.changed(marks);
   }
 
-  #announce(event: string, names?: readonly string[]) {
-    if (this.hasListener(event)) this.fire(event, this, this.getData(), names);
+  #announce(event: keyof DataRecord['$events'], names?: readonly string[]) {
+    if (this.hasListener(event)) this.fire(event, this.getData(), names);
   }
 
   #tell(say: (party: Party) => void) {

@@ -25,10 +25,11 @@ export class Session extends facade({
   /** "BRELDA" for the sister company's edition. */
   env: edition,
 }) {
+  declare readonly $events: User['$events'] & { login: [reply: SignInReply]; logout: [] };
+
   constructor(readonly user = new User()) {
     super();
-    for (const event of ['user_changed', 'rollup_changed'])
-      user.on(event, (...args) => void this.fire(event, ...args));
+    user.addEventPT(this, ['user_changed', 'rollup_changed']);
   }
 
   get inOfflineMode() {

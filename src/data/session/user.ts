@@ -50,6 +50,10 @@ export class User extends facade({
   /** Counters of what waits for the person. */
   notifications: {} as AnyReply,
 }) {
+  declare readonly $events: {
+    rollup_changed: [node: RollupNode | null, previous: RollupNode | null];
+    user_changed: [change: UserChange];
+  };
   #person = 0;
 
   /** The same number as long as the same person stays signed in; null for a guest. */
@@ -218,7 +222,7 @@ export class User extends facade({
     if (!staff || node?.id === previous?.id) return;
     staff.set({ previousRollup: previous?.id ?? '', currentRollup: node?.id ?? '' });
     this.syncUserData();
-    this.fire('rollup_changed', this, node, previous);
+    this.fire('rollup_changed', node, previous);
   }
 
   get previousRollup(): RollupNode | null {
@@ -281,9 +285,8 @@ export class User extends facade({
     this.notifications = (next instanceof Ulda && next.notifications) || {};
     this.syncUserData();
     const { currentRollup } = this;
-    if (currentRollup?.id !== previousRollup?.id)
-      this.fire('rollup_changed', this, currentRollup, previousRollup);
-    this.fire('user_changed', this, change);
+    if (currentRollup?.id !== previousRollup?.id) this.fire('rollup_changed', currentRollup, previousRollup);
+    this.fire('user_changed', change);
   }
 
   /** Keeps the person for a reload of the page. */

@@ -1,4 +1,4 @@
-import { Observable } from '../../foundation/events';
+import { Observable, type WithBefore } from '../../foundation/events';
 import { peek, Reads } from '../../foundation/reactive';
 import { DataRecord, type Problem, type RecordClass } from '../record/data-record';
 import { plainData, type DataOptions } from '../record/nested-data';
@@ -27,6 +27,11 @@ type ChoiceKind = 'filter' | 'sort';
 
 /** The records of a store: kept, filtered, sorted and edited. */
 export abstract class RecordList<R extends DataRecord> extends Observable implements Party {
+  declare readonly $events: WithBefore<{
+    data_changed: [rows: readonly R[]];
+    filter_model_changed: [model: DataRecord | null, before: DataRecord | null];
+    sort_model_changed: [model: DataRecord | null, before: DataRecord | null];
+  }> & { record_changed: [record: DataRecord, names: readonly string[]] };
   readonly model: RecordClass<R>;
   readonly #reads = new Reads();
   #all: readonly R[] = [];
@@ -117,7 +122,7 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
   #announce() {
     this.#isTouched = false;
     this.#arrange();
-    this.act('data_changed', [this, this.#rows], () => this.onDataChanged(this.#rows));
+    this.act('data_changed', [this.#rows], () => this.onDataChanged(this.#rows));
   }
 
   #arrange() {
@@ -199,12 +204,12 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
   protected onReplaced(): void {}
 
   afterEdit(record: DataRecord, names: readonly string[]) {
-    this.fire('record_changed', this, record, names);
+    this.fire('record_changed', record, names);
     this.#touch();
   }
 
   afterCommit(record: DataRecord) {
-    this.fire('record_changed', this, record, []);
+    this.fire('record_changed', record, []);
   }
 
   afterReject(record: DataRecord) {
@@ -324,10 +329,10 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
     this.#choices[kind] = model;
     model?.commit();
     const apply = () => (kind === 'filter' ? this.#filtersChanged() : this.#sortersChanged());
-    const stops = ['data_modified', 'data_reject'].map((event) => model?.on(event, apply));
+    const stops = (['data_modified', 'data_reject'] as const).map((event) => model?.on(event, apply));
     this.#unfollow[kind] = () => stops.forEach((stop) => stop?.());
     this.#reads.changed(`${kind}Model`);
-    this.act(`${kind}_model_changed`, [this, model, before], apply);
+    this.act(`${kind}_model_changed`, [model, before], apply);
   }
 
   #choiceOf(kind: ChoiceKind, choice: Choice): DataRecord | null {

@@ -1,3 +1,4 @@
+import type { WithBefore } from '../../foundation/events';
 import { Reads } from '../../foundation/reactive';
 import type { DataRecord } from '../record/data-record';
 import { isEmpty, areEqual } from '../../foundation/values';
@@ -26,6 +27,13 @@ export interface StoreSettings<R extends DataRecord = DataRecord> extends ListSe
 /** A list of records, with what it takes to load, filter, sort and save them. */
 export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   declare protected readonly settings: StoreSettings<R>;
+  declare readonly $events: RecordList<R>['$events'] &
+    WithBefore<{ params_changed: [params: Params, before: Params] }> & {
+      required_params_changed: [names: readonly string[], before: readonly string[]];
+      /** A listener may refuse. */
+      beforeload: [request: LoadRequest];
+      load: [records: readonly R[], success: boolean, outcome: LoadOutcome<R>];
+    };
   readonly source: Source | null;
   readonly #reads = new Reads();
   readonly #loader: Loader;
@@ -133,7 +141,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     this.#params = params;
     this.#reads.changed('params');
     this.triggerAutoLoad();
-    this.act('params_changed', [this, params, before], () => this.onParamsChanged(params, before));
+    this.act('params_changed', [params, before], () => this.onParamsChanged(params, before));
   }
 
   fetchParam(name: string): any {
@@ -148,7 +156,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     const before = this.#requiredParams;
     const wanted = [names].flat().filter((name) => typeof name === 'string' && name);
     if (areEqual((this.#requiredParams = [...new Set(wanted)]), before)) return;
-    this.fire('required_params_changed', this, this.#requiredParams, before);
+    this.fire('required_params_changed', this.#requiredParams, before);
   }
 
   get paging() {
@@ -276,7 +284,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
       signal,
       texts: settings,
     };
-    if (!this.#hasRequired(params) || !this.fire('beforeload', this, request)) return null;
+    if (!this.#hasRequired(params) || !this.fire('beforeload', request)) return null;
     this.#asked = this.#choice;
     return request;
   }
@@ -299,7 +307,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     const records = success ? this.allRows.slice(options.addRecords ? before : 0) : [];
     const outcome = { success, records, reply };
     this.onLoad(outcome);
-    this.fire('load', this, records, success, outcome);
+    this.fire('load', records, success, outcome);
     return outcome;
   }
 

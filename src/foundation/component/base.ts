@@ -30,6 +30,7 @@ const notYet: Record<string, unknown> = Object.freeze(Object.create(null));
 export class Base extends Observable {
   declare readonly $settings: {};
   declare readonly $elements: {};
+  declare readonly $events: { end: [] };
   static declared: Declared = { type: 'base', own: {}, elements: {}, above: null };
   static bindings: AnyRules = {};
   /** Created and not ended, in the whole application. */
@@ -205,7 +206,7 @@ export class Base extends Observable {
     if (value === current) return;
     if (element) this.placeElement(name, value as Base | null);
     setting.update?.call(this, value, old);
-    this.fire(setting.event, this, value, old);
+    this.fireAny(setting.event, [value, old]);
     back?.write(value);
     this.reads.changed(name);
   }
@@ -360,7 +361,7 @@ export class Base extends Observable {
     if (this.isEnded) return;
     this.isEnded = true;
     if (this.#given) Base.live--;
-    this.fire('end', this);
+    this.fireAny('end', []);
     for (const watch of this.#following?.watches.values() ?? []) watch.end();
     for (const stop of this.#awaited?.values() ?? []) stop();
     for (const stop of this.#kept?.reverse() ?? []) {

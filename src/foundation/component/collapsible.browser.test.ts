@@ -7,7 +7,7 @@ const after = (milliseconds: number) => new Promise((done) => setTimeout(done, m
 test('folds to its size and back, also when it is turned round on the way', async () => {
   const tray = mount(CollapsibleContainer, { collapsed: true, collapsedSize: 10 });
   const ends: boolean[] = [];
-  tray.on('collapse_transition_end', (_tray, isCollapsed: boolean) => ends.push(isCollapsed));
+  tray.on('collapse_transition_end', (_tray, isCollapsed) => ends.push(isCollapsed));
   tray.el.innerHTML = '<p style="height: 200px"></p>';
   const height = () => tray.el.getBoundingClientRect().height;
   expect(height()).toBe(10);

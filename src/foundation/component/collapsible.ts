@@ -2,7 +2,7 @@ import { Container } from './container';
 import { define } from './define';
 import { timeOf } from './slide';
 
-/** Folds away towards a side. Fires "collapse_transition_end" with itself and whether it is collapsed. */
+/** Folds away towards a side. */
 export class CollapsibleContainer extends define(Container, {
   type: 'collapsible_container',
   settings: {
@@ -11,6 +11,7 @@ export class CollapsibleContainer extends define(Container, {
     /** What remains in view, in pixels. */
     collapsedSize: 0,
   },
+  events: {} as { collapse_transition_end: [isCollapsed: boolean] },
 }) {
   #folding: Animation | null = null;
 
@@ -74,6 +75,6 @@ export class CollapsibleContainer extends define(Container, {
 
   #arrive() {
     this.#folding = null;
-    if (!this.isEnded) this.fire('collapse_transition_end', this, this.getCollapsed());
+    if (!this.isEnded) this.fire('collapse_transition_end', this.getCollapsed());
   }
 }

@@ -47,6 +47,7 @@ const listener = () => vi.fn<(...args: unknown[]) => void>();
 class Key extends define(Component, {
   type: 'test_key',
   settings: { text: '', value: null as unknown, tapped: null as (() => void) | null },
+  events: {} as { tap: [times: number]; hold: []; save: [by: Component] },
 }) {}
 
 class Row extends define(Container, {
@@ -247,7 +248,7 @@ test('events pass to one other component, and a listener may refuse what is abou
   source.addEventPT(first, ['tap', 'hold']);
   source.addEventPT(second, 'tap');
   source.fire('tap', 1);
-  expect([heardFirst.mock.calls, heardSecond.mock.calls]).toEqual([[], [[1, second]]]);
+  expect([heardFirst.mock.calls, heardSecond.mock.calls]).toEqual([[], [[second, 1, source]]]);
   source.removeEventPT('tap');
   source.fire('tap', 2);
   expect(heardSecond).toHaveBeenCalledTimes(1);

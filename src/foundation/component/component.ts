@@ -19,6 +19,12 @@ export interface Tab {
   readonly hasDot?: boolean;
 }
 
+/** What a page hears; whoever leads through pages adds to it. */
+export interface PageEvents {
+  /** The title bar's action button. */
+  btn_action_tap: [];
+}
+
 const classNames = new WeakMap<object, string>();
 
 /** The style classes of a component class and of those it extends, then its own type. */
@@ -63,6 +69,7 @@ export class Component extends define(Base, {
     /** Its share of the room that its neighbours leave. */
     flex: null as number | null,
   },
+  events: {} as PageEvents,
 }) {
   static tag = 'div';
   /** Style classes beside the type's own name; those of the classes above are added. */

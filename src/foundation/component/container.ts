@@ -50,6 +50,7 @@ export class Container extends define(Component, {
     layout: 'flow' as 'flow' | 'column' | 'row' | 'fit' | 'card',
     scrollable: false,
   },
+  events: {} as { active_item_changed: [item: Component | null, before: Component | null] },
 }) {
   /** By side, then by position: left, top, what isn't docked, right, bottom, floated. */
   readonly placedItems: Component[] = [];
@@ -264,7 +265,7 @@ export class Container extends define(Component, {
       left.el.addEventListener('click', ignore, { capture: true, signal });
       const upper = direction === 'left' || direction === 'up' ? item : left;
       this.#showCards(left, upper);
-      this.fire('active_item_changed', this, item, left);
+      this.fire('active_item_changed', item, left);
       await slide(upper.el, direction, signal, drawn);
       if (this.#sliding !== sliding) return;
       sliding.abort();
@@ -273,7 +274,7 @@ export class Container extends define(Component, {
     } else {
       this.#setActive(item);
       this.#showCards();
-      this.fire('active_item_changed', this, item, left);
+      this.fire('active_item_changed', item, left);
     }
     if (item && left) keepKeyboard(item.el);
   }

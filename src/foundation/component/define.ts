@@ -1,3 +1,4 @@
+import type { WithBefore } from '../events';
 import type { Base } from './base';
 import type { Bound, ElementConfig, Slot } from './configs';
 import type { AnyRules, Declared } from './plan';
@@ -20,6 +21,17 @@ type Slots<P> = { [K in keyof P]: P[K] extends Base ? Slot<P[K]> : never };
 /** What a class adds, and what it narrows of the settings that the class above leaves open. */
 type Fresh<S, Old> = {
   [K in keyof S as K extends keyof Old ? (unknown extends Old[K] ? K : never) : K]: S[K];
+};
+
+/** A setting's name as its event writes it. */
+type InSnakeCase<Name extends string> = Name extends `${infer Letter}${infer Rest}`
+  ? `${Letter extends Lowercase<Letter> ? Letter : `_${Lowercase<Letter>}`}${InSnakeCase<Rest>}`
+  : '';
+/** Each setting announces its changes. */
+type Changes<S> = {
+  readonly [K in keyof S & string as `${InSnakeCase<K>}_changed`]: unknown extends S[K]
+    ? unknown
+    : [value: S[K], old: S[K] | undefined];
 };
 
 /** How elements stand in each other: a name, or a name with its children. */
@@ -47,13 +59,17 @@ export type Rules<Me extends Base> = SettingRules<Me> & {
 /** What a class's settings and elements follow; checked against the class that it names. */
 export const bindings = <Me extends Base>(rules: Rules<Me>): AnyRules => rules as AnyRules;
 
-type Defined<B extends AnyKind, S, E, H> = new () => PartGetters<PartsOf<E>> &
+type Defined<B extends AnyKind, S, E, H, V> = new () => PartGetters<PartsOf<E>> &
   Setters<Slots<PartsOf<E>>> &
   Getters<Fresh<S, SettingsOf<B>>> &
   Setters<Fresh<S, SettingsOf<B>>> &
   InstanceType<B> & {
     readonly $settings: Fresh<S, SettingsOf<B>> & Slots<PartsOf<E>> & H;
     readonly $elements: PartsOf<E>;
+    readonly $events: WithBefore<V> &
+      Changes<Fresh<S, SettingsOf<B>>> &
+      Changes<{ [K in keyof PartsOf<E>]: PartsOf<E>[K] | null }> &
+      Changes<H>;
   };
 
 /**
@@ -66,6 +82,7 @@ export function define<
   S extends object = {},
   E extends object = {},
   H extends object = {},
+  V extends object = {},
 >(
   base: B,
   declaration: {
@@ -73,13 +90,18 @@ export function define<
     settings?: S & Partial<SettingsOf<B>>;
     /** Settings whose getter and setter the class writes by hand, on `readSetting` and `writeSetting`. */
     byHand?: H;
+    /**
+     * What it announces beside the changes of its settings, with what each event tells:
+     * `{} as { saved: [order: Order] }`.
+     */
+    events?: V;
     eConfig?: {
       [K in keyof E]: K extends keyof ElementsOf<B> ? Slots<ElementsOf<B>>[K] : E[K] & ElementConfig<any>;
     };
     /** '...' stands for the layout of the class above. */
     eLayout?: readonly (Tree<(keyof NoInfer<E> | keyof ElementsOf<B>) & string> | '...')[];
   },
-): Defined<B, S, E, H> {
+): Defined<B, S, E, H, V> {
   const parent = base as unknown as typeof Base;
   const { type, settings, eLayout, byHand, eConfig } = declaration;
   const own: Record<string, unknown> = {
@@ -98,7 +120,7 @@ export function define<
     methods[getter] = get;
     methods[setter] = set;
   }
-  return made as unknown as Defined<B, S, E, H>;
+  return made as unknown as Defined<B, S, E, H, V>;
 }
 
 /** The nearest class that declares a setting. */

@@ -9,19 +9,25 @@ const leaving = 'leaving';
 
 /**
  * Floats above the page: in the middle, or slid in from an edge. It holds the keyboard until it is hidden and
- * gives it back; of several, the one shown last is on top. Fires "show" and "hide"; a listener of "beforehide"
- * may refuse.
+ * gives it back; of several, the one shown last is on top.
  */
 export class Panel extends define(Container, {
   type: 'panel',
   settings: {
     edge: 'middle' as keyof typeof looks,
     open: false,
-    /** A mask covers everything else; a tap on it fires "mask_tap". */
+    /** A mask covers everything else. */
     modal: true,
     hideOnMaskTap: true,
     /** Ends once it is out of sight. */
     destroyOnHide: false,
+  },
+  events: {} as {
+    show: [];
+    /** Its "beforehide" may refuse. */
+    hide: [];
+    /** Also when the tap then hides the panel. */
+    mask_tap: [];
   },
 }) {
   static tag = 'dialog';
@@ -87,7 +93,7 @@ export class Panel extends define(Container, {
   }
 
   applyOpen(open: boolean, wasOpen?: boolean) {
-    const isRefused = !open && wasOpen && !this.fire('beforehide', this);
+    const isRefused = !open && wasOpen && !this.fire('beforehide');
     return isRefused ? undefined : open;
   }
 
@@ -108,14 +114,14 @@ export class Panel extends define(Container, {
     // A field that doesn't ask for the keyboard would open it on a phone, over half of the panel.
     if (!el.querySelector('[autofocus]')) el.focus();
     if (el.role !== 'alertdialog') raiseMessages();
-    this.fire('show', this);
+    this.fire('show');
   }
 
   #leave() {
     const { el } = this;
     el.close();
     el.classList.add('leaving');
-    this.fire('hide', this);
+    this.fire('hide');
     if (!this.isEnded && !el.getAnimations().length) this.#disappear();
   }
 
@@ -131,7 +137,7 @@ export class Panel extends define(Container, {
   }
 
   #tapMask() {
-    this.fire('mask_tap', this);
+    this.fire('mask_tap');
     if (!this.isEnded && this.getHideOnMaskTap()) this.hide();
   }
 

@@ -38,6 +38,7 @@ export class Button extends define(Component, {
     busy: false,
     handler: null as ((button: Button) => unknown) | null,
   },
+  events: {} as { tap: [] },
 }) {
   static tag = 'button';
   static css = 'button';
@@ -53,7 +54,7 @@ export class Button extends define(Component, {
   tap() {
     if (this.getDisabled() || this.getBusy()) return;
     const started = this.getHandler()?.(this);
-    this.fire('tap', this);
+    this.fire('tap');
     if (started instanceof Promise) void stayMarked(started);
   }
 

@@ -68,6 +68,10 @@ export class TabPanel extends define(Container, {
     bar: 'bottom' as Side,
     hideTabsIfOne: true,
   },
+  events: {} as {
+    /** The tab that is shown already. */
+    same_tab_tap: [tab: Component];
+  },
 }) {
   protected override ready() {
     super.ready();
@@ -100,7 +104,7 @@ export class TabPanel extends define(Container, {
 
   /** What a finger on a page's tab does. */
   tap(page: Component) {
-    if (page === this.activeItem) this.fire('same_tab_tap', this, page);
+    if (page === this.activeItem) this.fire('same_tab_tap', page);
     else void this.activate(page);
   }
 }

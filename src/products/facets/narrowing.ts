@@ -15,7 +15,7 @@ export class Narrowing {
     readonly response: SolrResponse,
     private readonly open: (product: Product) => void,
   ) {
-    this.#unfollow = this.products.on('load', (_store, _rows, success: boolean) => {
+    this.#unfollow = this.products.on('load', (_store, _rows, success) => {
       if (success) this.#loaded();
       this.#undo = null;
     });

@@ -194,7 +194,7 @@ export class RegistrationForm extends define(Form, {
     super.ready();
     this.getSecurity()!
       .getTxtPassword()!
-      .on('blur', (field: Password) => void this.#judge(field));
+      .on('blur', (field) => void this.#judge(field));
   }
 
   /** Warns whoever goes on in the form; what may be sent is another matter. */
