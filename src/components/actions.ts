@@ -1,4 +1,5 @@
-import { html, type TemplateResult } from 'lit-html';
+import type { TemplateResult } from 'lit-html';
+import { html } from '../foundation/template';
 import { icon, stayMarked, type ButtonKind, type IconName } from '../foundation/controls';
 
 /** Something that a person can do with a subject, such as the record of a row; shown as a button. */

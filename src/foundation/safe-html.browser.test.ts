@@ -1,4 +1,5 @@
-import { html, render } from 'lit-html';
+import { render } from 'lit-html';
+import { html } from './template';
 import { expect, test } from 'vitest';
 import { safeHtml } from './safe-html';
 

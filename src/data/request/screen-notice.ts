@@ -1,4 +1,4 @@
-import { html } from 'lit-html';
+import { html } from '../../foundation/template';
 import { alert, confirm, mask, prompt, unmask } from '../../foundation/controls';
 import type { Notice, Words } from './notice';
 

@@ -1,4 +1,5 @@
-export { html, nothing, svg } from 'lit-html';
+export { nothing } from 'lit-html';
+export { html, svg } from '../template';
 export { Base, create } from './base';
 export {
   bound,

@@ -1,4 +1,5 @@
-import { html, nothing, render, type TemplateResult } from 'lit-html';
+import { nothing, render, type TemplateResult } from 'lit-html';
+import { html } from '../template';
 import { Component, create, Panel } from '../component';
 import './ask.css';
 import type { ButtonKind } from './button';

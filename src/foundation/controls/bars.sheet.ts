@@ -1,4 +1,4 @@
-import { html } from 'lit-html';
+import { html } from '../template';
 import { Display, define, element } from '../component';
 import { specimen, type Specimen } from '../testing/specimen';
 import { Footer, Toolbar } from './bars';

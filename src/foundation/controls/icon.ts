@@ -1,4 +1,5 @@
-import { html, type TemplateResult } from 'lit-html';
+import type { TemplateResult } from 'lit-html';
+import { html } from '../template';
 import { until } from 'lit-html/directives/until.js';
 import { firstIcons } from '../../resources/first-icons';
 import type { icons } from '../../resources/icons';

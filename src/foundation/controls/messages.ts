@@ -1,4 +1,5 @@
-import { html, nothing, render } from 'lit-html';
+import { nothing, render } from 'lit-html';
+import { html } from '../template';
 import { ask, type MessageText } from './ask';
 import { icon } from './icon';
 import { unmask } from './mask';
