@@ -30,7 +30,7 @@ export default defineConfig({
           environment: 'node',
           include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
           exclude: ['src/**/*.browser.test.ts'],
-          setupFiles: ['src/foundation/testing/lit.ts'],
+          setupFiles: ['src/foundation/testing/lit.ts', 'src/foundation/testing/take-back.ts'],
         },
       },
       {
@@ -39,7 +39,7 @@ export default defineConfig({
         test: {
           name: 'components',
           include: ['src/**/*.browser.test.ts'],
-          setupFiles: ['src/foundation/testing/lit.ts', 'src/foundation/testing/setup.ts'],
+          setupFiles: ['lit', 'take-back', 'setup'].map((name) => `src/foundation/testing/${name}.ts`),
           browser: {
             enabled: true,
             headless: true,

@@ -1,3 +1,4 @@
+import { temporary } from '../device/temporary';
 import type { Component } from '../foundation/component';
 
 /** How packages show their pages, without knowing the main view. */
@@ -26,7 +27,7 @@ export let pages = nowhere;
 export function setPages(next: Pages) {
   const before = pages;
   pages = next;
-  return () => {
+  return temporary(() => {
     pages = before;
-  };
+  });
 }

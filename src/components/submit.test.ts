@@ -1,10 +1,7 @@
-import { afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { recordedNotices } from '../data/request/testing';
 import { validation } from '../foundation/component';
 import { submit } from './submit';
-
-let notices = recordedNotices();
-afterEach(() => notices.restore());
 
 test.each([
   ['fills in nothing', { missing: ['Name'] }, ['Required Fields: Name']],
@@ -13,7 +10,7 @@ test.each([
   ['does all of it', {}, ['Delete: Sure?', 'sent', 'Success: It is gone.']],
 ])('who %s gets as far as that', async (_who, given, shown) => {
   const { missing = [], isSure = true, success = true }: Partial<Record<string, any>> = given;
-  notices = recordedNotices({ confirm: isSure });
+  const notices = recordedNotices({ confirm: isSure });
   const isDone = await submit({
     check: { validate: () => validation(missing) },
     confirm: { title: 'Delete', message: 'Sure?' },

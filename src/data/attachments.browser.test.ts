@@ -8,7 +8,8 @@ test('a device opens its own files and those of the server, and says when it can
   const device = simulatedDevice();
   const server = fakeServer(() => new Response('bytes', { headers: { 'content-type': 'application/pdf' } }));
   const notices = recordedNotices();
-  const ends = [useDevice(device), server.restore, notices.restore, fakeSession().restore];
+  useDevice(device);
+  fakeSession();
   const { internalPath } = await device.files!.keep(new Blob(['a'], { type: 'text/plain' }), 'own.txt');
   await attachments.viewAttachment({ INTERNAL_PATH: internalPath });
   await attachments.viewAttachment({ FILE_NAME: '/docs/a b.pdf' });
@@ -22,5 +23,4 @@ test('a device opens its own files and those of the server, and says when it can
   await attachments.viewAttachment({ INTERNAL_PATH: internalPath });
   expect([notices.shown.length, notices.isMasked]).toEqual([1, false]);
   expect(notices.shown[0]).toContain('Error: There was a problem opening the file.');
-  ends.forEach((end) => end());
 });

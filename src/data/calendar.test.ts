@@ -16,7 +16,7 @@ const meeting = {
 
 test('a meeting stands in the company calendar at its local time', async () => {
   const device = simulatedDevice();
-  const end = useDevice(device);
+  useDevice(device);
   const { calendarEmail } = await calendar.createLocalEvent(meeting);
   expect(calendarEmail).toBe('sam.field@torvek.example');
   expect(device.hand.happenings).toEqual([
@@ -32,13 +32,11 @@ test('a meeting stands in the company calendar at its local time', async () => {
   ]);
   await expect(calendar.createLocalEvent(meeting, 1)).rejects.toThrow('no company calendar');
   await expect(calendar.createLocalEvent({ ...meeting, MEETING_DATE: '3/5/2024' })).rejects.toThrow('time');
-  end();
 });
 
 test('a browser has no calendars', async () => {
-  const end = useDevice(browserDevice());
+  useDevice(browserDevice());
   await expect(calendar.hasTorvekCalendar()).rejects.toThrow(
     'Native functionality is not available on non-native devices.',
   );
-  end();
 });

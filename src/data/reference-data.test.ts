@@ -3,17 +3,15 @@ import { referenceData } from './reference-data';
 import { fakeServer, fakeSession } from './request/testing';
 import { session } from './session/current';
 
-const ends: (() => void)[] = [];
 afterEach(() => {
-  for (const end of ends.splice(0).reverse()) end();
   session.env = null;
   referenceData.securityQuestions = null;
 });
 
 test('the questions of the registration stand below their heading; without an answer there are none', async () => {
   let reply: object = new Error('No answer');
-  const server = fakeServer(() => reply);
-  ends.push(server.restore, fakeSession().restore);
+  fakeServer(() => reply);
+  fakeSession();
   await referenceData.loadReferenceData();
   expect(referenceData.securityQuestions).toBeNull();
   reply = { securityQuestions: [{ securityQuestionNo: ['4'], securityQuestion: ['Which city?'] }] };
@@ -25,7 +23,8 @@ test('the questions of the registration stand below their heading; without an an
 });
 
 test('the sister company has Australian branches where the other has American ones', () => {
-  ends.push(fakeServer(() => ({ list: [] })).restore, fakeSession().restore);
+  fakeServer(() => ({ list: [] }));
+  fakeSession();
   expect(referenceData.getBranchStatesByCorpCode('2')).toMatchObject({ countryCode: 'CA', label: 'Canada' });
   expect(referenceData.getBranchStatesByCorpCode('4')).toEqual({
     countryCode: null,

@@ -3,6 +3,7 @@ import { browserDevice } from './browser-device';
 import { nativeDevice } from './native/native-device';
 import type { ShellPage } from './native/shell-page';
 import { simulationInBrowser } from './simulated/switched-on';
+import { temporary } from './temporary';
 
 export type { Device } from './abilities';
 
@@ -28,7 +29,7 @@ export let device = choose();
 export function useDevice(next: Device): Stop {
   const before = device;
   device = next;
-  return () => {
+  return temporary(() => {
     device = before;
-  };
+  });
 }

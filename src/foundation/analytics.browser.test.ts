@@ -31,7 +31,7 @@ test('a device counts its views itself, where there is an account', async () => 
   };
   const before = { ...analyticsAccounts.dev };
   onTestFinished(() => void Object.assign(analyticsAccounts.dev, before));
-  onTestFinished(useDevice({ ...device, isNative: true, ready: Promise.resolve(), tracker }));
+  useDevice({ ...device, isNative: true, ready: Promise.resolve(), tracker });
   const start = async (property: string, host: string) => {
     Object.assign(analyticsAccounts.dev, { property });
     startAnalytics({ viewer: () => 'g', report() {} }, host);

@@ -1,4 +1,5 @@
 import { effect, signal, untracked, type Signal } from '@preact/signals-core';
+import { temporary } from '../device/temporary';
 
 let tracking = false;
 
@@ -50,9 +51,9 @@ let handle = (error: unknown) => console.error(error);
 export function onBindingError(handler: (error: unknown) => void) {
   const before = handle;
   handle = handler;
-  return () => {
+  return temporary(() => {
     handle = before;
-  };
+  });
 }
 
 /** Tells of an error that nobody who could act on it is waiting for. */

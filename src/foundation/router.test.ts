@@ -121,7 +121,7 @@ describe('opening', () => {
   test('what opens no page gives the address back, and a failure is told', async () => {
     const { router, read } = setUp('home');
     const view = (router.view = new View('home'));
-    const stop = onBindingError(() => {});
+    onBindingError(() => {});
     router.add(
       route('menu', { open: () => {} }),
       route('lost', { open: () => Promise.reject(new Error('No connection')) }),
@@ -132,7 +132,6 @@ describe('opening', () => {
       expect(read()).toBe('home');
     }
     expect(view.failures).toBe(1);
-    stop();
   });
 
   test('once for a double tap, under its own hash until the person goes elsewhere', async () => {

@@ -10,11 +10,7 @@ import type { Product } from './records/product';
 import { SolrResponse } from './records/solr-response';
 import { ProductListPage } from './results/product-list-page';
 
-const ends: (() => void)[] = [];
-afterEach(() => {
-  ends.splice(0).forEach((end) => end());
-  user.language = 'en';
-});
+afterEach(() => void (user.language = 'en'));
 
 const reply = (itemNo: string) =>
   SolrResponse.answerTo(
@@ -36,14 +32,10 @@ class Quantity extends define(Container, {
 
 test('other packages add to the page of a product, which they follow', async () => {
   const opened: string[] = [];
-  ends.push(
-    catalogue.besidePrice.add({ element: element(Quantity), when: () => user.language === 'en' }),
-    catalogue.productActions.add({
-      text: 'Related',
-      order: 20,
-      handler: ({ itemNo }) => opened.push(itemNo),
-    }),
-    catalogue.productActions.add({ text: 'Never', order: 30, when: () => false, handler: () => {} }),
+  catalogue.besidePrice.add({ element: element(Quantity), when: () => user.language === 'en' });
+  catalogue.productActions.add(
+    { text: 'Related', order: 20, handler: ({ itemNo }) => opened.push(itemNo) },
+    { text: 'Never', order: 30, when: () => false, handler: () => {} },
   );
   const solrResponse = reply('1');
   const shown = mount(ProductPage, { solrResponse });
@@ -71,7 +63,7 @@ test('other packages help where nothing was found', async () => {
       return html`Ask us for ${this.getSearchTerm()}`;
     }
   }
-  ends.push(catalogue.noResults.add({ element: element(Ask) }));
+  catalogue.noResults.add({ element: element(Ask) });
   const params = { searchTerm: 'flux' };
   mount(ProductListPage, { solrResponse: SolrResponse.answerTo(params, { searchParams: params }) });
   await expect.element(page.getByText('Ask us for flux')).toBeVisible();
@@ -80,7 +72,7 @@ test('other packages help where nothing was found', async () => {
 test('other packages put buttons behind the products of a list', async () => {
   const added: string[] = [];
   const add = { text: 'Add To Cart', handler: ({ itemNo }: Product) => added.push(itemNo) };
-  ends.push(catalogue.productSwipeActions.add(add));
+  catalogue.productSwipeActions.add(add);
   mount(ProductListPage, { solrResponse: reply('7'), height: 700 });
   const button = page.getByRole('button', { name: 'Add To Cart' });
   await expect.element(button).toBeInTheDocument();

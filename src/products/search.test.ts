@@ -7,7 +7,6 @@ import { getProductDetail, getProducts } from './search';
 
 const hour = 3_600_000;
 const categories = { type: 'PRIMARY_TAXONOMY_LIST', taxonomyList: [{ id: 1 }] };
-const ends: (() => void)[] = [];
 let reply: object;
 let server: ReturnType<typeof fakeServer>;
 const asked = () => server.sent.map(({ fields }) => fields);
@@ -15,13 +14,12 @@ const asked = () => server.sent.map(({ fields }) => fields);
 beforeEach(() => {
   reply = categories;
   server = fakeServer(() => reply);
-  ends.push(server.restore, fakeSession().restore, recordedNotices().restore, withWebStorage());
+  fakeSession();
+  recordedNotices();
+  withWebStorage();
   vi.useFakeTimers({ toFake: ['Date'] });
 });
-afterEach(() => {
-  vi.useRealTimers();
-  ends.splice(0).forEach((end) => end());
-});
+afterEach(() => void vi.useRealTimers());
 
 test('the first categories are asked for once a day, also after a restart', async () => {
   const first = new RootTaxonomy();
@@ -49,7 +47,7 @@ test('neither a failure nor an answer without categories keeps the next one from
 });
 
 test('other packages add to what is searched for, and the search has the last word', async () => {
-  ends.push(catalogue.searchParams.add(() => ({ customerNo: '100001', tqLoc: 'TX13' })));
+  catalogue.searchParams.add(() => ({ customerNo: '100001', tqLoc: 'TX13' }));
   await getProducts();
   await getProducts({ searchTerm: 'seal', tqLoc: 'TX14' });
   await getProductDetail({ itemNo: '7' });

@@ -8,20 +8,17 @@ import { isDeviceCompatible } from './device-compatibility';
 test('inventory is counted where the server allows the device, and people hear why not', async () => {
   const told: string[] = [];
   let reply = '';
-  const undo = [
-    useDevice(simulatedDevice()),
-    sendWith(async () => new Response(reply)),
-    showNoticesWith({
-      mask() {},
-      unmask() {},
-      alert: async ({ title }) => void told.push(title),
-      confirm: async () => false,
-      prompt: async () => null,
-    }),
-  ];
+  useDevice(simulatedDevice());
+  sendWith(async () => new Response(reply));
+  showNoticesWith({
+    mask() {},
+    unmask() {},
+    alert: async ({ title }) => void told.push(title),
+    confirm: async () => false,
+    prompt: async () => null,
+  });
   const answers: boolean[] = [];
   for (reply of ['{"success":true}', '{"success":false}', '<html>']) answers.push(await isDeviceCompatible());
-  for (const each of undo.reverse()) each();
   expect([answers, told]).toEqual([
     [true, false, false],
     ['Incompatible Device', 'Error'],

@@ -9,9 +9,9 @@ import { holdMask } from '../../data/request/view-mask';
 import { session } from '../../data/session/current';
 import { Connection } from './connection';
 
-const ends: (() => void)[] = [];
+let connection: Connection;
 afterEach(() => {
-  for (const end of ends.splice(0).reverse()) end();
+  connection.end();
   session.deferModeTransition = false;
   session.currentMode = MODE.ONLINE;
   session.isOnline = true;
@@ -19,8 +19,9 @@ afterEach(() => {
 
 test('while a screen must not be torn down the question waits, and is dropped when it no longer applies', async () => {
   const device = simulatedDevice();
-  const connection = new Connection(() => {});
-  ends.push(useDevice(device), showNoticesWith(screenNotice), () => connection.end());
+  connection = new Connection(() => {});
+  useDevice(device);
+  showNoticesWith(screenNotice);
   const questions = page.getByRole('alertdialog');
   connection.start();
 
@@ -41,8 +42,9 @@ test('while a screen must not be torn down the question waits, and is dropped wh
 
 test('whoever waits for an answer when the connection goes is told, and waits no longer', async () => {
   const device = simulatedDevice();
-  const connection = new Connection(() => {});
-  ends.push(useDevice(device), showNoticesWith(screenNotice), () => connection.end());
+  connection = new Connection(() => {});
+  useDevice(device);
+  showNoticesWith(screenNotice);
   connection.start();
   holdMask();
   device.hand.answer({ network: 'offline' });
@@ -53,8 +55,9 @@ test('whoever waits for an answer when the connection goes is told, and waits no
 
 test('a connection that comes back while somebody retries is asked about once', async () => {
   const device = simulatedDevice({ network: 'offline' });
-  const connection = new Connection(() => {});
-  ends.push(useDevice(device), showNoticesWith(screenNotice), () => connection.end());
+  connection = new Connection(() => {});
+  useDevice(device);
+  showNoticesWith(screenNotice);
   connection.start();
   await connection.showPanel();
   device.hand.answer({ network: 'online' });

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
 import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
@@ -8,7 +8,6 @@ import { AttachmentsForm } from './attachments-form';
 
 let rows = [{ USER_FILE: 'Pump.pdf', FILE_PREFIX: '7' }];
 let answer: unknown = null;
-const undo: (() => void)[] = [];
 let server: ReturnType<typeof fakeServer>;
 
 beforeEach(() => {
@@ -17,9 +16,7 @@ beforeEach(() => {
   server = fakeServer(({ name }: Sent) =>
     name === 'Attachment.AttachmentList' ? { rows } : (answer ?? { success: true }),
   );
-  undo.push(server.restore);
 });
-afterEach(() => undo.splice(0).forEach((each) => each()));
 
 const choose = (form: AttachmentsForm, name: string, text = 'abc') => {
   const files = new DataTransfer();
@@ -31,7 +28,7 @@ const choose = (form: AttachmentsForm, name: string, text = 'abc') => {
 const names = (form: AttachmentsForm) => form.getStore()!.rows.map((each) => each.USER_FILE);
 
 test('files go to the server at once, and what it refuses is told', async () => {
-  undo.push(fakeSession().restore);
+  fakeSession();
   const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', tqLoc: 'TX13', height: 500 });
   await expect.poll(() => names(form)).toEqual(['Pump.pdf']);
 
@@ -57,7 +54,7 @@ test('files go to the server at once, and what it refuses is told', async () => 
 });
 
 test('local files stay in the store, and the list hides while there is none', async () => {
-  undo.push(fakeSession().restore);
+  fakeSession();
   const form = mount(AttachmentsForm, { mode: 'local', hideListWhenEmpty: true, height: 500 });
   await expect.poll(() => form.getList()!.getHidden()).toBe(true);
   choose(form, 'Notes.txt', 'abc');
@@ -70,7 +67,7 @@ test('local files stay in the store, and the list hides while there is none', as
 });
 
 test('who may not upload only looks', async () => {
-  undo.push(fakeSession({ userHasAccess: () => false }).restore);
+  fakeSession({ userHasAccess: () => false });
   const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', height: 500 });
   await expect.element(page.getByText('Pump.pdf')).toBeVisible();
   expect(form.el.querySelectorAll('button')).toHaveLength(0);

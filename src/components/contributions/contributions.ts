@@ -1,3 +1,5 @@
+import { temporary } from '../../device/temporary';
+
 /** What packages add to a place that another package declares. They add at the start, in their `index.ts`. */
 export class Contributions<T> {
   #all: readonly T[] = [];
@@ -10,8 +12,8 @@ export class Contributions<T> {
   /** Answers how to take it back. */
   add(...given: readonly T[]): () => void {
     this.#all = [...this.#all, ...given];
-    return () => {
+    return temporary(() => {
       this.#all = this.#all.filter((each) => !given.includes(each));
-    };
+    });
   }
 }

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Address as AddressRecord } from '../../data/common/address';
 import { fakeServer, fakeSession } from '../../data/request/testing';
@@ -16,14 +16,11 @@ const replies: Record<string, object> = {
     taidArray: [{ COUNTY: 'FULTON', GEOCODE: '44', CITY: 'RIDGEPORT', STATE: 'GA' }],
   },
 };
-let server: ReturnType<typeof fakeServer>;
-const undo: (() => void)[] = [];
 
 beforeEach(() => {
-  server = fakeServer(({ name }) => replies[name] ?? {});
-  undo.push(server.restore, fakeSession().restore);
+  fakeServer(({ name }) => replies[name] ?? {});
+  fakeSession();
 });
-afterEach(() => undo.splice(0).forEach((each) => each()));
 
 const home = { LINE_1: '7 Quarry Lane', CITY: 'Ridgeport', STATE: 'GA', POSTAL_CODE: '30318' };
 

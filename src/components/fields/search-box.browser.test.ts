@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useDevice } from '../../device/device';
 import { simulatedDevice, type SimulatedDevice } from '../../device/simulated/simulated-device';
@@ -57,12 +57,11 @@ test.each([
 
 describe('the scanner', () => {
   let device: SimulatedDevice;
-  const undo: (() => void)[] = [];
   beforeEach(() => {
     device = simulatedDevice();
-    undo.push(useDevice(device), showNoticesWith(screenNotice));
+    useDevice(device);
+    showNoticesWith(screenNotice);
   });
-  afterEach(() => undo.splice(0).forEach((step) => step()));
 
   const shop = 'https://torvek.example/item?sku=471';
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
 import { fakeServer, fakeSession } from '../../data/request/testing';
@@ -14,14 +14,12 @@ const replies: Record<string, object> = {
   'ValidCodesList.BranchAccountReps': { rows: [{ NAME: 'Ida Marlowe', USERID: 'IMARLOWE' }] },
   'Manufacturer.ProductGroupsByMFR': { rows: [{ theValue: '110', theDisplayText: 'Ball Bearings' }] },
 };
-const undo: (() => void)[] = [];
 let server: ReturnType<typeof fakeServer>;
 
 beforeEach(() => {
   server = fakeServer(({ name }) => replies[name]);
-  undo.push(server.restore, fakeSession().restore);
+  fakeSession();
 });
-afterEach(() => undo.splice(0).forEach((each) => each()));
 
 const entriesOf = (select: Select) => select.list!.rows.map((each) => each.get(select.getDisplayField()));
 
@@ -36,10 +34,8 @@ test('selects of one code list leave out what they like, and show a value that w
 });
 
 test('a code list that did not come is asked for again when somebody opens the field', async () => {
-  server.restore();
   let deliver = (_reply: unknown) => {};
   const late = fakeServer(() => new Promise((answer) => (deliver = answer)));
-  undo.push(late.restore);
   const select = mount(ValidCodes, { codeType: 'valid_codes_lead_source_codes' });
   await expect.poll(() => late.sent.length).toBe(1);
   deliver(new Error('no answer'));

@@ -46,11 +46,10 @@ const place = (id: string, items: object[] = []) => ({
   items,
 });
 let server: ReturnType<typeof fakeServer>;
-const undo: (() => void)[] = [];
 
 beforeEach(() => {
   server = fakeServer(({ name }) => replies[name] ?? {});
-  undo.push(server.restore, fakeSession().restore);
+  fakeSession();
   session.setUserFacade({
     sessionId: 'S',
     user: {
@@ -60,10 +59,7 @@ beforeEach(() => {
     },
   });
 });
-afterEach(() => {
-  session.setUserFacade(null);
-  undo.splice(0).forEach((each) => each());
-});
+afterEach(() => session.setUserFacade(null));
 
 const box = () => page.getByRole('combobox').first();
 const shown = (field: FastFind) => field.getStore()!.rows.map((each) => each.get('DISPLAY') as string);

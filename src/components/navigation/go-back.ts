@@ -1,3 +1,4 @@
+import { temporary } from '../../device/temporary';
 import { Component, Container } from '../../foundation/component';
 import type { Direction } from '../../foundation/component/slide';
 import { innermost, Navigator } from './navigator';
@@ -27,7 +28,11 @@ let mainContainer: () => Container | null = () => null;
 
 /** The main view tells where going back acts when nobody says so. */
 export function setMainContainer(find: () => Container | null) {
+  const before = mainContainer;
   mainContainer = find;
+  return temporary(() => {
+    mainContainer = before;
+  });
 }
 
 /** Both pages may refuse: the one that is left, and the one to return to. */

@@ -20,18 +20,14 @@ const rows = [
     PRINT_FAX_FLAG: 'Y',
   },
 ];
-const undo: (() => void)[] = [];
 let server: ReturnType<typeof fakeServer>;
 
 beforeEach(() => {
   server = fakeServer(({ name }: Sent) => (name === 'Notebook.Notebooks' ? { rows } : { success: true }));
-  undo.push(server.restore, fakeSession().restore, showNoticesWith(screenNotice));
+  fakeSession();
+  showNoticesWith(screenNotice);
 });
-afterEach(() => {
-  session.setUserFacade(null);
-  setMainContainer(() => null);
-  undo.splice(0).forEach((each) => each());
-});
+afterEach(() => session.setUserFacade(null));
 
 async function listFor(accessControl: object) {
   session.setUserFacade({ sessionId: 'S', user: { accessControl: { USERID: 'ANN', ...accessControl } } });
@@ -41,9 +37,7 @@ async function listFor(accessControl: object) {
     tab.insert(added);
     await tab.activate(added);
   };
-  undo.push(
-    setPages({ addItemToTab, cover: addItemToTab, goBackToTabs: async () => {}, showTab: async () => null }),
-  );
+  setPages({ addItemToTab, cover: addItemToTab, goBackToTabs: async () => {}, showTab: async () => null });
   const list = tab.add(Notebooks, { notebookSource: 'OCN', keyCtlNo: '4471820', title: 'Notebook' });
   await expect.element(page.getByText('Call before delivery.')).toBeVisible();
   return list;

@@ -1,8 +1,9 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice, type Device } from '../../device/device';
 import { memoryDisk, type Disk } from '../../device/simulated/disk';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
+import { temporary } from '../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices } from '../request/testing';
 import { commonCodeLists, makeStore, type CodeList } from './code-lists';
 import { writeLastUpdate } from './last-updates';
@@ -11,7 +12,6 @@ import type { ProductGroupCode } from './code-records';
 import { validCodes } from './valid-codes';
 import type { CodeStore } from './valid-codes-store';
 
-const ends: (() => void)[] = [];
 const replies: Record<string, object> = {
   'Lists.Countries': { list: ['FR', 'MX', 'US', 'DE', ''].map((code) => ({ code, name: `Land ${code}` })) },
   'Manufacturer.List': {
@@ -33,13 +33,6 @@ beforeEach(() => {
   disk = memoryDisk();
   server = fakeServer(({ name }) => replies[name]);
   session = fakeSession();
-  ends.push(server.restore, session.restore);
-});
-afterEach(() => {
-  ends
-    .splice(0)
-    .toReversed()
-    .forEach((end) => end());
 });
 
 function restarted(
@@ -47,7 +40,8 @@ function restarted(
   device: Device = simulatedDevice({}, disk),
 ) {
   const store = makeStore(list);
-  ends.push(useDevice(device), () => store.end());
+  useDevice(device);
+  temporary(() => store.end());
   return store;
 }
 
@@ -88,10 +82,8 @@ test.each([
 test('a failed refresh leaves the old codes and says nothing', async () => {
   const store = restarted();
   await store.refreshCodes();
-  server.restore();
-  const failing = fakeServer(() => new Response('', { status: 500 }));
+  fakeServer(() => new Response('', { status: 500 }));
   const notices = recordedNotices();
-  ends.push(failing.restore, notices.restore);
   expect((await store.refreshCodes({ force: true })).success).toBe(false);
   expect(shown(store)).toEqual(['A - Open']);
   expect((await restarted(commonCodeLists.productGroupCodes).refreshCodes()).success).toBe(false);
@@ -99,7 +91,7 @@ test('a failed refresh leaves the old codes and says nothing', async () => {
 });
 
 test('old lists that the device has used are renewed at the start', async () => {
-  ends.push(useDevice(simulatedDevice({}, disk)));
+  useDevice(simulatedDevice({}, disk));
   await writeLastUpdate('valid_codes_contact_type_codes', new Date(0));
   await validCodes.refreshUsed();
   await expect.poll(() => server.sent.map(({ fields }) => fields.codeType)).toEqual(['CUCONTYP']);
@@ -126,7 +118,7 @@ test('product groups are a tree below one node', async () => {
 });
 
 test('a list answers to several names', async () => {
-  ends.push(useDevice(browserDevice()));
+  useDevice(browserDevice());
   const idOf = (name: string) => validCodes.getCodes(name)?.storeId;
   expect(
     ['valid_codes_carrier_codes', 'carrier', 'CarrierCodes', 'LEADSTAT', 'Countries', 'none', ' '].map(idOf),

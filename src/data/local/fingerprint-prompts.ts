@@ -1,3 +1,5 @@
+import { temporary } from '../../device/temporary';
+
 export type OfferAnswer = 'accept' | 'decline' | 'later';
 
 /** What the fingerprint cache asks the person. */
@@ -21,7 +23,7 @@ export const fingerprintPrompts = () => current;
 export function askFingerprintsWith(prompts: FingerprintPrompts) {
   const before = current;
   current = prompts;
-  return () => {
+  return temporary(() => {
     current = before;
-  };
+  });
 }

@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { useDevice } from '../../device/device';
 import { memoryDisk, type Disk } from '../../device/simulated/disk';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
+import { temporary } from '../../device/temporary';
 import { any, date, flag, number, record, storeOf, text } from '../record';
 import { Store } from '../store';
 import { LocalRecord } from './local-record';
@@ -23,23 +24,16 @@ class Group extends record(
 ) {}
 
 let disk: Disk;
-const ends: (() => void)[] = [];
 beforeEach(() => (disk = memoryDisk()));
-afterEach(() =>
-  ends
-    .splice(0)
-    .toReversed()
-    .forEach((end) => end()),
-);
 
 function restarted() {
-  ends.push(useDevice(simulatedDevice({}, disk)));
+  useDevice(simulatedDevice({}, disk));
   const store = new Store({
     model: Group,
     source: new LocalTableSource(Group, 'COUNT_GROUPS'),
     loadDefer: 0,
   });
-  ends.push(() => store.end());
+  temporary(() => store.end());
   return store;
 }
 

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { useDevice } from '../../device/device';
 import { memoryDisk, type Disk } from '../../device/simulated/disk';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
@@ -7,18 +7,15 @@ import { LocalTable, type Selection } from './local-table';
 import { sqlite } from './sqlite';
 
 let disk: Disk;
-let end = () => {};
 
 function restart() {
-  end();
-  end = useDevice(simulatedDevice({}, disk));
+  useDevice(simulatedDevice({}, disk));
 }
 
 beforeEach(() => {
   disk = memoryDisk();
   restart();
 });
-afterEach(() => end());
 
 const id: Column = { name: 'id', type: 'integer', fieldOption: 'PRIMARY KEY AUTOINCREMENT' };
 const columns: Column[] = [

@@ -1,21 +1,14 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice } from '../../device/device';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
+import { temporary } from '../../device/temporary';
 import { recordedNotices } from '../request/testing';
 import { getOfflineStatus, saveUserCredentials, validateOfflineLogin } from './offline-account';
 import { sqlite } from './sqlite';
 
-const ends: (() => void)[] = [];
-afterEach(() =>
-  ends
-    .splice(0)
-    .toReversed()
-    .forEach((end) => end()),
-);
-
 function given(device = simulatedDevice()) {
-  ends.push(useDevice(device));
+  useDevice(device);
   return device;
 }
 
@@ -24,7 +17,6 @@ const more = { rolluptree: [{ ID: 1 }], contactInfo: { NAME: 'Ann' }, accessCont
 
 test('a statement covers the view, one component, or nothing', async () => {
   const notices = recordedNotices();
-  ends.push(notices.restore);
   given();
   const covers: string[] = [];
   const component = { mask: () => covers.push('mask'), unmask: () => covers.push('unmask') };
@@ -41,7 +33,7 @@ test('a statement covers the view, one component, or nothing', async () => {
 test('a refused statement is logged, uncovers the view and fails', async () => {
   const notices = recordedNotices();
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  ends.push(notices.restore, () => log.mockRestore());
+  temporary(() => log.mockRestore());
   given();
   await expect(sqlite.query('SELECT * FROM NOWHERE')).rejects.toThrow('NOWHERE');
   expect([log.mock.calls.length, notices.isMasked]).toEqual([1, false]);

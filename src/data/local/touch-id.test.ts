@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { useDevice } from '../../device/device';
 import type { Answers } from '../../device/simulated/answers';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
@@ -6,25 +6,15 @@ import { askFingerprintsWith, type OfferAnswer } from './fingerprint-prompts';
 import { sqlite } from './sqlite';
 import { touchId } from './touch-id';
 
-const ends: (() => void)[] = [];
-afterEach(() =>
-  ends
-    .splice(0)
-    .toReversed()
-    .forEach((end) => end()),
-);
-
 /** A device with a person who answers offers and says whose account it is. */
 function given(answers: Partial<Answers> = {}, offers: OfferAnswer = 'accept', chosen: string | null = null) {
   const device = simulatedDevice(answers);
   const asked: string[] = [];
-  ends.push(
-    useDevice(device),
-    askFingerprintsWith({
-      offer: async (name) => (asked.push(`offer ${name}`), offers),
-      chooseUser: async (names) => (asked.push(`choose ${names.join()}`), chosen),
-    }),
-  );
+  useDevice(device);
+  askFingerprintsWith({
+    offer: async (name) => (asked.push(`offer ${name}`), offers),
+    chooseUser: async (names) => (asked.push(`choose ${names.join()}`), chosen),
+  });
   return { device, asked };
 }
 

@@ -1,3 +1,5 @@
+import { temporary } from '../../device/temporary';
+
 /** Texts and links in a row. A text is shown as it stands, line breaks included, never read as markup. */
 export type Words = string | readonly (string | { readonly text: string; readonly href: string })[];
 
@@ -40,9 +42,9 @@ let current = silent;
 export function showNoticesWith(notice: Notice) {
   const before = current;
   current = notice;
-  return () => {
+  return temporary(() => {
     current = before;
-  };
+  });
 }
 
 export const notice: Notice = {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { notice, showNoticesWith, type Message, type Notice } from './notice';
 import { operation } from './operation';
 import { request } from './request';
@@ -19,12 +19,6 @@ beforeEach(() => {
   session = fakeSession();
   answer = () => ({ success: true });
   server = fakeServer((sent) => answer(sent));
-});
-
-afterEach(() => {
-  server.restore();
-  session.restore();
-  notices.restore();
 });
 
 /** What the session does after the same person has signed in again. */
@@ -228,7 +222,7 @@ test('what is asked while somebody signs in leaves afterwards, and not for someb
 
 test('many failures of one kind are told once', async () => {
   const shown: string[] = [];
-  const restore = showNoticesWith({
+  showNoticesWith({
     mask() {},
     unmask() {},
     alert: async ({ title }: Message) => (shown.push(title), pause()),
@@ -239,7 +233,6 @@ test('many failures of one kind are told once', async () => {
   await request(save);
   await pause();
   expect(shown).toEqual(['Request Timeout', 'Request Timeout']);
-  restore();
 });
 
 const loading = 'There was a problem loading the data. Please try again later.';

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { record, text } from '../record';
 import { Store } from '../store/store';
 import { operation } from './operation';
@@ -18,12 +18,6 @@ beforeEach(() => {
   session = fakeSession();
   answer = () => ({ rows: [{ NAME: 'Belt' }], rows_count: 51 });
   server = fakeServer((sent) => answer(sent));
-});
-
-afterEach(() => {
-  server.restore();
-  session.restore();
-  notices.restore();
 });
 
 const parts = operation({ name: 'Part.List', required: ['LOC'], token: true });

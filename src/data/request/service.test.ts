@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { attachment } from '../services/attachment';
 import { notebook } from '../services/notebook';
 import { operation } from './operation';
@@ -15,12 +15,6 @@ beforeEach(() => {
   session = fakeSession();
   reply = { success: true };
   server = fakeServer(() => reply);
-});
-
-afterEach(() => {
-  server.restore();
-  session.restore();
-  notices.restore();
 });
 
 const lookup = service({

@@ -1,3 +1,5 @@
+import { temporary } from '../../device/temporary';
+
 export interface Expiry {
   readonly title: string;
   readonly message: string;
@@ -43,7 +45,7 @@ export const sessionLink = () => current;
 export function linkSession(session: SessionLink) {
   const before = current;
   current = session;
-  return () => {
+  return temporary(() => {
     current = before;
-  };
+  });
 }

@@ -1,3 +1,4 @@
+import { temporary } from '../../device/temporary';
 import { showNoticesWith, type Message, type Notice, plainText } from './notice';
 import { requestQueue } from './request-queue';
 import { linkSession, type SessionLink } from './session-link';
@@ -19,7 +20,7 @@ const fieldsOf = (body: unknown) =>
 /** Plays the server: `answer` gives the reply's members, a response of its own, or an error for no answer. */
 export function fakeServer(answer: (sent: Sent) => unknown) {
   const sent: Sent[] = [];
-  const restore = sendWith(async (url, init) => {
+  sendWith(async (url, init) => {
     const each: Sent = { name: url.split('/').at(-1)!, fields: fieldsOf(init.body), url, init };
     sent.push(each);
     const aborted = new Promise<never>((_, reject) =>
@@ -30,14 +31,14 @@ export function fakeServer(answer: (sent: Sent) => unknown) {
     if (reply instanceof Response) return reply;
     return new Response(typeof reply === 'string' ? reply : JSON.stringify(reply));
   });
-  return { sent, names: () => sent.map(({ name }) => name), restore };
+  return { sent, names: () => sent.map(({ name }) => name) };
 }
 
 /** Notes what the person is shown; `answer` stands for the person. */
 export function recordedNotices(answer: { confirm?: boolean; prompt?: string | null } = {}) {
   const shown: string[] = [];
   const note = ({ title, message }: Message) => shown.push(`${title}: ${plainText(message)}`);
-  const recorded = { shown, isMasked: false, restore: () => {} };
+  const recorded = { shown, isMasked: false };
   const notice: Notice = {
     mask: () => void (recorded.isMasked = true),
     unmask: () => void (recorded.isMasked = false),
@@ -45,7 +46,7 @@ export function recordedNotices(answer: { confirm?: boolean; prompt?: string | n
     confirm: async (message) => (note(message), answer.confirm ?? false),
     prompt: async (question) => (note(question), answer.prompt ?? null),
   };
-  recorded.restore = showNoticesWith(notice);
+  showNoticesWith(notice);
   return recorded;
 }
 
@@ -64,12 +65,8 @@ export function fakeSession(facts: Partial<SessionLink> = {}) {
     invalidSession: ({ title }: { title: string }) => void expiries.push(title),
     ...facts,
     expiries,
-    restore: () => {},
   };
-  const restore = linkSession(session);
-  session.restore = () => {
-    requestQueue.clear();
-    restore();
-  };
+  linkSession(session);
+  temporary(() => requestQueue.clear());
   return session;
 }

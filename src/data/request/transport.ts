@@ -1,3 +1,4 @@
+import { temporary } from '../../device/temporary';
 import { ERROR_ABORTED, ERROR_TIMEOUT } from './error-codes';
 import type { Values } from './operation';
 import { sessionLink } from './session-link';
@@ -33,9 +34,9 @@ let transport: Transport = (url, init) => fetch(url, init);
 export function sendWith(next: Transport) {
   const before = transport;
   transport = next;
-  return () => {
+  return temporary(() => {
     transport = before;
-  };
+  });
 }
 
 /** Texts as they are, nothing for null, everything else as JSON, which writes numbers and booleans plainly. */

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../request/testing';
 import { encrypt, encryptPassword, type PublicKey } from './encrypt';
 
@@ -28,12 +28,9 @@ function decrypt(encrypted: string) {
   return new TextDecoder().decode(bytes.slice(bytes.indexOf(0, 2) + 1));
 }
 
-const undo: (() => void)[] = [];
-afterEach(() => undo.splice(0).forEach((each) => each()));
-
 test('the server can read an encrypted password, and nobody can tell that two are the same', async () => {
-  const server = fakeServer(() => ({ keyMod: modulus, keyExp, success: true }));
-  undo.push(server.restore, fakeSession().restore);
+  fakeServer(() => ({ keyMod: modulus, keyExp, success: true }));
+  fakeSession();
   const outcome = await encryptPassword('Zürich & 42', 'abc');
   if (!outcome.success) throw new Error('not encrypted');
   const { enPassword, enConfirm, asPassword, asConfirm } = outcome.data;

@@ -6,7 +6,6 @@ const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
 
 let happened: string[];
 let questions: { message: Message; answer: (stays: boolean) => void }[];
-let restore: () => void;
 let isSuppressed: boolean;
 let timer: InactivityTimer;
 
@@ -23,7 +22,7 @@ beforeEach(() => {
         answer(false);
       });
     });
-  restore = showNoticesWith({ confirm } as Partial<Notice> as Notice);
+  showNoticesWith({ confirm } as Partial<Notice> as Notice);
   timer = new InactivityTimer({
     isCounting: () => true,
     isSuppressed: () => isSuppressed,
@@ -35,7 +34,6 @@ beforeEach(() => {
 
 afterEach(() => {
   timer.end();
-  restore();
   vi.useRealTimers();
 });
 

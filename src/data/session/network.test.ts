@@ -1,18 +1,13 @@
-import { afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice } from '../../device/device';
 import { fakeServer, fakeSession } from '../request/testing';
 import { network } from './network';
 
-const undo: (() => void)[] = [];
-afterEach(() => {
-  for (const each of undo.splice(0)) each();
-});
-
 /** The server's answers to whether it is there and whether the session lives. */
 function server(isAvailable: unknown, checkStatus: unknown) {
   const played = fakeServer(({ name }) => (name === 'tqMobileLog.checkStatus' ? checkStatus : isAvailable));
-  undo.push(played.restore, fakeSession().restore);
+  fakeSession();
   return played;
 }
 
@@ -35,7 +30,7 @@ test.each<[string, unknown, unknown, boolean, boolean]>([
 test('nothing is asked without a connection', async () => {
   const { sent } = server({}, {});
   const offline = { isKnown: true, isOnline: false, type: 'none', watch: () => () => {} };
-  undo.push(useDevice({ ...browserDevice(), isNative: true, network: offline }));
+  useDevice({ ...browserDevice(), isNative: true, network: offline });
   expect(await network.getNetworkStatus()).toMatchObject({ isTorvekApiAvailable: false });
   expect(sent).toEqual([]);
 });

@@ -1,3 +1,4 @@
+import { temporary } from '../../device/temporary';
 import type { User } from './user';
 
 /** Rights that are worked out here, beside the access codes that the server sends with the user. */
@@ -32,9 +33,9 @@ const rules: Record<string, (user: User) => boolean> = {
 /** Adds the permissions of a feature; answers how to take them back. */
 export function contributePermissions(more: PermissionRules) {
   Object.assign(rules, more);
-  return () => {
+  return temporary(() => {
     for (const name of Object.keys(more)) delete rules[name];
-  };
+  });
 }
 
 export const permissionRules: PermissionRules = rules;

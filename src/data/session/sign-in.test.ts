@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice } from '../../device/device';
+import { temporary } from '../../device/temporary';
 import { plainText } from '../request/notice';
 import { operation } from '../request/operation';
 import { request } from '../request/request';
@@ -27,7 +28,6 @@ let session: Session;
 let signIn: SignIn;
 let dialogs: SignInDialog[];
 let steps: string[];
-let undo: (() => void)[];
 
 beforeAll(async () => {
   practice = await startPractice();
@@ -48,22 +48,20 @@ function openPage() {
     showLocation: () => void steps.push('location'),
     openChangePassword: async (userName) => void steps.push(`change ${userName}`),
   };
-  undo.push(linkSession(signIn), () => signIn.timer.end());
+  linkSession(signIn);
+  temporary(() => signIn.timer.end());
 }
 
 beforeEach(async () => {
   await practice.control('reset');
   practice.sent.length = 0;
   notices = recordedNotices();
-  undo = [notices.restore, withWebStorage()];
+  withWebStorage();
   openPage();
   await signIn.restoreUser();
 });
 
-afterEach(() => {
-  requestQueue.clear();
-  for (const each of undo.reverse()) each();
-});
+afterEach(() => requestQueue.clear());
 
 const key = { notebook_Source: 'OM', keyCtlNo: 'T1', keyLineNo: '1' };
 const note = (notebook_Text: string) => notebook.addNotebook({ ...key, notebook_Text });
@@ -290,7 +288,7 @@ test('the server hears of a location that was chosen without a connection', asyn
   const { user } = session;
   const mayOrder = () => user.hasAccess('OP_ORDER_ENTRY_UPD');
   const network = { isKnown: true, isOnline: false, type: 'none', watch: () => () => {} };
-  undo.push(useDevice({ ...browserDevice(), network }));
+  useDevice({ ...browserDevice(), network });
   await signIn.location.changeUserLocation('RG12');
   expect([user.currentRollup?.id, mayOrder()]).toEqual(['RG12', true]);
   network.isOnline = true;
@@ -371,7 +369,7 @@ test('staff sign in without a connection, and go on with the server once they ar
   };
   await signIn.logout();
   const network = { isKnown: true, isOnline: false, type: 'none', watch: () => () => {} };
-  undo.push(useDevice({ ...browserDevice(), isNative: true, network }));
+  useDevice({ ...browserDevice(), isNative: true, network });
   const isRight = (given: string) => given === password;
   signIn.caches = {
     ...noCaches,
@@ -397,9 +395,7 @@ test('staff sign in without a connection, and go on with the server once they ar
 });
 
 test('a fingerprint with an old password asks for the new one', async () => {
-  notices.restore();
   notices = recordedNotices({ prompt: password });
-  undo.push(notices.restore);
   const checked: string[] = [];
   signIn.caches = { ...noCaches, checkIfCached: async (_, given) => void checked.push(given) };
   expect(await signIn.login('sales', 'old', true)).toBe(true);

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { watch, settle } from '../../foundation/reactive';
 import type { AnyReply } from '../request/operation';
 import { withWebStorage } from '../testing/web-storage';
@@ -7,13 +7,11 @@ import { Session } from './session';
 import { storedUser } from './user-records';
 
 let session: Session;
-let restoreStorage: () => void;
 
 beforeEach(() => {
-  restoreStorage = withWebStorage();
+  withWebStorage();
   session = new Session();
 });
-afterEach(() => restoreStorage());
 
 const node = (id: string, role: string, items: AnyReply[] = [], more: AnyReply = {}) => ({
   id,

@@ -1,17 +1,19 @@
+import { temporary } from '../../device/temporary';
+
 const names = ['sessionStorage', 'localStorage'] as const;
 
-/** Gives tests outside a browser its two storages, empty; answers how to take them back. */
+/** Gives a test outside a browser its two storages, empty. */
 export function withWebStorage() {
   const page = globalThis as Record<string, unknown>;
   const before = names.map((name) => Object.getOwnPropertyDescriptor(page, name));
   for (const name of names)
     Object.defineProperty(page, name, { configurable: true, writable: true, value: memoryStorage() });
-  return () => {
+  temporary(() => {
     names.forEach((name, index) => {
       if (before[index]) Object.defineProperty(page, name, before[index]);
       else delete page[name];
     });
-  };
+  });
 }
 
 function memoryStorage() {

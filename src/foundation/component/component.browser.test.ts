@@ -203,7 +203,7 @@ describe('bindings', () => {
 
   test('an error in one reaches nobody else, and it recovers', () => {
     const errors: unknown[] = [];
-    const stop = onBindingError((error) => errors.push(error));
+    onBindingError((error) => errors.push(error));
     const line = new Line(1);
     const fails = mount(Key, {
       text: bound(() => {
@@ -217,7 +217,6 @@ describe('bindings', () => {
     expect([fails.getText(), follows.getText(), errors.length]).toEqual(['1', 'also 2', 1]);
     line.set('qty', 3);
     expect(fails.getText()).toBe('3');
-    stop();
   });
 
   test('changes made together are delivered together, and nothing follows after its end', () => {

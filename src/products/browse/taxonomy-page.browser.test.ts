@@ -1,16 +1,13 @@
-import { afterEach, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { catalogue } from '../contributions';
 import { TaxonomyPage } from './taxonomy-page';
 
-const ends: (() => void)[] = [];
-afterEach(() => ends.splice(0).forEach((end) => end()));
-
 test('whoever only searched sees the categories once they may walk through them', async () => {
   const server = fakeServer(() => ({ taxonomyList: [{ nodeNames: { en: 'Bearings' } }] }));
-  ends.push(server.restore, fakeSession().restore);
+  fakeSession();
   const shown = mount(TaxonomyPage, { height: 600, searchOnly: true });
   await new Promise(requestAnimationFrame);
   expect(server.sent).toEqual([]);
@@ -23,8 +20,8 @@ test('the first categories are those for the customer of the order, who may chan
   const server = fakeServer(({ fields }) => ({
     taxonomyList: [{ nodeNames: { en: `For customer ${fields.customerNo}` } }],
   }));
-  ends.push(server.restore, fakeSession().restore);
-  ends.push(catalogue.searchParams.add(() => ({ customerNo })));
+  fakeSession();
+  catalogue.searchParams.add(() => ({ customerNo }));
   const shown = mount(TaxonomyPage, { height: 600 });
   const comeBack = async () => {
     shown.setHidden(true);

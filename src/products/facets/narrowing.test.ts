@@ -18,7 +18,6 @@ function find({ facetList, isFilterByInStock }: Record<string, string>) {
   return { itemCount: found.length, itemList: found, facets: [{ name: 'BRAND', values }] };
 }
 
-const ends: (() => void)[] = [];
 let server: ReturnType<typeof fakeServer>;
 let isDown: boolean;
 let opened: string[];
@@ -30,9 +29,10 @@ beforeEach(() => {
   opened = [];
   const response = SolrResponse.answerTo({ searchTerm: 'bearing' }, find({}));
   narrowing = new Narrowing(response, ({ itemNo }: Product) => opened.push(itemNo));
-  ends.push(server.restore, fakeSession().restore, recordedNotices().restore, () => narrowing.end());
+  fakeSession();
+  recordedNotices();
 });
-afterEach(() => ends.splice(0).forEach((end) => end()));
+afterEach(() => narrowing.end());
 
 const shown = () => narrowing.products.rows.map(({ itemNo }) => itemNo).join();
 const marked = () => narrowing.response.facets!.rows[0]!.selectedCount;
