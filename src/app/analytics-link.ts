@@ -15,5 +15,5 @@ export const analyticsLink: AnalyticsLink = {
     if (user.isVirtualUser) return 'v';
     return user.isBranchUser ? 'b' : 'g';
   },
-  report: (record) => void request(trackPage, { ...record }),
+  report: (record) => void request(trackPage, { ...record, linker: JSON.stringify(record.linker) }),
 };

@@ -2,7 +2,6 @@ import { ERROR_ABORTED } from '../../data/request/error-codes';
 import { operation, type Values } from '../../data/request/operation';
 import type { Outcome } from '../../data/request/outcome';
 import { request } from '../../data/request/request';
-import { EachValue } from '../../data/request/transport';
 import { silent } from '../../data/session/silent';
 
 const ask = (name: string, params: Values, options = {}) =>
@@ -22,8 +21,7 @@ export const account = {
   registerNewAccount: (params: Values) => ask('registration.registerNewUser', params),
   /** Lets the server forget whom it greets; it greets whoever signs in meanwhile instead. */
   async deleteCookies(names: readonly string[]) {
-    const params = { cookies: new EachValue(names) };
-    const { success, code } = await ask('authentication.deleteCookies', params, { mask: false });
+    const { success, code } = await ask('authentication.deleteCookies', { cookies: names }, { mask: false });
     return success || code === ERROR_ABORTED;
   },
 };

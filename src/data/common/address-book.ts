@@ -57,10 +57,14 @@ export class BookAddress extends record(
   /** The body of the requests that change the address book. */
   fetchServerData() {
     const data = this.getData({ stripData: true, mappingNames: true, persist: true });
-    for (const name of notSent) delete data[name];
+    const undeclared = Object.keys(data).filter((name) => !isDeclared(name));
+    for (const name of [...notSent, ...undeclared]) delete data[name];
     return { ...data, defaultFlag: this.IS_DEFAULT ? 'Y' : 'N' };
   }
 }
+
+const isDeclared = (sentName: string) =>
+  BookAddress.fields.some(({ name, mapping }) => (mapping ?? name) === sentName);
 
 export const Addresses = store({
   model: BookAddress,

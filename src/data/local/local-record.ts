@@ -30,10 +30,18 @@ export function numberAbove(type: string, highest: number) {
 export class LocalRecord extends record('local record', {
   id: integer({ allowNull: true, fieldOption: 'PRIMARY KEY AUTOINCREMENT' }),
 }) {
+  readonly #isNumbered: boolean;
+
   constructor(data: { readonly id?: unknown } = {}, isReply = false) {
     const found = numbersOf(new.target.type);
     const isNumbered = data.id == null;
     super(isNumbered ? { ...data, id: ++found.last } : data, isReply);
+    this.#isNumbered = isNumbered;
     if (isNumbered && device.isNative) found.early?.push(this);
+  }
+
+  /** Another record may have the number in the table. */
+  protected override knownId() {
+    return this.phantom && this.#isNumbered ? null : super.knownId();
   }
 }

@@ -3,6 +3,7 @@ import { useDevice } from '../../device/device';
 import { memoryDisk, type Disk } from '../../device/simulated/disk';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
 import { temporary } from '../../device/temporary';
+import { onBindingError } from '../../foundation/reactive';
 import { any, date, flag, number, record, storeOf, text } from '../record';
 import { Store } from '../store';
 import { LocalRecord } from './local-record';
@@ -80,4 +81,26 @@ test('new records are numbered above those that are stored, also those made befo
   expect(await store.sync()).toBe(true);
   const [late] = store.add({ NAME: 'late' });
   expect([early!.id, late!.id]).toEqual([5001, 5002]);
+});
+
+test('a record is read again from its table, a new one only by what it is asked for', async () => {
+  const source = new LocalTableSource(Group, 'COUNT_GROUPS');
+  class Own extends record('own count group', {}, { base: Group, source }) {}
+  const store = restarted();
+  store.add([{ NAME: 'A' }, { NAME: 'B' }]);
+  await store.sync();
+  const [own, fresh] = [new Own({ id: store.rows[1]!.id }), new Own()];
+  expect([await own.load(), own.NAME, own.getData()]).toEqual([true, 'B', store.rows[1]!.getData()]);
+  expect([await fresh.load(), await fresh.load({ NAME: 'A' }), fresh.id]).toEqual([
+    false,
+    true,
+    store.rows[0]!.id,
+  ]);
+  const errors: unknown[] = [];
+  onBindingError((error) => errors.push(String(error)));
+  store.setParams('COLOUR', 'red');
+  expect([(await store.load()).success, errors]).toEqual([
+    false,
+    ["Error: Attempting to filter COUNT_GROUPS on field COLOUR that doesn't exist"],
+  ]);
 });

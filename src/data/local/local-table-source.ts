@@ -40,7 +40,10 @@ export class LocalTableSource implements Source {
     params,
     filters,
     sorters,
-  }: Pick<LoadRequest, 'params' | 'filters' | 'sorters'>): Promise<Loaded> {
+    isOne,
+  }: Pick<LoadRequest, 'params' | 'filters' | 'sorters' | 'isOne'>): Promise<Loaded> {
+    // Any row would do, then.
+    if (isOne && !Object.keys(params).length) return { success: true, rows: [] };
     await this.#prepare();
     const rows = await this.table.read({ params, filters, sorters });
     return { success: true, rows: rows.map((row) => this.#recordFrom(row)) };

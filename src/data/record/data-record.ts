@@ -2,7 +2,7 @@ import { Observable } from '../../foundation/events';
 import { isTracking, peek, Reads } from '../../foundation/reactive';
 import type { Params, Source } from '../store/source';
 import type { Action, Field, Fields } from './field';
-import { areEqual, isPlainObject, isSafeName, pruneEmpty } from '../../foundation/values';
+import { areEqual, isEmpty, isPlainObject, isSafeName, pruneEmpty } from '../../foundation/values';
 import { isNested, plainData, toPlain, type DataOptions } from './nested-data';
 import { tell, withoutParty, withParty, type Parties, type Party } from './party';
 import { planOf } from './plan';
@@ -107,6 +107,12 @@ export class DataRecord extends Observable {
     return own ?? (this.#id ??= `${this.kind.type}-${++made}`);
   }
 
+  /** The id by which its source knows it; null while it has only one that was made up here. */
+  protected knownId(): unknown {
+    const { id } = this;
+    return id === this.#id ? null : id;
+  }
+
   /** The value under a name, declared or not; with options as plain data or as it is sent. */
   get<Name extends string>(name: Name): Name extends keyof this ? this[Name] : any;
   get(name: string, options: DataOptions | boolean): any;
@@ -156,7 +162,6 @@ export class DataRecord extends Observable {
       const key = options.mappingNames ? field.plainMapping : field.name;
       data[key] = this.#give(field.name, value, options);
     }
-    if (options.persist) return data;
     for (const [name, value] of Object.entries(this.#others ?? {}))
       if (!byName.has(name) && (!options.changes || this.#modified?.has(name)))
         data[name] = options.stripData ? toPlain(value, options) : value;
@@ -473,16 +478,20 @@ export class DataRecord extends Observable {
     const { source, idProperty } = this.kind;
     if (!source || source.mayLoad?.() === false) return false;
     const { signal } = new AbortController();
+    const id = this.knownId();
     const asked = {
-      params: { ...params, [idProperty]: this.id },
+      params: isEmpty(id) ? params : { ...params, [idProperty]: id },
       filters: [],
       sorters: [],
       signal,
       texts: {},
+      isOne: true,
     };
     const { success, rows } = await source.load(asked);
-    if (!success || !rows[0]) return false;
-    this.set(this.kind.read(rows[0]).getData(true), { commit: true });
+    const [row] = rows;
+    if (!success || !row) return false;
+    const newer = row instanceof DataRecord ? row : this.kind.read(row);
+    this.set(newer.getData(true), { commit: true });
     this.#tell((party) => party.afterLoad?.(this));
     return true;
   }

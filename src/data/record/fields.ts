@@ -69,21 +69,24 @@ export const integer = maker<number>({
   },
 });
 
-const truths = new Set(['true', 'yes', 'on', '1', 'y']);
+const truths = new Set(['true', 'yes', 'on', '1']);
 
-function readBoolean(value: unknown): boolean {
-  if (typeof value === 'boolean') return value;
+const readBoolean = (value: unknown): boolean =>
+  typeof value === 'boolean' ? value : truths.has(String(value).trim().toLowerCase());
+
+function readFlag(value: unknown): boolean {
   if (value === 'Y' || value === 'N') return value === 'Y';
-  return truths.has(String(value).trim().toLowerCase());
+  return readBoolean(value) || String(value).trim().toLowerCase() === 'y';
 }
 
+/** True and false; "Y" is false here and true for a `flag`. */
 export const boolean = maker<boolean>({ type: 'boolean', empty: false, read: readBoolean });
 
 /** True and false, which travel as "Y" and "N". */
 export const flag = maker<boolean>({
   type: 'flag',
   empty: false,
-  read: readBoolean,
+  read: readFlag,
   serialize: (value) => (value ? 'Y' : 'N'),
 });
 

@@ -77,6 +77,12 @@ test.each([
     [true, true, true, true, true, false, false, false],
   ],
   [
+    'yes or no without letters',
+    boolean(),
+    [true, 'True', ' on ', 1, 'Y', 'y'],
+    [true, true, true, true, false, false],
+  ],
+  [
     'date',
     date('m/d/Y'),
     ['02/29/2024', '02/30/2024', '2/1/24', null],

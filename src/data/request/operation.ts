@@ -1,6 +1,9 @@
 import type { RequestOptions } from './request';
 
-/** Form fields of a request; objects, lists and dates travel as JSON text. */
+/**
+ * Form fields of a request. Objects, dates and lists of objects travel as JSON text, a list of plain values as a field
+ * for each; where the server wants JSON for such a list too, give `JSON.stringify(list)`. Stores always send JSON.
+ */
 export type Values = Record<string, unknown>;
 
 /** Names that must have a value, or alternatives of which one must be complete. */

@@ -1,9 +1,11 @@
 import type { Filter, Sorter } from '../store/filter';
 import type { FailureTexts as StoreTexts, LoadRequest, Source } from '../store/source';
-import type { Operation, Values } from './operation';
+import type { AnyReply, Operation, Values } from './operation';
+import { TOKEN } from './read-reply';
 import type { RequestOptions } from './request';
 import { request } from './request';
 import { sessionLink } from './session-link';
+import { fieldText } from './transport';
 
 const ROWS = 'rows';
 const ROWS_COUNT = 'rows_count';
@@ -11,6 +13,22 @@ const ROWS_COUNT = 'rows_count';
 /** The value at a path such as "addresses.length"; the empty path is the reply itself. */
 const at = (reply: unknown, path: string): unknown =>
   path ? path.split('.').reduce<any>((value, name) => value?.[name], reply) : reply;
+
+/** A single record is mostly the whole reply, in which a token may stand beside its members. */
+function rowsIn(found: unknown, reply: AnyReply | null, isOne = false): readonly object[] {
+  if (Array.isArray(found)) return found;
+  const { [TOKEN]: _token, ...one }: AnyReply = (isOne && (found ?? reply)) || {};
+  return Object.keys(one).length ? [one] : [];
+}
+
+/** Lists travel as JSON from here, where services send a field for each value. */
+const withJsonLists = (params: Values) =>
+  Object.fromEntries(
+    Object.entries(params).map(([name, value]) => [
+      name,
+      Array.isArray(value) && value.length ? fieldText(value) : value,
+    ]),
+  );
 
 const filterValues = (filters: readonly Filter[]) =>
   filters.map(({ property, value, operator }) => ({ property, value, ...(operator && { operator }) }));
@@ -41,13 +59,17 @@ function optionsOf({ errorMsg, showServerError, showConnectionError }: StoreText
 /** Feeds a store from an operation of the server. */
 export function serverSource(operation: Operation, options: RequestOptions = {}): Source {
   const { rights, allRights, required, rows = ROWS, count = ROWS_COUNT } = operation;
+  const asRead: Operation = {
+    ...operation,
+    prepare: (params) => withJsonLists(operation.prepare ? operation.prepare(params) : params),
+  };
   return {
     required,
     mayLoad: () => !rights || sessionLink().userHasAccess(rights, allRights),
     async load(asked) {
       const { signal } = asked;
       const outcome = await request(
-        operation,
+        asRead,
         { ...choiceOf(asked), ...asked.params },
         { mask: false, isRead: true, signal, ...optionsOf(asked.texts), ...options },
       );
@@ -55,7 +77,7 @@ export function serverSource(operation: Operation, options: RequestOptions = {})
       const total = outcome.success ? Number(at(outcome.data, count) ?? NaN) : NaN;
       return {
         success: outcome.success,
-        rows: Array.isArray(found) ? found : [],
+        rows: outcome.success ? rowsIn(found, outcome.data, asked.isOne) : [],
         count: Number.isNaN(total) ? undefined : total,
         reply: outcome.data,
       };

@@ -85,9 +85,19 @@ test('a reply that is shortened brings its token all the same', async () => {
 });
 
 test('files and structured values arrive as the server expects them', async () => {
-  await lookup.other({ list: [1, 'a'], when: new Date(0), none: null, left: undefined, yes: true });
-  expect(server.sent[0]!.fields).toEqual({
-    list: '[1,"a"]',
+  const given = {
+    IDS: [1, 'a'],
+    rows: [{ a: 1 }],
+    noRows: [],
+    when: new Date(0),
+    none: null,
+    left: undefined,
+  };
+  await lookup.other({ ...given, yes: true });
+  expect((server.sent[0]!.init.body as URLSearchParams).getAll('IDS')).toEqual(['1', 'a']);
+  expect(server.sent[0]!.fields).toMatchObject({
+    rows: '[{"a":1}]',
+    noRows: '[]',
     when: '"1970-01-01T00:00:00.000Z"',
     none: '',
     yes: 'true',

@@ -45,16 +45,16 @@ export function fieldText(value: unknown): string {
   return typeof value === 'string' ? value : JSON.stringify(value);
 }
 
-/** A list that travels as a field for each of its values, in place of JSON. */
-export class EachValue {
-  constructor(readonly values: readonly unknown[]) {}
-}
+const isPlain = (value: unknown) => typeof value !== 'object' || value === null;
+
+/** A list of plain values travels as a field for each; one of objects, or an empty one, as JSON. */
+const textsOf = (value: unknown) =>
+  Array.isArray(value) && value.length && value.every(isPlain) ? value.map(fieldText) : [fieldText(value)];
 
 function fieldsOf(params: Values) {
   const fields = new URLSearchParams();
   for (const [name, value] of Object.entries(params))
-    for (const each of value instanceof EachValue ? value.values : [value])
-      if (each !== undefined) fields.append(name, fieldText(each));
+    if (value !== undefined) for (const text of textsOf(value)) fields.append(name, text);
   return fields;
 }
 
@@ -64,7 +64,10 @@ function multipart(data: FormData | Values, params: Values) {
   const fields = data instanceof FormData ? params : { ...params, ...data };
   for (const [name, value] of Object.entries(fields)) {
     if (value instanceof Blob) form.set(name, value);
-    else if (value !== undefined) form.set(name, fieldText(value));
+    else if (value !== undefined) {
+      form.delete(name);
+      for (const text of textsOf(value)) form.append(name, text);
+    }
   }
   return form;
 }

@@ -1,4 +1,5 @@
 import { Deferred } from '../../foundation/deferred';
+import { report } from '../../foundation/reactive';
 import type { DataRecord } from '../record/data-record';
 import type { Loaded, LoadRequest, Params, Source } from './source';
 
@@ -23,7 +24,8 @@ interface Host {
   readonly source: Source | null;
   /** Null when the load may not happen. */
   request(options: LoadOptions, signal: AbortSignal): LoadRequest | null;
-  take(loaded: Loaded, options: LoadOptions): LoadOutcome<any>;
+  /** Null when the answer is of no use any more. */
+  take(loaded: Loaded, options: LoadOptions): LoadOutcome<any> | null;
   stateChanged(): void;
 }
 
@@ -58,6 +60,7 @@ export class Loader {
     const request = this.host.request(options, controller.signal);
     if (!request) {
       this.host.stateChanged();
+      if (!this.#controller) waiting.push(...this.#running.splice(0));
       for (const settle of waiting) settle(refused);
       return;
     }
@@ -65,13 +68,18 @@ export class Loader {
     this.#controller = controller;
     this.#running.push(...waiting);
     this.host.stateChanged();
-    const loaded = await this.host.source!.load(request).catch((): Loaded => ({ success: false, rows: [] }));
+    const loaded = await this.host.source!.load(request).catch((error): Loaded => {
+      report(error);
+      return { success: false, rows: [] };
+    });
     if (this.#controller !== controller) return;
     this.#controller = null;
     const settles = this.#running.splice(0);
     const outcome = this.host.take(loaded, options);
     this.host.stateChanged();
-    for (const settle of settles) settle(outcome);
+    // The load that is about to start answers those who wait for this one, too.
+    if (!outcome && this.isPending) this.#running.push(...settles);
+    else for (const settle of settles) settle(outcome ?? refused);
   }
 
   end() {

@@ -13,6 +13,8 @@ export interface LoadRequest {
   readonly page?: number;
   readonly start?: number;
   readonly limit?: number;
+  /** A single record is wanted. */
+  readonly isOne?: boolean;
   /** Ends a load that a later one replaces. */
   readonly signal: AbortSignal;
   readonly texts: FailureTexts;
