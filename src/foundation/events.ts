@@ -66,6 +66,10 @@ export class Observable {
     return true;
   }
 
+  get isHeard() {
+    return !!this.#listeners?.size;
+  }
+
   hasListener<Events>(this: { readonly $events: Events }, event: keyof Events & string): boolean;
   hasListener(event: string): boolean {
     return !!this.#listeners?.has(event);

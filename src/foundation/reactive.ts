@@ -27,6 +27,25 @@ export function peek<T>(get: () => T): T {
   }
 }
 
+interface Made {
+  /** Somebody listens to it. */
+  readonly isHeard: boolean;
+  end(): void;
+}
+
+/** What the binding that is being worked out has made so far. */
+let made: Made[] | null = null;
+
+/**
+ * A store says this of itself when it is made: one that a binding makes and gives is the binding's, and ends after the
+ * next value, once nobody listens to it any more. Whoever makes one to keep it for others does so in `peek`.
+ */
+export function noteMade(it: Made) {
+  if (tracking) (made ??= []).push(it);
+}
+
+const madeHere = (value: unknown) => made?.find((each) => each === value) ?? null;
+
 /** Who reads which value of one object; costs nothing for values that no binding reads. */
 export class Reads {
   #signals: Map<string, Signal<number>> | null = null;
@@ -60,7 +79,21 @@ export function onBindingError(handler: (error: unknown) => void) {
 export const report = (error: unknown) => handle(error);
 
 const due = new Set<Watch<any>>();
+/** What bindings have made and given up; others may still show it, or nobody may remember it. */
+const givenUp = new Set<WeakRef<Made>>();
 let isScheduled = false;
+
+function schedule() {
+  if (isScheduled) return;
+  isScheduled = true;
+  queueMicrotask(settle);
+}
+
+function giveUp(it: Made | null) {
+  if (!it) return;
+  givenUp.add(new WeakRef(it));
+  schedule();
+}
 
 /**
  * Works a value out and delivers it: once at the start, then after each change of what the value was made
@@ -73,6 +106,8 @@ export class Watch<T> {
   #hasFailed = false;
   #hasEnded = false;
   #value!: T;
+  /** The value, where the binding has made it. */
+  #own: Made | null = null;
   #stop: (() => void) | null = null;
 
   constructor(
@@ -100,7 +135,10 @@ export class Watch<T> {
       isFirst = false;
     });
     // What it reads may have ended it.
-    if (this.#hasEnded) this.#stop();
+    if (this.#hasEnded) {
+      this.#stop();
+      giveUp(this.#own);
+    }
   }
 
   get isDue() {
@@ -109,8 +147,10 @@ export class Watch<T> {
 
   settle() {
     if (!due.delete(this)) return;
+    const own = this.#own;
     this.#follow();
     this.#hand();
+    if (own !== this.#own) giveUp(own);
   }
 
   end() {
@@ -119,23 +159,27 @@ export class Watch<T> {
     Watch.live--;
     due.delete(this);
     this.#stop?.();
+    giveUp(this.#own);
   }
 
   #workOut() {
     this.#hasFailed = false;
+    const outer = made;
+    made = null;
     try {
       this.#value = tracked(this.get);
+      this.#own = madeHere(this.#value);
     } catch (error) {
       this.#hasFailed = true;
       report(error);
+    } finally {
+      made = outer;
     }
   }
 
   #postpone() {
     due.add(this);
-    if (isScheduled) return;
-    isScheduled = true;
-    queueMicrotask(settle);
+    schedule();
   }
 
   /** Outside the effect, so that what the receiver changes is announced at once. */
@@ -164,5 +208,11 @@ export function settle() {
     }
     // Those that become due meanwhile wait for the next round.
     for (const each of Array.from(due)) each.settle();
+  }
+  for (const each of givenUp) {
+    const it = each.deref();
+    if (it?.isHeard) continue;
+    givenUp.delete(each);
+    it?.end();
   }
 }

@@ -11,8 +11,7 @@ export class ListState extends define(Display, {
     const store = this.getStore();
     if (!store) return nothing;
     if (store.count) return store.hasFailed && store.hasMore ? this.#failure(store) : nothing;
-    if (store.isLoading || store.isLoadPending)
-      return html`<div class="first-load"><span class="turning"></span>Loading...</div>`;
+    if (store.isAwaited) return html`<div class="first-load"><span class="turning"></span>Loading...</div>`;
     if (store.hasFailed) return this.#failure(store);
     return html`<p class="empty" role="status">${this.getEmptyText()}</p>`;
   }

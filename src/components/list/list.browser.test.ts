@@ -3,7 +3,8 @@ import { page, userEvent } from 'vitest/browser';
 import { bindings, Component, define, element, html } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, storeOf, text } from '../../data/record';
-import { Store, store, type LoadRequest } from '../../data/store';
+import { Store, store, type Loaded, type LoadRequest } from '../../data/store';
+import { settle } from '../../foundation/reactive';
 import { List } from './list';
 
 const Branch = record('test_branch', {
@@ -142,7 +143,7 @@ describe('loading', () => {
 
   test('waits until the list is seen, then brings page after page', async () => {
     const server = source();
-    const store = new Store({ model: Branch, source: server, paging: true, loadDefer: 0 });
+    const store = new Store({ model: Branch, source: server, paging: true, pageSize: 50, loadDefer: 0 });
     const list = mount(Branches, { store, height: 500, hidden: true });
     await store.load();
     await store.load();
@@ -216,12 +217,37 @@ describe('loading', () => {
     await expect.poll(() => list.el.textContent).toContain('No branches');
   });
 
+  test('waits below the name of another location, without the rows of the one before', async () => {
+    const answers: (() => void)[] = [];
+    const load = ({ params }: LoadRequest) =>
+      new Promise<Loaded>((done) =>
+        answers.push(() => done({ success: true, rows: rowsOf(params.tqLoc === 'TX13' ? 3 : 1) })),
+      );
+    const list = mount(Branches, {
+      store: store({ model: Branch, source: { load }, requiredParams: 'tqLoc' }),
+      params: { tqLoc: 'TX13' },
+      height: 500,
+    });
+    const shown = () => (settle(), [shownIn(list).length, list.getState()!.el.textContent]);
+    expect(shown()).toEqual([0, 'Loading...']);
+    await expect.poll(() => answers.length).toBe(1);
+    answers[0]!();
+    await expect.poll(() => shownIn(list).length).toBe(3);
+    list.setParams({ tqLoc: 'TX14' });
+    expect(shown()).toEqual([0, 'Loading...']);
+    await expect.poll(() => answers.length).toBe(2);
+    answers[1]!();
+    await expect.poll(() => shownIn(list).length).toBe(1);
+    list.setParams(null);
+    expect(shown()).toEqual([0, 'No data available']);
+  });
+
   test('that failed is told apart from an empty list, and from its end', async () => {
     const server = source();
     let isDown = true;
     const load = (request: LoadRequest) =>
       isDown ? Promise.resolve({ success: false, rows: [] }) : server.load(request);
-    const store = new Store({ model: Branch, source: { load }, paging: true, loadDefer: 0 });
+    const store = new Store({ model: Branch, source: { load }, paging: true, pageSize: 50, loadDefer: 0 });
     const list = mount(Branches, { store, height: 500 });
     const retry = page.getByRole('button', { name: 'Retry' });
     await store.load();

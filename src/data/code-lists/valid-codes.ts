@@ -1,3 +1,4 @@
+import { peek } from '../../foundation/reactive';
 import { commonCodeLists, makeStore, type CodeList } from './code-lists';
 import { usedLists } from './last-updates';
 import type { CodeStore, RefreshOptions } from './valid-codes-store';
@@ -35,7 +36,7 @@ export const validCodes = {
     const list = name.trim() ? find(name) : undefined;
     if (!list) return null;
     let store = stores.get(list.storeId);
-    if (!store) stores.set(list.storeId, (store = makeStore(list)));
+    if (!store) stores.set(list.storeId, (store = peek(() => makeStore(list))));
     void store.refreshCodes(options);
     return store;
   },

@@ -68,6 +68,16 @@ test('what the second source has is merged in, and saved with the next sync', as
   expect(local.saved.map(({ created, updated }) => [created.length, updated.length])).toEqual([[1, 1]]);
 });
 
+test('the device’s records for a location that has been left meanwhile are not shown', async () => {
+  const { store, local } = given(first, second, { params: { TQ_LOC: 'A1' } });
+  const seen: number[] = [];
+  store.on('data_changed', (_store, rows: readonly Item[]) => seen.push(rows.length));
+  const { load } = local;
+  local.load = (request) => (store.setParams('TQ_LOC', 'B2'), load(request));
+  expect([(await store.load()).success, seen]).toEqual([false, []]);
+  expect([(await store.load()).success, store.count]).toEqual([true, 3]);
+});
+
 test('what a person has changed stays; what came from outside gives way to what is newer', async () => {
   const { store, server } = given(first, second);
   await store.load();

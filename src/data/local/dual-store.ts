@@ -53,8 +53,10 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
     return super.load(options);
   }
 
-  showFirst(rows: readonly object[], { addRecords }: LoadOptions) {
-    this.loadRawData(rows, addRecords);
+  showFirst(rows: readonly object[], options: LoadOptions) {
+    if (!this.isAnswerWanted(options)) return;
+    this.loadRawData(rows, options.addRecords);
+    this.noteAnswer();
   }
 
   /** Appended records of a known key bring the record that is there up to date. */

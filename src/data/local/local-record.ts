@@ -26,22 +26,23 @@ export function numberAbove(type: string, highest: number) {
   for (const each of early) if (Number(each.id) <= highest) each.set('id', ++found.last);
 }
 
+/** Those whose number the table hasn't given. */
+const numberedHere = new WeakSet<object>();
+
 /** Base of records that are kept in the local database and numbered there. */
 export class LocalRecord extends record('local record', {
   id: integer({ allowNull: true, fieldOption: 'PRIMARY KEY AUTOINCREMENT' }),
 }) {
-  readonly #isNumbered: boolean;
-
   constructor(data: { readonly id?: unknown } = {}, isReply = false) {
     const found = numbersOf(new.target.type);
     const isNumbered = data.id == null;
     super(isNumbered ? { ...data, id: ++found.last } : data, isReply);
-    this.#isNumbered = isNumbered;
+    if (isNumbered) numberedHere.add(this);
     if (isNumbered && device.isNative) found.early?.push(this);
   }
 
   /** Another record may have the number in the table. */
   protected override knownId() {
-    return this.phantom && this.#isNumbered ? null : super.knownId();
+    return this.phantom && numberedHere.has(this) ? null : super.knownId();
   }
 }

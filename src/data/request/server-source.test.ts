@@ -26,7 +26,7 @@ test('a store asks for the page, order and filters that it shows', async () => {
   const store = new Store({
     model: Part,
     source: serverSource(parts),
-    params: { LOC: 'TX13' },
+    params: { LOC: 'TX13', TYPES: ['12', '13'] },
     loadDefer: 0,
     paging: true,
     remoteFilter: true,
@@ -38,10 +38,11 @@ test('a store asks for the page, order and filters that it shows', async () => {
   await store.load({ page: 2 });
   expect(server.sent[0]!.fields).toEqual({
     LOC: 'TX13',
+    TYPES: '["12","13"]',
     CSRF_AUTH_TOKEN: 'T',
     page: '2',
-    start: '50',
-    limit: '50',
+    start: '25',
+    limit: '25',
     filter: '[{"property":"NAME","value":"b","operator":"like"}]',
     sort: '[{"property":"NAME","direction":"DESC"}]',
   });
@@ -60,6 +61,20 @@ test('a list may stand elsewhere in the reply', async () => {
   expect(await loaded(addresses, { addresses: rows })).toMatchObject({ rows, count: 2 });
   expect(await loaded({ rows: '' }, rows)).toMatchObject({ rows });
   expect(await loaded({}, { success: true })).toMatchObject({ success: true, rows: [] });
+});
+
+test('a record may be the whole reply, and is never asked for by an id that was made up here', async () => {
+  const one = operation({ name: 'Part.Detail' });
+  class Detail extends record('part detail', { NAME: text() }, { source: serverSource(one) }) {}
+  const detail = new Detail();
+  const known = new Detail({ id: 7 });
+  expect([detail.id, await detail.load({ PART_NO: '5' })]).toEqual(['part detail-1', true]);
+  answer = () => ({ NAME: 'Seal', CSRF_AUTH_TOKEN: 'T', MORE: 1 });
+  await known.load();
+  expect(server.sent.map(({ fields }) => fields)).toEqual([{ PART_NO: '5' }, { id: '7' }]);
+  expect(known.getData({ persist: true })).toEqual({ id: 7, NAME: 'Seal', MORE: 1 });
+  answer = () => ({ rows: [] });
+  expect([await known.load(), known.NAME]).toEqual([false, 'Seal']);
 });
 
 test('a failed load tells the person unless the store says otherwise, and keeps the token', async () => {

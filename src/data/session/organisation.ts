@@ -1,3 +1,4 @@
+import { peek } from '../../foundation/reactive';
 import type { AnyReply } from '../request/operation';
 import { Store } from '../store/store';
 import { RollupNode } from './rollup-node';
@@ -21,8 +22,8 @@ export class Organisation {
 
   /** Every location in the order of its id, for lists. */
   get list() {
-    this.#list ??= new Store({ model: RollupNode, data: this.nodes, sorters: [{ property: 'id' }] });
-    return this.#list;
+    const settings = { model: RollupNode, data: this.nodes, sorters: [{ property: 'id' }] };
+    return (this.#list ??= peek(() => new Store(settings)));
   }
 
   /** People and links write ids in small letters too. */

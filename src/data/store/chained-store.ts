@@ -52,6 +52,10 @@ export class ChainedStore<R extends DataRecord = DataRecord> extends Store<R> {
     return this.#of?.hasLoaded ?? true;
   }
 
+  override get isAwaited() {
+    return !!this.#of?.isAwaited;
+  }
+
   override get hasFailed() {
     return !!this.#of?.hasFailed;
   }

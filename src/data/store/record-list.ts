@@ -5,7 +5,7 @@ import { plainData, type DataOptions } from '../record/nested-data';
 import type { Party } from '../record/party';
 import { areEqual, isPlainObject } from '../../foundation/values';
 import { filtersFrom, sortersFrom } from './choices';
-import { filterTest, sorted, type Filter, type Sorter } from './filter';
+import { filterTest, isOn, sorted, type Filter, type Sorter } from './filter';
 import type { Changes, Params } from './source';
 
 /** A filter or sort record, its class, or values for the one that is there. */
@@ -121,8 +121,10 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
 
   #announce() {
     this.#isTouched = false;
-    this.#arrange();
-    this.act('data_changed', [this.#rows], () => this.onDataChanged(this.#rows));
+    peek(() => {
+      this.#arrange();
+      this.act('data_changed', [this.#rows], () => this.onDataChanged(this.#rows));
+    });
   }
 
   #arrange() {
@@ -228,14 +230,14 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
     return this.allRows.flatMap((record) => record.validate());
   }
 
-  /** The filters of the filter record, then the store's own on other properties. */
+  /** The filters of the filter record, then the store's own on properties for which nothing is chosen there. */
   get filters(): readonly Filter[] {
     return this.#filtersWith(this.#choices.filter);
   }
 
   #filtersWith(model: DataRecord | null): readonly Filter[] {
     const chosen = filtersFrom(model, !!this.settings.remoteFilter);
-    const taken = new Set(chosen.map(({ property }) => property));
+    const taken = new Set(chosen.filter(isOn).map(({ property }) => property));
     return [...chosen, ...this.#filters.filter(({ property }) => !taken.has(property))];
   }
 

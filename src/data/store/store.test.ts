@@ -50,6 +50,18 @@ const storeFrom = (settings: StoreSettings<Part> = {}) => {
   return { store: new Store({ model: Part, ...settings, source }), asked: source.asked };
 };
 
+/** The same, with loads that are answered at once. */
+function answered(settings: StoreSettings<Part>) {
+  const { store, asked } = storeFrom(settings);
+  const load = async (start: () => unknown, loaded: Partial<Loaded>) => {
+    void start();
+    await vi.advanceTimersByTimeAsync(60);
+    asked.at(-1)!.answer(loaded);
+    await vi.advanceTimersByTimeAsync(1);
+  };
+  return { store, asked, load };
+}
+
 describe('loading', () => {
   test('waits for the parameters, and a burst gives one request with the last ones', async () => {
     const { store, asked } = storeFrom({
@@ -110,19 +122,63 @@ describe('loading', () => {
   });
 
   test('never puts the next page of one choice below the first one of another', async () => {
-    const { store, asked } = storeFrom({ paging: true, pageSize: 2 });
-    const load = async (start: () => unknown, loaded: Partial<Loaded>) => {
-      void start();
-      await vi.advanceTimersByTimeAsync(60);
-      asked.at(-1)!.answer(loaded);
-      await vi.advanceTimersByTimeAsync(0);
-    };
+    const { store, load, asked } = answered({ paging: true, pageSize: 2, remoteSort: true });
     await load(() => store.load(), { rows: parts.slice(0, 2), count: 3 });
-    store.setParams('QUERY', 'bolt');
+    store.sort('QTY');
     await load(() => store.reload(), { success: false });
     expect([idsOf(store), store.hasFailed, store.hasMore]).toEqual([[1, 2], true, true]);
     await load(() => store.loadNextPage(), { rows: parts.slice(1), count: 2 });
     expect([idsOf(store), store.hasFailed, asked.at(-1)!.request.page]).toEqual([[2, 3], false, 1]);
+  });
+
+  test.each([
+    ['a location', (store: Store) => store.setParams('OTW_currLoc', 'B2')],
+    [
+      'an account that a filter names',
+      (store: Store) => store.filter({ property: 'customerNo', value: '7' }),
+    ],
+    ['whatever else the store says', (store: Store) => store.setParams('PARTNER', 'B')],
+  ])('leaves nothing of another owner under the new name: %s', async (_owner, change) => {
+    const { store, load, asked } = answered({
+      autoLoad: true,
+      params: { OTW_currLoc: 'A1', PERIOD: 'May', PARTNER: 'A' },
+      ownerParams: ['PARTNER'],
+      remoteFilter: true,
+      filtersAsParams: true,
+    });
+    await load(() => {}, { rows: parts, reply: { total: 12 } });
+    store.setParams('PERIOD', 'June');
+    await vi.advanceTimersByTimeAsync(60);
+    expect([store.count, asked.length]).toEqual([3, 2]);
+    change(store);
+    expect([store.count, store.reply, store.isAwaited]).toEqual([0, null, true]);
+    // The answer for the one before comes when the next request is about to leave.
+    asked[1]!.answer({ rows: parts });
+    await vi.advanceTimersByTimeAsync(0);
+    expect([store.count, store.isAwaited]).toEqual([0, true]);
+    await load(() => {}, { rows: [parts[1]!] });
+    expect([idsOf(store), store.isAwaited]).toEqual([[2], false]);
+    store.end();
+  });
+
+  test.each<[string, (store: Store) => unknown, unknown[]]>([
+    ['a refresh keeps its records', (store) => store.reload(), [1, 2]],
+    ['a further page keeps those before it', (store) => store.loadNextPage(), [1, 2]],
+    ['another period leaves none', (store) => (store.setParams('PERIOD', 'June'), store.reload()), []],
+    [
+      'a choice that is taken back keeps them',
+      async (store) => {
+        store.setParams('PERIOD', 'June');
+        await store.reload();
+        store.setParams('PERIOD', null);
+      },
+      [1, 2],
+    ],
+  ])('that failed: %s', async (_what, start, left) => {
+    const { store, load } = answered({ paging: true, pageSize: 2 });
+    await load(() => store.load(), { rows: parts.slice(0, 2), count: 3 });
+    await load(() => start(store), { success: false });
+    expect([idsOf(store), store.hasFailed]).toEqual([left, true]);
   });
 });
 
@@ -165,6 +221,16 @@ describe('filters', () => {
     expect(idsOf(store)).toEqual([2, 3]);
     store.setFilterModel(null);
     expect(idsOf(store)).toEqual([2, 3]);
+  });
+
+  test('of the screen hold until something is chosen in their place', () => {
+    const filters = [{ property: 'NAME', value: 'nut' }];
+    const store = new Store({ model: Part, data: parts, filterModel: Choices, filters });
+    expect(idsOf(store)).toEqual([1]);
+    store.filterModel!.set('NAME', 'bolt');
+    expect(idsOf(store)).toEqual([2, 3]);
+    store.filterModel!.set('NAME', '');
+    expect(idsOf(store)).toEqual([1]);
   });
 
   test('travel as parameters in the form in which they are sent', async () => {
@@ -243,6 +309,15 @@ describe('saving', () => {
     expect(store.changes).toEqual({ created: [], updated: [], removed: [] });
   });
 
+  test('a list without a source accepts its changes', async () => {
+    const store = new Store({ model: Part, data: parts });
+    store.loadRawData(parts);
+    store.remove(store.getById(1)!);
+    const [added] = store.add({ id: 4 });
+    expect(await store.sync()).toBe(true);
+    expect([added!.crudState, store.changes]).toEqual(['R', { created: [], updated: [], removed: [] }]);
+  });
+
   test('that failed leaves all as it was', async () => {
     const { store } = storeFrom({ source: { ...testSource(), save: async () => ({ success: false }) } });
     store.loadRawData(parts);
@@ -250,6 +325,35 @@ describe('saving', () => {
     expect(await store.sync()).toBe(false);
     expect(store.changes.updated).toHaveLength(1);
   });
+});
+
+test('a store that a binding makes is made anew for another value only, and ends when nobody shows it', () => {
+  const ended: string[] = [];
+  class Own extends Store<Part> {
+    override end() {
+      ended.push(this.params.NAME as string);
+      super.end();
+    }
+  }
+  const part = new Part({ NAME: 'bolt' });
+  const made: Own[] = [];
+  const binding = watch(
+    () => new Own({ model: Part, data: parts, filterModel: Choices, params: { NAME: part.NAME } }),
+    (store) => made.push(store),
+  );
+  const leave = made[0]!.on('data_changed', () => {});
+  made[0]!.filterModel!.set('NAME', 'bolt');
+  made[0]!.sort('QTY');
+  made[0]!.add({ id: 4 });
+  settle();
+  expect([made.length, ended]).toEqual([1, []]);
+  part.NAME = 'nut';
+  settle();
+  expect([made.length, ended]).toEqual([2, []]);
+  leave();
+  binding.end();
+  settle();
+  expect(ended).toEqual(['bolt', 'nut']);
 });
 
 test('a chained store shows another one’s records its own way', () => {

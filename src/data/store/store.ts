@@ -1,9 +1,11 @@
 import type { WithBefore } from '../../foundation/events';
-import { Reads } from '../../foundation/reactive';
+import { Deferred } from '../../foundation/deferred';
+import { noteMade, peek, Reads } from '../../foundation/reactive';
 import type { DataRecord } from '../record/data-record';
 import { isEmpty, areEqual } from '../../foundation/values';
-import { isOn } from './filter';
+import { isOn, type Filter, type Sorter } from './filter';
 import { Loader, type LoadOptions, type LoadOutcome } from './loader';
+import { namesOwner } from './owner';
 import { mergeParams } from './params';
 import { RecordList, type ListSettings } from './record-list';
 import type { Changes, FailureTexts, Loaded, LoadRequest, Params, Source } from './source';
@@ -12,6 +14,11 @@ export interface StoreSettings<R extends DataRecord = DataRecord> extends ListSe
   readonly source?: Source | null;
   readonly params?: Params;
   readonly requiredParams?: string | readonly string[];
+  /**
+   * Parameters that say whose the records are, beside those whose names tell (`tqLoc`, `CUSTOMER_NO`, `orderCtlNo`):
+   * when one changes, the records go at once. Those of any other choice stay until the new ones come or fail to.
+   */
+  readonly ownerParams?: readonly string[];
   /** Loads by itself as soon as everything it needs is there; an object gives the options of these loads. */
   readonly autoLoad?: boolean | LoadOptions;
   /** Saves changes by itself. */
@@ -19,9 +26,17 @@ export interface StoreSettings<R extends DataRecord = DataRecord> extends ListSe
   /** Milliseconds in which later loads take the place of earlier ones. */
   readonly loadDefer?: number;
   readonly paging?: boolean;
+  /** 25 unless given. */
   readonly pageSize?: number;
   /** Filters travel as parameters named by their property. */
   readonly filtersAsParams?: boolean;
+}
+
+/** What a source is asked for, whatever the page. */
+interface Choice {
+  readonly params: Params;
+  readonly filters: readonly Filter[];
+  readonly sorters: readonly Sorter[];
 }
 
 /** A list of records, with what it takes to load, filter, sort and save them. */
@@ -41,9 +56,10 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   #reply: any = null;
   #hasLoaded = false;
   #hasFailed = false;
-  /** The choice that was last asked for, and the one whose records are here. */
-  #asked: unknown = null;
-  #answered: unknown = null;
+  /** The choice that was last asked for, and the one whose records are here; null for records from elsewhere. */
+  #asked: Choice | null = null;
+  #answered: Choice | null = null;
+  readonly #afterFailure = new Deferred();
   #currentPage = 1;
   #paging: boolean;
   #params: Params = {};
@@ -64,6 +80,11 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     });
     this.#paging = settings.paging ?? false;
     this.#autoLoad = settings.autoLoad ?? false;
+    noteMade(this);
+    peek(() => this.#begin(settings));
+  }
+
+  #begin(settings: StoreSettings<R>) {
     this.setRequiredParams(settings.requiredParams ?? []);
     if (settings.params) this.setParams(settings.params);
     if (settings.filterModel) this.setFilterModel(settings.filterModel);
@@ -81,7 +102,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** For a first page that came by another way than a load. */
   set totalCount(count: number) {
     this.#totalCount = count;
-    this.#answered = this.#choice;
+    this.#answered = this.#choiceFor();
     this.#reads.changed('reply');
   }
 
@@ -114,15 +135,60 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     return this.#hasFailed;
   }
 
+  /** Its records are still to come: that there are none says nothing yet. */
+  get isAwaited() {
+    if (this.isLoading || this.isLoadPending) return true;
+    return !this.hasLoaded && !this.hasFailed && this.#loadsByItself;
+  }
+
   protected onParamsChanged(_params: Params, _before: Params): void {}
   protected onLoad(_outcome: LoadOutcome<R>): void {}
 
   protected override onReplaced() {
     this.#totalCount = null;
     this.#currentPage = 1;
+    this.#answered = null;
+  }
+
+  /** The records are those that were last asked for. */
+  protected noteAnswer() {
+    this.#answered = this.#asked;
+  }
+
+  #isOwner(name: string) {
+    return namesOwner(name) || !!this.settings.ownerParams?.includes(name);
+  }
+
+  #ownersOf({ params, filters }: Choice) {
+    const all = { ...params, ...Object.fromEntries(filters.map(({ property, value }) => [property, value])) };
+    return Object.fromEntries(Object.entries(all).filter(([name]) => this.#isOwner(name)));
+  }
+
+  #haveSameOwners(a: Choice, b: Choice) {
+    return areEqual(this.#ownersOf(a), this.#ownersOf(b));
+  }
+
+  /** The answer that comes is for the location and account that the list still shows. */
+  protected isAnswerWanted(options: LoadOptions) {
+    return this.#haveSameOwners(this.#asked!, this.#choiceFor(options));
+  }
+
+  /** Nobody may take the records of one account or location for those of another. */
+  #leaveOthers(options?: LoadOptions) {
+    if (this.#answered && !this.#haveSameOwners(this.#answered, this.#choiceFor(options))) this.#drop(false);
+  }
+
+  #drop(hasFailed: boolean) {
+    this.#hasLoaded = false;
+    this.#hasFailed = hasFailed;
+    this.#reply = null;
+    this.loadData([]);
+    this.#reads.changed('reply');
+    this.#reads.changed('loading');
   }
 
   protected override sourceHasToChoose() {
+    this.#leaveOthers();
     this.triggerAutoLoad();
   }
 
@@ -140,8 +206,11 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     if (areEqual(params, before)) return;
     this.#params = params;
     this.#reads.changed('params');
-    this.triggerAutoLoad();
-    this.act('params_changed', [params, before], () => this.onParamsChanged(params, before));
+    peek(() => {
+      this.#leaveOthers();
+      this.triggerAutoLoad();
+      this.act('params_changed', [params, before], () => this.onParamsChanged(params, before));
+    });
   }
 
   fetchParam(name: string): any {
@@ -180,16 +249,21 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   get #pageSize() {
-    return this.settings.pageSize ?? 50;
+    return this.settings.pageSize ?? 25;
   }
 
-  get #choice() {
-    return [this.#params, this.filters, this.sorters];
+  #choiceFor(options: LoadOptions = {}): Choice {
+    const { remoteFilter, filtersAsParams, remoteSort } = this.settings;
+    return peek(() => ({
+      params: this.#allParams(options),
+      filters: remoteFilter && !filtersAsParams ? this.filters.filter(isOn) : [],
+      sorters: remoteSort ? this.sorters : [],
+    }));
   }
 
   /** Begins anew where something else has been chosen since, and didn't come. */
   loadNextPage() {
-    const isSame = areEqual(this.#choice, this.#answered);
+    const isSame = areEqual(this.#choiceFor(), this.#answered);
     return this.load(isSame ? { page: this.#currentPage + 1, addRecords: true } : { page: 1 });
   }
 
@@ -214,15 +288,23 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   protected triggerAutoLoad() {
-    if (!this.#autoLoad || this.#autoLoadSuspended) return;
-    const options = this.#autoLoad === true ? {} : this.#autoLoad;
-    if (this.#hasRequired(this.#allParams(options))) void this.load({ page: 1, ...options });
+    if (peek(() => this.#loadsByItself)) void this.load({ page: 1, ...this.#autoLoadOptions });
+  }
+
+  get #autoLoadOptions(): LoadOptions {
+    return typeof this.#autoLoad === 'object' ? this.#autoLoad : {};
+  }
+
+  get #loadsByItself(): boolean {
+    if (!this.source || !this.#autoLoad || this.#autoLoadSuspended) return false;
+    return this.source.mayLoad?.() !== false && this.#hasRequired(this.#allParams(this.#autoLoadOptions));
   }
 
   /** Loads after a moment in which further calls take the place of this one; the promise is always kept. */
   load(options: LoadOptions = {}): Promise<LoadOutcome<R>> {
     if (!this.source) return Promise.resolve({ success: true, records: this.rows });
     if (this.source.mayLoad?.() === false) return Promise.resolve({ success: false, records: [] });
+    this.#leaveOthers(options);
     return this.#loader.load(options, this.settings.loadDefer ?? 50);
   }
 
@@ -240,7 +322,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** Answers how to bring back the rows and pages that are here now. */
   remember(): () => void {
     const [rows, count, page, reply] = [this.allRows, this.#totalCount, this.#currentPage, this.#reply];
-    const answered = this.#answered;
+    const [answered, hasLoaded] = [this.#answered, this.#hasLoaded];
     return () =>
       this.change(() => {
         this.loadData(rows);
@@ -248,6 +330,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
         this.#currentPage = page;
         this.#reply = reply;
         this.#answered = answered;
+        this.#hasLoaded = hasLoaded;
         this.#hasFailed = false;
         this.#reads.changed('loading');
         this.#reads.changed('reply');
@@ -272,43 +355,48 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
 
   #request(options: LoadOptions, signal: AbortSignal): LoadRequest | null {
     const { settings } = this;
-    const { remoteFilter, filtersAsParams, remoteSort } = settings;
     const pageSize = this.#pageSize;
-    const params = this.#allParams(options);
+    const choice = this.#choiceFor(options);
     const page = options.page ?? 1;
     const request: LoadRequest = {
-      params,
-      filters: remoteFilter && !filtersAsParams ? this.filters.filter(isOn) : [],
-      sorters: remoteSort ? this.sorters : [],
+      ...choice,
       ...(this.#paging && { page, start: (page - 1) * pageSize, limit: pageSize }),
       signal,
       texts: settings,
     };
-    if (!this.#hasRequired(params) || !this.fire('beforeload', request)) return null;
-    this.#asked = this.#choice;
+    if (!this.#hasRequired(choice.params) || !this.fire('beforeload', request)) return null;
+    this.#asked = choice;
     return request;
   }
 
-  #take(loaded: Loaded, options: LoadOptions): LoadOutcome<R> {
+  #take(loaded: Loaded, options: LoadOptions): LoadOutcome<R> | null {
+    if (!this.isAnswerWanted(options)) return null;
     const { success, rows, reply } = loaded;
     const before = this.allRows.length;
     this.#hasFailed = !success;
     if (success) {
       this.#hasLoaded = true;
-      this.#answered = this.#asked;
       this.change(() => {
         this.loadRawData(rows, options.addRecords || loaded.addRecords);
+        this.noteAnswer();
         this.#currentPage = options.page ?? 1;
         this.#reply = reply;
         this.#totalCount = loaded.count ?? null;
         this.#reads.changed('reply');
       });
-    }
+    } else this.#afterFailure.run(() => this.#leaveUnasked(), 0);
     const records = success ? this.allRows.slice(options.addRecords ? before : 0) : [];
     const outcome = { success, records, reply };
     this.onLoad(outcome);
     this.fire('load', records, success, outcome);
     return outcome;
+  }
+
+  /** Unless whoever chose something else has taken that back, the records are no longer what is chosen. */
+  #leaveUnasked() {
+    const [now, before] = [this.#choiceFor(), this.#answered];
+    if (!this.#hasFailed || !before) return;
+    if (!areEqual([now.params, now.filters], [before.params, before.filters])) this.#drop(true);
   }
 
   /** Saves new, changed and removed records; true when there was nothing to save or all of it is saved. */
@@ -326,8 +414,9 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
 
   async #save(changes: Changes<R>) {
     const finish = [...changes.created, ...changes.updated].map((record) => record.beginSave());
-    const { success } = (await this.source?.save?.(changes).catch(() => null)) ?? { success: false };
-    if (!success) return false;
+    // Without a source the records live here only.
+    const outcome = this.source ? await this.source.save?.(changes).catch(() => null) : { success: true };
+    if (!outcome?.success) return false;
     this.noteSaved(changes);
     this.change(() => finish.forEach((step) => step()));
     return true;
@@ -344,6 +433,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
 
   override end() {
     this.#autoLoad = false;
+    this.#afterFailure.end();
     this.#loader.end();
     super.end();
   }

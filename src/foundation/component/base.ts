@@ -389,5 +389,6 @@ export function create<T extends Base>(
   given: Partial<Record<string, unknown>> | T['$settings'] = {},
   owner: Base | null = null,
 ): T {
-  return new kind().configureWith(given as Record<string, unknown>, owner);
+  // A binding that makes one follows what it was given, not what it reads to build itself.
+  return peek(() => new kind().configureWith(given as Record<string, unknown>, owner));
 }

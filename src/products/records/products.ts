@@ -2,7 +2,7 @@ import { store } from '../../data/store';
 import { searchSource } from '../operations';
 import { Product } from './product';
 
-const declared = { model: Product, pageSize: 25, remoteFilter: true, filtersAsParams: true };
+const declared = { model: Product, remoteFilter: true, filtersAsParams: true };
 
 /** What a search found, page by page. */
 export const Products = store({ ...declared, source: searchSource('itemList', 'itemCount'), paging: true });
