@@ -8,7 +8,6 @@ import { race, type Figure } from './bench';
 
 const names = Array.from({ length: 60 }, (_, index) => `LINE_${index}`);
 const Sheet = record('bench sheet', each(text(), names));
-type Sheet = InstanceType<typeof Sheet>;
 
 const newSheet = () => new Sheet(Object.fromEntries(names.map((name, at) => [name, `Bearing ${at}`])));
 const placeholderOf = (name: string) => `Line ${name}`;
@@ -74,7 +73,7 @@ function byHand(): Shown {
   return { sheet, controls: [...controls.values()], end };
 }
 
-const line = inputsOf<Sheet>();
+const line = inputsOf(Sheet);
 const table = names.map((name) => line(Text, name as never, { placeholder: placeholderOf(name) }));
 
 function ours(): Shown {

@@ -1,30 +1,24 @@
 import { bindings, Container, define, element } from '../../foundation/component';
 import { alert, showError } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
-import { Form, FormFooter, inputsOf } from '../../components/fields';
+import { FormFooter, inputsOf } from '../../components/fields';
 import { PasswordInstructions } from '../../components/help';
 import { record, text } from '../../data/record';
 import { holdMask } from '../../data/request/view-mask';
+import { checkValidation } from '../../data/validation';
 import { encryptForServer } from './encrypt-password';
 import { account, generalFailure, hasAnswered, hasSucceeded } from './operations';
 import { checkPasswordRequirements } from './password-rules';
-import { checkRules, type Rule } from './rules';
+import { brokenRules, type Rule } from './rules';
 import { leaveSignInPage } from './sign-in-pages';
 import { WatchedPassword } from './watched-password';
 
-class NewPassword extends record('new_password', {
-  password: text({ trim: false }),
-  newpassword: text({ trim: false }),
-  confirmPassword: text({ trim: false }),
-}) {}
-
-const oldPasswordRule: Rule<NewPassword> = {
-  field: 'password',
-  message: 'Password is required',
-  holds: ({ password }) => !!password,
-};
-
-const newPasswordRules: readonly Rule<NewPassword>[] = [
+const rules: readonly Rule<NewPassword>[] = [
+  {
+    field: 'password',
+    message: 'Password is required',
+    holds: ({ password }) => !!password,
+  },
   {
     field: 'confirmPassword',
     message: 'Verify password is required',
@@ -43,12 +37,21 @@ const newPasswordRules: readonly Rule<NewPassword>[] = [
   },
 ];
 
-const input = inputsOf<NewPassword>();
+class NewPassword extends record('new_password', {
+  password: text({ trim: false }),
+  newpassword: text({ trim: false }),
+  confirmPassword: text({ trim: false }),
+}) {
+  override validate() {
+    return brokenRules<NewPassword>(this, rules);
+  }
+}
 
-class PasswordForm extends define(Form, {
+const input = inputsOf(NewPassword);
+
+class PasswordForm extends define(input.Form, {
   type: 'change_password_form',
   settings: {
-    model: NewPassword,
     /** What is being typed isn't a password yet. */
     needsHelp: false,
   },
@@ -108,11 +111,10 @@ export class ChangePassword extends define(Container, {
   }
 
   async submit() {
-    const entered = this.getForm()!.getValue() as NewPassword;
-    const rules = this.getEnterOldPw() ? [oldPasswordRule, ...newPasswordRules] : newPasswordRules;
-    if (!checkRules(entered, rules)) return;
+    const form = this.getForm()!;
+    if (!checkValidation(form.validate())) return;
     const unmask = holdMask();
-    const outcome = await this.#send(entered);
+    const outcome = await this.#send(form.getValue());
     unmask();
     if (!outcome) return;
     const message = outcome.data?.responseMessage;

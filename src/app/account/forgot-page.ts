@@ -1,33 +1,13 @@
 import { bindings, Container, define, Display, element } from '../../foundation/component';
 import { alert, showError } from '../../foundation/controls';
 import { isMailAddress } from '../../foundation/text';
-import { Email, Form, FormFooter, inputsOf, Select, Text } from '../../components/fields';
+import { Email, FormFooter, inputsOf, Select, Text } from '../../components/fields';
 import { record, text } from '../../data/record';
 import type { Values } from '../../data/request/operation';
+import { checkValidation } from '../../data/validation';
 import { account, generalFailure, hasSucceeded } from './operations';
-import { checkRules, type Rule } from './rules';
+import { brokenRules, type Rule } from './rules';
 import { leaveSignInPage } from './sign-in-pages';
-
-class Forgotten extends record('forgotten', {
-  forgotWhich: text({ default: 'username' }),
-  USERNAME: text({ trim: false }),
-  EMAIL_ADDRESS: text({ trim: false }),
-}) {
-  get isPassword() {
-    return this.forgotWhich === 'password';
-  }
-
-  /** What the server looks the account up by. */
-  getServiceParams(): Values {
-    const { isPassword, USERNAME, EMAIL_ADDRESS } = this;
-    return {
-      BUS_ACTION: 'search',
-      PLATFORM: 'Mobile',
-      ...(isPassword && USERNAME.trim() && { USERNAME }),
-      ...((!isPassword || EMAIL_ADDRESS.trim()) && { EMAIL_ADDRESS }),
-    };
-  }
-}
 
 const rules: readonly Rule<Forgotten>[] = [
   {
@@ -48,12 +28,37 @@ const rules: readonly Rule<Forgotten>[] = [
   },
 ];
 
+class Forgotten extends record('forgotten', {
+  forgotWhich: text({ default: 'username' }),
+  USERNAME: text({ trim: false }),
+  EMAIL_ADDRESS: text({ trim: false }),
+}) {
+  get isPassword() {
+    return this.forgotWhich === 'password';
+  }
+
+  override validate() {
+    return brokenRules<Forgotten>(this, rules);
+  }
+
+  /** What the server looks the account up by. */
+  getServiceParams(): Values {
+    const { isPassword, USERNAME, EMAIL_ADDRESS } = this;
+    return {
+      BUS_ACTION: 'search',
+      PLATFORM: 'Mobile',
+      ...(isPassword && USERNAME.trim() && { USERNAME }),
+      ...((!isPassword || EMAIL_ADDRESS.trim()) && { EMAIL_ADDRESS }),
+    };
+  }
+}
+
 const usernameInstructions =
   'Please enter the email address associated with your account. An email with reset instructions will be sent shortly.';
 const passwordInstructions =
   'Please enter the username or email address associated with your account. An email with reset instructions will be sent shortly.';
 
-const input = inputsOf<Forgotten>();
+const input = inputsOf(Forgotten);
 
 class Instructions extends define(Display, { type: 'forgot_instructions', settings: { isPassword: false } }) {
   override template() {
@@ -61,9 +66,8 @@ class Instructions extends define(Display, { type: 'forgot_instructions', settin
   }
 }
 
-class ForgotForm extends define(Form, {
+class ForgotForm extends define(input.Form, {
   type: 'forgot_form',
-  settings: { model: Forgotten },
   eConfig: {
     selWhich: input(Select, 'forgotWhich', {
       placeholder: 'Forgot',
@@ -80,12 +84,12 @@ class ForgotForm extends define(Form, {
 }) {
   static bindings = bindings<ForgotForm>({
     instructions: { isPassword: (me) => me.isPassword },
-    txtUsername: { hidden: (me) => !me.isPassword },
-    txtEmail: { hidden: (me) => me.isPassword },
+    txtUsername: { when: (me) => me.isPassword },
+    txtEmail: { when: (me) => !me.isPassword },
   });
 
   get isPassword() {
-    return !!(this.getValue() as Forgotten | null)?.isPassword;
+    return this.getValue().isPassword;
   }
 }
 
@@ -105,12 +109,13 @@ export class ForgotUsernamePassword extends define(Container, {
 
   protected override ready() {
     super.ready();
-    for (const each of this.getForm()!.inputs) each.on('action', () => void this.send());
+    this.getForm()!.on('action', () => void this.send());
   }
 
   async send() {
-    const entered = this.getForm()!.getValue() as Forgotten;
-    if (!checkRules(entered, rules)) return;
+    const form = this.getForm()!;
+    if (!checkValidation(form.validate())) return;
+    const entered = form.getValue();
     const { isPassword, EMAIL_ADDRESS } = entered;
     const params = entered.getServiceParams();
     const outcome = await account[isPassword ? 'forgotPassword' : 'forgotUsername'](params);

@@ -1,19 +1,10 @@
-import { showError } from '../../foundation/controls';
+import type { Problem } from '../../data/record';
 
-/** Something that the values of a form must keep to. */
-export interface Rule<Values> {
-  /** What is wrong where it is broken. */
-  readonly field: string;
-  readonly message: string;
+/** What the values of a record must keep to; the problem is there where it doesn't hold. */
+export interface Rule<Values> extends Problem {
   readonly holds: (values: Values) => boolean;
 }
 
-export const brokenRules = <Values>(values: Values, rules: readonly Rule<Values>[]) =>
+/** Each of them, also several about one field. */
+export const brokenRules = <Values>(values: Values, rules: readonly Rule<Values>[]): Problem[] =>
   rules.filter(({ holds }) => !holds(values));
-
-/** Whether a form may be sent; tells the person what is wrong. */
-export function checkRules<Values>(values: Values, rules: readonly Rule<Values>[]): boolean {
-  const broken = brokenRules(values, rules);
-  if (broken.length) void showError(broken.map(({ message }) => message));
-  return !broken.length;
-}

@@ -1,18 +1,17 @@
 import { Address as AddressRecord } from '../../data/common/address';
 import { bindings, define, element, field } from '../../foundation/component';
-import { Form, inputsOf, Text } from '../fields';
+import { inputsOf, Text } from '../fields';
 import { fastFind } from '../lookups';
 import { Phone } from './phone';
 import { isHome, PostalCode, stateLists } from './postal-code';
 
-const address = inputsOf<AddressRecord>();
-const record = (me: Address) => me.getValue() as AddressRecord | null;
+const address = inputsOf(AddressRecord);
+const record = (me: Address) => me.getValue();
 
 /** Edits an address; its country says which states there are and how a postal code reads. */
-export class Address extends define(Form, {
+export class Address extends define(address.Form, {
   type: 'field_panel_address',
   settings: {
-    model: AddressRecord,
     /** The states while no country is chosen. */
     stateCodeType: 'valid_codes_us_state_codes' as string | null,
     tqLoc: null as string | null,
@@ -67,17 +66,17 @@ export class Address extends define(Form, {
     selCounty: {
       when: (me) => isHome(me.country),
       displayValue: field(record, 'COUNTY_NAME'),
-      addr: (me) => record(me)?.LINE_1,
-      addr2: (me) => record(me)?.LINE_2,
-      city: (me) => record(me)?.CITY,
-      state: (me) => record(me)?.STATE,
-      zip: (me) => record(me)?.POSTAL_CODE,
+      addr: (me) => record(me).LINE_1,
+      addr2: (me) => record(me).LINE_2,
+      city: (me) => record(me).CITY,
+      state: (me) => record(me).STATE,
+      zip: (me) => record(me).POSTAL_CODE,
       tqLoc: (me) => me.getTqLoc() ?? undefined,
     },
   });
 
   get country(): string {
-    return record(this)?.COUNTRY ?? '';
+    return record(this).COUNTRY;
   }
 
   get stateList(): string | null {
@@ -100,7 +99,7 @@ export class Address extends define(Form, {
   /** What the new country doesn't have goes. */
   #countryChanged() {
     const edited = record(this);
-    if (!this.stateList) edited?.set({ STATE: '', STATE_NAME: '' });
-    if (!isHome(this.country)) edited?.set({ COUNTY: '', COUNTY_NAME: '' });
+    if (!this.stateList) edited.set({ STATE: '', STATE_NAME: '' });
+    if (!isHome(this.country)) edited.set({ COUNTY: '', COUNTY_NAME: '' });
   }
 }

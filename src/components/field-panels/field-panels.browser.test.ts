@@ -27,7 +27,7 @@ const home = { LINE_1: '7 Quarry Lane', CITY: 'Ridgeport', STATE: 'GA', POSTAL_C
 test('a complete address finds its county; names are kept beside codes', async () => {
   const given = { ...home };
   const panel = mount(Address, { value: given as never });
-  const edited = panel.getValue() as AddressRecord;
+  const edited = panel.getValue();
   await expect
     .poll(() => [edited.COUNTY, edited.COUNTY_NAME, edited.STATE_NAME])
     .toEqual(['44', 'Fulton', 'Land Ga']);
@@ -37,7 +37,7 @@ test('a complete address finds its county; names are kept beside codes', async (
 
 test('the country decides which states there are, how a code is typed and whether a county is asked for', async () => {
   const panel = mount(Address, { value: new AddressRecord({ ...home, STATE: 'BC' }) });
-  const edited = panel.getValue() as AddressRecord;
+  const edited = panel.getValue();
   await expect.poll(() => edited.COUNTY).toBe('44');
   edited.set({ COUNTRY: 'CA', COUNTRY_NAME: 'Canada' });
   await expect.poll(() => panel.getSelState()!.getStore()!.count).toBe(2);

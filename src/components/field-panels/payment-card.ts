@@ -1,15 +1,14 @@
 import { PaymentCard as CardRecord } from '../../data/common/payment-card';
 import { bindings, define, element } from '../../foundation/component';
 import { SecureTransaction } from '../displays/displays';
-import { FieldRow, Form, inputsOf, Text } from '../fields';
+import { FieldRow, inputsOf, Text } from '../fields';
 import { PaymentCardCvv, PaymentCardMonth, PaymentCardType, PaymentCardYear } from './payment-fields';
 
-const card = inputsOf<CardRecord>();
+const card = inputsOf(CardRecord);
 
 /** Edits a payment card; of a stored one, number and type stay as they are. */
-export class PaymentCard extends define(Form, {
+export class PaymentCard extends define(card.Form, {
   type: 'field_panel_payment_card',
-  settings: { model: CardRecord },
   eConfig: {
     disSecureTransaction: element(SecureTransaction),
     txtNickname: card(Text, 'DISPLAY_NAME', { placeholder: 'Card Nickname', required: true }),
@@ -46,12 +45,12 @@ export class PaymentCard extends define(Form, {
   ],
 }) {
   static bindings = bindings<PaymentCard>({
-    selCreditType: { readOnly: (me) => !me.isNewCard || me.getReadOnly() },
-    txtNumber: { readOnly: (me) => !me.isNewCard || me.getReadOnly() },
+    selCreditType: { readOnly: (me) => !me.isNewCard },
+    txtNumber: { readOnly: (me) => !me.isNewCard },
     txtCvv: { when: (me) => me.isNewCard },
   });
 
   get isNewCard(): boolean {
-    return (this.getValue() as CardRecord | null)?.NEW_CARD ?? true;
+    return this.getValue().NEW_CARD;
   }
 }

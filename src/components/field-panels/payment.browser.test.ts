@@ -40,10 +40,38 @@ test('a stored card keeps its number and is not asked for its CVV', () => {
   ]);
 });
 
+test('a card says at its inputs what its record refuses; what has no input is no fault of the person', () => {
+  const expiry = { EXPIRATION_MONTH: '01', EXPIRATION_YEAR: '2020' };
+  const given = { ...expiry, DISPLAY_NAME: 'Plant', NAME_ON_CARD: 'Ida Marlowe', TYPE: 'VISA' };
+  const panel = mount(PaymentCard, { value: new CardRecord({ ...given, NUMBER: '4111', CVV: '12' }) });
+  const said = () => panel.validate().errors;
+  expect(said()).toEqual(['The card number is invalid', 'The CVV is invalid', 'This card has expired']);
+  expect(panel.getSelYear()!.el.textContent).toContain('This card has expired');
+  const later = String(new Date().getFullYear() + 1);
+  panel.setValue(new CardRecord({ ...given, NUMBER: '*'.repeat(16) + '1234', EXPIRATION_YEAR: later }));
+  settle();
+  expect(panel.validate().valid).toBe(true);
+});
+
+test('an unlocked panel leaves fixed what was fixed by itself', () => {
+  const panel = mount(PaymentCard, { value: new CardRecord({ NUMBER: '*'.repeat(16) + '1234' }) });
+  const fixed = () => [panel.getTxtNumber()!, panel.getTxtName()!].map((each) => each.getReadOnly());
+  panel.setReadOnly(true);
+  expect(fixed()).toEqual([true, true]);
+  panel.setReadOnly(false);
+  expect(fixed()).toEqual([true, false]);
+  panel.setReadOnly(true);
+  panel.setValue(new CardRecord());
+  settle();
+  expect(fixed()).toEqual([true, true]);
+  panel.setReadOnly(false);
+  expect(fixed()).toEqual([false, false]);
+});
+
 test('what is typed into the card panel is refused but for digits, and stops at its length', async () => {
   const panel = mount(PaymentCard);
   await userEvent.type(page.getByRole('textbox', { name: 'Card Number' }), '4111x1111 1111111199');
   await userEvent.type(page.getByRole('textbox', { name: 'CVV' }), '12a345');
-  const card = panel.getValue() as CardRecord;
+  const card = panel.getValue();
   expect([card.NUMBER, card.CVV]).toEqual(['4111111111111111', '1234']);
 });

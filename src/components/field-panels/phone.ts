@@ -1,10 +1,10 @@
-import type { Address } from '../../data/common/address';
+import { Address } from '../../data/common/address';
 import { define, element } from '../../foundation/component';
-import { FieldRow, Form, inputsOf, Phone as PhoneField, Text } from '../fields';
+import { FieldRow, inputsOf, Phone as PhoneField, Text } from '../fields';
 
-const address = inputsOf<Address>();
+const address = inputsOf(Address);
 
-export class Phone extends define(Form, {
+export class Phone extends define(address.Form, {
   type: 'field_panel_phone',
   eConfig: {
     row: element(FieldRow),

@@ -1,6 +1,6 @@
-import type { Address } from '../../data/common/address';
+import { Address } from '../../data/common/address';
 import { bindings, define, element } from '../../foundation/component';
-import { FieldRow, Form, inputsOf, Text } from '../fields';
+import { FieldRow, inputsOf, Text } from '../fields';
 
 /** The countries whose states are known. */
 export const stateLists: Readonly<Record<string, string>> = {
@@ -15,10 +15,10 @@ export const isHome = (country: string) => !country || country === 'US';
 export const postalCodeOf = (country: string) =>
   isHome(country) ? { inputFilter: /\d/, maxLength: 5 } : { inputFilter: /[\dA-Za-z -]/, maxLength: 10 };
 
-const address = inputsOf<Address>();
-const rules = (me: PostalCode) => postalCodeOf((me.getValue()?.get('COUNTRY') as string | null) ?? '');
+const address = inputsOf(Address);
+const rules = (me: PostalCode) => postalCodeOf(me.getValue().COUNTRY);
 
-export class PostalCode extends define(Form, {
+export class PostalCode extends define(address.Form, {
   type: 'field_panel_postal_code',
   eConfig: {
     row: element(FieldRow),

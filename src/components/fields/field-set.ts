@@ -34,6 +34,14 @@ export class FieldSet extends define(InputGroup, {
     input.takeDefault();
   }
 
+  /** Unlike a form's, its inputs are all open afterwards, also those that were read-only before. */
+  override updateReadOnly(readOnly: boolean) {
+    for (const each of this.inputs) each.setReadOnly(readOnly);
+  }
+  override updateDisabled(disabled: boolean) {
+    for (const each of this.inputs) each.setDisabled(disabled);
+  }
+
   applyValue(value: Values | null, old?: Values | null): Values | null {
     if (!this.isConfigured) return value;
     const whole = { ...this.getValues(), ...value };

@@ -156,7 +156,7 @@ export abstract class Field extends define(Input, {
     this.control.ariaInvalid = isWrong ? 'true' : null;
   }
 
-  protected override showErrors(errors: readonly string[]) {
+  override showErrors(errors: readonly string[]) {
     if (!errors.length && !this.#error) return;
     const { control } = this;
     if (!this.#error) {

@@ -8,9 +8,9 @@ import { FieldRow, Form, FormFooter, inputsOf, Text } from '.';
 
 class Place extends record('test_place', { CITY: text(), ZIP: text(), PLUS: text() }) {}
 
-const place = inputsOf<Place>();
+const place = inputsOf(Place);
 
-class Postal extends define(Form, {
+class Postal extends define(place.Form, {
   type: 'test_postal',
   eConfig: {
     row: element(FieldRow),
@@ -20,9 +20,8 @@ class Postal extends define(Form, {
   eLayout: [{ name: 'row', children: ['txtZip', 'txtPlus'] }],
 }) {}
 
-class PlaceForm extends define(Form, {
+class PlaceForm extends define(place.Form, {
   type: 'test_place_form',
-  settings: { model: Place },
   eConfig: {
     txtCity: place(Text, 'CITY', { label: 'City', placeholder: 'Where it stands', required: true }),
     postal: element(Postal),

@@ -1,4 +1,4 @@
-import type { DataRecord, RecordClass } from '../../data/record';
+import type { DataRecord, Problem, RecordClass } from '../../data/record';
 import {
   bindings,
   Container,
@@ -7,6 +7,8 @@ import {
   field,
   type Given,
   type Kind,
+  validation,
+  type Validation,
 } from '../../foundation/component';
 import { peek } from '../../foundation/reactive';
 import './form.css';
@@ -19,50 +21,75 @@ export class FieldRow extends define(Container, { type: 'field_row' }) {
   static css = 'pair';
 }
 
-/**
- * Edits a record, which is its value: each input writes into the field that it names. A form within another
- * edits the same record. Its inputs are a table:
- *
- *     const address = inputsOf<Address>();
- *
- *     eConfig: {
- *       txtCity: address(Text, 'CITY', { placeholder: 'City', required: true }),
- *       txtZip: address(Text, 'POSTAL_CODE', { placeholder: 'Zip', inputFilter: /\d/, maxLength: 5 }),
- *     },
- */
-export class Form extends define(InputGroup, {
+const FormBase = define(InputGroup, {
   type: 'record_form',
   settings: {
-    value: null as DataRecord | null,
+    value: null as unknown,
     /** What it makes of anything but a record of this class, also of nothing. */
     model: null as RecordClass<any> | null,
   },
-}) {
+});
+
+/**
+ * Edits a record, which is its value: each input writes into the field that it names. What the record says is
+ * wrong stands at the inputs, too. `inputsOf` names the record once, for the form and for the table of its inputs:
+ *
+ *     const address = inputsOf(Address);
+ *
+ *     class AddressForm extends define(address.Form, {
+ *       type: 'address_form',
+ *       eConfig: {
+ *         txtCity: address(Text, 'CITY', { placeholder: 'City', required: true }),
+ *         txtZip: address(Text, 'POSTAL_CODE', { placeholder: 'Zip', inputFilter: /\d/, maxLength: 5 }),
+ *       },
+ *     }) {}
+ *
+ * A form within another edits the same record.
+ */
+export class Form<Edited extends DataRecord = any> extends FormBase {
+  declare readonly $settings: InstanceType<typeof FormBase>['$settings'] & { readonly value: Edited | null };
+  declare getValue: () => Edited;
+
   static css = 'form';
   static bindings = bindings<Form>({ value: (me) => formAround(me)?.getValue() });
 
-  applyValue(value: DataRecord | object | null): DataRecord | null {
+  applyValue(value: Edited | object | null): Edited | null {
     const Model = this.getModel();
-    return !Model || value instanceof Model ? (value as DataRecord | null) : new Model(value ?? {});
+    if (!Model || value instanceof Model) return value as Edited | null;
+    const around = formAround(this);
+    return around && value === around.getValue() ? (value as Edited | null) : new Model(value ?? {});
   }
 
   override takeDefault() {
     if (!this.getValue() && this.getModel()) this.setValue(null);
   }
+
+  protected override answers(): Validation[] {
+    const problems: readonly Problem[] = this.getValue()?.validate() ?? [];
+    return this.inputs.map((input) => {
+      const own = input.validate();
+      const name = input.getName();
+      const errors = problems.filter(({ field, shownAt = field }) => shownAt === name);
+      // Whatever is missing has been named, and the record's words are about this very field.
+      if (!errors.length || own.required.length) return own;
+      const messages = errors.map(({ message }) => message);
+      input.showErrors(messages.slice(0, 1));
+      return validation([], messages);
+    });
+  }
 }
 
 /** Where an input stands doesn't change. */
-const formAround = (input: Input) => peek(() => input.up(Form));
+const formAround = (input: Input): Form | null => peek(() => input.up(Form));
 
 type Fitting<Values, Value> = {
   [Name in keyof Values]: NonNullable<Values[Name]> extends NonNullable<Value> ? Name : never;
 }[keyof Values] &
   string;
 
-/** Rows of a form's table: a kind of input, the field of the record that it edits, and what it says. */
-export const inputsOf =
-  <Edited extends DataRecord>() =>
-  <Made extends Input>(
+/** Makes the rows of a form's table: a kind of input, the field of the record that it edits, and what it says. */
+export function inputsOf<Edited extends DataRecord>(model: RecordClass<Edited>) {
+  const row = <Made extends Input>(
     kind: Kind<Made>,
     name: Fitting<Edited['$values'], Made['$settings']['value']>,
     given: Given<Made['$settings']> = {},
@@ -75,3 +102,7 @@ export const inputsOf =
       ...given,
     } as Given<Made['$settings']>);
   };
+  // A value from the start, so that bindings find a record.
+  const settings = { model, value: {} as Edited };
+  return Object.assign(row, { Form: define(Form<Edited>, { type: 'record_form', settings }) });
+}

@@ -24,26 +24,25 @@ export abstract class InputGroup extends define(Input, { type: 'input_group' }) 
     this.follow(
       () => this.inputs,
       (inputs) => {
-        for (const each of inputs) {
-          if (this.#known.has(each)) continue;
+        const fresh = inputs.filter((each) => !this.#known.has(each));
+        for (const each of fresh) {
           this.#known.add(each);
           this.welcome(each);
         }
+        if (fresh.length && this.getReadOnly()) this.updateReadOnly(true);
+        if (fresh.length && this.getDisabled()) this.updateDisabled(true);
       },
     );
   }
 
-  /** An input that comes later is like the others. */
   protected welcome(input: Input) {
-    if (this.getReadOnly()) input.setReadOnly(true);
-    if (this.getDisabled()) input.setDisabled(true);
     input.on('action', () => void this.fire('action'));
   }
   updateReadOnly(readOnly: boolean) {
-    for (const each of this.inputs) each.setReadOnly(readOnly);
+    for (const each of this.inputs) each.lockWith(readOnly);
   }
   updateDisabled(disabled: boolean) {
-    for (const each of this.inputs) each.setDisabled(disabled);
+    for (const each of this.inputs) each.disableWith(disabled);
   }
 
   override resetToDefault(isQuiet = false) {
@@ -53,6 +52,10 @@ export abstract class InputGroup extends define(Input, { type: 'input_group' }) 
 
   /** Each input answers once, at any depth. */
   override validate(): Validation {
-    return gathered([super.validate(), ...this.inputs.map((each) => each.validate())]);
+    return gathered([super.validate(), ...this.answers()]);
+  }
+
+  protected answers(): Validation[] {
+    return this.inputs.map((each) => each.validate());
   }
 }

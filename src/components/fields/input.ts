@@ -38,6 +38,11 @@ export class Input extends define(Container, {
     reset_to_default: [value: unknown];
   },
 }) {
+  /** What it is by itself, by a binding too, and what it is with the group around it. */
+  #isReadOnly = false;
+  #isDisabled = false;
+  #isLockedWith = false;
+  #isDisabledWith = false;
   #heading: Line | null = null;
   #error: Line | null = null;
 
@@ -63,6 +68,25 @@ export class Input extends define(Container, {
   }
   updateRequired(required: boolean) {
     this.el.classList.toggle('required', required);
+  }
+
+  applyReadOnly(readOnly: boolean) {
+    this.#isReadOnly = readOnly;
+    return readOnly || this.#isLockedWith;
+  }
+  applyDisabled(disabled: boolean) {
+    this.#isDisabled = disabled;
+    return disabled || this.#isDisabledWith;
+  }
+
+  /** Read-only with the group around it; without, it is again what it is by itself. */
+  lockWith(isLocked: boolean) {
+    this.#isLockedWith = isLocked;
+    this.setReadOnly(this.#isReadOnly);
+  }
+  disableWith(isDisabled: boolean) {
+    this.#isDisabledWith = isDisabled;
+    this.setDisabled(this.#isDisabled);
   }
 
   /** Fires "reset_to_default" unless it is quiet. */
@@ -114,7 +138,8 @@ export class Input extends define(Container, {
     this.el.ariaLabel = text || null;
   }
 
-  protected showErrors(errors: readonly string[]) {
+  /** Shows what is wrong until the value changes. */
+  showErrors(errors: readonly string[]) {
     if (!errors.length && !this.#error) return;
     this.#error ??= this.add(Line, { docked: 'bottom' });
     this.#error.setHidden(!errors.length);

@@ -4,13 +4,13 @@ import { define, element } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { record, text } from '../../data/record';
 import { Store, type Source } from '../../data/store';
-import { Form, inputsOf, Text } from '../fields';
+import { inputsOf, Text } from '../fields';
 import { ComponentList, ListItem } from './component-list';
 
 const Contact = record('test_contact', { name: text() });
-const contact = inputsOf<InstanceType<typeof Contact>>();
+const contact = inputsOf(Contact);
 
-class ContactForm extends define(Form, {
+class ContactForm extends define(contact.Form, {
   type: 'test_contact_form',
   eConfig: { txtName: contact(Text, 'name', { label: 'Name', required: true }) },
   eLayout: ['txtName'],

@@ -1,16 +1,15 @@
 import { Notebook as NotebookRecord } from '../../data/common/notebook';
 import { notebook } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
-import { Checkbox, Form, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
+import { Checkbox, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
 import { leavePage } from '../navigation';
 import { submit } from '../submit';
 import './notebook-page.css';
 
-const note = inputsOf<NotebookRecord>();
+const note = inputsOf(NotebookRecord);
 
-class NoteForm extends define(Form, {
+class NoteForm extends define(note.Form, {
   type: 'notebook_form',
-  settings: { model: NotebookRecord },
   eConfig: {
     rdoNotebookType: note(NotebookType, 'NOTEBOOK_TYPE', { title: 'Notebook Type', required: true }),
     txtaNotebook: note(TextArea, 'NOTEBOOK_TEXT', { label: 'Notebook', placeholder: 'Enter Notes' }),
@@ -50,7 +49,7 @@ export class Notebook extends define(Container, {
   }
 
   get #params() {
-    const edited = this.getForm()!.getValue() as NotebookRecord;
+    const edited = this.getForm()!.getValue();
     return {
       nbType: edited.NOTEBOOK_TYPE,
       notebook_Text: edited.NOTEBOOK_TEXT,

@@ -2,7 +2,7 @@ import { record, text } from '../../data/record';
 import { Store } from '../../data/store';
 import { create, define, Display, element, html } from '../../foundation/component';
 import { specimen, type Specimen } from '../../foundation/testing/specimen';
-import { Form, inputsOf, Phone, Rating, Text, YesNo } from '../fields';
+import { inputsOf, Phone, Rating, Text, YesNo } from '../fields';
 import { ComponentList, ListItem } from '../list/component-list';
 import { ActionPanel } from './action-panel';
 import { EditableContainer } from './editable-container';
@@ -14,10 +14,9 @@ const Choice = record('sheet_choice', {
   open: text({ isFilter: true, inputConfig: element(YesNo, { label: 'Open Orders Only' }) }),
 });
 const Contact = record('sheet_contact', { name: text(), phone: text() });
-type Contact = InstanceType<typeof Contact>;
-const contact = inputsOf<Contact>();
+const contact = inputsOf(Contact);
 
-class ContactForm extends define(Form, {
+class ContactForm extends define(contact.Form, {
   type: 'sheet_contact_form',
   eConfig: {
     txtName: contact(Text, 'name', { placeholder: 'Name' }),

@@ -21,7 +21,11 @@ export class PaymentCard extends record('payment card', {
     convert: (cvv, card) => (card.previousValues.get('SELECTED') === true && !card.SELECTED ? '' : cvv),
     validators: [format(/^\d{3,4}$/, 'The CVV is invalid')],
   }),
-  EXPIRED: boolean({ persist: false, validators: [inclusion([false], 'This card has expired')] }),
+  EXPIRED: boolean({
+    persist: false,
+    shownAt: 'EXPIRATION_YEAR',
+    validators: [inclusion([false], 'This card has expired')],
+  }),
   NAME_ON_CARD: text({ validators: [presence('Name on card is required')] }),
   NUMBER: text({ validators: [check(isCardNumber, 'The card number is invalid')] }),
   SELECTED: boolean({ persist: false }),

@@ -20,6 +20,8 @@ export interface SetOptions {
 export interface Problem {
   readonly field: string;
   readonly message: string;
+  /** The field where a form says so, when that is another one. */
+  readonly shownAt?: string;
 }
 
 /** A nested value as it came, until somebody reads it. */
@@ -422,7 +424,7 @@ export class DataRecord extends Observable {
     return planOf(this.kind).judged.flatMap((field) => {
       for (const judge of field.validators!) {
         const message = judge(this.get(field.name), this);
-        if (message !== true) return [{ field: field.name, message }];
+        if (message !== true) return [{ field: field.name, message, shownAt: field.shownAt }];
       }
       return [];
     });

@@ -33,6 +33,8 @@ export interface FieldSettings<T> {
   /** False: no change mark, no column, not sent. */
   readonly persist?: boolean;
   readonly validators?: readonly Validator<T>[];
+  /** The field whose input says what is wrong; what is worked out from others has no input of its own. */
+  readonly shownAt?: string;
 
   /** In the body of create, update or delete requests, under its own name or the one given. */
   readonly forCreate?: true | string;

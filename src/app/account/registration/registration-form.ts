@@ -2,16 +2,7 @@ import { bindings, Container, define, Display, element, html } from '../../../fo
 import { alert, endOfTap, icon } from '../../../foundation/controls';
 import { screen } from '../../../foundation/screen';
 import { customerServicePhone } from '../../../foundation/settings';
-import {
-  Checkbox,
-  Email,
-  FieldRow,
-  Form,
-  inputsOf,
-  Password,
-  Select,
-  Text,
-} from '../../../components/fields';
+import { Checkbox, Email, FieldRow, inputsOf, Password, Select, Text } from '../../../components/fields';
 import { PasswordInstructions, showPasswordInstructions } from '../../../components/help';
 import { referenceData } from '../../../data/reference-data';
 import { phoneLink } from '../../../components/displays/contact';
@@ -19,9 +10,9 @@ import { isPassword } from '../password-rules';
 import { help } from './help';
 import { getValidationStatus, Registration } from './registration';
 
-const input = inputsOf<Registration>();
+const input = inputsOf(Registration);
 
-class AccountInfo extends define(Form, {
+class AccountInfo extends define(input.Form, {
   type: 'registration_account',
   settings: { title: 'Account Info (optional)' },
   eConfig: {
@@ -55,7 +46,7 @@ class PhoneNumber extends define(Text, { type: 'registration_phone' }) {
   static inputMode = 'tel';
 }
 
-class PersonalInformation extends define(Form, {
+class PersonalInformation extends define(input.Form, {
   type: 'registration_personal',
   settings: { title: 'Personal Information' },
   eConfig: {
@@ -99,7 +90,7 @@ const passwordWarning =
   'Password must be exactly 8 characters and contain at least 1 uppercase letter, ' +
   'at least 1 lowercase letter, and at least one number.';
 
-class SecurityDetails extends define(Form, {
+class SecurityDetails extends define(input.Form, {
   type: 'registration_security',
   settings: { title: 'Security Details' },
   eConfig: {
@@ -124,7 +115,7 @@ class LegalNotices extends define(Display, { type: 'registration_legal' }) {
   }
 }
 
-class Terms extends define(Form, {
+class Terms extends define(input.Form, {
   type: 'registration_terms',
   eConfig: {
     row: element(Container, { cls: 'terms-row' }),
@@ -148,9 +139,8 @@ class Status extends define(Display, { type: 'registration_status' }) {
   }
 }
 
-export class RegistrationForm extends define(Form, {
+export class RegistrationForm extends define(input.Form, {
   type: 'registration_form',
-  settings: { model: Registration },
   eConfig: {
     columns: element(FieldRow),
     left: element(Container, { cls: 'form', flex: 5 }),

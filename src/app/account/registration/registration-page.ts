@@ -2,11 +2,11 @@ import { bindings, Container, define, element } from '../../../foundation/compon
 import { alert, showError } from '../../../foundation/controls';
 import { FormFooter } from '../../../components/fields';
 import { holdMask } from '../../../data/request/view-mask';
+import { checkValidation } from '../../../data/validation';
 import { encryptForServer } from '../encrypt-password';
 import { account, hasAnswered, hasSucceeded } from '../operations';
-import { checkRules } from '../rules';
 import { leaveSignInPage } from '../sign-in-pages';
-import { paramsOf, registrationRules, type Registration } from './registration';
+import { paramsOf, type Registration } from './registration';
 import { RegistrationForm } from './registration-form';
 import './registration-page.css';
 
@@ -39,8 +39,9 @@ export class RegistrationPage extends define(Container, {
   }
 
   async register() {
-    const entered = (this.getForm()!.getValue() as Registration).getData() as Registration['$values'];
-    if (!checkRules(entered, registrationRules)) return;
+    const form = this.getForm()!;
+    if (!checkValidation(form.validate())) return;
+    const entered = form.getValue().getData() as Registration['$values'];
     const unmask = holdMask();
     const outcome = await this.#send(entered);
     unmask();

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import { brokenRules } from '../rules';
-import { getValidationStatus, paramsOf, registrationRules, Registration } from './registration';
+import { getValidationStatus, paramsOf, Registration } from './registration';
 
 const complete = {
   contactName: 'Ida Marlowe',
@@ -34,9 +33,7 @@ test.each([
     ['Billing country is required', 'You must agree to the Terms and Conditions to continue'],
   ],
 ])('a registration with %o', (changes, messages) => {
-  expect(brokenRules(registration(changes), registrationRules).map(({ message }) => message)).toEqual(
-    messages,
-  );
+  expect(registration(changes).getValidationErrors()).toEqual(messages);
 });
 
 const valuesOf = (changes: object) => registration(changes).getData() as Registration['$values'];
@@ -60,7 +57,7 @@ test('passwords are sent encrypted alone, and an account number only to link it'
 });
 
 test('the form marks the parts that are complete', () => {
-  const status = (changes: object) => Object.values(getValidationStatus(valuesOf(changes)));
+  const status = (changes: object) => Object.values(getValidationStatus(registration(changes)));
   expect(status({ tqLoc: 'TX13', customerNo: '100001' })).toEqual([true, true, true]);
   expect(status({ phone: '' })).toEqual([false, false, true]);
   expect(status({ USERNAME: '', tqLoc: 'TX13', customerNo: '100001' })).toEqual([false, false, false]);
