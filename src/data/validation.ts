@@ -1,16 +1,9 @@
+import type { Validation } from '../foundation/component';
 import { notice } from './request/notice';
 
-/** What fields, forms and containers answer when they are checked. */
-export interface Validation {
-  readonly valid: boolean;
-  /** Names of inputs that must be filled in. */
-  readonly required?: readonly string[];
-  readonly errors?: readonly string[];
-}
-
 function complaintOf({ required, errors }: Validation) {
-  if (required?.length) return { title: 'Required Fields', message: required.join('\n') };
-  if (errors?.length) return { title: 'Error', message: errors.join('\n') };
+  if (required.length) return { title: 'Required Fields', message: required.join('\n') };
+  if (errors.length) return { title: 'Error', message: errors.join('\n') };
   return {
     title: 'Unknown Error',
     message: 'An unspecified error occurred when validating the input.',

@@ -13,7 +13,7 @@ export const mailLink = (address: string | null | undefined) =>
 
 /** City, state and postal code as they stand on a letter. */
 export const cityLine = (city = '', state = '', postalCode = '') =>
-  city || state ? `${city}, ${state} ${postalCode}` : postalCode;
+  [(city || state) && `${city},`, state, postalCode].filter(Boolean).join(' ');
 
 /** Each on a line of its own, without those that are empty. */
 export const lines = (...texts: readonly unknown[]) =>

@@ -4,14 +4,7 @@ import { formatPhoneNumber } from '../../foundation/text';
 import { CREDIT } from '../../data/constants';
 import type { Address } from '../../data/common/address';
 import type { PaymentCard } from '../../data/common/payment-card';
-import { lines } from './contact';
-
-function cityLine({ CITY, STATE_NAME, POSTAL_CODE, POSTAL_PLUS_FOUR }: Address) {
-  const city = CITY || STATE_NAME ? `${CITY},` : '';
-  return [city, STATE_NAME, [POSTAL_CODE, POSTAL_PLUS_FOUR].filter(Boolean).join('-')]
-    .filter(Boolean)
-    .join(' ');
-}
+import { cityLine, lines } from './contact';
 
 function phoneLine({ PHONE, PHONE_EXT }: Address) {
   const extension = PHONE_EXT?.trim() ? ` (ext. ${PHONE_EXT})` : '';
@@ -22,13 +15,15 @@ export class AddressDisplay extends define(Display, { type: 'tq_display_address'
   override template(address: Address | null) {
     if (!address) return nothing;
     const { CONTACT_NAME, COUNTRY_NAME, LINE_1, LINE_2, LINE_3, COUNTY_NAME } = address;
+    const { CITY, STATE_NAME, POSTAL_CODE, POSTAL_PLUS_FOUR } = address;
+    const postalCode = [POSTAL_CODE, POSTAL_PLUS_FOUR].filter(Boolean).join('-');
     return html`${lines(
       CONTACT_NAME,
       COUNTRY_NAME,
       LINE_1,
       LINE_2,
       LINE_3,
-      cityLine(address),
+      cityLine(CITY, STATE_NAME, postalCode),
       COUNTY_NAME,
       phoneLine(address),
     )}`;

@@ -1,19 +1,18 @@
 import { areEqual } from '../../foundation/values';
 import { bindings, Bound, define, element } from '../../foundation/component';
 import { Input } from '../fields/input';
-import { Radio } from '../fields/radio';
+import { Radio, type Option } from '../fields/radio';
 import { SortDirection } from '../fields/radio-kinds';
 import type { Direction } from './direction-toggle';
 import type { SortValue } from './simple-sort';
-
-type SortField = string | { readonly NAME: string; readonly DISPLAY: string };
 
 /** All fields by which a list can be sorted, and the direction. */
 export class SortList extends define(Input, {
   type: 'tq_sort_list',
   settings: {
     value: { property: null, direction: 'ASC' } as SortValue,
-    fields: [] as readonly SortField[],
+    /** Each by its name alone, or under the name that people read. */
+    fields: [] as readonly (string | Option<string>)[],
     selectedField: null as string | null,
     sortDirection: 'ASC' as Direction,
   },
@@ -35,11 +34,7 @@ export class SortList extends define(Input, {
     ),
     sortList: {
       options: (me) =>
-        me
-          .getFields()
-          .map((each) =>
-            typeof each === 'string' ? { text: each, value: each } : { text: each.DISPLAY, value: each.NAME },
-          ),
+        me.getFields().map((each) => (typeof each === 'string' ? { text: each, value: each } : each)),
       value: new Bound<any, SortList>(
         (me) => me.getSelectedField(),
         (field, me) => me.setSelectedField(field),

@@ -32,7 +32,7 @@ test('a required sort may not stay on "None"', () => {
 });
 
 test('a list of fields keeps the direction when another field is tapped', async () => {
-  const sort = mount(SortList, { fields: ['A', { NAME: 'B', DISPLAY: 'Bin' }] });
+  const sort = mount(SortList, { fields: ['A', { text: 'Bin', value: 'B' }] });
   await userEvent.click(page.getByText('Descending'));
   await userEvent.click(page.getByText('Bin'));
   expect(sort.getValue()).toEqual({ property: 'B', direction: 'DESC' });
