@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { drag } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
 import { Address } from '../../data/common/address';
 import { AddressDisplay } from '../displays/displays';
@@ -35,6 +36,24 @@ test('a card tells a tap on itself from one on its buttons', async () => {
   await userEvent.click(page.getByRole('button', { name: 'Refresh' }));
   await userEvent.click(page.getByRole('button', { name: 'VIEW ALL' }));
   expect(heard).toEqual(['widget_tap', 'refresh_tap', 'footer_link_tap']);
+});
+
+test('a card is tapped with the keyboard too, and a swipe is no tap', async () => {
+  const card = mount(TemplateDisplay, { widgetTitle: 'Activities', data: '14 open' });
+  card.el.style.minBlockSize = '200px';
+  const heard: unknown[] = [];
+  card.on('widget_tap', () => heard.push('tap'));
+  card.on('widget_swipe', (_card, way: string) => heard.push(way));
+  await userEvent.tab();
+  await userEvent.keyboard('{Enter}');
+  await drag(card.el, { x: 90 });
+  await drag(card.el, { x: -20 });
+  await userEvent.dragAndDrop(card.el, card.el, {
+    sourcePosition: { x: 150, y: 40 },
+    targetPosition: { x: 20, y: 40 },
+  });
+  await userEvent.click(document.body, { position: { x: 5, y: 5 } });
+  expect(heard).toEqual(['tap', 'right', 'left']);
 });
 
 test('an address leaves out what it lacks', () => {

@@ -1,6 +1,6 @@
 import { Container, create, define, element, type Given } from '../../foundation/component';
 import type { Specimen } from '../../foundation/testing/specimen';
-import { DashboardWidget, refresh } from './dashboard-widget';
+import { DashboardWidget, refresh, TemplateDisplay } from './dashboard-widget';
 import { InfoDisplay, type Figure } from './figures';
 
 class Plans extends define(DashboardWidget, {
@@ -13,6 +13,13 @@ class Plans extends define(DashboardWidget, {
   },
   eConfig: { figures: element(InfoDisplay) },
   eLayout: ['header', 'figures', 'footer'],
+}) {}
+
+/** Shows its data, and is one thing to tap. */
+class Alerts extends define(TemplateDisplay, {
+  type: 'sheet_alerts',
+  settings: { widgetTitle: 'Alerts', btnAction: refresh },
+  eConfig: { display: element(InfoDisplay) },
 }) {}
 
 const few: Figure[] = [
@@ -39,6 +46,17 @@ export default [
       rest: card({}, [few]),
       long: card({ widgetTitle: 'Harrow Junction Distribution Center, North Yard' }, [few, large]),
       empty: card({ btnAction: null, hasHelp: false }, [[{ value: undefined }]]),
+    },
+  },
+  {
+    title: 'Card to tap',
+    isWide: true,
+    states: {
+      rest: () => {
+        const holder = create(Container);
+        holder.add(Alerts, { display: { rows: [few] } });
+        return holder;
+      },
     },
   },
 ] satisfies Specimen[];

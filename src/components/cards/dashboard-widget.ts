@@ -1,5 +1,6 @@
 import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
 import { icon, type IconName } from '../../foundation/controls';
+import { followDrags } from '../../foundation/drag';
 import './dashboard-widget.css';
 
 interface CardButton {
@@ -73,6 +74,8 @@ export class DashboardWidget extends define(Container, {
   });
 }
 
+const leastSwipe = 60;
+
 /** A card that is one thing to tap or to swipe over. */
 export class TemplateDisplay extends define(DashboardWidget, {
   type: 'template_display',
@@ -91,17 +94,28 @@ export class TemplateDisplay extends define(DashboardWidget, {
     this.listen(this.el, 'click', (event) => {
       if (!(event.target as Element).closest('header button, footer')) this.fire('widget_tap', event);
     });
-    this.listen(this.el, 'pointerdown', (down) => {
-      const up = (event: PointerEvent) =>
-        this.#swipe(event.clientX - down.clientX, event.clientY - down.clientY);
-      addEventListener('pointerup', up, { once: true });
-    });
+    this.#followSwipes('x', 'left', 'right');
+    // A finger scrolls the page this way.
+    this.#followSwipes('y', 'up', 'down');
   }
 
-  #swipe(x: number, y: number) {
-    const least = 60;
-    if (Math.max(Math.abs(x), Math.abs(y)) < least || this.isEnded) return;
-    const isAcross = Math.abs(x) > Math.abs(y);
-    this.fire('widget_swipe', isAcross ? (x > 0 ? 'right' : 'left') : y > 0 ? 'down' : 'up');
+  /** What the card shows is its button for the keyboard. */
+  updateDisplay(display: Display | null) {
+    if (!display) return;
+    const { el } = display;
+    el.tabIndex = 0;
+    el.role = 'button';
+    el.onkeydown = (event) => {
+      if (event.target !== el || !['Enter', ' '].includes(event.key)) return;
+      event.preventDefault();
+      el.click();
+    };
+  }
+
+  #followSwipes(axis: 'x' | 'y', back: string, forth: string) {
+    const end = (by: number) => {
+      if (Math.abs(by) >= leastSwipe) this.fire('widget_swipe', by < 0 ? back : forth);
+    };
+    this.keep(followDrags(this.el, { axis, begin: () => true, move() {}, end }));
   }
 }
