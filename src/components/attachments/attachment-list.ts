@@ -1,5 +1,5 @@
 import { define, html, nothing } from '../../foundation/component';
-import { confirm } from '../../foundation/controls';
+import { confirm, icon } from '../../foundation/controls';
 import { attachments } from '../../data/attachments';
 import type { Attachment } from '../../data/common/attachment';
 import { List } from '../list/list';
@@ -19,7 +19,9 @@ export class AttachmentList extends define(List<Attachment>, {
     return html`<span class=${attachment.FILE_NAME ? 'link' : ''}>${attachment.USER_FILE}</span>${
         this.getReadOnly()
           ? nothing
-          : html`<button type="button" class="button bare end" @click=${remove}>REMOVE</button>`
+          : html`<button type="button" class="button bare end" @click=${remove}>
+              ${icon('trash-alt')}REMOVE
+            </button>`
       }`;
   }
 

@@ -1,12 +1,11 @@
 import { define } from '../../foundation/component';
-import { Button } from '../../foundation/controls';
+import { AddButton } from '../entries';
 
 /** Opens the device's file chooser; fires "file_chosen", also for the same file again. */
-export class FileButton extends define(Button, {
+export class FileButton extends define(AddButton, {
   type: 'file_button',
   settings: {
     text: 'Add Attachment',
-    icon: 'plus-circle' as const,
     /** File types that can be chosen, as in ".pdf,image/*". */
     accept: '',
   },

@@ -1,14 +1,14 @@
 import { isEmpty, areEqual, isPlainObject } from '../../foundation/values';
 import { bindings, Container, define, element, type ElementConfig } from '../../foundation/component';
-import { Button } from '../../foundation/controls';
 import { peek } from '../../foundation/reactive';
+import { AddButton, RemoveButton } from '../entries';
 import { Input } from '../fields';
 import './dynamic-input-widget.css';
 
 /** One input of the list, with the button that takes it away. */
 class InputRow extends define(Container, {
   type: 'dynamic_input_row',
-  eConfig: { btnRemove: element(Button, { icon: 'trash-alt', kind: 'bare', label: 'Remove' }) },
+  eConfig: { btnRemove: element(RemoveButton) },
   eLayout: ['btnRemove'],
 }) {
   input!: Input;
@@ -29,7 +29,7 @@ export class DynamicInputWidget extends define(Input, {
   },
   eConfig: {
     rows: element(Container),
-    btnAdd: element(Button, { text: 'Add', icon: 'plus-circle', kind: 'bare' }),
+    btnAdd: element(AddButton),
   },
   eLayout: ['rows', 'btnAdd'],
 }) {
@@ -58,7 +58,7 @@ export class DynamicInputWidget extends define(Input, {
     );
   }
 
-  updateBtnAdd(button: Button | null) {
+  updateBtnAdd(button: AddButton | null) {
     button?.setHandler(() => this.addInput()?.focus());
   }
 

@@ -9,7 +9,7 @@ import {
   element,
   type ElementConfig,
 } from '../../foundation/component';
-import { Button } from '../../foundation/controls';
+import { AddButton, RemoveButton } from '../entries';
 import { Form } from '../fields/form';
 import './component-list.css';
 
@@ -25,7 +25,7 @@ export class ListItem extends define(Container, {
   },
   eConfig: {
     form: element(Form),
-    btnRemove: element(Button, { icon: 'times', label: 'Remove', kind: 'bare' }),
+    btnRemove: element(RemoveButton),
   },
   eLayout: ['form', 'btnRemove'],
 }) {
@@ -47,7 +47,7 @@ export class ComponentList extends define(Container, {
     item: element(ListItem) as ElementConfig<ListItem>,
     readOnly: false,
   },
-  eConfig: { btnAdd: element(Button, { text: 'Add', icon: 'plus-circle', kind: 'bare', docked: 'bottom' }) },
+  eConfig: { btnAdd: element(AddButton, { docked: 'bottom' }) },
   eLayout: ['btnAdd'],
 }) {
   static bindings = bindings<ComponentList>({
