@@ -89,6 +89,15 @@ describe('typing', () => {
     expect(whole.getValue()).toBe(12);
   });
 
+  test('writes as many decimals as asked once it is left, and holds no more than it shows', async () => {
+    const cost = mount(NumberField, { decimals: 3, value: 12.5 });
+    expect(cost.control.value).toBe('12.500');
+    await userEvent.fill(cost.control, '1250.00049');
+    expect([cost.getValue(), cost.control.value]).toEqual([1250, '1250.00049']);
+    cost.blur();
+    expect(cost.control.value).toBe('1,250.000');
+  });
+
   test('goes on after the box was emptied by its button', async () => {
     const input = mount(Text, { value: 'old', clearable: true });
     await userEvent.click(input.control);

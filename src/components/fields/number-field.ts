@@ -13,6 +13,8 @@ export class NumberField extends define(TypedField, {
     minValue: null as number | null,
     maxValue: null as number | null,
     allowDecimals: true,
+    /** Exactly so many digits behind the decimal mark, zeros too; as many as there are without it. */
+    decimals: null as number | null,
     /** Whether thousands are set apart; not for years. */
     separators: true,
     /** Such as "each". */
@@ -25,10 +27,13 @@ export class NumberField extends define(TypedField, {
 
   protected override parse(text: string): number | null {
     const digits = text.replace(/[\s,]/g, '');
-    return isNumber.test(digits) ? Number(digits) : null;
+    if (!isNumber.test(digits)) return null;
+    const decimals = this.getDecimals();
+    return decimals === null ? Number(digits) : Number(formatNumber(digits, { decimals }));
   }
   protected override format(value: number | null): string {
-    return value === null ? '' : formatNumber(value, { separators: this.getSeparators() });
+    const format = { separators: this.getSeparators(), decimals: this.getDecimals() ?? undefined };
+    return value === null ? '' : formatNumber(value, format);
   }
 
   protected override accepts(text: string): boolean {
@@ -38,6 +43,9 @@ export class NumberField extends define(TypedField, {
 
   updateAllowDecimals(allowDecimals: boolean) {
     this.control.inputMode = allowDecimals ? 'decimal' : 'numeric';
+  }
+  updateDecimals() {
+    if (this.isConfigured) this.write();
   }
   updateUnitLabel(unit: string) {
     if (!this.#unit) {

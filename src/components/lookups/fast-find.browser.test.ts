@@ -84,3 +84,14 @@ test('a listener may refuse a choice; the clear button takes it away', async () 
   expect([field.getValue(), field.getSelection(), field.control.value]).toEqual([null, null, '']);
   expect(field.validate().required).toEqual(['Maker']);
 });
+
+test('a required field wants what can be chosen; where a server searches, a saved value counts', () => {
+  const missing = (given: object) =>
+    shown({ required: true, errorName: 'Maker', ...given }).validate().required;
+  const onlyHalvorn = { model: Maker, data, filters: [{ property: 'CODE', value: 'HAL' }] };
+  expect(missing({ value: 'MOR' })).toEqual([]);
+  expect(missing({ value: 'XYZ' })).toEqual(['Maker']);
+  expect(missing({ value: 'MOR', store: onlyHalvorn })).toEqual(['Maker']);
+  expect(missing({ value: 'XYZ', queryMode: 'remote' })).toEqual([]);
+  expect(missing({ value: 'XYZ', allowCustomValue: true })).toEqual([]);
+});

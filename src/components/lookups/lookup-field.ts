@@ -249,6 +249,11 @@ export abstract class LookupField extends LookupSettings {
     this.setSelection(this.getStore()?.rows[index] ?? null);
   }
 
+  /** What can't be chosen counts as nothing. */
+  protected override get isEmpty(): boolean {
+    return super.isEmpty || !this.lookup.isKnown;
+  }
+
   protected override empty() {
     this.lookup.choose(null);
   }

@@ -69,6 +69,13 @@ export class Lookup {
     return record ? String(record.get(this.getRules().displayField) ?? '') : '';
   }
 
+  /** Whether the value stands in a list that is here; where a server searches, nobody can tell. */
+  get isKnown(): boolean {
+    const { store, isRemote, allowCustomValue } = this.getRules();
+    if (!store || isRemote || allowCustomValue || !isThere(store)) return true;
+    return !!this.record && (store instanceof TreeStore || store.rows.includes(this.record));
+  }
+
   /** The typed text is long enough to search. */
   get isLongEnough() {
     return this.text.length >= this.getRules().minChars;
