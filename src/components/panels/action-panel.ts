@@ -1,7 +1,7 @@
 import type { DataRecord } from '../../data/record';
 import type { Store } from '../../data/store';
 import { bindings, Component, create, define, element } from '../../foundation/component';
-import type { Action } from '../actions';
+import type { Action, Heading } from '../actions';
 import { Actions } from './actions-menu';
 import { ModelInput } from './model-input';
 import { Tray } from './tray';
@@ -65,7 +65,7 @@ export class ActionPanel extends define(Tray, {
   type: 'panel_actions',
   settings: {
     title: 'Actions',
-    actions: [] as readonly Action<any>[],
+    actions: [] as readonly (Action<any> | Heading)[],
     /** Offers to filter and sort this one too. */
     store: null as Store<any> | null,
     closeOnAction: true,
@@ -107,7 +107,8 @@ export class ActionPanel extends define(Tray, {
   /** Opens it, unless the only thing to do is done at once. */
   offer() {
     const [only, ...others] = this.offered;
-    if (this.getGoToOnlyAction() && only && !others.length) only.handler(undefined);
+    const isOnly = !!only && !others.length && !only.disabled?.(undefined);
+    if (this.getGoToOnlyAction() && isOnly) only.handler(undefined);
     else this.show();
   }
 }

@@ -1,17 +1,17 @@
 import { define, Display, html } from '../../foundation/component';
-import { actionButtons, offered, type Action } from '../actions';
+import { actionButtons, isAction, offered, type Action, type Heading } from '../actions';
 
 /** A column of what a person can do. A tap fires "action_tap" with the action, which then does its work. */
 export class Actions extends define(Display, {
   type: 'tq_widget_actions',
-  settings: { actions: [] as readonly Action<any>[] },
+  settings: { actions: [] as readonly (Action<any> | Heading)[] },
   events: {} as { action_tap: [action: Action<any>] },
 }) {
   static css = 'menu';
 
   /** Those that are offered now. */
   get offered(): readonly Action<any>[] {
-    return offered(this.getActions(), undefined);
+    return offered(this.getActions(), undefined).filter(isAction);
   }
 
   override template() {

@@ -6,7 +6,13 @@ import { define, element, type Kind } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
 import { FieldSet } from '../fields/field-set';
 import type { Input } from '../fields/input';
+import type { LookupField } from '../lookups/lookup-field';
 import { Tray } from './tray';
+
+/** The records that were chosen in look-ups: a server can't be asked who an applied number was. */
+const chosen = new WeakMap<DataRecord, ReadonlyMap<string, DataRecord | null>>();
+
+const isLookup = (input: Input): input is LookupField => input.isOfType('lookup_field');
 
 /** Edits a record whose fields say by which input; what is typed counts once it is applied. */
 export class ModelInput extends define(Tray, {
@@ -54,7 +60,14 @@ export class ModelInput extends define(Tray, {
 
   /** What was typed and not applied is forgotten. */
   #refill() {
-    if (this.getModel()) this.getFieldPanel()!.setValue(this.#values);
+    const model = this.getModel();
+    if (!model) return;
+    const panel = this.getFieldPanel()!;
+    panel.setValue(this.#values);
+    for (const each of panel.inputs.filter(isLookup)) {
+      const record = chosen.get(model)?.get(each.getName());
+      if (record && record.get(each.getValueField() ?? '') === each.getValue()) each.setSelection(record);
+    }
   }
 
   protected override save() {
@@ -65,6 +78,9 @@ export class ModelInput extends define(Tray, {
       void alert({ title: 'Notice', message: 'No Filter Results Found' });
       return false;
     }
-    return this.getModel()?.set(values);
+    const model = this.getModel()!;
+    const lookups = panel.inputs.filter(isLookup);
+    chosen.set(model, new Map(lookups.map((each) => [each.getName(), each.getSelection()])));
+    model.set(values);
   }
 }

@@ -8,7 +8,9 @@ import { define, element, html } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { Text } from '../fields';
 import { List } from '../list/list';
+import { FastFind } from '../lookups/fast-find';
 import { ActionPanel } from './action-panel';
+import { ModelInput } from './model-input';
 import { Tray } from './tray';
 
 const Item = record('test_item', { name: text(), bin: text(), count: number() });
@@ -77,6 +79,34 @@ test('choices that are incomplete, or leave nothing to show, are refused', async
   panel.show();
   await userEvent.click(button('Filter'));
   await expect.element(page.getByRole('textbox', { name: 'Name' })).toHaveValue('');
+});
+
+test('a person who was chosen at the server keeps the name when the choices open again', async () => {
+  const load = async () => ({ success: true, rows: [{ name: 'Ida Marlowe', bin: '4471' }] });
+  const people = { store: { model: Item, source: { load } }, displayField: 'name', valueField: 'bin' };
+  const Filter = record('test_people', {
+    rep: text({ isFilter: true, inputConfig: element(FastFind, { ...people, label: 'Rep', queryDelay: 0 }) }),
+  });
+  const model = new Filter();
+  const rep = page.getByRole('combobox', { name: 'Rep' });
+  const first = mount(ModelInput, { model, open: true, destroyOnHide: true });
+  await userEvent.fill(rep, 'Ida');
+  await userEvent.click(page.getByRole('option', { name: 'Ida Marlowe' }));
+  await userEvent.click(button('Apply'));
+  await expect.poll(() => [model.rep, first.isEnded]).toEqual(['4471', true]);
+  mount(ModelInput, { model, open: true });
+  await expect.element(rep).toHaveValue('Ida Marlowe');
+});
+
+test('actions stand below their heading, and one that is disabled does nothing', async () => {
+  const done: string[] = [];
+  const act = (name: string) => ({ text: name, handler: () => done.push(name) });
+  const actions = [{ heading: 'View Summary' }, act('View All'), { ...act('Upload'), disabled: () => true }];
+  mount(ActionPanel, { actions, open: true, closeOnAction: false });
+  await expect.element(page.getByRole('heading', { name: 'View Summary' })).toBeVisible();
+  await expect.element(button('Upload')).toBeDisabled();
+  await userEvent.click(button('View All'));
+  expect(done).toEqual(['View All']);
 });
 
 test('a tray stays open when a listener or its own saving refuses', async () => {
