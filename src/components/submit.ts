@@ -1,28 +1,53 @@
-import type { Component } from '../foundation/component';
+import type { DataRecord } from '../data/record';
 import { notice, type Message } from '../data/request/notice';
 import { checkValidation } from '../data/validation';
+import type { Component } from '../foundation/component';
+import type { Form } from './fields/form';
 import { leavePage } from './navigation';
 
 /** What a button such as "Save" or "Delete" does, step after step. */
-export interface Submission {
-  /** What has to be filled in rightly; the person reads what isn't. */
-  readonly check?: Pick<Component, 'validate'>;
+export interface Submission<Edited extends DataRecord, Reply> {
+  /** Whose record is sent. Its original takes over what was saved; after a failure all that was typed is still there. */
+  readonly form?: Form<Edited>;
+  /** What has to be filled in rightly; the person reads what isn't. The form, unless it is null. */
+  readonly check?: Pick<Component, 'validate'> | null;
   /** Asked before anything is sent. */
   readonly confirm?: Message;
   /** The request, which tells of its failure itself. */
-  readonly send: () => Promise<{ readonly success: boolean }>;
+  readonly send: (edited: Edited) => Promise<{ readonly success: boolean; readonly data?: Reply }>;
+  /** What the server has made of the record, such as the number that a new one was given. */
+  readonly made?: (reply: Reply) => object;
   /** What the person reads afterwards; "Success" stands above a mere text. */
   readonly done?: string | Message;
   /** The page that has served its purpose. */
   readonly leave?: Component;
 }
 
+/** Forms whose records are on their way: a second tap sends nothing. */
+const underway = new Set<Form>();
+
 /** True when all of it was done; the first step that fails is the last. */
-export async function submit({ check, confirm, send, done, leave }: Submission): Promise<boolean> {
+export async function submit<Edited extends DataRecord = any, Reply = any>(
+  submission: Submission<Edited, Reply>,
+): Promise<boolean> {
+  const { form, check = form, confirm, done, leave } = submission;
   if (check && !checkValidation(check.validate())) return false;
   if (confirm && !(await notice.confirm(confirm))) return false;
-  if (!(await send()).success) return false;
+  if (!(await sendOnce(submission))) return false;
   if (done) void notice.alert(typeof done === 'string' ? { title: 'Success', message: done } : done);
   if (leave) await leavePage(leave);
   return true;
+}
+
+async function sendOnce<Edited extends DataRecord, Reply>({ form, send, made }: Submission<Edited, Reply>) {
+  if (form && underway.has(form)) return false;
+  if (form) underway.add(form);
+  try {
+    const takeOver = form?.beginSave();
+    const { success, data } = await send(form?.getValue() as Edited);
+    if (success) takeOver?.(made?.(data as Reply));
+    return success;
+  } finally {
+    if (form) underway.delete(form);
+  }
 }

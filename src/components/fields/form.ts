@@ -7,6 +7,7 @@ import {
   field,
   type Given,
   type Kind,
+  Panel,
   validation,
   type Validation,
 } from '../../foundation/component';
@@ -27,6 +28,11 @@ const FormBase = define(InputGroup, {
     value: null as unknown,
     /** What it makes of anything but a record of this class, also of nothing. */
     model: null as RecordClass<any> | null,
+    /**
+     * Edited as a copy, which is the value: it takes over what `submit` saves. The rest is forgotten with the page,
+     * and each time that a tray is hidden.
+     */
+    original: null as unknown,
   },
 });
 
@@ -47,17 +53,63 @@ const FormBase = define(InputGroup, {
  * A form within another edits the same record.
  */
 export class Form<Edited extends DataRecord = any> extends FormBase {
-  declare readonly $settings: InstanceType<typeof FormBase>['$settings'] & { readonly value: Edited | null };
+  declare readonly $settings: InstanceType<typeof FormBase>['$settings'] & {
+    readonly value: Edited | null;
+    readonly original: Edited | null;
+  };
   declare getValue: () => Edited;
+  declare getOriginal: () => Edited | null;
 
   static css = 'form';
-  static bindings = bindings<Form>({ value: (me) => formAround(me)?.getValue() });
+  static bindings = bindings<Form>({ value: (me) => me.#copyOfOriginal ?? formAround(me)?.getValue() });
+
+  #copied: Edited | null = null;
+  #copy: Edited | null = null;
+
+  /** One copy of each original, whatever else happens to that: what was typed stays. */
+  get #copyOfOriginal(): Edited | null {
+    const original = this.getOriginal();
+    if (original !== this.#copied) this.#copy = peek(() => original && original.deepClone());
+    this.#copied = original;
+    return this.#copy;
+  }
 
   applyValue(value: Edited | object | null): Edited | null {
     const Model = this.getModel();
     if (!Model || value instanceof Model) return value as Edited | null;
     const around = formAround(this);
     return around && value === around.getValue() ? (value as Edited | null) : new Model(value ?? {});
+  }
+
+  protected override ready() {
+    super.ready();
+    const tray = this.up(Panel);
+    if (tray) this.keep(tray.on('hide', () => this.#forget()));
+  }
+
+  #forget() {
+    this.#copied = null;
+    if (this.getOriginal()) this.setValue(this.#copyOfOriginal);
+  }
+
+  /** Gives the original what has been changed, for a page that sends it later. */
+  takeOver() {
+    this.getOriginal()?.set(valuesOf(this.getValue()));
+  }
+
+  /**
+   * To be called when the record is sent. What it answers gives the original what was sent, with what the server
+   * has made of it; what was typed since then stays here.
+   */
+  beginSave(): (made?: object) => void {
+    const [edited, original] = [this.getValue(), this.getOriginal()];
+    const finish = edited.beginSave();
+    return (made = {}) => {
+      finish();
+      edited.set(made, { dirty: false });
+      original?.set({ ...valuesOf(edited), ...Object.fromEntries(edited.modified), ...made });
+      original?.commit(false, null, true);
+    };
   }
 
   override takeDefault() {
@@ -77,6 +129,12 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
       return validation([], messages);
     });
   }
+}
+
+/** Without the id: only the server gives another one. */
+function valuesOf(edited: DataRecord) {
+  const { [edited.kind.idProperty]: _id, ...values } = edited.getData(true);
+  return values;
 }
 
 /** Where an input stands doesn't change. */

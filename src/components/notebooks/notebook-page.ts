@@ -37,16 +37,12 @@ export class Notebook extends define(Container, {
   eLayout: ['form', 'footer'],
 }) {
   static bindings = bindings<Notebook>({
+    form: { original: (me) => me.getNotebook() },
     footer: {
       btnCancel: (me) => ({ handler: () => leavePage(me) }),
       btnSave: (me) => ({ handler: () => me.save() }),
     },
   });
-
-  protected override ready() {
-    super.ready();
-    this.getForm()!.setValue(this.getNotebook()?.deepCopy() ?? null);
-  }
 
   get #params() {
     const edited = this.getForm()!.getValue();
@@ -68,6 +64,8 @@ export class Notebook extends define(Container, {
   async save() {
     const params = this.#params;
     const isSaved = await submit({
+      form: this.getForm()!,
+      check: null,
       confirm: params.notebook_Text
         ? undefined
         : { title: 'Empty Note', message: 'This notebook text is empty. Do you wish to proceed?' },

@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { record, text } from '../data/record';
+import { recordedNotices } from '../data/request/testing';
+import { Store } from '../data/store';
+import { define, element, html } from '../foundation/component';
+import { mount } from '../foundation/testing/mount';
+import { inputsOf, Text } from './fields';
+import { List } from './list/list';
+import { Tray } from './panels/tray';
+import { submit } from './submit';
+
+class Contact extends record('test_contact', { NAME: text(), PHONE: text(), SEQUENCE_NO: text() }) {}
+const contact = inputsOf(Contact);
+
+class ContactForm extends define(contact.Form, {
+  type: 'test_contact_form',
+  eConfig: {
+    txtName: contact(Text, 'NAME', { label: 'Name', required: true }),
+    txtPhone: contact(Text, 'PHONE', { label: 'Phone' }),
+  },
+  eLayout: ['txtName', 'txtPhone'],
+}) {}
+
+let answer: (reply: { success: boolean; data?: { no: string } }) => void;
+let sent: object[] = [];
+
+class EditTray extends define(Tray, {
+  type: 'test_edit_tray',
+  eConfig: { form: element(ContactForm) },
+  eLayout: ['...', 'form'],
+}) {
+  protected override save() {
+    return submit({
+      form: this.getForm()!,
+      send: (edited) => {
+        sent.push({ ...edited.getData() });
+        return new Promise<{ success: boolean; data?: { no: string } }>((done) => (answer = done));
+      },
+      made: ({ no }) => ({ SEQUENCE_NO: no }),
+    });
+  }
+}
+
+class Contacts extends define(List<Contact>, { type: 'test_contacts', settings: { height: 200 } }) {
+  protected override row({ NAME, PHONE, SEQUENCE_NO }: Contact) {
+    return html`<span class="name">${NAME} ${PHONE} ${SEQUENCE_NO}</span>`;
+  }
+}
+
+let notices: ReturnType<typeof recordedNotices>;
+beforeEach(() => {
+  sent = [];
+  notices = recordedNotices();
+});
+afterEach(() => notices.restore());
+
+const input = (name: string) => page.getByRole('textbox', { name });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+test('a list shows what was saved, never what was only typed', async () => {
+  const store = new Store({ model: Contact, data: [{ NAME: 'Ida', PHONE: '555' }] });
+  const list = mount(Contacts, { store });
+  const shown = () => list.el.querySelector('.name')!.textContent.trim();
+  const original = store.rows[0]!;
+  const tray = mount(EditTray, { form: { original }, open: true });
+
+  await userEvent.fill(input('Name'), 'Eva');
+  await userEvent.click(button('Cancel'));
+  tray.show();
+  await expect.element(input('Name')).toHaveValue('Ida');
+
+  await userEvent.fill(input('Name'), 'Eva');
+  await userEvent.dblClick(button('Save'));
+  expect(sent).toMatchObject([{ NAME: 'Eva' }]);
+  answer({ success: false });
+  await expect.poll(() => tray.getOpen()).toBe(true);
+  await expect.element(input('Name')).toHaveValue('Eva');
+  expect(shown()).toBe('Ida 555');
+
+  await userEvent.click(button('Save'));
+  expect(sent).toHaveLength(2);
+  await userEvent.fill(input('Phone'), '556');
+  answer({ success: true, data: { no: '7' } });
+  await expect.poll(shown).toBe('Eva 555 7');
+  expect([original.isDirty, original.phantom, tray.getOpen()]).toEqual([false, false, false]);
+});
+
+test('a page that sends later takes the changes over as changes', () => {
+  const original = Contact.read({ NAME: 'Ida' });
+  const form = mount(ContactForm, { original });
+  form.getTxtName()!.setValue('Eva');
+  expect(original.NAME).toBe('Ida');
+  form.takeOver();
+  expect([original.NAME, [...original.modified]]).toEqual(['Eva', [['NAME', 'Ida']]]);
+});
