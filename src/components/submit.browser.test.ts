@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { record, text } from '../data/record';
 import { recordedNotices } from '../data/request/testing';
@@ -53,7 +53,6 @@ beforeEach(() => {
   sent = [];
   notices = recordedNotices();
 });
-afterEach(() => notices.restore());
 
 const input = (name: string) => page.getByRole('textbox', { name });
 const button = (name: string) => page.getByRole('button', { name, exact: true });

@@ -112,7 +112,7 @@ export class TemplateDisplay extends define(DashboardWidget, {
     };
   }
 
-  #followSwipes(axis: 'x' | 'y', back: string, forth: string) {
+  #followSwipes<Way extends 'left' | 'right' | 'up' | 'down'>(axis: 'x' | 'y', back: Way, forth: Way) {
     const end = (by: number) => {
       if (Math.abs(by) >= leastSwipe) this.fire('widget_swipe', by < 0 ? back : forth);
     };
