@@ -165,7 +165,7 @@ test('customers find their own stock numbers and prices, and nobody else does', 
   const [buyer, viewer] = ['buyer@lonestar.example', 'viewer@lonestar.example'];
   const own = await ask(
     'TorvekMobileCustomer.CustomerFrequentlyPurchasedItems',
-    { TQ_LOC: 'TX13', CUSTOMER_NO: '100001' },
+    { TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' },
     buyer,
   );
   const [{ ITEM_NO: itemNo, customerStockNo }] = own.rows;
@@ -173,9 +173,9 @@ test('customers find their own stock numbers and prices, and nobody else does', 
   const csn = async (params: Record<string, string>, user?: string) =>
     (await find({ ...search, ...params }, user)).csnList.map((row: { itemNo: string }) => row.itemNo);
   expect(await csn({}, buyer)).toContain(itemNo);
-  expect(await csn({ customerNo: '100001' }, 'SALES')).toContain(itemNo);
-  expect(await csn({ customerNo: '100001' }, 'quotes@bluewater.example')).not.toContain(itemNo);
-  expect(await csn({ customerNo: '100001' })).toEqual([]);
+  expect(await csn({ customerNo: '10000100' }, 'SALES')).toContain(itemNo);
+  expect(await csn({ customerNo: '10000100' }, 'quotes@bluewater.example')).not.toContain(itemNo);
+  expect(await csn({ customerNo: '10000100' })).toEqual([]);
 
   const detail = async (user?: string) =>
     (await ask('TorvekMobileSOLRSearch.ProductDetail', { itemNo }, user)).itemList[0];

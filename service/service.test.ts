@@ -134,10 +134,10 @@ test('calls that the real servers would refuse are refused', async () => {
 
   await signIn('buyer@lonestar.example');
   expect(code(await call('TorvekMobileCustomer.Search', { query: 'mill' }))).toBe(90002);
-  const cards = { TQ_LOC: 'TX13', CUSTOMER_NO: '100001' };
+  const cards = { TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' };
   expect((await call('CheckoutMain.ChargeCards', withToken(cards))).rows).toHaveLength(3);
   expect(code(await call('CheckoutMain.ChargeCards', withToken({ TQ_LOC: 'TX13' })))).toBe(10000);
-  expect(code(await call('CheckoutMain.ChargeCards', withToken({ ...cards, CUSTOMER_NO: '100005' })))).toBe(
+  expect(code(await call('CheckoutMain.ChargeCards', withToken({ ...cards, CUSTOMER_NO: '10000500' })))).toBe(
     90002,
   );
 
@@ -228,7 +228,7 @@ describe('passwords and accounts', () => {
       USERNAME: 'ann@x.example',
       hasTorvekAccount: 'true',
       tqLoc: 'tx14',
-      customerNo: '100002',
+      customerNo: '10000200',
     };
     expect(await register({ ...linked, tqLoc: 'TX13' })).toMatchObject({ success: false });
     expect(await register(linked)).toMatchObject({ success: true });
@@ -251,14 +251,14 @@ test('a customer switches among the own accounts only', async () => {
     branchNum,
     customerName: 'Smith <Sons> & Daughters',
   });
-  const foreign = { branchNum: 'TX13', customerNum: '100005', defaultCustomerNum: '0' };
+  const foreign = { branchNum: 'TX13', customerNum: '10000500', defaultCustomerNum: '0' };
   expect(code(await call('authentication.switch', foreign))).toBe(90002);
 });
 
 test('a customer’s notebook is saved over the text that was read, and deleted at any time', async () => {
   const { call, signIn } = browser();
   await signIn('SALES');
-  const place = { tqLoc: 'TX13', customerNo: '100001' };
+  const place = { tqLoc: 'TX13', customerNo: '10000101' };
   const read = async () => (await call('Notebook.CustomerNotebook', place)).rows;
   const update = async (action: string, time: string) =>
     (

@@ -182,7 +182,7 @@ test('the prices of open pages follow the account for which a customer acts', as
     location.hash = 'userinfo';
   });
   await page.getByRole('button', { name: 'Change' }).click();
-  await page.getByRole('listitem').filter({ hasText: '100003' }).click();
+  await page.getByRole('listitem').filter({ hasText: '10000300' }).click();
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect.poll(price).not.toContain(before.split(' ')[0]);
   await goBack(page);

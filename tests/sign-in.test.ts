@@ -95,7 +95,7 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await page.goto(`${inject('address')}#myaccount`);
     await page.getByRole('button', { name: 'Account: Lone Star Paper Company' }).click();
     await tap(page, 'Change');
-    await page.getByRole('listitem').filter({ hasText: '100002' }).click();
+    await page.getByRole('listitem').filter({ hasText: '10000200' }).click();
     await heading(page, "Account: O'Reilly's Mill & Gin");
     await heading(page, 'Branch: TX14');
   });

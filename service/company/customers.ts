@@ -7,6 +7,7 @@ import { type Random, random } from './random.ts';
 
 export interface Customer {
   branch: string;
+  /** Eight digits: six of the account, and two of the address to which it ships, "00" for the one that pays. */
   number: string;
   name: string;
   billing: Place;
@@ -38,6 +39,7 @@ export interface Contact {
 }
 
 export interface CorporateAccount {
+  /** Six digits. */
   number: string;
   /** The branch that looks after it, and the number of its agreement. */
   branch: string;
@@ -48,13 +50,16 @@ export interface CorporateAccount {
 
 const CUSTOMERS = 5000;
 const CORPORATE_ACCOUNTS = 120;
-const FIRST_NUMBER = 100_001;
+const FIRST_ACCOUNT = 100_001;
+/** The branch of those who buy in the web store only. */
+export const VIRTUAL_BRANCH = 'EB99';
 /** That of the sample users, so that they have something to look through. */
 const BUSIEST_BRANCH = 'TX13';
 
 /** The first ones have names and branches of their own, which the sample users and tests rely on. */
-const NAMED: { name: string; branch: string }[] = [
+const NAMED: { name: string; branch: string; isShipTo?: true }[] = [
   { name: 'Lone Star Paper Company', branch: 'TX13' },
+  { name: 'Lone Star Paper Company', branch: 'TX13', isShipTo: true },
   { name: "O'Reilly's Mill & Gin", branch: 'TX14' },
   { name: 'Smith <Sons> & Daughters', branch: 'ON01' },
   {
@@ -62,13 +67,14 @@ const NAMED: { name: string; branch: string }[] = [
     branch: 'TX13',
   },
   { name: 'Bluewater Bottling', branch: 'TX13' },
+  { name: 'Hall Machine Repair', branch: VIRTUAL_BRANCH },
 ];
 
 export function corporateAccounts(company: Company): CorporateAccount[] {
   const source = random('corporate accounts');
   const { branches } = company.get(organisation);
   return Array.from({ length: CORPORATE_ACCOUNTS }, (_, index) => ({
-    number: String(700 + index).padStart(5, '0'),
+    number: String(700 + index).padStart(6, '0'),
     branch: source.pick(branches).id,
     agreement: String(40_000 + index * 7),
     name: companyName(source),
@@ -84,20 +90,31 @@ export function customers(company: Company): Customer[] {
   for (const employee of company.get(employees)) {
     staff.set(employee.EMP_TQ_LOC, [...(staff.get(employee.EMP_TQ_LOC) ?? []), employee]);
   }
-  return Array.from({ length: CUSTOMERS }, (_, index) => {
-    const named = NAMED[index];
-    const id = named?.branch ?? (source.chance(0.05) ? BUSIEST_BRANCH : undefined);
+  const all: Customer[] = [];
+  while (all.length < CUSTOMERS) {
+    const named = NAMED[all.length];
+    const last = all.at(-1);
+    const payer = (named ? named.isShipTo : source.chance(0.15)) ? last : undefined;
+    const id = payer?.branch ?? named?.branch ?? (source.chance(0.05) ? BUSIEST_BRANCH : undefined);
     const branch = branches.find((each) => each.id === id) ?? source.pick(branches);
     const corporate = !named && source.chance(0.2) ? source.pick(corporates) : undefined;
     const plant = corporate && `${corporate.name} #${source.int(1, 400)}`;
-    return {
-      ...makeCustomer(source, FIRST_NUMBER + index, branch),
+    const number = payer ? Number(payer.number) + 1 : nextAccount(last);
+    all.push({
+      ...makeCustomer(source, number, branch),
+      branch: id ?? branch.id,
       name: named?.name ?? plant ?? companyName(source),
       corporate,
       isActive: named !== undefined || source.chance(0.93),
-      representative: representative(source, staff.get(branch.id) ?? []),
-    };
-  });
+      representative: representative(source, staff.get(id ?? branch.id) ?? []),
+      ...(payer && { name: payer.name, corporate: payer.corporate, billing: payer.billing }),
+    });
+  }
+  return all;
+}
+
+function nextAccount(last?: Customer): number {
+  return 100 * (last ? Number(last.number.slice(0, 6)) + 1 : FIRST_ACCOUNT);
 }
 
 /** The parts of a customer that don't depend on others. */

@@ -131,21 +131,27 @@ export const users: readonly User[] = [
   staff('SUSPENDED', 'Carol', 'Diaz', 'TX13', SALES, { refusal: SUSPENDED }),
   staff('ELSEWHERE', 'Ryan', 'Hill', 'TX13', SALES, { refusal: OTHER_DEVICE }),
 
-  // Customers: one account, three accounts, no rights to order, no branch yet, a password to renew.
-  customer('buyer@lonestar.example', 'Linda Perez', ['100001'], BUYER),
-  customer('plants@lonestar.example', "Siobhán D'Angelo", ['100001', '100002', '100003', '100004'], BUYER),
-  customer('viewer@lonestar.example', 'José Garcia', ['100001'], ['viewTqno']),
+  // Customers: one account, four accounts, no rights to order, the web store only, no account yet, a password to renew.
+  customer('buyer@lonestar.example', 'Linda Perez', ['10000100'], BUYER),
+  customer(
+    'plants@lonestar.example',
+    "Siobhán D'Angelo",
+    ['10000100', '10000200', '10000300', '10000400'],
+    BUYER,
+  ),
+  customer('viewer@lonestar.example', 'José Garcia', ['10000100'], ['viewTqno']),
   customer(
     'quotes@bluewater.example',
     'Jean-Luc Martin',
-    ['100005'],
+    ['10000500'],
     [...BUYER, 'quoteOnly', 'creditCardOnly'],
   ),
+  customer('shop@hallrepair.example', 'Thomas Hall', ['10000600'], BUYER),
   customer('new@example.com', 'Emily Scott', [], BUYER),
-  customer('expired@lonestar.example', 'Anthony Lee', ['100001'], BUYER, {
+  customer('expired@lonestar.example', 'Anthony Lee', ['10000100'], BUYER, {
     refusal: EXPIRED_CUSTOMER_PASSWORD,
   }),
-  customer('suspended@lonestar.example', 'Sandra Ó', ['100001'], BUYER, { refusal: SUSPENDED }),
+  customer('suspended@lonestar.example', 'Sandra Ó', ['10000100'], BUYER, { refusal: SUSPENDED }),
 ];
 
 function staff(

@@ -55,12 +55,12 @@ export const addressBook: Operations = {
     required: ['userID', 'tqLoc', 'billingCustomerNo'],
     answer(call) {
       const { billing } = ownCustomer(call, call.params.tqLoc, call.params.billingCustomerNo);
-      const { billingAddr1, billingAddr2, billingCity, billingState, billingPostalCode } = call.params;
-      billing.line1 = billingAddr1 ?? billing.line1;
-      billing.line2 = billingAddr2 ?? billing.line2;
-      billing.city = billingCity ?? billing.city;
-      billing.state = billingState ?? billing.state;
-      billing.postal = billingPostalCode ?? billing.postal;
+      const { params } = call;
+      billing.line1 = params.billingStreetAddress1 ?? billing.line1;
+      billing.line2 = params.billingStreetAddress2 ?? billing.line2;
+      billing.city = params.billingCity ?? billing.city;
+      billing.state = params.billingState ?? billing.state;
+      billing.postal = params.billingPostalCode ?? billing.postal;
     },
   },
   'CheckoutMain.ChargeCards': {

@@ -41,7 +41,7 @@ export const customers: Operations = {
         .filter(({ name, number }) => name.toLowerCase().startsWith(start) || number.startsWith(start))
         .map((account) => ({
           NATL_ACCT_NO: account.number,
-          TQ_LOC: account.branch,
+          TQ_LOC: upTo('CORP', locationOf(call.company, account.branch)!)?.id ?? '',
           CUSTOMER_NAME: account.name.toUpperCase(),
           PA_CA_CTL_NO: account.agreement,
           PA_TQ_LOC: account.branch,

@@ -1,5 +1,5 @@
 import type { Company } from '../company/company.ts';
-import { type Customer, customers } from '../company/customers.ts';
+import { type Customer, customers, VIRTUAL_BRANCH } from '../company/customers.ts';
 import { employees } from '../company/employees.ts';
 import type { Place } from '../company/names.ts';
 import { isWithin, type Location, organisation, upTo } from '../company/organisation.ts';
@@ -8,8 +8,6 @@ import { random } from '../company/random.ts';
 import type { CustomerUser, StaffUser } from '../company/users.ts';
 
 /** What the application is told about the person who has signed in. */
-
-const VIRTUAL_BRANCH = 'EB99';
 
 export function locationOf(company: Company, id = ''): Location | undefined {
   return company.get(organisation).locations.get(id);
