@@ -130,8 +130,10 @@ async function carry(asked: Asked): Promise<Outcome> {
     const sentIn = sessionLink().number;
     outcome = await sendOnce(asked);
     endTurn();
+    // What was asked for somebody isn't shown to whoever follows them.
+    if (person !== null && sessionLink().person !== person) return failure(asked, ERROR_BAD_SESSION);
     const isLost = outcome.code === ERROR_BAD_SESSION && person !== null;
-    if (!isLost || sessionLink().person !== person) return outcome;
+    if (!isLost) return outcome;
     if (sessionLink().number === sentIn) askToSignIn(options);
   }
 }

@@ -23,6 +23,9 @@ signIn.caches = {
 /** Once, when the application starts: whoever was signed in before a reload goes on. */
 export async function startSession(shell: SignInShell) {
   signIn.shell = shell;
+  // Also when the page has slept or comes back from the browser's memory.
+  for (const event of ['storage', 'pageshow', 'focus', 'visibilitychange'])
+    addEventListener(event, () => signIn.followTabs());
   await signIn.restoreUser();
   void readWhatCanWait().catch(report);
 }

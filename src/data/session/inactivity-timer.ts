@@ -1,12 +1,12 @@
 import { notice } from '../request/notice';
 
-const idleTime = 20 * 60_000;
+export const idleTime = 20 * 60_000;
 const answerTime = 60_000;
 
 export interface InactivityRules {
   /** Whether somebody is signed in over a connection: only then idle time counts. */
   isCounting(): boolean;
-  /** A page keeps the session alive by itself. */
+  /** A page keeps the session alive by itself, or another tab is in use. */
   isSuppressed(): boolean;
   stay(): void;
   signOut(): void;
@@ -42,7 +42,7 @@ export class InactivityTimer {
     if (this.rules.isSuppressed()) return this.start();
     const question = new AbortController();
     this.#question = question;
-    this.#timer = setTimeout(() => this.#signOut(), answerTime);
+    this.#timer = setTimeout(() => this.#unanswered(), answerTime);
     const stays = await notice.confirm({
       title: 'Notice',
       message: 'Would you like to stay logged in?',
@@ -53,6 +53,12 @@ export class InactivityTimer {
     if (!stays) return this.#signOut();
     this.start();
     this.rules.stay();
+  }
+
+  #unanswered() {
+    if (!this.rules.isSuppressed()) return this.#signOut();
+    this.end();
+    this.start();
   }
 
   #signOut() {

@@ -8,6 +8,7 @@ import { network } from './network';
 import type { RollupNode } from './rollup-node';
 import type { Session } from './session';
 import { silent } from './silent';
+import { tabs } from './tabs';
 
 export interface LocationChanged {
   readonly success: true;
@@ -148,7 +149,7 @@ export class LocationChange {
     if (!this.hasLocAccess(node)) return this.refuseAccess(node.id, way);
     const { person, currentRollup: previousRollup } = user;
     if (network.isOnline()) {
-      const outcome = await this.#ask(way, node, { mask: false });
+      const outcome = await tabs.change(() => this.#ask(way, node, { mask: false }));
       if (outcome.success) this.#untold = null;
       // Without an answer the server may have gone there all the same.
       else if (outcome.code === ERROR_TIMEOUT) {

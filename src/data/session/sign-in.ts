@@ -11,7 +11,7 @@ import { holdMask } from '../request/view-mask';
 import { authentication } from '../services/authentication';
 import { authenticate, type Accepted, type Credentials } from './authenticate';
 import { facade } from './facade';
-import { InactivityTimer } from './inactivity-timer';
+import { idleTime, InactivityTimer } from './inactivity-timer';
 import { LocationChange } from './location-change';
 import { LOGIN_ERRORS, loginMessage } from './login-failure';
 import { network } from './network';
@@ -20,10 +20,10 @@ import type { Session } from './session';
 import { dropSessionCookie } from './session-cookie';
 import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
 import { silent } from './silent';
+import { placeOf, tabs } from './tabs';
 import { takeBackPlace } from './take-back-place';
 import { TqCom, type Account } from './tq-com';
-import { Ulda } from './ulda';
-import { customerFrom, Guest, storedUser, userFrom } from './user-records';
+import { customerFrom, Guest, storedUser, userFrom, type UserRecord } from './user-records';
 import { userSettings, type Settings } from './user-settings';
 import { userStorage } from './user-storage';
 
@@ -31,6 +31,8 @@ import { userStorage } from './user-storage';
 const idleSignOutTime = 5000;
 /** How long whoever reloads the page may wait for the server to know them. */
 const restoreTime = 5000;
+
+const quietly = { ...silent, mask: false, timeout: restoreTime };
 
 interface OpenDialog {
   readonly userName: string;
@@ -56,13 +58,15 @@ export class SignIn
   #ending = new AbortController();
   /** Whom the server may hold at another of their accounts. */
   #untold: number | null = null;
+  /** What another tab has made of the session, when the person has been told. */
+  #noticed: string | null | undefined;
 
   constructor(readonly session: Session) {
     super();
     this.location = new LocationChange(session);
     this.timer = new InactivityTimer({
       isCounting: () => session.user.isLoggedIn && session.isOnline && !this.#dialog,
-      isSuppressed: () => session.suppressTimeoutNotification,
+      isSuppressed: () => session.suppressTimeoutNotification || tabs.isUsedElsewhere(idleTime),
       stay: () => void this.restartTimeoutTimer(),
       signOut: () => void this.logout({ isIdle: true }),
     });
@@ -70,7 +74,9 @@ export class SignIn
     session.user.on('user_changed', () => {
       if (this.person !== person) requestQueue.clear();
       ({ person } = this);
+      tabs.tell(session.user.userData);
     });
+    session.user.on('rollup_changed', () => tabs.tell(session.user.userData));
   }
 
   // What requests ask.
@@ -91,8 +97,9 @@ export class SignIn
     return this.#ending.signal;
   }
 
-  get changing() {
-    return this.#changing;
+  get changing(): Promise<unknown> | null {
+    this.followTabs();
+    return this.#changing ?? tabs.changing?.then(() => this.changing) ?? null;
   }
 
   get csrfToken() {
@@ -108,7 +115,9 @@ export class SignIn
   }
 
   noteRequest() {
-    if (this.session.user.isLoggedIn) this.timer.start();
+    if (!this.session.user.isLoggedIn) return;
+    this.timer.start();
+    tabs.noteUse();
   }
 
   /** The server has lost the session: the person signs in again in a dialog, and the page stays as it is. */
@@ -155,7 +164,9 @@ export class SignIn
   async giveUp() {
     const dialog = this.#dialog;
     await this.#alone(async () => {
-      if (dialog && this.#dialog === dialog) this.#leave(false);
+      if (!dialog || this.#dialog !== dialog) return;
+      if (tabs.hasNews) await this.#takeOver();
+      else this.#leave(false);
     });
   }
 
@@ -173,7 +184,7 @@ export class SignIn
 
   async #authenticate(given: Credentials, fromTouchId: boolean): Promise<Accepted | null> {
     this.errorMsg = null;
-    const answer = await authenticate(given, fromTouchId);
+    const answer = await tabs.change(() => authenticate(given, fromTouchId));
     if (!answer || 'reply' in answer) return answer;
     if (answer.code === LOGIN_ERRORS.TQ_COM_EXPIRE) {
       void this.#renewPassword(given.userName);
@@ -286,8 +297,9 @@ export class SignIn
   logout({ isIdle = false } = {}): Promise<boolean> {
     const { person } = this;
     return this.#alone(async () => {
-      if (this.person !== person) return false;
-      const told = network.isOnline() ? await this.#tellSignOut(isIdle) : null;
+      this.followTabs();
+      if (this.person !== person || tabs.hasNews) return false;
+      const told = network.isOnline() ? await tabs.change(() => this.#tellSignOut(isIdle)) : null;
       const isOver = !told || told.success || told.code === ERROR_BAD_SESSION;
       if (!isOver && !isIdle) return false;
       this.#leave(!!told?.success);
@@ -317,6 +329,77 @@ export class SignIn
     session.currentMode = network.isOnline() ? MODE.ONLINE : MODE.OFFLINE;
     this.shell.resetMainView();
     session.fire('logout');
+  }
+
+  // Other tabs.
+
+  /** What another tab has made of the session counts here, too: nothing of it is sent or shown before. */
+  followTabs() {
+    const { user } = this.session;
+    if (!user.loaded || !tabs.hasNews || tabs.mark === this.#noticed) return;
+    this.#noticed = tabs.mark;
+    const other = tabs.user;
+    if (other && user.isSameAs(other)) return void this.#alone(() => this.#takeOver());
+    const name = other?.userName;
+    if (user.isLoggedIn) {
+      const expiry = name
+        ? {
+            title: 'Signed In Elsewhere',
+            message: `${name} has signed in in another tab. Sign in to go on here, or cancel to go on as ${name}.`,
+          }
+        : { title: 'Signed Out', message: 'You have signed out in another tab. Sign in to go on here.' };
+      requestQueue.close();
+      this.#closeDialog();
+      this.invalidSession(expiry);
+    } else if (name)
+      void this.#alone(async () => {
+        const message = `${name} has signed in in another tab. This page goes on with that account.`;
+        await notice.alert({ title: 'Signed In', message });
+        await this.#takeOver();
+      });
+  }
+
+  /** Goes on with the session as another tab has left it. */
+  async #takeOver() {
+    const { user } = this.session;
+    this.session.csrfToken = null;
+    const next = (await this.#sharedUser()) ?? new Guest();
+    const place = placeOf(user.userData);
+    this.#ending.abort();
+    this.#ending = new AbortController();
+    this.#number++;
+    this.#noticed = undefined;
+    this.#closeDialog();
+    if (user.isSameAs(next)) {
+      const isMoved = placeOf(next) !== place;
+      if (isMoved) requestQueue.clear();
+      user.renewUserData(next);
+      void requestQueue.process();
+      if (isMoved) this.#tellPlace();
+    } else {
+      user.setUserData(next);
+      this.shell.resetMainView();
+    }
+    this.timer.start();
+  }
+
+  #tellPlace() {
+    const { userData, currentRollup } = this.session.user;
+    const [title, place] =
+      userData instanceof TqCom
+        ? ['Account Changed', `${userData.customerName} (${userData.customerNum})`]
+        : ['Location Changed', currentRollup?.id];
+    void notice.alert({ title, message: `As chosen in another tab, this page now acts for ${place}.` });
+  }
+
+  /** Whose session the other tabs say it is, unless the server knows better; without an answer they are believed. */
+  async #sharedUser(): Promise<UserRecord | null> {
+    const shared = tabs.user;
+    if (!shared) return null;
+    const { success, data, response } = await request({ name: 'tqMobileLog.checkStatus' }, {}, quietly);
+    if (success && tabs.isSession(data.sessionId)) shared.set({ sessionId: data.sessionId });
+    else if (response?.status === 200) return null;
+    return shared;
   }
 
   // While signed in.
@@ -349,7 +432,7 @@ export class SignIn
   /** Lets a customer act for another of their accounts. */
   async switchAccount(account: Account, options: RequestOptions = {}) {
     const { person } = this;
-    const outcome = await authentication.switchAccount({ ...account }, options);
+    const outcome = await tabs.change(() => authentication.switchAccount({ ...account }, options));
     if (outcome.success && this.person === person)
       this.session.user.renewUserData(customerFrom(outcome.data, this.session.sessionId, account));
     if (outcome.success) this.#untold = null;
@@ -381,17 +464,24 @@ export class SignIn
     const { session } = this;
     const number = this.#number;
     const stored = storedUser();
-    const needsCheck = stored instanceof Ulda && !(device.isNative && device.network.isKnown);
-    const isValid = stored && (!needsCheck || (await this.#isStillKnown(stored.sessionId)));
+    const user = (!tabs.knows(stored) && (await this.#sharedUser())) || (await this.#checked(stored));
     if (this.#number !== number) return;
-    if (!isValid) userStorage.clear();
-    session.user.setUserData(isValid ? stored : new Guest());
+    if (!user) userStorage.clear();
+    session.user.setUserData(user ?? new Guest());
     this.timer.start();
+  }
+
+  /** Whom this tab has stored, unless their session has ended. */
+  async #checked(stored: UserRecord | null) {
+    if (!stored || stored instanceof Guest) return stored;
+    const isTrusted = device.isNative
+      ? stored instanceof TqCom || device.network.isKnown
+      : stored instanceof TqCom && tabs.knows(stored);
+    return isTrusted || (await this.#isStillKnown(stored.sessionId)) ? stored : null;
   }
 
   /** Without an answer they go on: if the session is lost, the next request asks them to sign in again. */
   async #isStillKnown(sessionId: string | null): Promise<boolean> {
-    const quietly = { ...silent, mask: false, timeout: restoreTime };
     const { success, response } = await this.checkStatus(quietly, sessionId);
     return success || response?.status !== 200;
   }

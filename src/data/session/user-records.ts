@@ -30,10 +30,14 @@ export function userFrom(reply: SignInReply | null, isOffline = false): UserReco
 
 const kinds = { [USER.ULDA]: Ulda, [USER.TQ_COM]: TqCom, [USER.GUEST]: Guest };
 
+/** A person from their stored data. */
+export const recordOf = (data: Record<string, unknown>): UserRecord =>
+  new (kinds[data.type as keyof typeof kinds] ?? Guest)(data);
+
 /** The person as they were before a reload; null when nothing usable is stored. */
 export function storedUser(): UserRecord | null {
   const data = userStorage.readUser();
-  return isObject(data) ? new (kinds[data.type as keyof typeof kinds] ?? Guest)(data) : null;
+  return isObject(data) ? recordOf(data) : null;
 }
 
 export const storeUser = (user: UserRecord) =>

@@ -1,0 +1,124 @@
+import { device } from '../../device/device';
+import { isObject } from '../request/error-codes';
+import { TqCom } from './tq-com';
+import { Ulda } from './ulda';
+import { recordOf, type UserRecord } from './user-records';
+
+/** How long a tab that closed while it changed the session can hold up the others. */
+const longestChange = 30_000;
+const useInterval = 10_000;
+
+const keys = { mark: 'session', user: 'sessionUser', change: 'sessionChange', use: 'sessionUse' };
+const self = Math.random().toString(36).slice(2);
+
+/** Nothing in the device's shell, which has one page only, and where the browser refuses. */
+function read(key: string): string | null {
+  try {
+    return device.isNative ? null : localStorage.getItem(key);
+  } catch {
+    return null;
+  }
+}
+
+function write(key: string, text: string | null) {
+  try {
+    if (device.isNative) return;
+    if (text === null) localStorage.removeItem(key);
+    else localStorage.setItem(key, text);
+  } catch {
+    // Each tab then knows only of itself.
+  }
+}
+
+/** Another tab's note of itself and of a time, if it isn't older than this. */
+function isNotedByOthers(key: string, age: number) {
+  const [tab, time] = read(key)?.split(' ') ?? [];
+  return tab !== undefined && tab !== self && Date.now() - Number(time) < age;
+}
+
+const note = (key: string) => write(key, `${self} ${Date.now()}`);
+
+/** Tells sessions apart without giving their ids away to whoever opens the browser next. */
+function digest(sessionId: string | null) {
+  let value = 0;
+  for (const letter of sessionId ?? '') value = (Math.imul(value, 31) + letter.codePointAt(0)!) | 0;
+  return String(value);
+}
+
+/** The account or location for which the server holds the session. */
+export function placeOf(user: UserRecord | null) {
+  if (user instanceof Ulda) return user.currentRollup;
+  return user instanceof TqCom ? `${user.branchNum}${user.customerNum}` : '';
+}
+
+/** Null for a guest. */
+const markOf = (user: UserRecord | null) =>
+  user instanceof Ulda || user instanceof TqCom
+    ? [digest(user.sessionId), user.type, user.userId, placeOf(user)].join(' ')
+    : null;
+
+let own: string | null = null;
+let lastUse = 0;
+
+/** The tabs of a browser share its cookie, and so one session at the server: here they tell each other whose it is. */
+export const tabs = {
+  /** What the tab that changed the session last has made of it. */
+  get mark() {
+    return read(keys.mark);
+  },
+
+  /** Whether another tab has changed the session since this one last said whose it is. */
+  get hasNews() {
+    return tabs.mark !== own;
+  },
+
+  knows: (user: UserRecord | null) => tabs.mark === markOf(user),
+
+  /** The session is this person's from now on. */
+  tell(user: UserRecord | null) {
+    const mark = markOf(user);
+    if (mark !== tabs.mark) {
+      const data = mark && { ...user!.getData({ persist: true }), type: user!.type, sessionId: null };
+      write(keys.user, data && JSON.stringify(data));
+      write(keys.mark, mark);
+    }
+    own = tabs.mark;
+  },
+
+  /** Whose the session is; the server knows its id. */
+  get user(): UserRecord | null {
+    try {
+      const data: unknown = tabs.mark && JSON.parse(read(keys.user) ?? 'null');
+      return isObject(data) ? recordOf(data) : null;
+    } catch {
+      return null;
+    }
+  },
+
+  isSession: (sessionId: string | null) => tabs.mark?.split(' ')[0] === digest(sessionId),
+
+  /** Holds back the requests of the other tabs, which would meet a session that isn't theirs or not there yet. */
+  async change<T>(step: () => Promise<T>): Promise<T> {
+    note(keys.change);
+    try {
+      return await step();
+    } finally {
+      if (read(keys.change)?.startsWith(self)) write(keys.change, null);
+    }
+  },
+
+  /** While another tab changes the session. */
+  get changing(): Promise<void> | null {
+    if (!isNotedByOthers(keys.change, longestChange)) return null;
+    return new Promise<void>((resolve) => setTimeout(resolve, 50)).then(() => tabs.changing ?? undefined);
+  },
+
+  /** Idle time counts for the browser, not for a tab. */
+  noteUse() {
+    if (Date.now() - lastUse < useInterval) return;
+    lastUse = Date.now();
+    note(keys.use);
+  },
+
+  isUsedElsewhere: (time: number) => isNotedByOthers(keys.use, time),
+};

@@ -1,0 +1,73 @@
+import type { Page } from 'playwright-core';
+import { expect, inject, test } from 'vitest';
+import { open } from './application';
+
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+const dialog = (page: Page, name: string) => page.getByRole('alertdialog', { name });
+
+async function openTab(page: Page, hash = '') {
+  const tab = await page.context().newPage();
+  await tab.goto(`${inject('address')}${hash}`);
+  return tab;
+}
+
+async function signIn(page: Page, name: string) {
+  await tap(page, 'SIGN IN');
+  await page.getByRole('textbox', { name: 'Username' }).last().fill(name);
+  await page
+    .getByRole('textbox', { name: /^Password/ })
+    .last()
+    .fill('Torvek26');
+  await tap(page, 'Sign In');
+  await page.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
+}
+
+/** As the page will know them after a reload. */
+const person = (page: Page) =>
+  page.evaluate(() => JSON.parse(sessionStorage.getItem('userData')!).userID ?? null);
+
+test('every tab of a browser goes on with whoever signs in, and with the account they choose', async () => {
+  const first = await open('phone');
+  const second = await openTab(first);
+  await signIn(second, 'plants@lonestar.example');
+  await dialog(first, 'Signed In').getByText('PLANTS@LONESTAR.EXAMPLE has signed in').waitFor();
+  await tap(first, 'OK');
+  await first.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
+
+  const third = await openTab(first, '#myaccount');
+  await third.getByRole('button', { name: 'Account: Lone Star Paper Company' }).click();
+  await tap(third, 'Change');
+  await third.getByRole('listitem').filter({ hasText: '10000200' }).click();
+  await dialog(first, 'Account Changed').getByText("O'Reilly's Mill & Gin (10000200)").waitFor();
+});
+
+test('somebody else in another tab takes over only after a word, and nothing that was typed is lost', async () => {
+  const first = await open('tablet');
+  await signIn(first, 'plants@lonestar.example');
+  const second = await openTab(first);
+  await first.getByRole('tab', { name: 'Search' }).click();
+  const keyword = first.getByRole('textbox', { name: /^Keyword/ }).last();
+  await keyword.fill('ball bearing');
+
+  await tap(second, 'SIGN OUT');
+  await tap(second, 'Yes');
+  await dialog(first, 'Signed Out').waitFor();
+  await signIn(second, 'quotes@bluewater.example');
+  await dialog(first, 'Signed In Elsewhere').getByText('go on as QUOTES@BLUEWATER.EXAMPLE').waitFor();
+  await first.getByRole('textbox', { name: 'Enter Password' }).fill('Torvek26');
+  await tap(first, 'Sign In');
+  await dialog(first, 'Signed In Elsewhere').waitFor({ state: 'detached' });
+  expect([await keyword.inputValue(), await person(first)]).toEqual([
+    'ball bearing',
+    'PLANTS@LONESTAR.EXAMPLE',
+  ]);
+
+  await dialog(second, 'Signed In Elsewhere').waitFor();
+  await tap(second, 'Cancel');
+  await expect.poll(() => person(second)).toBe('PLANTS@LONESTAR.EXAMPLE');
+  await tap(second, 'SIGN OUT');
+  await tap(second, 'Yes');
+  await dialog(first, 'Signed Out').waitFor();
+  await first.reload();
+  await first.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
+});
