@@ -106,13 +106,14 @@ export class Login extends define(Container, {
 
   async #askForFinger() {
     const known = await userByFingerprint();
-    if (known && !this.isEnded) await signIn.login(known.USER_NAME, known.PASSWORD, true);
+    if (known && !this.isEnded)
+      await signIn.login(known.USER_NAME, known.PASSWORD, { fromTouchId: true, isWelcomed: true });
   }
 
   async signIn() {
     const { username, password } = this.getValues() as Record<string, string>;
     this.getTxtPassword()!.setValue('');
-    await signIn.login(username ?? '', password ?? '');
+    await signIn.login(username ?? '', password ?? '', { isWelcomed: true });
   }
 
   /** Somebody else sits here now. */

@@ -71,7 +71,7 @@ test('a request during the question takes the sign-out back; the next question r
   expect(happened).toEqual(['closed']);
 });
 
-test('a page that keeps the session alive only postpones the question', async () => {
+test('a page that keeps the session alive only postpones the question, also one that is open', async () => {
   isSuppressed = true;
   await minutes(40);
   isSuppressed = false;
@@ -79,4 +79,7 @@ test('a page that keeps the session alive only postpones the question', async ()
   expect(questions).toHaveLength(0);
   await minutes(1);
   expect(questions).toHaveLength(1);
+  isSuppressed = true;
+  await minutes(1);
+  expect(happened).toEqual(['closed']);
 });

@@ -73,7 +73,7 @@ async function textsOfNotes() {
 }
 
 test('staff go on after an expired session where they were, and what they entered is saved', async () => {
-  await signIn.login('region', password);
+  await signIn.login('region', password, { isWelcomed: true });
   const { user } = session;
   expect([user.userId, user.currentRollup?.id, user.defaultRollup?.id]).toEqual(['REGION', 'RG13', 'RG13']);
   expect(await signIn.location.changeUserLocation('TX13')).toMatchObject({ success: true });
@@ -133,6 +133,7 @@ test('a place that is refused after a new sign-in fails what waited for it', asy
 
 test('a customer goes on with the chosen account and a token of the new session', async () => {
   await signIn.login('plants@lonestar.example', password);
+  expect(steps).toEqual([]);
   const { user } = session;
   const [branchNum, customerNum] = user.customerList[2];
   await signIn.switchAccount({ branchNum, customerNum, defaultCustomerNum: 2 });
@@ -398,7 +399,7 @@ test('a fingerprint with an old password asks for the new one', async () => {
   notices = recordedNotices({ prompt: password });
   const checked: string[] = [];
   signIn.caches = { ...noCaches, checkIfCached: async (_, given) => void checked.push(given) };
-  expect(await signIn.login('sales', 'old', true)).toBe(true);
+  expect(await signIn.login('sales', 'old', { fromTouchId: true, isWelcomed: true })).toBe(true);
   expect(notices.shown).toEqual(['Alert: Enter your current LAN password to synchronize TouchID']);
   expect(checked).toEqual([password]);
 

@@ -34,6 +34,12 @@ const restoreTime = 5000;
 
 const quietly = { ...silent, mask: false, timeout: restoreTime };
 
+export interface LoginOptions {
+  readonly fromTouchId?: boolean;
+  /** Begins on the first tab, where they can have their finger taken and staff learn their location. */
+  readonly isWelcomed?: boolean;
+}
+
 interface OpenDialog {
   readonly userName: string;
   readonly closing: AbortController;
@@ -134,7 +140,11 @@ export class SignIn
   // Signing in.
 
   /** True when the person has been signed in; otherwise they have been told why not. */
-  async login(userName: string, password: string, fromTouchId = false): Promise<boolean> {
+  async login(
+    userName: string,
+    password: string,
+    { fromTouchId = false, isWelcomed = false }: LoginOptions = {},
+  ): Promise<boolean> {
     if (device.isNative && !network.isOnline())
       return this.#alone(() => this.#loginOffline({ userName, password }));
     const accepted = await this.#alone(async () => {
@@ -142,7 +152,7 @@ export class SignIn
       if (answer) this.#enter(answer);
       return answer;
     });
-    if (accepted) await this.#welcome(accepted);
+    if (accepted && isWelcomed) await this.#welcome(accepted);
     return !!accepted;
   }
 
