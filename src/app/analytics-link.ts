@@ -1,13 +1,8 @@
 import type { AnalyticsLink } from '../foundation/analytics';
-import { operation } from '../data/request/operation';
 import { request } from '../data/request/request';
 import { user } from '../data/session/current';
 import { silent } from '../data/session/silent';
-
-const trackPage = operation({
-  name: 'torvekMobileAnalytics.trackPage',
-  options: { ...silent, mask: false },
-});
+import * as server from './operations';
 
 export const analyticsLink: AnalyticsLink = {
   viewer() {
@@ -15,5 +10,5 @@ export const analyticsLink: AnalyticsLink = {
     if (user.isVirtualUser) return 'v';
     return user.isBranchUser ? 'b' : 'g';
   },
-  report: (record) => void request(trackPage, { ...record, linker: JSON.stringify(record.linker) }),
+  report: (record) => void request(server.trackPage, { ...record, linker: JSON.stringify(record.linker) }, { ...silent, mask: false }),
 };

@@ -1,5 +1,6 @@
 import { validCodes } from './code-lists/valid-codes';
 import type { CodeStore } from './code-lists/valid-codes-store';
+import * as server from './operations';
 import type { AnyReply } from './request/operation';
 import { request } from './request/request';
 import { session } from './session/current';
@@ -44,7 +45,7 @@ export const referenceData = {
   securityQuestions: null as readonly SecurityQuestion[] | null,
 
   async loadReferenceData() {
-    const outcome = await request({ name: 'registration.securityQuestions' }, {}, { ...silent, mask: false });
+    const outcome = await request(server.securityQuestions, {}, { ...silent, mask: false });
     if (!outcome.success) return;
     const questions: readonly AnyReply[] = outcome.data.securityQuestions ?? [];
     referenceData.securityQuestions = [

@@ -12,6 +12,11 @@ export const feedback = service({
   submitProduct: operation({ name: 'Feedback.SubmitProduct', required: ['parameters'] }),
 });
 
+export const productLocations = operation({
+  name: 'Sourcing.AllLocations',
+  required: ['tqLoc', 'itemNo', 'mfrCtlNo', 'groupSerial'],
+});
+
 /** Loads one of the lists of a search again. */
 export const searchSource = (rows: string, count = `${rows}.length`) =>
   serverSource({ ...torvekMobileSOLRSearch.products.operation, rows, count });

@@ -1,11 +1,9 @@
 import { getEnvironmentDetails } from '../../foundation/environment-details';
 import { notice } from '../../data/request/notice';
-import { operation } from '../../data/request/operation';
 import { request } from '../../data/request/request';
 import { session } from '../../data/session/current';
 import { silent } from '../../data/session/silent';
-
-const checkDevice = operation({ name: 'TorvekMobileInventory.CheckDeviceCompatibility' });
+import * as server from '../operations';
 
 const incompatible = {
   title: 'Incompatible Device',
@@ -21,7 +19,7 @@ export async function isDeviceCompatible(): Promise<boolean> {
   const { environment, platform, make, model } = getEnvironmentDetails();
   if (platform === 'Desktop' || !session.isOnline) return true;
   const outcome = await request(
-    checkDevice,
+    server.checkDeviceCompatibility,
     { environment, platform, make, model },
     { ...silent, mask: false },
   );

@@ -1,6 +1,6 @@
 import { BranchAccountReps } from '../../data/common/fast-find';
 import { record, text } from '../../data/record';
-import { operation } from '../../data/request/operation';
+import * as server from '../../data/operations';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { bindings, define } from '../../foundation/component';
@@ -22,7 +22,7 @@ class ProductGroup extends record('product group', { theValue: text(), theDispla
 
 const ProductGroups = store({
   model: ProductGroup,
-  source: serverSource(operation({ name: 'Manufacturer.ProductGroupsByMFR', required: ['mfrCtlNo'] })),
+  source: serverSource(server.productGroupsByMfr),
   requiredParams: 'mfrCtlNo',
   autoLoad: true,
 });

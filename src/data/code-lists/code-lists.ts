@@ -1,5 +1,6 @@
 import type { RecordClass } from '../record';
-import { operation, type Operation } from '../request/operation';
+import * as server from '../operations';
+import type { Operation } from '../request/operation';
 import type { Sorter } from '../store';
 import {
   BaseValidCode,
@@ -40,7 +41,7 @@ function sourceOf(list: CodeList): Pick<ValidCodesSettings<any>, 'model' | 'oper
   if ('codeType' in list)
     return {
       model: BaseValidCode,
-      operation: { name: 'ValidCodesList.List' },
+      operation: server.validCodes,
       secondaryParams: { codeType: list.codeType },
     };
   const { serviceName, model = ListsSAMCode } = list;
@@ -54,38 +55,38 @@ export function makeStore(list: CodeList): CodeStore {
 }
 
 /** The nodes come without the one above them all. */
-const productGroups = operation({
-  name: 'ValidCodesList.ProductGroups',
+const productGroups: Operation = {
+  ...server.productGroups,
   complete: (nodes: object[]) => ({ rows: [{ id: '0', text: 'All Product Groups', children: nodes }] }),
-});
+};
 
 /** The code lists that several features use. Some table names differ from their lists: devices hold them so. */
 export const commonCodeLists = {
   carrierCodes: {
     storeId: 'valid_codes_carrier_codes',
-    operation: { name: 'ValidCodesList.CarrierCodes' },
+    operation: server.carrierCodes,
     model: CarrierCode,
   },
   oMOrderSourceTypes: {
     storeId: 'valid_codes_om_order_source_types',
-    operation: { name: 'ValidCodesList.OMOrderSourceTypes' },
+    operation: server.orderSourceTypes,
     model: OrderSourceCode,
   },
   orderSourceCodes: {
     storeId: 'valid_codes_order_source_codes',
-    operation: { name: 'ValidCodesList.OrderSourceCodes' },
+    operation: server.orderSourceCodes,
     model: OrderSourceCode,
   },
   shipChargesCodes: {
     storeId: 'valid_codes_ship_charges_codes',
     tableName: 'VALID_CODES_SHIP_CHARGES_CODE',
-    operation: { name: 'ValidCodesList.ShipChargesCodes' },
+    operation: server.shipChargesCodes,
     model: ShipChargesCode,
   },
   shipMethodCodes: {
     storeId: 'valid_codes_ship_method_codes',
     tableName: 'VALID_CODES_SHIP_METHOD_CODE',
-    operation: { name: 'ValidCodesList.ShipMethodCodes' },
+    operation: server.shipMethodCodes,
     model: ShipMethodCode,
   },
   countryCodes: {
@@ -125,7 +126,7 @@ export const commonCodeLists = {
   projectRecurrenceCodes: { storeId: 'valid_codes_project_recurrence_codes', codeType: 'PROJREC' },
   costSavingsCodes: {
     storeId: 'valid_codes_cost_savings_codes',
-    operation: { name: 'TorvekMobileCostSavings.Codes' },
+    operation: server.costSavingsCodes,
     model: CostSavingsCode,
   },
   leadStatusCodes: { storeId: 'valid_codes_lead_status_codes', codeType: 'LEADSTAT' },
@@ -134,7 +135,7 @@ export const commonCodeLists = {
   contactTypeCodes: { storeId: 'valid_codes_contact_type_codes', codeType: 'CUCONTYP' },
   manufacturerCodes: {
     storeId: 'valid_codes_manufacturer_codes',
-    operation: { name: 'Manufacturer.List', rows: 'manufacturers' },
+    operation: server.manufacturerCodes,
     model: ManufacturerCode,
   },
   transactiontypeCodes: { storeId: 'valid_codes_transaction_type_codes', codeType: 'ITEMLDGR' },

@@ -1,6 +1,6 @@
 import { toProperCase } from '../../foundation/text';
 import { boolean, date, record, text } from '../record';
-import { operation } from '../request/operation';
+import * as server from '../session/operations';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 import { Address } from './address';
@@ -68,12 +68,5 @@ const isDeclared = (sentName: string) =>
 
 export const Addresses = store({
   model: BookAddress,
-  source: serverSource(
-    operation({
-      name: 'AccountProfile.Addresses',
-      required: ['mroUserID', 'tqLoc', 'custNo'],
-      rows: 'addresses',
-      count: 'addresses.length',
-    }),
-  ),
+  source: serverSource(server.addresses),
 });

@@ -1,5 +1,5 @@
 import { any, date, each, record, text } from '../record';
-import { operation } from '../request/operation';
+import * as server from '../operations';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 
@@ -25,5 +25,5 @@ export class Attachment extends record('attachment', {
 
 export const Attachments = store({
   model: Attachment,
-  source: serverSource(operation({ name: 'Attachment.AttachmentList', required: ['ctlNo', 'entity'] })),
+  source: serverSource(server.attachments),
 });

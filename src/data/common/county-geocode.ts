@@ -1,6 +1,6 @@
 import { toProperCase } from '../../foundation/text';
 import { each, number, record, text } from '../record';
-import { operation } from '../request/operation';
+import * as server from '../operations';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 
@@ -22,15 +22,7 @@ export class CountyGeocode extends record('county geocode', {
 
 export const CountyGeocodes = store({
   model: CountyGeocode,
-  source: serverSource(
-    operation({
-      name: 'lists.geoCodesByCityState',
-      required: ['addr', 'state', 'city', 'zip'],
-      token: true,
-      rows: 'taidArray',
-      count: 'taidArray.length',
-    }),
-  ),
+  source: serverSource(server.geoCodes),
   autoLoad: true,
   loadDefer: 250,
 });

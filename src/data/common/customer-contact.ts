@@ -1,6 +1,6 @@
 import { toProperCase } from '../../foundation/text';
 import { date, each, flag, record, text } from '../record';
-import { operation } from '../request/operation';
+import * as server from '../operations';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 
@@ -33,5 +33,5 @@ export class Contact extends record('customer contact', {
 
 export const Contacts = store({
   model: Contact,
-  source: serverSource(operation({ name: 'customer.Contacts', required: ['TQ_LOC', 'CUSTOMER_NO'] })),
+  source: serverSource(server.customerContacts),
 });

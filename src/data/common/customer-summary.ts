@@ -1,6 +1,6 @@
 import { toProperCase } from '../../foundation/text';
 import { any, boolean, each, flag, number, record, text } from '../record';
-import { operation } from '../request/operation';
+import * as server from '../operations';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 
@@ -59,21 +59,10 @@ export class Local extends record(
 
 export const Corporates = store({
   model: Corporate,
-  source: serverSource(
-    operation({
-      name: 'TorvekMobileCustomer.CorporateCustomerSearch',
-      required: ['STARTS_WITH', 'CLIENT_LOC', 'CLIENT_ROLE', 'tqLoc', 'pcvdRole'],
-      count: 'total_rows',
-    }),
-  ),
+  source: serverSource(server.corporateCustomers),
 });
 
 export const Locals = store({
   model: Local,
-  source: serverSource(
-    operation({
-      name: 'TorvekMobileCustomer.Search',
-      required: ['query', 'CLIENT_LOC', 'CLIENT_ROLE', 'tqLoc', 'SEARCH_ROLE'],
-    }),
-  ),
+  source: serverSource(server.localCustomers),
 });

@@ -1,6 +1,6 @@
 import { toProperCase } from '../../foundation/text';
 import { each, flag, record, text } from '../record';
-import { operation } from '../request/operation';
+import * as server from '../operations';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 
@@ -30,22 +30,22 @@ export class ManufacturerSearch extends record('manufacturer', {
 /** Those of one branch: its number is the parameter TQ_LOC. */
 export const BranchAccountReps = store({
   model: BranchAccountRep,
-  source: serverSource(operation({ name: 'ValidCodesList.BranchAccountReps' })),
+  source: serverSource(server.branchAccountReps),
   autoLoad: true,
 });
 
 export const Employees = store({
   model: Employee,
-  source: serverSource(operation({ name: 'FastFind.Employees', required: ['QUERY'] })),
+  source: serverSource(server.employees),
 });
 
 export const Suppliers = store({
   model: SupplierSearch,
-  source: serverSource(operation({ name: 'SupplierSearch.FastFind' })),
+  source: serverSource(server.suppliers),
   params: { ACTIVE: 'Y' },
 });
 
 export const ManufacturerSearches = store({
   model: ManufacturerSearch,
-  source: serverSource(operation({ name: 'Manufacturer.Search', required: ['query'] })),
+  source: serverSource(server.manufacturers),
 });

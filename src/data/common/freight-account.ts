@@ -1,5 +1,5 @@
 import { each, record, text } from '../record';
-import { operation } from '../request/operation';
+import * as server from '../session/operations';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 
@@ -18,13 +18,5 @@ export class FreightAccount extends record('freight account', {
 
 export const FreightAccounts = store({
   model: FreightAccount,
-  source: serverSource(
-    operation({
-      name: 'CheckoutMain.DefaultShippingOptionsAndFreightAccount',
-      required: ['TQ_LOC', 'CUSTOMER_NO'],
-      token: true,
-      rows: 'FREIGHT_ACCOUNT.rows',
-      count: 'FREIGHT_ACCOUNT.rows_count',
-    }),
-  ),
+  source: serverSource(server.freightAccounts),
 });

@@ -1,6 +1,6 @@
 import { toProperCase } from '../../foundation/text';
 import { date, each, flag, record, text } from '../record';
-import { operation } from '../request/operation';
+import * as server from '../operations';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 
@@ -41,7 +41,5 @@ export class SimpleNotebook extends record('simple notebook', {
 
 export const Notebooks = store({
   model: Notebook,
-  source: serverSource(
-    operation({ name: 'Notebook.Notebooks', required: ['notebook_Source', 'keyCtlNo', 'keyLineNo'] }),
-  ),
+  source: serverSource(server.notebooks),
 });

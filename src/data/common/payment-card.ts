@@ -1,5 +1,5 @@
 import { boolean, check, each, format, inclusion, presence, record, text } from '../record';
-import { operation } from '../request/operation';
+import * as server from '../session/operations';
 import { serverSource } from '../request/server-source';
 import { CREDIT } from '../constants';
 import { store } from '../store';
@@ -103,7 +103,5 @@ export class StoredCard extends record(
 
 export const PaymentCards = store({
   model: StoredCard,
-  source: serverSource(
-    operation({ name: 'CheckoutMain.ChargeCards', required: ['TQ_LOC', 'CUSTOMER_NO'], token: true }),
-  ),
+  source: serverSource(server.paymentCards),
 });

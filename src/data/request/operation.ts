@@ -36,8 +36,18 @@ export interface Operation {
   readonly reply?: unknown;
 }
 
-/** Declares an operation and keeps its names for the compiler. */
-export const operation = <const Row extends Operation>(row: Row): Row => row;
+const declared = new Set<string>();
+
+function refuseTwice(name: string) {
+  if (declared.has(name)) throw new Error(`The operation ${name} has been declared before`);
+  declared.add(name);
+}
+
+/** Declares an operation, once in the whole application and in the file `operations.ts` of its package. */
+export function operation<const Row extends Operation>(row: Row): Row {
+  if (import.meta.env.DEV) refuseTwice(row.name);
+  return row;
+}
 
 /** What a reply holds when the operation doesn't say. */
 export type AnyReply = Record<string, any>;

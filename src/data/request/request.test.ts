@@ -1,11 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
 import { notice, showNoticesWith, type Message, type Notice } from './notice';
-import { operation } from './operation';
 import { request } from './request';
 import { requestQueue } from './request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from './testing';
 
-const save = operation({ name: 'Order.Save', token: true });
+const save = { name: 'Order.Save', token: true };
 const lost = { success: false, errors: { reason_code: 90001, reason: 'Session expired' } };
 const pause = () => new Promise((resolve) => setTimeout(resolve));
 

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { record, text } from '../record';
 import { Store } from '../store/store';
-import { operation } from './operation';
 import { requestQueue } from './request-queue';
 import { serverSource } from './server-source';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from './testing';
@@ -20,7 +19,7 @@ beforeEach(() => {
   server = fakeServer((sent) => answer(sent));
 });
 
-const parts = operation({ name: 'Part.List', required: ['LOC'], token: true });
+const parts = { name: 'Part.List', required: ['LOC'], token: true };
 
 test('a store asks for the page, order and filters that it shows', async () => {
   const store = new Store({
@@ -64,7 +63,7 @@ test('a list may stand elsewhere in the reply', async () => {
 });
 
 test('a record may be the whole reply, and is never asked for by an id that was made up here', async () => {
-  const one = operation({ name: 'Part.Detail' });
+  const one = { name: 'Part.Detail' };
   class Detail extends record('part detail', { NAME: text() }, { source: serverSource(one) }) {}
   const detail = new Detail();
   const known = new Detail({ id: 7 });

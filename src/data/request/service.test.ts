@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { attachment } from '../services/attachment';
 import { notebook } from '../services/notebook';
-import { operation } from './operation';
 import { service } from './service';
 import { fakeServer, fakeSession, recordedNotices } from './testing';
 
@@ -19,15 +18,15 @@ beforeEach(() => {
 
 const lookup = service({
   /** Answers less than what came, and has its own words for failures. */
-  short: operation({
+  short: {
     name: 'Lookup.Short',
     complete: ({ name }) => ({ name }),
     options: { failureMessage: 'No names.' },
-  }),
-  quick: operation({ name: 'Lookup.Quick', buffer: 20 }),
-  other: operation({ name: 'Lookup.Other', buffer: 20 }),
-  either: operation({ name: 'Lookup.Either', required: [['id'], ['name', 'city'], []] }),
-  failing: operation({ name: 'Lookup.Failing', token: true }),
+  },
+  quick: { name: 'Lookup.Quick', buffer: 20 },
+  other: { name: 'Lookup.Other', buffer: 20 },
+  either: { name: 'Lookup.Either', required: [['id'], ['name', 'city'], []] },
+  failing: { name: 'Lookup.Failing', token: true },
 });
 
 test('of calls in quick succession only the last is sent, and the earlier ones end quietly', async () => {

@@ -1,4 +1,4 @@
-import { operation } from '../request/operation';
+import * as server from '../operations';
 import { service } from '../request/service';
 import { sessionLink } from '../request/session-link';
 
@@ -22,8 +22,8 @@ export const attachmentPermissions = [
 
 /** Files travel as the option `formData`. */
 export const attachment = service({
-  attachFile: operation({ name: 'Attachment.AttachFile', rights: attachmentPermissions }),
-  deleteFile: operation({ name: 'Attachment.Delete', rights: attachmentPermissions }),
+  attachFile: { ...server.attachFile, rights: attachmentPermissions },
+  deleteFile: { ...server.deleteAttachment, rights: attachmentPermissions },
 });
 
 export const canUpload = () => sessionLink().userHasAccess(attachmentPermissions);

@@ -1,13 +1,9 @@
-import { operation } from '../request/operation';
+import * as server from '../session/operations';
 import { service } from '../request/service';
-import type { SignInReply } from '../session/sign-in-reply';
 
 export const authentication = service({
-  login: operation({
-    name: 'authentication.login',
-    reply: {} as SignInReply,
-  }),
-  logout: operation({ name: 'authentication.logout' }),
+  login: server.login,
+  logout: server.logout,
   /** Lets a customer act for another of their accounts. */
-  switchAccount: operation({ name: 'authentication.switch', reply: {} as SignInReply }),
+  switchAccount: server.switchAccount,
 });

@@ -1,4 +1,5 @@
-import { operation, type AnyReply, type Values } from '../request/operation';
+import * as server from '../operations';
+import type { AnyReply, Values } from '../request/operation';
 import { service } from '../request/service';
 
 /** The lines of a notebook as one text; undefined when the reply holds no lines. */
@@ -26,32 +27,28 @@ export interface NotebookText {
 
 /** Free texts kept for a lead, a customer, or a document named by source, control number and line number. */
 export const notebook = service({
-  getLeadNotebook: operation({
-    name: 'Notebook.LeadNotebook',
-    required: ['leadId'],
+  getLeadNotebook: {
+    ...server.leadNotebook,
     complete: joinLines,
     reply: {} as NotebookText,
-  }),
-  updateLeadNotebook: operation({
-    name: 'Notebook.LeadNotebookUpdate',
-    required: ['leadId', 'leadNotebook_Action', 'leadNotebook_LastUpdTmstmp'],
+  },
+  updateLeadNotebook: {
+    ...server.updateLeadNotebook,
     prepare: withoutReturns('leadNotebook_Text'),
-  }),
-  getCustomerNotebook: operation({
-    name: 'Notebook.CustomerNotebook',
-    required: ['tqLoc', 'customerNo'],
+  },
+  getCustomerNotebook: {
+    ...server.customerNotebook,
     complete: joinCustomerLines,
     reply: {} as NotebookText & { LAST_UPD_TMSTMP: string | null },
-  }),
-  updateCustomerNotebook: operation({
-    name: 'Notebook.CustomerNotebookUpdate',
-    required: ['tqLoc', 'customerNo', 'customerNotebook_Action'],
+  },
+  updateCustomerNotebook: {
+    ...server.updateCustomerNotebook,
     prepare: withoutReturns('customerNotebook_Text'),
-  }),
-  updateNotebook: operation({
-    name: 'Notebook.NotebookUpdate',
+  },
+  updateNotebook: {
+    ...server.updateNotebook,
     required: ['notebook_Action', 'keyCtlNo', 'keyLineNo', 'notebook_Source', 'nbMicro'],
     params: { notebook_Action: 'Update' },
-  }),
-  addNotebook: operation({ name: 'Notebook.NotebookUpdate', params: { notebook_Action: 'Add' } }),
+  },
+  addNotebook: { ...server.updateNotebook, params: { notebook_Action: 'Add' } },
 });

@@ -1,6 +1,6 @@
-import { operation } from '../request/operation';
+import * as server from '../session/operations';
 import { service } from '../request/service';
 
 export const torvekMobileNotification = service({
-  getNotifications: operation({ name: 'TorvekMobileNotification.Notifications', rights: ['loggedIn'] }),
+  getNotifications: server.notifications,
 });

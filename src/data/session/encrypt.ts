@@ -1,8 +1,8 @@
 import { ERROR_GENERAL } from '../request/error-codes';
-import { operation } from '../request/operation';
 import type { Failure, Success } from '../request/outcome';
 import { request, type RequestOptions } from '../request/request';
 import { showFailure } from '../request/show-failure';
+import * as server from '../operations';
 
 export interface PublicKey {
   /** Modulus and public exponent in hexadecimal digits. */
@@ -25,9 +25,7 @@ export async function encrypt({ keyMod, keyExp }: PublicKey, text: string) {
   return encrypted;
 }
 
-const publicKey = operation({ name: 'users.PublicKey', reply: {} as PublicKey });
-
-export const fetchPublicKey = (options?: RequestOptions) => request(publicKey, {}, options);
+export const fetchPublicKey = (options?: RequestOptions) => request(server.publicKey, {}, options);
 
 export interface EncryptedPassword {
   readonly enPassword: string;

@@ -1,10 +1,11 @@
 import { ROLE } from '../constants';
 import { ERROR_TIMEOUT, isObject } from '../request/error-codes';
 import { notice } from '../request/notice';
-import { operation, type AnyReply, type Operation } from '../request/operation';
+import { type AnyReply, type Operation } from '../request/operation';
 import type { Outcome } from '../request/outcome';
 import { cover, request, type RequestOptions } from '../request/request';
 import { network } from './network';
+import * as server from './operations';
 import type { RollupNode } from './rollup-node';
 import type { Session } from './session';
 import { silent } from './silent';
@@ -33,7 +34,7 @@ interface Way {
 }
 
 const promised: Way = {
-  operation: operation({ name: 'TqMobileRollup.ChangeLocation' }),
+  operation: server.changeRollup,
   invalidTitle: 'Invalid Location',
   refusedTitle: 'Insufficient Access',
   refusal: (id) => `You do not have permission to access ${id}.`,
@@ -41,7 +42,7 @@ const promised: Way = {
 };
 
 const chosen: Way = {
-  operation: operation({ name: 'tqMobileRollup.changeLocation' }),
+  operation: server.changeLocation,
   invalidTitle: 'Invalid',
   refusedTitle: 'Insufficient Permissions',
   refusal: (id) => `You do not have access to ${id}.`,

@@ -2,8 +2,8 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { browserDevice } from '../../device/browser-device';
 import { useDevice } from '../../device/device';
 import { temporary } from '../../device/temporary';
+import * as server from '../operations';
 import { plainText } from '../request/notice';
-import { operation } from '../request/operation';
 import { request } from '../request/request';
 import { requestQueue } from '../request/request-queue';
 import { linkSession } from '../request/session-link';
@@ -65,7 +65,7 @@ afterEach(() => requestQueue.clear());
 
 const key = { notebook_Source: 'OM', keyCtlNo: 'T1', keyLineNo: '1' };
 const note = (notebook_Text: string) => notebook.addNotebook({ ...key, notebook_Text });
-const notes = operation({ name: 'Notebook.Notebooks' });
+const notes = server.notebooks;
 
 async function textsOfNotes() {
   const outcome = await request(notes, key);

@@ -16,6 +16,7 @@ import { LocationChange } from './location-change';
 import { LOGIN_ERRORS, loginMessage } from './login-failure';
 import { network } from './network';
 import { offlineReply } from './offline-reply';
+import * as server from './operations';
 import type { Session } from './session';
 import { dropSessionCookie } from './session-cookie';
 import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
@@ -406,7 +407,7 @@ export class SignIn
   async #sharedUser(): Promise<UserRecord | null> {
     const shared = tabs.user;
     if (!shared) return null;
-    const { success, data, response } = await request({ name: 'tqMobileLog.checkStatus' }, {}, quietly);
+    const { success, data, response } = await request(server.checkStatus, {}, quietly);
     if (success && tabs.isSession(data.sessionId)) shared.set({ sessionId: data.sessionId });
     else if (response?.status === 200) return null;
     return shared;
@@ -421,7 +422,7 @@ export class SignIn
       if (!expected || reply.sessionId !== expected) throw new Refusal(ERROR_BAD_SESSION);
       return reply;
     };
-    return request({ name: 'tqMobileLog.checkStatus', complete }, {}, options);
+    return request({ ...server.checkStatus, complete }, {}, options);
   }
 
   /** The person stays: tells the server, which counts idle time too. */

@@ -1,7 +1,7 @@
 import { each, flag, number, record, text } from '../../data/record';
-import { operation } from '../../data/request/operation';
 import { serverSource } from '../../data/request/server-source';
 import { store, type Sorter } from '../../data/store';
+import { productLocations } from '../operations';
 
 const groups: Readonly<Record<string, string>> = { S: 'Branches', W: 'DCs' };
 
@@ -22,19 +22,16 @@ export class ProductLocation extends record('product location', {
 /** However it is sorted, branches come first. */
 export class ProductLocations extends store({
   model: ProductLocation,
-  source: serverSource(
-    operation({
-      name: 'Sourcing.AllLocations',
-      required: ['tqLoc', 'itemNo', 'mfrCtlNo', 'groupSerial'],
-      params: {
-        storeroomNo: '000',
-        showAllBranches: 'N',
-        forceUSCorpLoc: 'N',
-        sourceForCd: 'O',
-        sourceForSeqNo: '0',
-      },
-    }),
-  ),
+  source: serverSource({
+    ...productLocations,
+    params: {
+      storeroomNo: '000',
+      showAllBranches: 'N',
+      forceUSCorpLoc: 'N',
+      sourceForCd: 'O',
+      sourceForSeqNo: '0',
+    },
+  }),
   sorters: [{ property: 'GROUP_TYPE' }],
 }) {
   override setSorters(sorters: readonly Sorter[]) {

@@ -1,0 +1,4 @@
+import { operation } from '../data/request/operation';
+
+export const trackPage = operation({ name: 'torvekMobileAnalytics.trackPage' });
+export const checkDeviceCompatibility = operation({ name: 'TorvekMobileInventory.CheckDeviceCompatibility' });
