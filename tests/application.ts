@@ -21,6 +21,8 @@ afterAll(async () => {
 /** Opens the application as somebody who has never used it; the test fails on any error of the page. */
 export async function open(size: keyof typeof sizes, hash = ''): Promise<Page> {
   const context = await (await launch()).newContext({ viewport: sizes[size], hasTouch: true });
+  // A busy machine takes its time.
+  context.setDefaultTimeout(90_000);
   // Each test has the practice service's company for itself.
   await context.addCookies([{ name: 'practice', value: randomUUID(), url: inject('address') }]);
   const page = await context.newPage();

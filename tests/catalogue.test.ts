@@ -207,3 +207,55 @@ test('stock follows the location of staff, unless they leave the page with it', 
   await page.waitForLoadState('networkidle');
   expect(asked.filter((url) => url.endsWith('ProductDetail'))).toEqual([]);
 });
+
+test('whoever waits for a page is told, and going back gives up what is only read', async () => {
+  const page = await open('phone');
+  const waiting = page.getByRole('status').getByText('Loading...');
+  const hash = () => new URL(page.url()).hash;
+  const bearings = page.getByRole('button', { name: 'Bearings', exact: true });
+  for (const [asked, isRequest] of [
+    [/open-page/, false],
+    [/Products$/, true],
+  ] as const) {
+    await bearings.waitFor();
+    await page.waitForLoadState('networkidle');
+    const deliver = await holdBack(page, asked);
+    const isCancelled = isRequest && page.waitForEvent('requestfailed');
+    await bearings.click();
+    await waiting.waitFor();
+    await page.goBack();
+    await waiting.waitFor({ state: 'detached' });
+    await isCancelled;
+    if (!isRequest) await deliver();
+    expect([hash(), await page.getByRole('alertdialog').count()]).toEqual(['', 0]);
+    await page.unroute(asked);
+  }
+  await bearings.click();
+  await heading(page, 'Bearings');
+  // The application's own button and tabs can be tapped meanwhile, too.
+  await holdBack(page, /Products$/);
+  const next = page.getByRole('button', { name: 'Ball Bearings', exact: true });
+  await next.click();
+  await waiting.waitFor();
+  await page.getByRole('button', { name: 'Back', exact: true }).click({ force: true });
+  await waiting.waitFor({ state: 'detached' });
+  await next.click();
+  await page.getByRole('tab', { name: 'More' }).click({ force: true });
+  await heading(page, 'Information');
+});
+
+test('going back leaves alone what is being saved', async () => {
+  const page = await open('phone');
+  await page.getByRole('button', { name: 'SIGN IN' }).click();
+  await page.getByRole('textbox', { name: 'Username' }).fill('plants@lonestar.example');
+  await page.getByLabel('Password', { exact: true }).fill('Torvek26');
+  const deliver = await holdBack(page, /authentication\.login/);
+  await page.getByRole('button', { name: 'Sign In', exact: true }).click();
+  const waiting = page.getByRole('status').getByText('Loading...');
+  await waiting.waitFor();
+  await page.goBack();
+  await page.waitForTimeout(300);
+  expect(await waiting.count()).toBe(1);
+  await deliver();
+  await page.getByRole('button', { name: 'SIGN OUT' }).waitFor();
+});

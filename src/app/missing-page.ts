@@ -44,5 +44,5 @@ export function fillMissingTab(type: string, icon: IconName, hash: string, textF
 /** The same for a route; a package's own comes first. */
 export function fillMissingRoute(hash: string, title: string) {
   const page = () => create(MissingPage, { title });
-  router.add(route(`${hash.replace(/\?.*/, '')}:query`, { page }));
+  router.add(route(hash.replace(/\?.*/, ''), { page }));
 }

@@ -1,34 +1,26 @@
 import type { Component } from './component';
-import { fromQueryString, toQueryString } from './query-string';
+import { toQueryString } from './query-string';
 
+/** The segments that a pattern names, as "orderNo", or "lineNo?" where they may be missing. */
 type Names<Pattern extends string> = Pattern extends `${string}:${infer Rest}`
   ? Rest extends `${infer Name}/${infer More}`
     ? Name | Names<More>
     : Rest
   : never;
 
-export type Query = Record<string, unknown>;
+type Segments<Name extends string, Value> = {
+  readonly [Each in Name as Each extends `${string}?` ? never : Each]: Value;
+} & {
+  readonly [Each in Name as Each extends `${infer Optional}?` ? Optional : never]?: Value;
+};
 
-const segmentsOf = (pattern: string) => pattern.replace(/:query$/, '');
-const names = /:(\w+)/g;
+/** What a link is given. */
+export type LinkParams<Pattern extends string, Query> = Segments<Names<Pattern>, string | number> & Query;
 
-/** The hash of a pattern: what it doesn't name is the query. */
-export function hashOf(pattern: string, params: object): string {
-  const query: Record<string, unknown> = { ...params };
-  const segments = segmentsOf(pattern);
-  const path = segments.replace(names, (_, name: string) => {
-    const { [name]: value } = query;
-    delete query[name];
-    return encodeURIComponent((value ?? '') as string);
-  });
-  const text = segments === pattern ? '' : toQueryString(query);
-  return text ? `${path}?${text}` : path;
-}
-
-/** What stands in a hash: a text for each named segment, and the members of the query. */
-export type RouteParams<Pattern extends string> = {
-  readonly [Name in Names<Pattern extends `${infer Path}:query` ? Path : Pattern>]: string;
-} & (Pattern extends `${string}:query` ? { readonly query: Query } : {});
+/** What stands in an address: all of it is text, and people may leave out any member of the query. */
+export type AddressParams<Pattern extends string, Query> = Segments<Names<Pattern>, string> & {
+  readonly [Member in keyof Query]?: string;
+};
 
 /**
  * A page, the hash of another one that opens in its place, or what shows something elsewhere; null when there is
@@ -54,34 +46,54 @@ export type RouteSteps<Params> = {
     }
 );
 
-/** What opens for hashes of a pattern such as "orders/lines/:id:query". */
-export class Route<Pattern extends string = string> {
-  readonly #names: readonly string[];
+const names = /(\/?):(\w+)(\??)/g;
+
+/** Writes and reads hashes of a pattern such as "orders/:orderNo/lines/:lineNo?", with or without a query. */
+export class Address<Pattern extends string = string, Query = {}> {
   readonly #matcher: RegExp;
 
   constructor(
     readonly pattern: Pattern,
-    readonly steps: RouteSteps<RouteParams<Pattern>>,
+    readonly hasQuery: boolean,
   ) {
-    const segments = segmentsOf(pattern);
-    this.#names = Array.from(segments.matchAll(names), ([, name]) => name!);
-    const path = segments.replace(names, '([^/?]+)');
-    this.#matcher = new RegExp(`^${path}${segments === pattern ? '' : String.raw`(?:\?([\w%=&]*))?`}$`);
+    const path = pattern.replace(names, (_, slash, name, mayMiss) =>
+      mayMiss ? `(?:${slash}(?<${name}>[^/?]+))?` : `${slash}(?<${name}>[^/?]+)`,
+    );
+    this.#matcher = new RegExp(`^${path}${hasQuery ? String.raw`(?:\?([\w%=&]*))?` : ''}$`);
   }
 
-  match(hash: string): RouteParams<Pattern> | null {
+  match(hash: string): AddressParams<Pattern, Query> | null {
     const found = this.#matcher.exec(hash);
     if (!found) return null;
-    const params: Record<string, unknown> = {};
+    const params = Object.fromEntries(new URLSearchParams(this.hasQuery ? found.at(-1) : ''));
     try {
-      this.#names.forEach((name, index) => (params[name] = decodeURIComponent(found[index + 1]!)));
+      for (const [name, text] of Object.entries(found.groups ?? {}))
+        if (text !== undefined) params[name] = decodeURIComponent(text);
     } catch {
       return null;
     }
-    if (this.pattern.endsWith(':query')) params.query = fromQueryString(found[this.#names.length + 1] ?? '');
-    return params as RouteParams<Pattern>;
+    return params as AddressParams<Pattern, Query>;
+  }
+
+  /** What the pattern doesn't name is the query. */
+  write(params: LinkParams<Pattern, Query>): string {
+    const query: Record<string, unknown> = { ...params };
+    let gap = '';
+    const path = this.pattern.replace(names, (_, slash, name, mayMiss) => {
+      const text = encodeURIComponent((query[name] ?? '') as string);
+      delete query[name];
+      // What comes after a missing one must not be taken for it.
+      if (text || !mayMiss) return gap + slash + text;
+      gap += slash;
+      return '';
+    });
+    const text = this.hasQuery ? toQueryString(query) : '';
+    return text ? `${path}?${text}` : path;
   }
 }
 
-export const route = <Pattern extends string>(pattern: Pattern, steps: RouteSteps<RouteParams<Pattern>>) =>
-  new Route(pattern, steps);
+/** What opens for the hashes of an address. */
+export interface Route {
+  match(hash: string): object | null;
+  readonly steps: RouteSteps<any>;
+}

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { Component } from './component';
 import { onBindingError } from './reactive';
-import { hashOf, route, Router, type HashPlace, type RouterView } from './router';
+import { link, route, Router, type HashPlace, type RouterView } from './router';
 
 /** Pages that are only known by their hash, in a view that shows one of them. */
 class View implements RouterView {
@@ -23,6 +23,7 @@ class View implements RouterView {
     return this.visiblePage?.getRoute() ?? null;
   }
   holdsBack = () => this.isHeld;
+  showAwaited = () => () => {};
   addItemToTab = async (page: Component) => void this.pages.push(page);
   openingFailed = () => void this.failures++;
   findPage(hash: string, page?: Component) {
@@ -68,18 +69,42 @@ function setUp(start = '') {
   return { router, opened, history, typed, step, read };
 }
 
-test('a route reads the hash of its pattern back, whatever it holds', () => {
-  const pattern = 'orders/:id/lines:query';
-  const line = route(pattern, { open: () => {} });
-  for (const params of [
-    { id: '12', query: {} },
-    { id: "O'Neill & Söhne / 50%", query: { name: 'a~b=c&d?', tqLoc: 'GA03' } },
-  ]) {
-    expect(line.match(hashOf(pattern, { id: params.id, ...params.query }))).toEqual(params);
-  }
-  for (const hash of ['orders', 'orders//lines', 'orders/1/lines/2', 'my/orders/1/lines', 'orders/%/lines'])
-    expect(line.match(hash)).toBeNull();
-  expect(line.match('orders/1/lines?')).toEqual({ id: '1', query: {} });
+describe('a link', () => {
+  const toLines = link('orders/:id/lines/:lineNo?/:part?', {} as { name?: string; open?: boolean });
+  const read = (hash: string) => toLines.address.match(hash);
+
+  test.each([
+    [{ id: '12' }, 'orders/12/lines', { id: '12' }],
+    [
+      { id: "O'Neill & Söhne / 50%", lineNo: 7, name: 'a~b=c&d?', open: true },
+      /^orders\/[^/]+\/lines\/7\?[\w%=&]+$/,
+      { id: "O'Neill & Söhne / 50%", lineNo: '7', name: 'a~b=c&d?', open: 'true' },
+    ],
+  ])('for %o is read back as texts, whatever it holds', (params, hash, texts) => {
+    expect(toLines.hash(params)).toMatch(hash);
+    expect(read(toLines.hash(params))).toEqual(texts);
+  });
+
+  test('leads nowhere when it is broken, and throws where a value is missing', () => {
+    for (const hash of [
+      'orders',
+      'orders//lines',
+      'orders/1/lines/2/3/4',
+      'my/orders/1/lines',
+      'orders/%/lines',
+    ])
+      expect(read(hash)).toBeNull();
+    expect(read('orders/1/lines?')).toEqual({ id: '1' });
+    expect(read('orders/1/lines?name=a&name=%zz')).toEqual({ id: '1', name: '%zz' });
+    expect(() => toLines({ id: '' })).toThrow('lacks a value');
+    expect(() => toLines({ id: '1', part: 'b' })).toThrow('lacks a value');
+  });
+
+  test('needs a route', async () => {
+    const { router } = setUp();
+    router.expect(toLines.address);
+    await expect(router.redirectTo('orders/1/lines')).rejects.toThrow('No route opens the link');
+  });
 });
 
 describe('opening', () => {

@@ -2,7 +2,14 @@ import { addressBar } from './address-bar';
 import { stayMarked } from './controls/touch';
 import type { Component } from './component';
 import { report } from './reactive';
-import { hashOf, type Opened, type Route, type RouteParams } from './route';
+import {
+  Address,
+  type AddressParams,
+  type LinkParams,
+  type Opened,
+  type Route,
+  type RouteSteps,
+} from './route';
 
 export * from './route';
 
@@ -25,8 +32,10 @@ export interface HashPlace {
 
 /** Shows the pages that the routes open. */
 export interface RouterView {
-  /** Going back closes something above the pages instead, or waits. */
+  /** Going back closes something above the pages instead, or gives up what is awaited, or waits. */
   holdsBack(): boolean;
+  /** Shows that a page is on its way; answers how to end that, once or several times. */
+  showAwaited(): () => void;
   /** Shows the page of a route. */
   addItemToTab(page: Component): Promise<unknown>;
   /** Tells the person that a page couldn't be opened, such as without a connection. */
@@ -55,6 +64,8 @@ interface Pending {
   from: string | null;
   /** Whatever had to be loaded is there, and it is being shown. */
   hasCome?: boolean;
+  /** Nobody waits for it any more. */
+  readonly end?: () => void;
   opened?: Promise<boolean>;
 }
 
@@ -64,11 +75,13 @@ interface Pending {
  */
 export class Router {
   #routes: Route[] = [];
+  /** Each needs a route, or following it would just do nothing. */
+  #links: Address<any, any>[] = [];
   #hash = '';
   /** The page of each entry in the history; one that has just begun has none yet. */
   #pages: (WeakRef<Component> | undefined)[] = [];
   /** What is being opened; a later one cancels what a before-step still holds up. */
-  #pending: Pending | null = null;
+  #opening: Pending | null = null;
   /** The hash of the start hasn't been opened yet. */
   #isStarting = false;
   #place: HashPlace | null;
@@ -87,8 +100,22 @@ export class Router {
     return this.#hash;
   }
 
-  add(...routes: readonly Route<any>[]) {
+  get #pending() {
+    return this.#opening;
+  }
+
+  set #pending(next) {
+    if (next !== this.#opening) this.#opening?.end?.();
+    this.#opening = next;
+  }
+
+  add(...routes: readonly Route[]) {
     this.#routes.push(...routes);
+  }
+
+  /** Following a link without a route throws. */
+  expect(link: Address<any, any>) {
+    this.#links.push(link);
   }
 
   /**
@@ -112,11 +139,14 @@ export class Router {
 
   async #return(left: number) {
     const { view, place } = this;
-    // What is about to open still does, under its own hash.
-    if (view?.holdsBack()) return place.goTo(left);
+    const wasOpening = this.#pending;
+    if (view?.holdsBack()) {
+      // What was about to open has given the address back, or still opens under its own hash.
+      if (!wasOpening || this.#pending) place.goTo(left);
+      return;
+    }
     const { entry } = place;
     const hash = (this.#hash = place.read());
-    const wasOpening = this.#pending;
     this.#isStarting = false;
     this.#pending = null;
 
@@ -162,6 +192,13 @@ export class Router {
     if (this.#pending?.hasCome) this.#pending.from = null;
     else this.#giveUp();
     if (this.#pages[this.place.entry]) this.#begin(this.#hash, false);
+  }
+
+  /** Whoever goes back gives up what is about to open; false when nothing was. */
+  giveUp(): boolean {
+    if (!this.#pending || this.#pending.hasCome) return false;
+    this.#giveUp();
+    return true;
   }
 
   /** What is awaited comes too late, and the address is again that of the page that is seen. */
@@ -227,15 +264,18 @@ export class Router {
     // The second half of a double tap.
     if (this.#pending?.asked === asked) return this.#pending.opened!;
     const from = this.view?.visibleRoute ?? null;
-    const pending: Pending = (this.#pending = { asked, from });
+    const pending: Pending = { asked, from, end: this.view?.showAwaited() };
+    this.#pending = pending;
     pending.opened = open(pending);
-    const isOpen = await pending.opened;
-    if (this.#pending === pending) {
-      this.#pending = null;
-      // A refused hash names nothing, and what only floats above the page isn't one.
-      this.followView();
+    try {
+      return await pending.opened;
+    } finally {
+      if (this.#pending === pending) {
+        this.#pending = null;
+        // A refused hash names nothing, and what only floats above the page isn't one.
+        this.followView();
+      }
     }
-    return isOpen;
   }
 
   async #openFirst(hash: string, pending: Pending): Promise<boolean> {
@@ -249,6 +289,8 @@ export class Router {
         this.#show(steps.page ? steps.page(params) : () => steps.open(params), pending),
       );
     }
+    const lost = this.#links.find((each) => each.match(hash));
+    if (lost) throw new Error(`No route opens the link "${lost.pattern}"`);
     return false;
   }
 
@@ -265,9 +307,15 @@ export class Router {
       return;
     }
     pending.hasCome = true;
-    if (typeof page === 'function') await page();
-    else if (typeof page === 'string') await this.redirectTo(page, { force: true, replace: true });
-    else if (page) await this.view?.addItemToTab(page);
+    const showing = this.#bring(page);
+    pending.end?.();
+    await showing;
+  }
+
+  #bring(page: Opened) {
+    if (typeof page === 'function') return page();
+    if (typeof page === 'string') return this.redirectTo(page, { force: true, replace: true });
+    return page && this.view?.addItemToTab(page);
   }
 
   /** When it fails, the person hears of it, unless they have gone elsewhere. */
@@ -282,7 +330,7 @@ export class Router {
     }
   }
 
-  async #mayOpen(each: Route, params: RouteParams<string>): Promise<boolean> {
+  async #mayOpen(each: Route, params: {}): Promise<boolean> {
     try {
       return (await each.steps.before?.(params)) !== false;
     } catch {
@@ -293,20 +341,49 @@ export class Router {
 
 export const router = new Router();
 
-interface Link<Params> {
-  (params: Params, options?: RedirectOptions): Promise<boolean>;
+/** A link that needs nothing can be called without anything. */
+type Given<Params> = {} extends Params ? [params?: Params] : [params: Params];
+
+/** Opens a page from anywhere. */
+export interface Link<Pattern extends string = string, Query = {}> {
+  (...given: [...Given<LinkParams<Pattern, Query>>, options?: RedirectOptions]): Promise<boolean>;
   /** The hash that it opens. */
-  readonly hash: (params: Params) => string;
+  readonly hash: (...given: Given<LinkParams<Pattern, Query>>) => string;
+  readonly address: Address<Pattern, Query>;
 }
 
+/** What the page of a link receives: `AddressOf<typeof goToOrder>`. */
+export type AddressOf<Each> =
+  Each extends Link<infer Pattern, infer Query> ? AddressParams<Pattern, Query> : never;
+
+/** A link that can't work throws here: otherwise it would just do nothing. */
+const isTrial = import.meta.env.DEV || import.meta.env.VITE_SIMULATED_DEVICE === 'on';
+
 /**
- * Opens the pages of a route from anywhere: `link('orders/:orderNo')`, or with what its query holds
- * `link<LinesQuery>('orders/lines:query')`.
+ * A page's address, by which others open it: `link('orders/:orderNo')`, with segments that may be missing
+ * `link('orders/:orderNo/:lineNo?')`, with a query by an example for the compiler
+ * `link('orders', {} as OrdersQuery)`. The feature's `index.ts` says what it opens: `route(goToOrders, …)`.
  */
-export function link<Query extends object>(pattern: `${string}:query`): Link<Query>;
-export function link<Pattern extends string>(pattern: Pattern): Link<RouteParams<Pattern>>;
-export function link(pattern: string): Link<object> {
-  const hash = (params: object) => hashOf(pattern, params);
-  const open = (params: object, options?: RedirectOptions) => router.redirectTo(hash(params), options);
-  return Object.assign(open, { hash });
+export function link<const Pattern extends string, Query extends object = {}>(
+  pattern: Pattern,
+  query?: Query,
+): Link<Pattern, Query> {
+  const address = new Address<Pattern, Query>(pattern, !!query);
+  if (isTrial) router.expect(address);
+  const hash = (params = {} as LinkParams<Pattern, Query>) => address.write(params);
+  const open = (params?: LinkParams<Pattern, Query>, options?: RedirectOptions) => {
+    const to = hash(params);
+    if (isTrial && !address.match(to)) throw new Error(`The link "${pattern}" lacks a value: "${to}"`);
+    return router.redirectTo(to, options);
+  };
+  return Object.assign(open, { hash, address }) as unknown as Link<Pattern, Query>;
+}
+
+/** What a link opens; without one, the pattern of an address that is only known as text. */
+export function route<const Pattern extends string, Query = {}>(
+  of: Pattern | Link<Pattern, Query>,
+  steps: RouteSteps<AddressParams<Pattern, Query>>,
+): Route {
+  const address = typeof of === 'string' ? new Address(of, true) : of.address;
+  return { match: (hash) => address.match(hash), steps };
 }

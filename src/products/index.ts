@@ -2,7 +2,7 @@ import { register } from '../foundation/component';
 import { route, router } from '../foundation/router';
 import { user } from '../data/session/current';
 import { TaxonomyPage } from './browse/taxonomy-page';
-import { goToProduct } from './links';
+import { goToAvailability, goToProduct, goToProducts } from './links';
 
 // Nearly everybody begins there: it comes with the application.
 register('products_page_taxonomy', async () => TaxonomyPage);
@@ -17,12 +17,12 @@ declare module '../foundation/component/registry' {
 const load = () => import('./open-page');
 
 router.add(
-  route('products:query', { page: async ({ query }) => (await load()).productsPage(query) }),
-  route('products/detail:query', { page: async ({ query }) => (await load()).productPage(query) }),
+  route(goToProducts, { page: async (query) => (await load()).productsPage(query) }),
+  route(goToProduct, { page: async (query) => (await load()).productPage(query) }),
   /** The older form of links to a product. */
   route('products/detail/:itemNo', { page: goToProduct.hash }),
-  route('products/availability:query', {
+  route(goToAvailability, {
     before: () => user.isUldaUser,
-    page: async ({ query }) => (await load()).availabilityPage(query),
+    page: async (query) => (await load()).availabilityPage(query),
   }),
 );

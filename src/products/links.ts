@@ -27,7 +27,7 @@ export interface AvailabilityQuery {
   readonly name: string;
 }
 
-/** Each opens a page of the catalogue by its link, from anywhere. */
-export const goToProducts = link<ProductsQuery>('products:query');
-export const goToProduct = link<ProductQuery>('products/detail:query');
-export const goToAvailability = link<AvailabilityQuery>('products/availability:query');
+/** Each opens a page of the catalogue from anywhere; `index.ts` says which. */
+export const goToProducts = link('products', {} as ProductsQuery);
+export const goToProduct = link('products/detail', {} as ProductQuery);
+export const goToAvailability = link('products/availability', {} as AvailabilityQuery);

@@ -1,5 +1,5 @@
 import { create } from '../foundation/component';
-import type { Query } from '../foundation/router';
+import type { AddressOf } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { trackEvent } from '../foundation/analytics';
 import { pruneEmpty } from '../foundation/values';
@@ -7,7 +7,7 @@ import { BrandPage } from './browse/brand-page';
 import { TaxonomyPage } from './browse/taxonomy-page';
 import { AvailabilityList } from './detail/availability-list';
 import { ProductPage } from './detail/product-page';
-import { goToProduct } from './links';
+import { goToProduct, type goToAvailability, type goToProducts } from './links';
 import type { SolrResponse } from './records/solr-response';
 import { ProductListPage } from './results/product-list-page';
 import { ProductTabletPage } from './results/product-tablet-page';
@@ -16,7 +16,7 @@ import { getProductDetail, getProducts } from './search';
 const firstPage = { page: 1, start: 0, limit: 25 };
 
 /** Searches, and answers the page that shows what was found. */
-export async function productsPage({ substitution = '', simple, ...query }: Query) {
+export async function productsPage({ substitution = '', simple, ...query }: AddressOf<typeof goToProducts>) {
   const { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc } = query;
   const criteria = { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc };
   const response = await getProducts(pruneEmpty({ ...criteria, ...firstPage }));
@@ -28,7 +28,7 @@ export async function productsPage({ substitution = '', simple, ...query }: Quer
   return pageFor(response, { simple: simple === 'true', detail });
 }
 
-export async function productPage({ itemNo, customerNo, tqLoc }: Query) {
+export async function productPage({ itemNo, customerNo, tqLoc }: AddressOf<typeof goToProduct>) {
   const solrResponse = await getProductDetail(pruneEmpty({ itemNo, customerNo, tqLoc }));
   if (!solrResponse) return null;
   const product = singleHit(solrResponse);
@@ -37,8 +37,13 @@ export async function productPage({ itemNo, customerNo, tqLoc }: Query) {
   return create(ProductPage, { solrResponse });
 }
 
-export const availabilityPage = ({ itemNo, mfrCtlNo, groupSerial, name }: Query) =>
-  create(AvailabilityList, { itemNo, mfrCtlNo, groupSerial, subTitle: name } as Record<string, string>);
+export const availabilityPage = ({
+  itemNo,
+  mfrCtlNo,
+  groupSerial,
+  name,
+}: AddressOf<typeof goToAvailability>) =>
+  create(AvailabilityList, { itemNo, mfrCtlNo, groupSerial, subTitle: name });
 
 /** The only product that was found opens at once: on a phone alone, on a tablet beside the list. */
 function singleHit({ type, itemList, csnList }: SolrResponse) {

@@ -1,12 +1,14 @@
 import { operation } from '../data/request/operation';
 import { serverSource } from '../data/request/server-source';
-import { service } from '../data/request/service';
+import { reading, service } from '../data/request/service';
 
-export const torvekMobileSOLRSearch = service({
-  /** Products, brands or categories, whatever the parameters lead to. */
-  products: operation({ name: 'TorvekMobileSOLRSearch.Products', options: { isRead: true } }),
-  productDetail: operation({ name: 'TorvekMobileSOLRSearch.ProductDetail', required: ['itemNo'] }),
-});
+export const torvekMobileSOLRSearch = service(
+  reading({
+    /** Products, brands or categories, whatever the parameters lead to. */
+    products: operation({ name: 'TorvekMobileSOLRSearch.Products', options: { isForAnybody: true } }),
+    productDetail: operation({ name: 'TorvekMobileSOLRSearch.ProductDetail', required: ['itemNo'] }),
+  }),
+);
 
 export const feedback = service({
   submitProduct: operation({ name: 'Feedback.SubmitProduct', required: ['parameters'] }),

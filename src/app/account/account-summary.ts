@@ -1,6 +1,7 @@
 import { define, Display, html, nothing } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
 import { router } from '../../foundation/router';
+import { goToAccountDetails } from './links';
 import type { TqCom } from '../../data/session/tq-com';
 import { customer } from './customer';
 
@@ -33,6 +34,7 @@ const counts: readonly Count[] = [
 ];
 
 const open = (hash: string) => router.redirectTo(hash, { force: true });
+const openDetails = () => goToAccountDetails({}, { force: true });
 
 /** A customer's account at a glance: what is owed, and how many orders there are. */
 export class Management extends define(Display, {
@@ -44,7 +46,7 @@ export class Management extends define(Display, {
   override template() {
     const known = customer();
     if (!known) return nothing;
-    return html`<button type="button" class="row leads" @click=${() => open('userinfo')}>
+    return html`<button type="button" class="row leads" @click=${openDetails}>
         <span class="main">
           <span class="name">Account: ${known.customerName}</span>
           <span class="soft">Customer Number: <span class="code">${known.customerNum}</span></span>

@@ -1,6 +1,7 @@
 import { make, register } from '../../foundation/component';
 import { route, router } from '../../foundation/router';
 import { user } from '../../data/session/current';
+import { goToAccount, goToAccountDetails, goToForgotPage, goToSignIn, goToSignOut } from './links';
 import type { AccountDetails } from './account-details';
 import type { Management } from './account-summary';
 
@@ -19,11 +20,11 @@ const load = () => import('./open-page');
 const isCustomer = () => user.isTqComUser;
 
 router.add(
-  route('login', { page: async () => (await load()).toggleSignIn }),
-  route('logout', { before: () => user.isLoggedIn, page: async () => (await load()).offerSignOut }),
-  route('myaccount', { before: isCustomer, page: () => make('management') }),
-  route('userinfo', { before: isCustomer, page: () => make('accountdetails') }),
-  route('account/forgot', { page: async () => (await load()).openForgotPage }),
+  route(goToSignIn, { page: async () => (await load()).toggleSignIn }),
+  route(goToSignOut, { before: () => user.isLoggedIn, page: async () => (await load()).offerSignOut }),
+  route(goToAccount, { before: isCustomer, page: () => make('management') }),
+  route(goToAccountDetails, { before: isCustomer, page: () => make('accountdetails') }),
+  route(goToForgotPage, { page: async () => (await load()).openForgotPage }),
   route('account/forgot/:language/:token', {
     isSecret: true,
     page: async ({ language, token }) => {

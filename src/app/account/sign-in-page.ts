@@ -6,6 +6,7 @@ import { Password, Text } from '../../components/fields';
 import { session, signIn } from '../../data/session/current';
 import { userStorage } from '../../data/session/user-storage';
 import { userByFingerprint } from './fingerprint-sign-in';
+import { goToForgotPage } from './links';
 import { account } from './operations';
 import { rememberedUser, type RememberedUser } from './remembered-user';
 import { SignInError } from './sign-in-error';
@@ -59,7 +60,7 @@ export class Login extends define(Container, {
     btnForgot: element(Button, {
       text: 'Forgot Your User Name or Password?',
       kind: 'bare',
-      handler: () => router.redirectTo('account/forgot', { force: true }),
+      handler: () => goToForgotPage({}, { force: true }),
     }),
     or: element(Or),
     btnRegister: element(Button, {

@@ -1,11 +1,11 @@
 import { device } from '../../device/device';
 import { create } from '../../foundation/component';
 import { watch } from '../../foundation/reactive';
-import { router } from '../../foundation/router';
 import { MODE } from '../../data/constants';
 import { notice } from '../../data/request/notice';
 import { dropMask, holdMask } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
+import { goToSignIn } from '../account/links';
 import { NoDataConnection } from './offline-panel';
 
 const found = {
@@ -130,7 +130,7 @@ export class Connection {
   }
 
   async #login() {
-    void router.redirectTo('login', { force: true });
+    void goToSignIn({}, { force: true });
     await wait(300);
     this.#panel?.leave();
   }

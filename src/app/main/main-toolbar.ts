@@ -2,10 +2,8 @@ import { bindings, Container, define, element } from '../../foundation/component
 import { Button } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
+import { goToSignIn, goToSignOut } from '../account/links';
 import { Logo } from './logo';
-
-/** The same button opens and closes it. */
-const toggle = (hash: string) => router.redirectTo(hash, { force: true });
 
 /** The logo, the location for which staff act, and the way in and out. */
 export class MainToolbar extends define(Container, {
@@ -16,12 +14,13 @@ export class MainToolbar extends define(Container, {
     btnLoc: element(Button, {
       icon: 'map-marker-alt',
       kind: 'stacked',
-      handler: () => (user.isUldaUser ? toggle('selectloc') : router.redirectTo('locations')),
+      handler: () =>
+        user.isUldaUser ? router.redirectTo('selectloc', { force: true }) : router.redirectTo('locations'),
     }),
     btnSign: element(Button, {
       icon: 'user',
       kind: 'stacked',
-      handler: () => toggle(user.isLoggedIn ? 'logout' : 'login'),
+      handler: () => (user.isLoggedIn ? goToSignOut : goToSignIn)({}, { force: true }),
     }),
   },
   eLayout: ['tqLogo', 'btnLoc', 'btnSign'],

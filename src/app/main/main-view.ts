@@ -9,7 +9,7 @@ import {
   named,
   preload,
 } from '../../foundation/component';
-import { isMasked } from '../../foundation/controls';
+import { isMasked, showAwaited } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
 import { router, type RouterView } from '../../foundation/router';
 import {
@@ -23,6 +23,7 @@ import {
 import type { Pages } from '../../components/pages';
 import { ERROR_GENERAL, ERROR_NO_CONNECTION } from '../../data/request/error-codes';
 import { showFailure } from '../../data/request/show-failure';
+import { giveUpWaiting } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
 import type { UserChange } from '../../data/session/user';
 import { HomeTab } from './home-tab';
@@ -90,6 +91,7 @@ export class TqMain
       () => this.visiblePage,
       () => router.followView(),
     );
+    this.listen(document, 'click', (event) => this.#leaveMask(event));
     this.keep(user.on('user_changed', (_user, change) => void this.#userChanged(change)));
   }
 
@@ -181,8 +183,23 @@ export class TqMain
     return true;
   }
 
+  readonly showAwaited = showAwaited;
+
+  /** What covers the view leaves the ways out: they give up what is awaited. */
+  #leaveMask({ target, clientX, clientY }: MouseEvent) {
+    if (!isMasked() || !(target as Element).closest('.mask.waiting')) return;
+    const way = document
+      .elementsFromPoint(clientX, clientY)
+      .find((each) => each.matches('.titlebar [aria-label="Back"], [role="tab"]'));
+    if (!way || !giveUpWaiting()) return;
+    router.giveUp();
+    if (way.role === 'tab') (way as HTMLElement).click();
+  }
+
   holdsBack(): boolean {
-    return isMasked() || leaveTop();
+    const isAwaited = isMasked();
+    if (isAwaited && !giveUpWaiting()) return true;
+    return router.giveUp() || isAwaited || leaveTop();
   }
 
   findPage(hash: string, page?: Component): Component | null {

@@ -2,6 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { notice, showNoticesWith, type Message, type Notice } from './notice';
 import { request } from './request';
 import { requestQueue } from './request-queue';
+import { reading } from './service';
+import { giveUpWaiting } from './view-mask';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from './testing';
 
 const save = { name: 'Order.Save', token: true };
@@ -267,4 +269,18 @@ test.each<[string, unknown, number | null, string | null]>([
   expect([outcome.success, outcome.code]).toEqual([code === null, code]);
   expect(notices.shown).toEqual(message ? [message] : []);
   expect(notices.isMasked).toBe(false);
+});
+
+test('whoever goes back gives up what only reads, but nothing while something is being saved', async () => {
+  answer = () => new Promise(() => {});
+  const { load } = reading({ load: { name: 'Order.Load' } });
+  const saving = new AbortController();
+  const read = request(load);
+  const saved = request(save, {}, { signal: saving.signal });
+  await pause();
+  expect([giveUpWaiting(), notices.isMasked]).toEqual([false, true]);
+  saving.abort();
+  await saved;
+  expect([giveUpWaiting(), notices.isMasked]).toEqual([true, false]);
+  expect([(await read).code, notices.shown]).toEqual([-1, []]);
 });

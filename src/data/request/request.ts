@@ -44,8 +44,13 @@ export interface RequestOptions extends FailureTexts {
   readonly method?: 'POST' | 'GET';
   /** The operation's name is an address of its own, not one of the service. */
   readonly isAddress?: boolean;
-  /** Changes nothing at the server. */
+  /**
+   * Changes nothing at the server: what is asked next needn't wait for the answer, and going back gives it up.
+   * See `reading`.
+   */
   readonly isRead?: boolean;
+  /** Its answer serves whoever is signed in by then. */
+  readonly isForAnybody?: boolean;
 }
 
 /** A request on its way. */
@@ -72,9 +77,9 @@ function refusal(asked: Asked): Failure | null {
 }
 
 /** Covers what an option names; answers how to uncover it. */
-export function cover(mask: RequestOptions['mask']) {
+export function cover(mask: RequestOptions['mask'], giveUp?: () => void) {
   if (mask === false) return () => {};
-  if (mask === undefined || mask === true) return holdMask();
+  if (mask === undefined || mask === true) return holdMask(undefined, giveUp);
   mask.mask();
   return () => mask.unmask();
 }
@@ -82,7 +87,8 @@ export function cover(mask: RequestOptions['mask']) {
 async function sendOnce(asked: Asked): Promise<Outcome> {
   const { operation, params, options } = asked;
   const session = sessionLink();
-  const uncover = cover(options.mask);
+  const leaving = new AbortController();
+  const uncover = cover(options.mask, options.isRead ? () => leaving.abort() : undefined);
   const tokenError = operation.token && !session.csrfToken ? await fetchFirstToken() : null;
   if (tokenError !== null) {
     uncover();
@@ -96,13 +102,14 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
     formData: options.formData,
     timeout: options.timeout ?? TIMEOUT,
     signal: options.signal,
-    isRead: options.isRead,
+    leaving: leaving.signal,
+    isRead: options.isForAnybody,
     binary: options.binary,
   });
   uncover();
   const reply = parseReply(response);
   // A late answer of an earlier session brings a token that serves nobody.
-  if (!options.isRead && session.number === sentIn) takeToken(response, reply);
+  if (!options.isForAnybody && session.number === sentIn) takeToken(response, reply);
   return outcomeOf(asked, response, reply);
 }
 

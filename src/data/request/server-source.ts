@@ -71,7 +71,7 @@ export function serverSource(operation: Operation, options: RequestOptions = {})
       const outcome = await request(
         asRead,
         { ...choiceOf(asked), ...asked.params },
-        { mask: false, isRead: true, signal, ...optionsOf(asked.texts), ...options },
+        { mask: false, isRead: true, isForAnybody: true, signal, ...optionsOf(asked.texts), ...options },
       );
       const found = outcome.success ? at(outcome.data, rows) : null;
       const total = outcome.success ? Number(at(outcome.data, count) ?? NaN) : NaN;

@@ -16,7 +16,14 @@ const readFile = (address: string) =>
 
 async function versionFile(address: string): Promise<unknown> {
   if (location.protocol === 'file:') return JSON.parse(await readFile(address));
-  const options = { ...silent, mask: false, isRead: true, method: 'GET', isAddress: true } as const;
+  const options = {
+    ...silent,
+    mask: false,
+    isRead: true,
+    isForAnybody: true,
+    method: 'GET',
+    isAddress: true,
+  } as const;
   const { data } = await request({ name: address }, {}, options);
   return data;
 }

@@ -3,7 +3,7 @@ export { ask, takeBackQuestions, type Answer, type MessageText, type Question } 
 export { Footer, Toolbar } from './bars';
 export { Button, type ButtonKind } from './button';
 export { icon, loadIcons, logo, picture, type IconName, type PictureName } from './icon';
-export { isMasked, mask, unmask } from './mask';
+export { isMasked, mask, showAwaited, unmask } from './mask';
 export { alert, confirm, prompt, showError, type Message, type Prompt } from './messages';
 export { Notice } from './notice';
 export { OptionBar, type Option } from './option-bar';

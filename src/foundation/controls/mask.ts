@@ -1,12 +1,17 @@
 import './mask.css';
 
 let cover: HTMLElement | null = null;
+/** Nothing can be done until an answer has come. */
+let isBlocking = false;
+/** Pages on their way: whoever waits for one may go elsewhere. */
+const awaited = new Set<symbol>();
 
 /** What has the person's attention: the message box on top, else the page. */
 const top = (): Element => [...document.querySelectorAll('dialog[open]')].at(-1) ?? document.body;
 
 function refuseKeys(event: KeyboardEvent) {
-  if (top() !== cover?.parentElement) return;
+  // Those with Alt are the browser's, such as going back.
+  if (event.altKey || event.metaKey || !isBlocking || top() !== cover?.parentElement) return;
   event.preventDefault();
   event.stopPropagation();
 }
@@ -35,8 +40,7 @@ function moveOn() {
   place();
 }
 
-/** Stops taps and keys at once, and shows a moment later that an answer is awaited. */
-export function mask(text = 'Loading...') {
+function show(text: string) {
   cover ??= makeCover();
   const [turning, plate] = [document.createElement('span'), document.createElement('div')];
   turning.className = 'turning';
@@ -46,11 +50,37 @@ export function mask(text = 'Loading...') {
   place();
 }
 
-export function unmask() {
+function update() {
+  cover?.classList.toggle('passing', !isBlocking);
+  if (isBlocking || awaited.size) return;
   removeEventListener('keydown', refuseKeys, true);
   cover?.remove();
   cover = null;
 }
 
+/** Stops taps and keys at once, and shows a moment later that an answer is awaited. */
+export function mask(text = 'Loading...') {
+  isBlocking = true;
+  show(text);
+  update();
+}
+
+export function unmask() {
+  isBlocking = false;
+  update();
+}
+
+/** Shows a moment later that a page is on its way, and lets taps pass; answers how to end that. */
+export function showAwaited(): () => void {
+  const page = Symbol('page');
+  awaited.add(page);
+  if (!cover) show('Loading...');
+  update();
+  return () => {
+    awaited.delete(page);
+    update();
+  };
+}
+
 /** An answer is awaited, and nothing can be done meanwhile. */
-export const isMasked = () => cover !== null;
+export const isMasked = () => isBlocking;
