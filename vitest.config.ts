@@ -1,8 +1,21 @@
+import { execFileSync } from 'node:child_process';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
 import { chromiumPath } from './scripts/chromium.mjs';
 
 const launchOptions = { executablePath: chromiumPath(), args: ['--no-sandbox', '--disable-dev-shm-usage'] };
+
+const git = (...args: string[]) =>
+  execFileSync('git', args, { encoding: 'utf8' }).split('\n').filter(Boolean);
+
+/** What `npm run check` tests. Nearly every component uses the icons, and no test depends on how one looks. */
+const vcsProvider = {
+  findChangedFiles: async () =>
+    [
+      ...git('diff', '--cached', '--name-only'),
+      ...git('ls-files', '--other', '--modified', '--exclude-standard'),
+    ].filter((file) => !/^src\/resources\/(first-)?icons\.ts$/.test(file)),
+};
 
 export default defineConfig({
   cacheDir: '.cache/vite',
@@ -16,6 +29,7 @@ export default defineConfig({
     ],
   },
   test: {
+    experimental: { vcsProvider },
     isolate: false,
     // Machines that run tests are often busy with other things.
     testTimeout: 90_000,
