@@ -35,15 +35,39 @@ const compileEarly: Plugin = {
   },
 };
 
+/** In KB. Everybody waits for it, also a guest on a slow phone. */
+const largestFirstScript = 205;
+
+const limitFirstScript: Plugin = {
+  name: 'limit-first-script',
+  generateBundle(_options, bundle) {
+    for (const each of Object.values(bundle)) {
+      const size = each.type === 'chunk' && each.isEntry ? each.code.length / 1024 : 0;
+      if (size > largestFirstScript)
+        this.error(
+          `The first script has ${size.toFixed()} KB, at most ${largestFirstScript}. Import later what the first screen does without.`,
+        );
+    }
+  },
+};
+
 export default defineConfig(({ mode }) => {
   const device = mode === 'device';
+  // The simulated device is never delivered.
+  const isDelivered = !device && process.env.VITE_SIMULATED_DEVICE !== 'on';
   return {
     base: './',
     cacheDir: '.cache/vite',
     // Not the pages of benchmarks, whose packages are installed only there.
     optimizeDeps: { entries: ['index.html', 'sheet/index.html', 'src/**/*.sheet.ts'] },
     publicDir: 'src/resources/public',
-    plugins: [contentPolicy(), practiceService(), compileEarly, device && classicScript],
+    plugins: [
+      contentPolicy(),
+      practiceService(),
+      compileEarly,
+      device && classicScript,
+      isDelivered && limitFirstScript,
+    ],
     build: {
       target: 'es2022',
       outDir: device ? 'dist/device' : 'dist/browser',

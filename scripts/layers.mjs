@@ -14,7 +14,7 @@ const isOnlyTypes = (names = '') => /^\{(\s*type [^,}]+,?)+\s*\}$/.test(names);
 
 function heightOf(path) {
   const [folder] = path.split('/');
-  if (path === 'main.ts') return Infinity;
+  if (['main.ts', 'start.ts'].includes(path)) return Infinity;
   if (folder === top) return layers.length + 1;
   return layers.includes(folder) ? layers.indexOf(folder) : layers.length;
 }

@@ -19,7 +19,7 @@ const commands = {
   start: [[['vite']]],
   bench: [[['tsc', '-p', 'bench']], [['node', 'scripts/bench.mjs']]],
   sheet: [[['node', 'scripts/sheet.mjs']]],
-  test: [reading, [['vitest', 'run']]],
+  test: [[...reading, ['vite', 'build', '--logLevel', 'error']], [['vitest', 'run']]],
   check: [reading, [['vitest', 'run', ...changed]]],
 };
 

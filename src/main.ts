@@ -1,6 +1,2 @@
-import './products/first-request';
-import './app/account';
+// The features. They come once the first screen stands, or earlier for whoever asks for one of them.
 import './products';
-import { start } from './app/application';
-
-void start();

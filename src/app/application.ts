@@ -4,6 +4,7 @@ import { device } from '../device/device';
 import { startAnalytics } from '../foundation/analytics';
 import { create, preload } from '../foundation/component';
 import { loadIcons, showTouches } from '../foundation/controls';
+import { bringFeaturesBy, features } from '../foundation/features';
 import { whenIdle } from '../foundation/idle';
 import { makeRoomForKeyboard } from '../foundation/keyboard';
 import { report, watch } from '../foundation/reactive';
@@ -18,13 +19,14 @@ import { screenNotice } from '../data/request/screen-notice';
 import { serverRoots } from '../data/request/server-roots';
 import { dropMask } from '../data/request/view-mask';
 import { session, startSession, user } from '../data/session/current';
+import { userStorage } from '../data/session/user-storage';
+import './account';
 import { analyticsLink } from './analytics-link';
 import { Connection } from './connection/connection';
 import { screenFingerprintPrompts } from './fingerprint-prompts';
 import { firstScreen, prepareOthersSoon } from './main/first-screen';
 import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
-import { fillMissingPages } from './missing-pages';
 import { offerNewVersion } from './new-version';
 import { showShakeMenu } from './shake-menu';
 import { fetchSignInDialog, signInShell } from './sign-in-shell';
@@ -67,10 +69,21 @@ async function readWhatHasCome() {
   for (let step = 0; step < 3; step++) await new Promise((read) => setTimeout(read));
 }
 
+/** A guest who begins at the beginning needs none of the features yet. */
+const beginsAnew = () => location.hash.length <= 1 && !userStorage.readUser();
+
 /** Starts the application on an empty page and answers its main view. */
-export async function start(): Promise<TqMain> {
+export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMain> {
+  bringFeaturesBy(async () => {
+    const [{ fillMissingPages }] = await Promise.all([import('./missing-pages'), loadFeatures()]);
+    fillMissingPages();
+  });
   // With its class at hand, the first page is drawn together with the frame around it.
-  await Promise.all([device.ready, preload('products_page_taxonomy')]);
+  await Promise.all([
+    device.ready,
+    preload('products_page_taxonomy'),
+    beginsAnew() || features().catch(report),
+  ]);
   showNoticesWith(screenNotice);
   askFingerprintsWith(screenFingerprintPrompts);
   showTouches();
@@ -79,7 +92,6 @@ export async function start(): Promise<TqMain> {
   const connection = new Connection(() => void main.reset());
   connection.start();
 
-  fillMissingPages();
   const main = create(TqMain);
   // Then the first page needs to be drawn only once.
   await readWhatHasCome();
@@ -98,7 +110,7 @@ export async function start(): Promise<TqMain> {
   startAnalytics(analyticsLink, serverRoots.appRoot);
   await opened;
   device.links?.watch(openLink);
-  void prepareOthersSoon();
+  void prepareOthersSoon().then(features).catch(report);
   watch(
     () => firstScreen.stands && user.isLoggedIn,
     (isNeeded) => isNeeded && void fetchSignInDialog().catch(report),

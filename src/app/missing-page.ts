@@ -1,17 +1,5 @@
-import {
-  bindings,
-  bound,
-  create,
-  define,
-  Display,
-  html,
-  isRegistered,
-  register,
-} from '../foundation/component';
-import type { IconName } from '../foundation/controls';
+import { create, define, Display, html, isRegistered, register } from '../foundation/component';
 import { route, router } from '../foundation/router';
-import { NavContainer } from '../components/navigation';
-import { pages } from '../components/pages';
 
 /** Stands where a feature will open its page. */
 export class MissingPage extends define(Display, { type: 'missing_page' }) {
@@ -24,21 +12,6 @@ export class MissingPage extends define(Display, { type: 'missing_page' }) {
 /** Lets it stand for a page that no package brings. */
 export function fillMissingPage(type: string) {
   if (!isRegistered(type)) register(type as never, async () => MissingPage as never);
-}
-
-/** The same for a tab. */
-export function fillMissingTab(type: string, icon: IconName, hash: string, textFor: () => string) {
-  if (isRegistered(type)) return;
-  class MissingTab extends define(NavContainer, { type, settings: { route: hash } }) {
-    static bindings = bindings<MissingTab>({ tab: () => ({ icon, text: textFor() }) });
-
-    protected override ready() {
-      super.ready();
-      this.add(MissingPage, { title: bound(textFor) });
-    }
-  }
-  register(type as never, async () => MissingTab as never);
-  router.add(route(hash, { open: () => pages.showTab(type) }));
 }
 
 /** The same for a route; a package's own comes first. */

@@ -1,9 +1,11 @@
 import { isRegistered, make, type Panel } from '../foundation/component';
+import { features } from '../foundation/features';
 
 let menu: Panel | null = null;
 
 /** Opens the menu that a shaken device shows, once a package brings it. */
 export async function showShakeMenu() {
+  await features();
   if (!isRegistered('shake')) return;
   if (!menu || menu.isEnded) menu = (await make('shake' as never)) as Panel;
   menu.show();

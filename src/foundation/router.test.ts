@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import type { Component } from './component';
+import { bringFeaturesBy } from './features';
 import { onBindingError } from './reactive';
 import { link, route, Router, type HashPlace, type RouterView } from './router';
 
@@ -157,6 +158,21 @@ describe('opening', () => {
       expect(read()).toBe('home');
     }
     expect(view.failures).toBe(1);
+  });
+
+  test('what a feature brings, which is asked for again after it could not be had', async () => {
+    const { router, opened } = setUp();
+    const view = (router.view = new View(''));
+    const stop = onBindingError(() => {});
+    await router.start();
+    bringFeaturesBy(() => Promise.reject(new Error('No connection')));
+    expect(await router.redirectTo('late')).toBe(false);
+    expect(view.failures).toBe(1);
+    bringFeaturesBy(async () => router.add(route('late', { open: () => opened.push('late') })));
+    expect(await router.redirectTo('late')).toBe(true);
+    expect(opened).toEqual(['late']);
+    bringFeaturesBy(async () => {});
+    stop();
   });
 
   test('once for a double tap, under its own hash until the person goes elsewhere', async () => {

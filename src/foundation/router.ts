@@ -1,4 +1,5 @@
 import { addressBar } from './address-bar';
+import { features } from './features';
 import { stayMarked } from './controls/touch';
 import type { Component } from './component';
 import { report } from './reactive';
@@ -279,6 +280,9 @@ export class Router {
   }
 
   async #openFirst(hash: string, pending: Pending): Promise<boolean> {
+    const isKnown = this.#routes.some((each) => each.match(hash));
+    if (!isKnown && !(await this.#attempt(pending, features))) return false;
+    if (this.#pending !== pending) return false;
     for (const each of this.#routes) {
       const params = each.match(hash);
       if (!params) continue;

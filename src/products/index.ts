@@ -1,19 +1,8 @@
-import { register } from '../foundation/component';
 import { route, router } from '../foundation/router';
 import { user } from '../data/session/current';
-import { TaxonomyPage } from './browse/taxonomy-page';
 import { goToAvailability, goToProduct, goToProducts } from './links';
 
-// Nearly everybody begins there: it comes with the application.
-register('products_page_taxonomy', async () => TaxonomyPage);
-
-declare module '../foundation/component/registry' {
-  interface Types {
-    products_page_taxonomy: TaxonomyPage;
-  }
-}
-
-// Everything else comes with the first page that is opened.
+// It comes with the first page that is opened.
 const load = () => import('./open-page');
 
 router.add(

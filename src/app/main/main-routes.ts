@@ -10,6 +10,8 @@ export function addMainRoutes(main: TqMain) {
   router.add(
     route('', { open: () => main.showTab('home_tab_panel') }),
     route('search', { open: () => main.showTab('search_tab_panel') }),
+    route('cart', { open: () => main.showTab('om_panel_cart_tab') }),
+    route('orders', { open: () => main.showTab('om_panel_order_tab') }),
     route('more', { open: () => main.showTab('more_tab_panel') }),
     route('call', {
       before: () => screen.isPhone,

@@ -6,8 +6,6 @@ import {
   element,
   leaveTop,
   leaveTrays,
-  named,
-  preload,
 } from '../../foundation/component';
 import { isMasked, showAwaited } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
@@ -26,11 +24,13 @@ import { showFailure } from '../../data/request/show-failure';
 import { giveUpWaiting } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
 import type { UserChange } from '../../data/session/user';
+import { CartTab } from './cart-tab';
 import { HomeTab } from './home-tab';
 import { MainTabPanel } from './main-tab-panel';
 import { MainToolbar } from './main-toolbar';
 import './main-view.css';
 import { MoreTab } from './more-tab';
+import { OrderTab } from './order-tab';
 import { SearchTab } from './search-tab';
 
 const notifying = ['assigned_inv', 'assigned_pick'];
@@ -46,8 +46,8 @@ export class TqMain
       tabPanel: element(MainTabPanel),
       homeTabPanel: element(HomeTab),
       searchTabPanel: element(SearchTab),
-      cartTabPanel: named('om_panel_cart_tab'),
-      orderTabPanel: named('om_panel_order_tab'),
+      cartTabPanel: element(CartTab),
+      orderTabPanel: element(OrderTab),
       moreTabPanel: element(MoreTab),
     },
     eLayout: [
@@ -169,8 +169,6 @@ export class TqMain
   }
 
   async showTab(type: string): Promise<Component | null> {
-    // A link may lead there before the tab has been built.
-    await preload(type);
     const tab = this.getTabPanel()!.tabs.find((each) => each.isOfType(type)) ?? null;
     return (await this.openTab(tab)) ? tab : null;
   }

@@ -1,3 +1,4 @@
+import { features } from '../features';
 import { report } from '../reactive';
 import type { Base } from './base';
 import { ElementConfig, type Given, type Kind } from './configs';
@@ -26,6 +27,7 @@ export const kindNamed = (type: string): Kind<any> | null => loaded.get(type) ??
 
 /** Loads the class that answers to a name; null while no package brings it. */
 async function loadKind(type: string): Promise<Kind<any> | null> {
+  if (!loaders.has(type)) await features();
   const load = loaders.get(type);
   if (!loaded.has(type) && load) loaded.set(type, await load());
   return kindNamed(type);

@@ -7,7 +7,7 @@ import { Waiting } from '../../components/displays/waiting';
 import type { Values } from '../../data/request/operation';
 import { getProducts, withContributed } from '../search';
 import { CataloguePage } from './catalogue-page';
-import { ManufacturerList } from './manufacturer-list';
+import { Brands } from './brands';
 import { TaxonomyList } from './taxonomy-list';
 
 /** Nothing has come. */
@@ -43,7 +43,7 @@ export class TaxonomyPage extends define(CataloguePage, {
     disFailure: element(Failure),
     tabPanel: element(TabPanel, { bar: 'top' }),
     taxonomyList: element(TaxonomyList, { title: 'Categories' }),
-    manufacturerList: element(ManufacturerList, { title: 'Brands' }),
+    manufacturerList: element(Brands, { title: 'Brands' }),
   },
   eLayout: [
     'searchBox',

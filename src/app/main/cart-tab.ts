@@ -1,0 +1,20 @@
+import { bindings, define } from '../../foundation/component';
+import { user } from '../../data/session/current';
+import { pageNamed } from '../page-named';
+import { UserTab } from './user-tab';
+
+/** What somebody is about to order. */
+export class CartTab extends define(UserTab, {
+  type: 'om_panel_cart_tab',
+  settings: { route: 'cart' },
+}) {
+  static bindings = bindings<CartTab>({
+    tab: () => ({ icon: 'shopping-cart' as const, text: user.isUldaUser ? 'Order' : 'Cart' }),
+  });
+
+  protected override firstPage() {
+    return user.isUldaUser
+      ? pageNamed('om_page_int_cart', { title: 'Order', route: 'cart' })
+      : pageNamed('om_page_ext_cart', { title: 'Cart', route: 'cart' });
+  }
+}

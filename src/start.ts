@@ -1,0 +1,5 @@
+import './products/first-request';
+import './products/first-page';
+import { start } from './app/application';
+
+void start(() => import('./main'));
