@@ -1,5 +1,6 @@
 import { defineConfig, type Plugin } from 'vite';
 import { contentPolicy } from './scripts/content-policy.ts';
+import { firstFrame } from './scripts/first-frame/plugin.ts';
 import { practiceService } from './service/plugin.ts';
 
 /**
@@ -64,6 +65,7 @@ export default defineConfig(({ mode }) => {
     plugins: [
       contentPolicy(),
       practiceService(),
+      firstFrame(),
       compileEarly,
       device && classicScript,
       isDelivered && limitFirstScript,

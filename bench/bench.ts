@@ -36,8 +36,8 @@ export function race<Name extends string>(
 
 /** What opening a page cost. */
 export interface Visit {
-  /** Milliseconds until the text that was waited for was painted. */
-  readonly time: number;
+  /** Milliseconds until each of the texts that were waited for was painted. */
+  readonly times: readonly number[];
   /** Bytes, as they lie on the server. */
   readonly script: number;
   readonly style: number;
@@ -50,6 +50,6 @@ declare global {
     /** Bytes in use after a collection. */
     heap(): Promise<number>;
     /** Opens the page that a folder builds, at a sixth of the speed, as somebody who was never there. */
-    visit(folder: string, waitFor: string): Promise<Visit>;
+    visit(folder: string, ...waitFor: string[]): Promise<Visit>;
   }
 }

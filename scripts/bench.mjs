@@ -66,18 +66,20 @@ async function siteOf(folder) {
   return served;
 }
 
-/** Runs in the page before anything else: `shown` settles when the text of the element is painted first. */
-function noteWhenShown(selector) {
+/** Runs in the page before anything else: `shown` settles with the times when the texts of elements are painted first. */
+function noteWhenShown(selectors) {
+  const times = {};
   const mutations = new MutationObserver(() => {
-    for (const found of document.querySelectorAll(`${selector}:not([elementtiming])`))
-      found.setAttribute('elementtiming', 'shown');
+    for (const selector of selectors)
+      for (const found of document.querySelectorAll(`${selector}:not([elementtiming])`))
+        found.setAttribute('elementtiming', selector);
   });
   mutations.observe(document, { childList: true, subtree: true, attributes: true });
   window.shown = new Promise((show) => {
-    new PerformanceObserver((entries) => show(entries.getEntries()[0].renderTime)).observe({
-      type: 'element',
-      buffered: true,
-    });
+    new PerformanceObserver((entries) => {
+      for (const { identifier, renderTime } of entries.getEntries()) times[identifier] ??= renderTime;
+      if (selectors.every((each) => each in times)) show(selectors.map((each) => times[each]));
+    }).observe({ type: 'element', buffered: true });
   });
 }
 
@@ -139,7 +141,7 @@ async function openPage() {
   };
 }
 
-async function visit(folder, selector) {
+async function visit(folder, ...selectors) {
   const { resolvedUrls } = await siteOf(folder);
   const page = await openPage();
   await page.send('Page.enable');
@@ -151,16 +153,16 @@ async function visit(folder, selector) {
   });
   await page.send('Emulation.setCPUThrottlingRate', { rate: 6 });
   await page.send('Page.addScriptToEvaluateOnNewDocument', {
-    source: `(${noteWhenShown.toString()})(${JSON.stringify(selector)})`,
+    source: `(${noteWhenShown.toString()})(${JSON.stringify(selectors)})`,
   });
   const arrived = page.once('Page.frameNavigated');
   await page.send('Page.navigate', { url: resolvedUrls.local[0] });
   await arrived;
   // Asking the page again and again whether it is ready would cost it time.
-  const time = await page.evaluate('shown');
+  const times = await page.evaluate('shown');
   const files = await page.evaluate(`(${sizes.toString()})()`);
   await page.close();
-  return { time, ...files };
+  return { times, ...files };
 }
 
 let isMissed = false;

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto';
 import type { Plugin } from 'vite';
 import * as settings from '../src/foundation/settings.ts';
 
@@ -41,12 +42,20 @@ export function contentPolicy(): Plugin {
         'base-uri': ["'none'"],
       };
     },
-    transformIndexHtml() {
-      const content = Object.entries(rules)
-        .map(([rule, sources]) => `${rule} ${sources.join(' ')}`)
-        .join('; ');
-      const attrs = { 'http-equiv': 'Content-Security-Policy', content };
-      return [{ tag: 'meta', attrs, injectTo: 'head-prepend' }];
+    transformIndexHtml: {
+      order: 'post',
+      handler(html) {
+        // The page's own short scripts, known by what they say.
+        const scripts = Array.from(html.matchAll(/<script>([^]*?)<\/script>/g), ([, script]) => {
+          return `'sha256-${createHash('sha256').update(script!).digest('base64')}'`;
+        });
+        const all = { ...rules, 'script-src': [...rules['script-src']!, ...scripts] };
+        const content = Object.entries(all)
+          .map(([rule, sources]) => `${rule} ${sources.join(' ')}`)
+          .join('; ');
+        const attrs = { 'http-equiv': 'Content-Security-Policy', content };
+        return [{ tag: 'meta', attrs, injectTo: 'head-prepend' }];
+      },
     },
   };
 }

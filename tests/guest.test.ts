@@ -28,6 +28,39 @@ test.each(['phone', 'tablet'] as const)(
   },
 );
 
+test.each(['phone', 'tablet'] as const)(
+  'what surrounds the first page is there before the script, stays in its place, and a tap on it counts, on a %s',
+  async (size) => {
+    const page = await open(size);
+    const buttons = page.locator('.toolbar .button, .tabbar .tab');
+    const places = () =>
+      buttons.evaluateAll((all) =>
+        all.map((each) => {
+          const { x, y, width, height } = each.getBoundingClientRect();
+          return [each.textContent.trim(), x, y, width, height];
+        }),
+      );
+    const deliver = await holdBack(page, /assets\/index-/);
+    await page.reload({ waitUntil: 'commit' });
+    await expect.poll(async () => (await places()).length).toBe(7);
+    const before = await places();
+    await page.getByRole('tab', { name: 'Search' }).click();
+    await deliver();
+    await page.getByRole('tab', { name: 'Search', selected: true }).waitFor();
+    expect(await places()).toEqual(before);
+  },
+);
+
+test('whoever comes back to another page does not see the first one before', async () => {
+  const page = await open('phone', 'search');
+  const deliver = await holdBack(page, /assets\/index-/);
+  await page.reload({ waitUntil: 'commit' });
+  await page.getByText('Loading...').waitFor();
+  expect(await page.getByRole('tab').count()).toBe(0);
+  await deliver();
+  await page.getByRole('tab', { name: 'Search', selected: true }).waitFor();
+});
+
 test('a link opens its tab, also where another package brings it', async () => {
   const page = await open('phone', 'cart');
   await page.getByRole('tab', { name: 'Cart', selected: true }).waitFor();

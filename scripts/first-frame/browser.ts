@@ -1,0 +1,26 @@
+import { Window } from 'happy-dom';
+
+const [, , width, height] = process.argv.map(Number);
+const page = new Window({ url: 'http://localhost/', width, height });
+Object.assign(page.screen, { width, height });
+
+const names = [
+  'document',
+  'location',
+  'history',
+  'screen',
+  'innerWidth',
+  'innerHeight',
+  'localStorage',
+  'sessionStorage',
+  'HTMLElement',
+  'Element',
+  'Event',
+  'ResizeObserver',
+] as const;
+const functions = ['addEventListener', 'removeEventListener', 'getComputedStyle'] as const;
+
+// What the components expect of a browser, before they are loaded.
+Object.assign(globalThis, { window: page });
+for (const each of names) Object.assign(globalThis, { [each]: page[each] });
+for (const each of functions) Object.assign(globalThis, { [each]: page[each].bind(page) });

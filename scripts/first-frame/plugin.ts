@@ -1,0 +1,52 @@
+import { execFile } from 'node:child_process';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { build, type Plugin } from 'vite';
+
+const place = '<!-- first frame -->';
+const sizes = { phone: [400, 800], tablet: [1024, 768] };
+
+/** What the application's own components draw around a guest's first page, for each size of screen. */
+async function draw(root: string, mode: string): Promise<string> {
+  const outDir = join(root, '.cache/first-frame');
+  await build({
+    root,
+    mode,
+    configFile: false,
+    publicDir: false,
+    logLevel: 'error',
+    ssr: { noExternal: true, external: ['happy-dom'] },
+    build: {
+      ssr: join(import.meta.dirname, 'draw.ts'),
+      outDir,
+      rolldownOptions: { output: { codeSplitting: false } },
+    },
+  });
+  const drawn = Object.entries(sizes).map(async ([name, [width, height]]) => {
+    const program = [join(outDir, 'draw.js'), `${width}`, `${height}`];
+    const { stdout } = await promisify(execFile)(process.execPath, program);
+    return `<template id="first-${name}">${stdout}</template>`;
+  });
+  return (await Promise.all(drawn)).join('\n');
+}
+
+/**
+ * Puts into the page what stands around a guest's first page, so that it is seen while the script is still on its
+ * way. While developing it is drawn once; the components take its place in any case.
+ */
+export function firstFrame(): Plugin {
+  let drawing: Promise<string> | null = null;
+  let where = { root: '', mode: '' };
+  return {
+    name: 'first-frame',
+    configResolved({ root, mode }) {
+      where = { root, mode };
+    },
+    async transformIndexHtml(html) {
+      if (!html.includes(place)) return html;
+      drawing ??= draw(where.root, where.mode);
+      const frame = await drawing;
+      return html.replace(place, () => frame);
+    },
+  };
+}
