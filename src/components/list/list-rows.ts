@@ -41,9 +41,15 @@ const nothingToDraw: RowDrawer<any> = {
   component: () => null,
 };
 
-/** What shows the entry; with buttons behind it, it stands in an element that holds both. */
-const faceOf = (el: HTMLElement) =>
-  el.classList.contains('swiped') ? (el.firstElementChild as HTMLElement) : el;
+/** A list item says its place in the list; what stands in it can be opened. */
+function item(face: HTMLElement): HTMLElement {
+  const holder = document.createElement('div');
+  holder.append(face);
+  return holder;
+}
+
+/** What shows the entry: the element itself, or the first one in it. */
+const faceOf = (el: HTMLElement) => (el.matches('.row, .group') ? el : (el.firstElementChild as HTMLElement));
 
 /** What the rows are to a screen reader, and what holds them. */
 const holders = { listitem: 'list', option: 'listbox', checkbox: 'group' } as const;
@@ -103,8 +109,9 @@ export class ListRows extends define(Component, {
     const el = component?.el ?? document.createElement('div');
     el.classList.add(kind === 'group' ? 'group' : 'row');
     if (component) this.#components.set(el, this.keep(component));
-    const holder = kind === 'swiped' ? swiped(el) : el;
     const role = this.getRowRole();
+    const isItem = kind === 'row' && role === 'listitem';
+    const holder = kind === 'swiped' ? swiped(el) : isItem ? item(el) : el;
     holder.role = kind === 'group' && role !== 'listitem' ? 'presentation' : role;
     return holder;
   }
@@ -120,7 +127,7 @@ export class ListRows extends define(Component, {
       const component = this.#components.get(el);
       if (component) component.setRecord(record);
       else render(this.#drawer.draw(record, index), el);
-      if (el !== holder) this.#swipes.draw(holder, record, this.#drawer.actions() ?? []);
+      if (holder.matches('.swiped')) this.#swipes.draw(holder, record, this.#drawer.actions() ?? []);
     });
   }
 
@@ -173,6 +180,12 @@ export class ListRows extends define(Component, {
     const { heights } = this.#rows!;
     const missing = Math.max(0, count - heights.count);
     return heights.top(Math.min(count, heights.count)) + missing * (heights.get(0) || smallest);
+  }
+
+  /** The entry that stands about one view further down, or up with -1. */
+  beyond(index: number, by: 1 | -1): number {
+    const { heights, viewed } = this.#rows!;
+    return heights.at(Math.max(0, heights.top(index) + by * viewed));
   }
 
   /** Brings a row into view, scrolling no further than it must. */

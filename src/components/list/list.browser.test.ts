@@ -29,7 +29,7 @@ const rowsOf = (count: number) =>
 /** In the order in which they are read out. */
 const shownIn = (list: List) =>
   [...list.el.querySelectorAll<HTMLElement>('.row, .group:not(.pinned)')]
-    .filter((row) => !row.hidden)
+    .filter((row) => row.checkVisibility())
     .map((row) => row.textContent);
 
 test('draws what is in view of a long list, and all that follows by scrolling', async () => {
@@ -125,6 +125,22 @@ describe('a tap', () => {
     list.on('beforelist_item_tap', () => false);
     await userEvent.click(page.getByText('Branch 1'));
     expect(opened).toHaveLength(2);
+  });
+
+  test('by keyboard opens what is seen, however far it went, and nothing that was scrolled away', async () => {
+    const data = rowsOf(2000).map((row) => ({ ...row, region: `Region ${Math.floor(row.stock / 500)}` }));
+    const list = mount(Branches, { store: new Store({ model: Branch, data }), height: 500 });
+    const opened: unknown[] = [];
+    list.on('list_item_tap', (_list, branch) => opened.push(branch.name));
+    const first = page.getByRole('link', { name: 'Branch 1 0' });
+    await expect.element(first).toBeVisible();
+    (first.element() as HTMLElement).focus();
+    await userEvent.keyboard('{End}{Enter}{Home}{Enter}{PageDown}{PageUp}{Enter}');
+    expect(opened).toEqual(['Branch 2000', 'Branch 1', 'Branch 1']);
+    list.inner.scrollTop = 30_000;
+    await expect.element(first).not.toBeInTheDocument();
+    await userEvent.keyboard('{Enter}');
+    expect(opened).toHaveLength(3);
   });
 });
 

@@ -186,7 +186,10 @@ export class List<R extends DataRecord = any> extends ListBase {
   /** Says what a template can't, such as a role: the row's element is new or shows another record. */
   protected prepareRow(el: HTMLElement, record: R, index: number) {
     setClasses(el, this.classOf(record));
-    el.tabIndex = this.getDisableTap() ? -1 : 0;
+    const isRead = this.getDisableTap();
+    el.tabIndex = isRead ? -1 : 0;
+    // An option or a checkbox says itself that it can be tapped.
+    if (this.getRows()!.getRowRole() === 'listitem') el.role = isRead ? null : 'link';
     el.classList.toggle('even', this.getStriped() && index % 2 === 1);
     if (this.getDisableSelection()) return;
     const isOption = this.getRows()!.getRowRole() === 'option';
@@ -204,6 +207,7 @@ export class List<R extends DataRecord = any> extends ListBase {
 
   updateDisableTap(disableTap: boolean) {
     this.el.classList.toggle('read', disableTap);
+    this.redraw();
   }
 
   updateFixedRecordLimit() {
@@ -369,21 +373,27 @@ export class List<R extends DataRecord = any> extends ListBase {
   #key(event: KeyboardEvent) {
     const found = this.getRows()!.foundAt(event.target);
     if (found?.el !== event.target) return;
+    const { at } = found;
+    const rows = this.getRows()!;
     if (event.key === 'Enter' || event.key === ' ') found.el.click();
-    else if (event.key === 'ArrowDown') this.#focus(found.at, 1);
-    else if (event.key === 'ArrowUp') this.#focus(found.at, -1);
+    else if (event.key === 'ArrowDown') this.#focus(at + 1, 1);
+    else if (event.key === 'ArrowUp') this.#focus(at - 1, -1);
+    else if (event.key === 'PageDown') this.#focus(rows.beyond(at, 1), 1);
+    else if (event.key === 'PageUp') this.#focus(rows.beyond(at, -1), 1);
+    else if (event.key === 'Home') this.#focus(0, 1);
+    else if (event.key === 'End') this.#focus(this.#entries.length - 1, -1);
     else return;
     event.preventDefault();
   }
 
-  /** Gives the keyboard to the next record, or the one before. */
-  #focus(at: number, by: number): void {
+  /** Gives the keyboard to a record; where the name of a group stands, to the next one in this direction. */
+  #focus(at: number, by: 1 | -1): void {
     const rows = this.getRows()!;
-    const next = this.#entries[at + by];
-    if (next && !isRow(next)) return this.#focus(at + by, by);
-    if (!next) return;
-    rows.reveal(at + by);
-    rows.elementAt(at + by)?.focus({ preventScroll: true });
+    const entry = this.#entries[at];
+    if (entry && !isRow(entry)) return this.#focus(at + by, by);
+    if (!entry) return;
+    rows.reveal(at);
+    rows.elementAt(at)?.focus({ preventScroll: true });
   }
 
   override end() {

@@ -26,6 +26,7 @@ export class Notebooks extends define(List<NotebookRecord>, {
 }) {
   static bindings = bindings<Notebooks>({
     params: (me) => ({ ...me.#place, notebook_Source: me.getNotebookSource() }),
+    disableTap: () => !user.hasAccess('notebookWrite'),
     footer: { when: () => user.hasAccess('notebookWrite') },
   });
 

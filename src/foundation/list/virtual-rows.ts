@@ -135,6 +135,11 @@ export class VirtualRows {
     return scroller.getBoundingClientRect().top + scroller.clientTop - holder.getBoundingClientRect().top;
   }
 
+  /** How much of the rows there is room for. */
+  get viewed(): number {
+    return this.#options.scroller.clientHeight;
+  }
+
   /** The part of the rows that is in view. */
   #view(): { from: number; to: number } {
     const { scroller, isWhole } = this.#options;
@@ -207,10 +212,10 @@ export class VirtualRows {
     const same = key === undefined ? -1 : free.findIndex((row) => row.key === key);
     const at = same < 0 ? free.findIndex((row) => row.index === index) : same;
     const row = free.splice(at, 1)[0]!;
-    // What is being typed belongs to the row that was here.
+    // The keyboard stays at its place among the rows, but goes with one that has left the view, or with a field.
     const { activeElement } = document;
-    if (same < 0 && activeElement && row.el !== activeElement && row.el.contains(activeElement))
-      (activeElement as HTMLElement).blur();
+    const isAtPlace = row.index === index && activeElement?.matches('.row');
+    if (same < 0 && !isAtPlace && row.el.contains(activeElement)) (activeElement as HTMLElement).blur();
     return row;
   }
 
