@@ -96,6 +96,12 @@ test('two facets narrow the products', async () => {
   await expect
     .poll(async () => (await rows(page).allInnerTexts()).every((text) => /Halvorn[^]*25 mm/.test(text)))
     .toBe(true);
+
+  // Searching once more for the same word shows everything again.
+  await search(page, 'ball bearing');
+  await expect
+    .poll(async () => (await rows(page).allInnerTexts()).every((text) => text.includes('Halvorn')))
+    .toBe(false);
 });
 
 test('staff see what each location has', async () => {

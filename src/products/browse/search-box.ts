@@ -15,6 +15,7 @@ export class ProductSearchBox extends define(SearchBox, {
   },
 }) {
   static bindings = bindings<ProductSearchBox>({
-    handler: (me) => (searchTerm) => goToProducts({ ...me.getParams(), searchTerm }),
+    // Also for the word that is there already: the list may have been narrowed since.
+    handler: (me) => (searchTerm) => goToProducts({ ...me.getParams(), searchTerm }, { force: true }),
   });
 }
