@@ -162,8 +162,6 @@ function brandPage(brand: Brand) {
     type: 'BRAND_LANDING_PAGE',
     manufacturerDoc: brandRow(brand),
     taxonomyListsByLevelOne: Object.fromEntries(lists),
-    // The list of the page reads this member when it is loaded again.
-    taxonomyList: lists.flatMap(([, rows]) => rows),
   };
 }
 

@@ -65,7 +65,8 @@ test('other packages help where nothing was found', async () => {
   }
   catalogue.noResults.add({ element: element(Ask) });
   const params = { searchTerm: 'flux' };
-  mount(ProductListPage, { solrResponse: SolrResponse.answerTo(params, { searchParams: params }) });
+  const echo = { searchParams: { searchTerm: 'FLUX' } };
+  mount(ProductListPage, { solrResponse: SolrResponse.answerTo(params, echo) });
   await expect.element(page.getByText('Ask us for flux')).toBeVisible();
 });
 

@@ -1,4 +1,4 @@
-import { operation } from '../data/request/operation';
+import { operation, type Operation } from '../data/request/operation';
 import { serverSource } from '../data/request/server-source';
 import { reading, service } from '../data/request/service';
 
@@ -20,5 +20,5 @@ export const productLocations = operation({
 });
 
 /** Loads one of the lists of a search again. */
-export const searchSource = (rows: string, count = `${rows}.length`) =>
-  serverSource({ ...torvekMobileSOLRSearch.products.operation, rows, count });
+export const searchSource = (rows: string, more: Pick<Operation, 'count' | 'complete'> = {}) =>
+  serverSource({ ...torvekMobileSOLRSearch.products.operation, rows, count: `${rows}.length`, ...more });

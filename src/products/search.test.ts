@@ -57,3 +57,12 @@ test('other packages add to what is searched for, and the search has the last wo
     { customerNo: '100001', tqLoc: 'TX13', itemNo: '7' },
   ]);
 });
+
+test('the categories of a brand are loaded again with the brand, in one list', async () => {
+  const taxonomyListsByLevelOne = { Bearings: [{ id: 1 }], Seals: [{ id: 1 }, { id: 2 }] };
+  reply = { type: 'BRAND_LANDING_PAGE', manufacturerDoc: { mfrCtlNo: '10013' }, taxonomyListsByLevelOne };
+  const categoriesOfBrand = (await getProducts({ mfrCtlNo: '10013' }))!.taxonomyListsByLevelOne!;
+  await categoriesOfBrand.reload();
+  expect(categoriesOfBrand.rows.map(({ id }) => id)).toEqual([1, 2]);
+  expect(asked()[1]).toMatchObject({ mfrCtlNo: '10013' });
+});

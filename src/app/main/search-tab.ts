@@ -10,7 +10,7 @@ const isStaff = () => user.isUldaUser;
 
 /** What the pages are told beyond their tabs; staff also walk through the catalogue from here. */
 const productSearch = { tab: { text: 'Product' }, searchOnly: bound(() => !isStaff()) };
-const supplierSearch = { tab: { text: 'Supplier' }, tqLoc: bound(() => user.currentRollup?.id) };
+const supplierSearch = { tab: { text: 'Supplier' }, tqLoc: bound(() => user.currentRollup) };
 const ocnSearch = { tab: { text: 'OCN' }, ocnSearchType: 'OCN' };
 
 /** What can be searched for; guests and customers see the product search alone. */

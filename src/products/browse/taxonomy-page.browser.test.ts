@@ -44,3 +44,19 @@ test('the first categories are those for the customer of the order, who may chan
     { customerNo: '2', taxonomyId: '7' },
   ]);
 });
+
+test('a late answer to what was asked for first leaves the chosen category alone', async () => {
+  let arrive = () => {};
+  const first = new Promise<void>((done) => (arrive = done));
+  const server = fakeServer(async ({ fields: { taxonomyId = 'none' } }) => {
+    if (taxonomyId === 'none') await first;
+    return { taxonomyList: [{ nodeNames: { en: `Category ${taxonomyId}` } }] };
+  });
+  ends.push(server.restore, fakeSession().restore);
+  ends.push(catalogue.searchParams.add(() => ({ customerNo: '1' })));
+  const shown = mount(TaxonomyPage, { height: 600 });
+  await shown.load({ taxonomyId: '7' });
+  arrive();
+  await new Promise((done) => setTimeout(done, 50));
+  await expect.element(page.getByText('Category 7')).toBeVisible();
+});

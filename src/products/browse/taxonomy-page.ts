@@ -85,7 +85,8 @@ export class TaxonomyPage extends define(CataloguePage, {
 
   /** What it has asked for itself; null where it was opened with a reply. */
   #asked: Values | null = null;
-  #isLoading = false;
+  /** What is on its way; a late answer to anything else comes to nothing. */
+  #awaited: Values | null = null;
 
   protected override ready() {
     super.ready();
@@ -105,7 +106,7 @@ export class TaxonomyPage extends define(CataloguePage, {
   }
 
   #keepUp() {
-    if (!this.#isCurrent && !this.#isLoading) void this.load();
+    if (!this.#isCurrent && !this.#awaited) void this.load();
   }
 
   get #isCurrent() {
@@ -116,13 +117,14 @@ export class TaxonomyPage extends define(CataloguePage, {
 
   /** Asks again for what it shows, with further parameters. */
   async load(params: Values = {}): Promise<boolean> {
-    this.#isLoading = true;
     this.setHasFailed(false);
     const before = this.getSolrResponse();
     const asked = { ...(this.#asked ?? before?.searchParams), ...params };
     if (this.#asked) this.#asked = asked;
+    this.#awaited = asked;
     const response = await getProducts(asked, { mask: !!before });
-    this.#isLoading = false;
+    if (this.#awaited !== asked) return false;
+    this.#awaited = null;
     this.setHasFailed(!response);
     if (response) this.setSolrResponse(response);
     return !!response;

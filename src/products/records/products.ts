@@ -5,7 +5,11 @@ import { Product } from './product';
 const declared = { model: Product, remoteFilter: true, filtersAsParams: true };
 
 /** What a search found, page by page. */
-export const Products = store({ ...declared, source: searchSource('itemList', 'itemCount'), paging: true });
+export const Products = store({
+  ...declared,
+  source: searchSource('itemList', { count: 'itemCount' }),
+  paging: true,
+});
 
 /** What it found among the customer's own stock numbers; comes whole. */
 export const CsnProducts = store({ ...declared, source: searchSource('csnList') });

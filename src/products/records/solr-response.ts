@@ -4,21 +4,10 @@ import type { Params } from '../../data/store';
 import { FacetCategories } from './facet';
 import { Manufacturer, Manufacturers } from './manufacturer';
 import { CsnProducts, Products } from './products';
-import { Taxonomies, Taxonomy } from './taxonomy';
+import { BrandTaxonomies, joined, Taxonomies, Taxonomy } from './taxonomy';
 
 /** Tells which page shows a reply. */
 export type ReplyType = 'PRIMARY_TAXONOMY_LIST' | 'TAXONOMY_PAGE' | 'BRAND_LANDING_PAGE' | 'ITEM_LIST';
-
-type Row = { readonly id?: unknown };
-
-/** One list of the categories that come grouped by those of the first level. */
-function joined(lists: Readonly<Record<string, readonly Row[]>> | readonly Row[]) {
-  if (Array.isArray(lists)) return lists;
-  const rows = Object.values(lists ?? {})
-    .flat()
-    .filter(Boolean);
-  return rows.filter((row, at) => row.id == null || rows.findIndex(({ id }) => id === row.id) === at);
-}
 
 const lists = ['itemList', 'csnList', 'manufacturerList', 'taxonomyList'] as const;
 const allowNull = true;
@@ -33,7 +22,7 @@ export class SolrResponse extends record('catalogue reply', {
   manufacturerDoc: recordOf(() => Manufacturer, { allowNull }),
   manufacturerList: storeOf(() => Manufacturers, { allowNull }),
   taxonomyList: storeOf(() => Taxonomies, { allowNull }),
-  taxonomyListsByLevelOne: storeOf(() => Taxonomies, {
+  taxonomyListsByLevelOne: storeOf(() => BrandTaxonomies, {
     allowNull,
     mapping: ({ taxonomyListsByLevelOne }) => joined(taxonomyListsByLevelOne),
   }),

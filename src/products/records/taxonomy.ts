@@ -31,3 +31,22 @@ export class Taxonomy extends record('product category', {
 }
 
 export const Taxonomies = store({ model: Taxonomy, source: searchSource('taxonomyList') });
+
+type Row = { readonly id?: unknown };
+
+/** One list of the categories that come grouped by those of the first level. */
+export function joined(lists: Readonly<Record<string, readonly Row[]>> | readonly Row[]) {
+  if (Array.isArray(lists)) return lists;
+  const rows = Object.values(lists ?? {})
+    .flat()
+    .filter(Boolean);
+  return rows.filter((row, at) => row.id == null || rows.findIndex(({ id }) => id === row.id) === at);
+}
+
+/** Those in which a brand has products. */
+export const BrandTaxonomies = store({
+  model: Taxonomy,
+  source: searchSource('rows', {
+    complete: ({ taxonomyListsByLevelOne }) => ({ rows: joined(taxonomyListsByLevelOne) }),
+  }),
+});

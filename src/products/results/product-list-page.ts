@@ -41,7 +41,8 @@ export class ProductListPage extends define(PricedPage, {
     csnProductList: { when: (me) => !!me.csnProducts, store: (me) => me.csnProducts },
     noResultsWidget: {
       when: (me) => !me.products && !me.csnProducts,
-      searchTerm: (me) => me.getSolrResponse()?.searchTerm,
+      // As it was typed, not as the server read it.
+      searchTerm: (me) => me.getSolrResponse()?.searchParams.searchTerm as string | undefined,
     },
   });
 
