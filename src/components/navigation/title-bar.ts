@@ -2,11 +2,14 @@ import { bindings, Container, define, Display, element, html, nothing } from '..
 import { Button } from '../../foundation/controls/button';
 import { Navigator, noPage } from './navigator';
 
+/** A long word such as "Username/Password" goes on below with its second half. */
+const breakable = (title: string) => title.split(/(?<=\/)/).map((part) => html`${part}<wbr />`);
+
 class Titles extends define(Display, { type: 'titles', settings: { title: '', subTitle: '' } }) {
   static css = 'titles';
   override template() {
     const subTitle = this.getSubTitle();
-    return html`<h1 class="title">${this.getTitle()}</h1>
+    return html`<h1 class="title">${breakable(this.getTitle())}</h1>
       ${subTitle ? html`<div class="subtitle">${subTitle}</div>` : nothing}`;
   }
 }
