@@ -3,7 +3,7 @@ import { Button } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { cityLine, lines, mailLink, phoneLink } from '../../components/displays/contact';
 import { pages } from '../../components/pages';
-import { customer } from './customer';
+import { accountTitle, customer } from './customer';
 import { accountCount, CustomerAccountList } from './customer-account-list';
 import './account-details.css';
 
@@ -12,7 +12,7 @@ class AccountAddress extends define(Display, { type: 'account_address' }) {
   override template() {
     const known = customer();
     const info = known?.customerFullInfo ?? {};
-    return html`<h2>Account: ${known?.customerName}</h2>
+    return html`<h2>${accountTitle(known)}</h2>
       ${lines(
         info.billingAddr1,
         info.billingAddr2,
@@ -57,7 +57,7 @@ export class AccountDetails extends define(Container, {
   static bindings = bindings<AccountDetails>({
     change: { when: (me) => !me.getIsChanging() && accountCount() > 1 },
     btnChange: { handler: (me) => () => me.toggleAccountList() },
-    branch: { hidden: (me) => me.getIsChanging() },
+    branch: { hidden: (me) => me.getIsChanging() || !customer()?.branchNum },
     accounts: (me) => me.getIsChanging(),
   });
 

@@ -3,7 +3,7 @@ import { formatMoney } from '../../foundation/number';
 import { router } from '../../foundation/router';
 import { goToAccountDetails } from './links';
 import type { TqCom } from '../../data/session/tq-com';
-import { customer } from './customer';
+import { accountTitle, customer } from './customer';
 
 const isFilled = (rules: unknown) => Array.isArray(rules) && rules.length > 0;
 const countOf = (value: unknown) => Number(value) || 0;
@@ -48,23 +48,27 @@ export class Management extends define(Display, {
     if (!known) return nothing;
     return html`<button type="button" class="row leads" @click=${openDetails}>
         <span class="main">
-          <span class="name">Account: ${known.customerName}</span>
-          <span class="soft">Customer Number: <span class="code">${known.customerNum}</span></span>
+          <span class="name">${accountTitle(known)}</span>
+          ${
+            known.customerNum &&
+            html`<span class="soft">Customer Number: <span class="code">${known.customerNum}</span></span>`
+          }
         </span>
       </button>
-      <section class="section">
-        <h2 class="heading">Current Balance</h2>
-        <div class="figures">
-          <div>
-            <span class="figure">${money(known.currentBalance)}</span> <span class="soft small">Total</span>
-          </div>
-          <div>
-            <span class="figure">${money(known.pastDueBalance)}</span>
-            <span class="soft small">Past Due</span>
-          </div>
-        </div>
-      </section>
+      ${known.customerNum && this.#balance(known)}
       ${counts.filter(({ when = () => true }) => when(known)).map((each) => this.#row(each, known))}`;
+  }
+
+  #balance({ currentBalance, pastDueBalance }: TqCom) {
+    return html`<section class="section">
+      <h2 class="heading">Current Balance</h2>
+      <div class="figures">
+        <div><span class="figure">${money(currentBalance)}</span> <span class="soft small">Total</span></div>
+        <div>
+          <span class="figure">${money(pastDueBalance)}</span> <span class="soft small">Past Due</span>
+        </div>
+      </div>
+    </section>`;
   }
 
   #row({ text, of, route }: Count, known: TqCom) {

@@ -31,8 +31,9 @@ describe('the search box', () => {
   test('searches by the keyboard’s own button, not for nothing, and keeps the text when asked', async () => {
     const { box, searches } = makeBox({ clearOnSearch: false, collapsible: false });
     await expect.element(page.getByRole('button', { name: 'Search' })).toBeVisible();
-    await userEvent.type(page.getByRole('textbox'), '{Enter}');
-    await userEvent.type(page.getByRole('textbox'), 'v-belt{Enter}');
+    await userEvent.type(page.getByRole('textbox'), '   {Enter}');
+    await userEvent.fill(page.getByRole('textbox'), 'v-belt');
+    await userEvent.keyboard('{Enter}');
     expect([searches, box.getValue()]).toEqual([['v-belt'], 'v-belt']);
   });
 

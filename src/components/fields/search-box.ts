@@ -84,7 +84,7 @@ export class SearchBox extends define(Container, {
     const text = this.getValue();
     if (this.getClearOnSearch()) this.setValue('');
     this.blur();
-    if (text) this.getHandler()?.(text);
+    if (text.trim()) this.getHandler()?.(text);
   }
 
   async scan() {

@@ -1,9 +1,11 @@
 import { define, element, html } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
+import { formatNumber } from '../../foundation/number';
 import { List } from '../../components/list/list';
 import type { Facet } from '../records/facet';
 
-export const countText = (count: number, name: string) => `${count} ${name}${count > 1 ? 's' : ''}`;
+export const countText = (count: number, name: string) =>
+  `${formatNumber(count, { separators: true })} ${name}${count > 1 ? 's' : ''}`;
 
 /** The values of a category, to be marked; its store is a copy until they are applied. */
 export class FacetList extends define(List<Facet>, {
