@@ -7,7 +7,7 @@ export interface Action<Subject = any> {
   readonly text: string;
   readonly icon?: IconName;
   readonly kind?: ButtonKind;
-  /** It is offered only while this holds. */
+  /** The action is offered only while this answers true. */
   readonly when?: (subject: Subject) => boolean;
   /** It is offered, but can't be tapped while this holds. */
   readonly disabled?: (subject: Subject) => boolean;

@@ -23,7 +23,7 @@ const nowhere: Pages = {
 /** The main view, once it stands. */
 export let pages = nowhere;
 
-/** Answers how to go back to the one before. */
+/** Names the main view; answers how to go back to the one before. */
 export function setPages(next: Pages) {
   const before = pages;
   pages = next;

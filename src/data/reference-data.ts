@@ -41,7 +41,7 @@ export const referenceData = {
   orderSearchStatusTypes: choices({ O: 'Open', C: 'Closed', B: 'Open and Closed' }),
   orderSearchSortTypes: choices({ 1: 'Order Number', 2: 'PO Number', 3: 'Order Date' }),
 
-  /** Of the registration, below the heading of their list; null until the server has answered. */
+  /** Questions for the registration, below their list's heading; null until the server has answered. */
   securityQuestions: null as readonly SecurityQuestion[] | null,
 
   async loadReferenceData() {

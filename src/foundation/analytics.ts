@@ -39,7 +39,7 @@ function note(entry: object) {
 /** "Cart/Add Items" as "/Cart/Add-Items". */
 export const formatPage = (name: string) => name.replace(/^\/?/, '/').replaceAll(' ', '-');
 
-/** Of the device, once it has an account. */
+/** The device's own tracker, once it has an account. */
 let tracker: Tracker | null = null;
 
 function noteView(view: Readonly<Record<string, unknown>>) {

@@ -20,7 +20,7 @@ export const Base64 = {
   encode(text: string): string {
     if (isNumber(text)) return text;
     const segment = encoded(text);
-    // It would be read as a number, or lose its end.
+    // Such a text would be read as a number, or lose its end.
     return isNumber(segment) || text.endsWith(lastNull) ? encoded(text + lastNull) : segment;
   },
 

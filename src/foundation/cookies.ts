@@ -5,7 +5,7 @@ const write = (name: string, value: string, expires: Date, more = '') => {
 export const setCookie = (name: string, value: string, days: number) =>
   write(name, value, new Date(Date.now() + days * 864e5));
 
-/** Empty for a cookie that isn't there. */
+/** The value of a cookie; empty for one that isn't there. */
 export function getCookie(name: string): string {
   const cookies = document.cookie.split(';').map((each) => each.trimStart());
   return cookies.find((each) => each.startsWith(`${name}=`))?.slice(name.length + 1) ?? '';

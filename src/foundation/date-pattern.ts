@@ -103,7 +103,7 @@ function readerOf(pattern: string): Reader {
   return reader;
 }
 
-/** Null for text that doesn't match the pattern or names no real day. */
+/** The date in a text; null where the text doesn't match the pattern or names no real day. */
 export function parseDate(text: string, pattern: string): Date | null {
   const { expression, letters: used } = readerOf(pattern);
   const found = expression.exec(text);

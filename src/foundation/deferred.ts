@@ -14,7 +14,7 @@ export class Deferred {
     }, milliseconds);
   }
 
-  /** What waits doesn't happen any more. */
+  /** Drops the step that still waits. */
   end() {
     if (this.#timer !== null) clearTimeout(this.#timer);
     this.#timer = null;

@@ -1,14 +1,14 @@
 export interface Drag {
-  /** A finger that begins along the other axis scrolls the page. */
+  /** The axis along which movements are followed; one along the other axis scrolls the page. */
   readonly axis: 'x' | 'y';
-  /** False leaves the movement to others. */
+  /** A movement begins; false leaves it to others. */
   begin(event: PointerEvent, by: number): boolean;
   move(by: number): void;
   /** The finger has left, or something took the movement away; `speed` is in pixels a millisecond. */
   end(by: number, speed: number): void;
 }
 
-/** Nearer than this it is a tap. */
+/** A shorter movement, in pixels, is a tap. */
 const slop = 10;
 /** A finger that rests this long before it leaves has no speed. */
 const rest = 100;

@@ -5,7 +5,7 @@ export interface NumberFormat {
   readonly decimalChar?: string;
   /** Exactly so many digits after the decimal mark; as many as there are without it. */
   readonly decimals?: number;
-  /** Half up, by size; false cuts. */
+  /** Rounds halves away from zero; false cuts the digits off. */
   readonly round?: boolean;
   readonly useParenthesis?: boolean;
   /** Thousands, millions and so on are written with a letter. */
@@ -64,6 +64,6 @@ export function formatNumber(value: unknown, format: NumberFormat = {}): string 
   return format.useParenthesis ? `(${text})` : `-${text}`;
 }
 
-/** With cents, which are cut and not rounded. */
+/** An amount of money with cents, which are cut and not rounded. */
 export const formatMoney = (value: unknown, format: NumberFormat = {}) =>
   `$${formatNumber(value, { separators: true, decimals: 2, round: false, ...format })}`;

@@ -100,7 +100,7 @@ function giveUp(it: Made | null) {
  * from, together with all other changes at the end of the task, or earlier when somebody asks.
  */
 export class Watch<T> {
-  /** Started and not ended, in the whole application. */
+  /** How many have started and not ended, in the whole application. */
   static live = 0;
 
   #hasFailed = false;

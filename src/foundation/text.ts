@@ -57,8 +57,8 @@ export const trim = onText((text) => text.trim());
 
 const percent = (sign: string) => `%${sign.charCodeAt(0).toString(16).toUpperCase()}`;
 
-/** As the browser does it, but parentheses too. */
+/** Encodes an address as the browser does, and its parentheses too. */
 export const encodeUri = (text: string) => encodeURI(text).replace(/[()]/g, percent);
 
-/** The same for a part of an address, full stops too. */
+/** Encodes a part of an address, with parentheses and full stops. */
 export const encodeUriComponent = (text: string) => encodeURIComponent(text).replace(/[().]/g, percent);

@@ -1,4 +1,4 @@
-/** Null, nothing, the empty text and the empty list; 0 and false are values. */
+/** Whether a value is null, undefined, an empty text or an empty list; 0 and false are not. */
 export const isEmpty = (value: unknown) =>
   value == null || value === '' || (Array.isArray(value) && !value.length);
 
@@ -74,7 +74,7 @@ type Some<T> = T | readonly T[];
 export const cleanPush = <T>(...values: readonly Some<T>[]): NonNullable<T>[] =>
   (values.flat() as T[]).filter((value) => !isEmpty(value)) as NonNullable<T>[];
 
-/** The same, with each value once. */
+/** Values and lists of values as one list, each value once and without what is empty. */
 export const cleanMerge = <T>(...values: readonly Some<T>[]): NonNullable<T>[] => [
   ...new Set(cleanPush(...values)),
 ];

@@ -4,12 +4,12 @@ import { temporary } from '../../device/temporary';
 export class Contributions<T> {
   #all: readonly T[] = [];
 
-  /** In the order in which they came. */
+  /** Everything that was added, in the order in which it came. */
   get all(): readonly T[] {
     return this.#all;
   }
 
-  /** Answers how to take it back. */
+  /** Answers how to take the additions away again. */
   add(...given: readonly T[]): () => void {
     this.#all = [...this.#all, ...given];
     return temporary(() => {

@@ -14,7 +14,7 @@ import './parts.css';
 export interface Part<Settings extends object> {
   /** Its class, or with `named` the name under which the package brings it. */
   readonly element: ElementConfig<Component & { readonly $settings: Settings }>;
-  /** It is there only while this holds. */
+  /** The component is there only while this answers true. */
   readonly when?: () => boolean;
 }
 
@@ -29,7 +29,7 @@ export class Parts extends define(Container, {
   type: 'parts',
   settings: {
     of: null as Contributions<Part<any>> | null,
-    /** What each part is given; it follows. */
+    /** Settings that each part is given, also when they change later. */
     given: {} as Readonly<Record<string, unknown>>,
   },
 }) {

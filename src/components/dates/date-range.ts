@@ -91,7 +91,7 @@ export class DateRange extends define(Input, {
     },
   });
 
-  /** Comes back when a single day becomes a span again. */
+  /** The last second date, which comes back when a single day becomes a span again. */
   #lastEnd: Date | null = null;
 
   get isMarked() {

@@ -7,7 +7,7 @@ import { TimePicker } from './time-picker';
 
 const minute = 60_000;
 
-/** Without seconds. */
+/** The time of day in a value, without seconds. */
 function timeOf(value: unknown): Date | null {
   const date = dateOf(value);
   return date && new Date(Math.floor(+date / minute) * minute);

@@ -22,7 +22,7 @@ export class DynamicInputWidget extends define(Input, {
   type: 'dynamic_input_widget',
   settings: {
     value: [] as readonly unknown[],
-    /** What each value is filled in with. */
+    /** The input in which each value is filled in. */
     inputCfg: null as ElementConfig<any> | null,
     /** An empty list shows one input all the same. */
     inputWhenEmpty: false,

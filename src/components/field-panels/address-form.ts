@@ -88,7 +88,7 @@ export class AddressForm extends define(FieldSet, {
     },
   });
 
-  /** Its code, also where a form keeps the name. */
+  /** The country's code, also where the form keeps its name. */
   get country(): string {
     return (this.getSelCountry()?.getSelection()?.get('CODE') as string | undefined) ?? '';
   }

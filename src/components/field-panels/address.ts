@@ -96,7 +96,7 @@ export class Address extends define(address.Form, {
     );
   }
 
-  /** What the new country doesn't have goes. */
+  /** Empties what the new country doesn't have: states or counties. */
   #countryChanged() {
     const edited = record(this);
     if (!this.stateList) edited.set({ STATE: '', STATE_NAME: '' });

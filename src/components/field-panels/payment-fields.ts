@@ -49,7 +49,7 @@ export class PaymentCardMonth extends define(Select, {
   },
 }) {}
 
-/** This year and the next twenty. */
+/** The year in which a card ends: this one or one of the next twenty. */
 export class PaymentCardYear extends define(Select, { type: 'tq_select_payment_card_year' }) {
   protected override ready() {
     super.ready();

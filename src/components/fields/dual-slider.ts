@@ -23,9 +23,9 @@ export class DualSliderWithInputs extends define(FieldSet, {
   settings: {
     minValue: 0,
     maxValue: 100,
-    /** The least unless it is a number. */
+    /** The lower value; the least one unless it is a number. */
     lowValue: null as number | null,
-    /** The most unless it is a number. */
+    /** The upper value; the largest one unless it is a number. */
     highValue: null as number | null,
   },
   eConfig: {

@@ -25,7 +25,7 @@ export class FieldSet extends define(InputGroup, {
     );
   }
 
-  /** Each input has its own. */
+  /** Each input takes its own default value. */
   override takeDefault() {}
 
   protected override welcome(input: Input) {

@@ -30,7 +30,7 @@ export abstract class Field extends define(Input, {
     clearable: false,
     /** Has a button that explains what to fill in. */
     help: null as (() => unknown) | null,
-    /** What it shows is still to come. */
+    /** What the field shows is still being loaded. */
     busy: false,
   },
   events: {} as { clearicontap: [] },

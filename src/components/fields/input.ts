@@ -24,7 +24,7 @@ export class Input extends define(Container, {
     /** What a new input shows that has no value and follows none. */
     defaultValue: null as unknown,
     label: '',
-    /** Its name where a message lists what is missing. */
+    /** The input's name where a message lists what is missing. */
     errorName: '',
     required: false,
     readOnly: false,
@@ -51,7 +51,7 @@ export class Input extends define(Container, {
     this.takeDefault();
   }
 
-  /** Unless it has a value or shows somebody's. */
+  /** Begins with the default value, unless it has a value or shows somebody's. */
   takeDefault() {
     const value = this.getDefaultValue();
     if (!isEmpty(value) && isEmpty(this.getValue()) && !this.isBound('value')) this.setValue(value);
@@ -116,7 +116,7 @@ export class Input extends define(Container, {
 
   protected readonly missingText: string = 'This field is required';
 
-  /** How it says that it must be filled in. */
+  /** What `validate` answers for an empty input that must be filled in. */
   protected missing(): Validation {
     return validation([this.getErrorName() || this.getName()]);
   }

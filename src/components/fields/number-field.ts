@@ -17,7 +17,7 @@ export class NumberField extends define(TypedField, {
     decimals: null as number | null,
     /** Whether thousands are set apart; not for years. */
     separators: true,
-    /** Such as "each". */
+    /** Stands behind the number, such as "each". */
     unitLabel: '',
     unitLabelPosition: 'right' as 'left' | 'right',
   },

@@ -19,7 +19,7 @@ const numberOf = (scope: Component | null) => {
 export class RadioButton extends define(Choice, {
   type: 'tq_radio_button',
   settings: {
-    /** Its name unless given. */
+    /** Of the buttons in one group, one is chosen; the group is the button's name unless given. */
     radioGroup: '',
   },
 }) {

@@ -16,7 +16,7 @@ export class Radio extends define(Input, {
   type: 'field_panel_radio',
   settings: {
     options: [] as readonly Option[],
-    /** Side by side. */
+    /** The options stand side by side. */
     across: false,
   },
 }) {

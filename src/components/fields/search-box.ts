@@ -56,7 +56,7 @@ export class SearchBox extends define(Container, {
     const { el } = this;
     this.#fold(true);
     this.getTxtSearch()!.on('action', () => this.search());
-    // The scanner searches by itself.
+    // The button isn't needed for the scanner, which searches by itself.
     this.listen(el, 'focusin', ({ target }) => this.#fold(target === this.getBtnBarcode()?.el));
     this.listen(el, 'focusout', ({ relatedTarget }) => {
       if (!el.contains(relatedTarget as Node | null)) this.#fold(true);

@@ -70,7 +70,7 @@ export class Select extends define(PickedField, {
     );
   }
 
-  /** Its entries are still to come. */
+  /** The entries are still being loaded. */
   protected get isAwaited(): boolean {
     return !!this.list?.isLoading && !this.selected;
   }

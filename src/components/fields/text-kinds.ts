@@ -23,7 +23,7 @@ export class Search extends define(Text, { type: 'tq_search' }) {
   static keepsPlaceholder = false;
 }
 
-/** As far as there are digits for the pattern, so that the last mark can be deleted. */
+/** A telephone number as far as there are digits for its pattern, so that the last mark can be deleted. */
 function phoneSoFar(text: string): string {
   const count = digitsOf(text).length;
   const places = [...phoneFormat.matchAll(/#/g)].map(({ index }) => index);

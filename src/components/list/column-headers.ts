@@ -5,7 +5,7 @@ export interface ColumnHeader {
   readonly text: string;
   /** A tap sorts by this property; without one the header only names its column. */
   readonly sort?: string;
-  /** When it is first tapped; "ASC" unless given. */
+  /** The direction in which the first tap sorts; "ASC" unless given. */
   readonly direction?: Sorter['direction'];
   /** Stands above figures, which end on the right. */
   readonly isEnd?: boolean;
@@ -55,7 +55,7 @@ export class ColumnHeaders extends define(Display, {
     </button>`;
   }
 
-  /** What a finger does. */
+  /** Sorts by a column, as a tap on its header does. */
   tap({ sort: property, direction = 'ASC' }: ColumnHeader) {
     if (!property) return;
     const sorter = this.getSorter();
@@ -76,7 +76,7 @@ export class ColumnHeaders extends define(Display, {
     store?.setSorters([sorter]);
   }
 
-  /** Whoever shows the store next finds its own order. */
+  /** The list that shows the store next finds the store's own order. */
   override end() {
     const [store, sorter] = [this.getStore(), this.getSorter()];
     store?.suspendAutoLoad();

@@ -10,13 +10,13 @@ export class ListOptionsAndDisplays extends define(OptionBar, {
     docked: 'top' as const,
     /** The property that has the chosen value, or what else a choice stands for. */
     filter: null as string | ((value: any) => readonly Filter[]) | null,
-    /** Beside the options, such as the date of the figures. */
+    /** What stands beside the options, such as the date of the figures. */
     display: null as Content | null,
     displayPosition: 'right' as 'left' | 'right' | 'top' | 'bottom',
     store: null as Store<any> | null,
   },
 }) {
-  /** What the store has from here. */
+  /** The filters that the store has from these options. */
   #chosen: readonly Filter[] = [];
 
   #filtersFor(value: unknown): readonly Filter[] {

@@ -12,7 +12,7 @@ export type Entry<R> = { readonly record: R; readonly index: number } | { readon
 export interface RowDrawer<R> {
   entries(): readonly Entry<R>[];
   draw(record: R, index: number): unknown;
-  /** Its element is new or shows another record. */
+  /** Sets up the element of a row, which is new or shows another record. */
   prepare(el: HTMLElement, record: R, index: number): void;
   /** The buttons behind the rows, if any. */
   actions(): readonly Action<R>[] | null;
@@ -23,12 +23,12 @@ export interface RowDrawer<R> {
 /** Shows the record of a row; the next record may be another one. */
 export type RowComponent<R> = Component & { setRecord(record: R | null): void };
 
-/** A row before any has been seen. */
+/** The height of a row before any has been seen. */
 const smallest = 52;
 
 export interface Found {
   readonly entry: Entry<any>;
-  /** Among all entries. */
+  /** The entry's place among all of them, names of groups included. */
   readonly at: number;
   readonly el: HTMLElement;
 }
@@ -175,7 +175,7 @@ export class ListRows extends define(Component, {
     return isOpen;
   }
 
-  /** Of the first rows; missing ones count like the first. */
+  /** The height of the first rows; missing ones count like the first. */
   heightOf(count: number): number {
     const { heights } = this.#rows!;
     const missing = Math.max(0, count - heights.count);
@@ -194,7 +194,7 @@ export class ListRows extends define(Component, {
     this.#rows?.reveal(index, hasGroups ? this.#rows.heights.get(0) : 0);
   }
 
-  /** They may stand at another place. */
+  /** Draws what is in view: the rows may stand at another place. */
   update() {
     if (this.isEnded) return;
     this.#rows?.update();

@@ -36,7 +36,7 @@ function setClasses(el: HTMLElement, text: string) {
   givenClasses.set(el, classes);
 }
 
-/** Nearer to the end than this, the next page is asked for. */
+/** Nearer to the end than this, in pixels, the list asks for the next page. */
 const nearEnd = 600;
 
 interface OwnSettings<R> {
@@ -69,7 +69,7 @@ const ListBase = define(Container, {
     backgroundLoad: false,
     /** Loads again whenever it comes back into view. */
     loadOnPainted: false,
-    /** As high as this many rows, whatever there is; 0 leaves the height to the page. */
+    /** The list is as high as this many rows, however many it has; 0 leaves the height to the page. */
     fixedRecordLimit: 0,
     striped: false,
   },
@@ -119,7 +119,7 @@ export class List<R extends DataRecord = any> extends ListBase {
   });
 
   #entries: Entry<R>[] = [];
-  /** What the store was asked for when it had these. */
+  /** What the store was asked for when it had the entries that are shown. */
   #asked: unknown = null;
   #isLoadDue = false;
   #ownStores = new WeakSet<Store<any>>();
@@ -238,7 +238,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.#refresh();
   }
 
-  /** Those that it named before and no longer names go; the store's other parameters stay. */
+  /** Parameters that the list no longer names leave the store, whose others stay. */
   updateParams(params: Params | null, old?: Params | null) {
     if (!this.isConfigured) return;
     const gone = Object.keys(old ?? {}).map((name) => [name, null]);

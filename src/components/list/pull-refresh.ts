@@ -12,11 +12,11 @@ const texts = {
   loaded: 'Loaded.',
 };
 
-/** As high as the bar, which then stays while the list loads. */
+/** A pull this far loads the list again: the height of the bar, which stays meanwhile. */
 const farEnough = 64;
 /** The bar comes slower than the finger goes. */
 const follows = 0.5;
-/** So long the last word stays. */
+/** Milliseconds for which the bar still says that the list has loaded. */
 const shownLoaded = 600;
 
 /**

@@ -9,9 +9,9 @@ export class FastFind extends define(LookupField, {
     queryMode: 'remote' as 'remote' | 'local',
     /** The parameter that carries the typed text, or the field that it is compared with. */
     queryParam: 'query',
-    /** Null: 3 characters for the server, 1 here. */
+    /** How many characters it takes to search; null: 3 for the server, 1 here. */
     minChars: null as number | null,
-    /** Milliseconds; null: 500 for the server, 10 here. */
+    /** Milliseconds without a key before it searches; null: 500 for the server, 10 here. */
     queryDelay: null as number | null,
     anyMatch: false,
     caseSensitive: false,

@@ -15,7 +15,7 @@ export class FilteredSelect extends define(LookupField, {
     minLength: 0,
     /** Milliseconds without a key before the list is filtered. */
     deferTime: 500,
-    /** The server filters. */
+    /** The server filters the list, not this device. */
     remote: false,
     /** The typed text can be chosen too. */
     allowCustom: false,

@@ -230,7 +230,7 @@ export abstract class LookupField extends LookupSettings {
     this.collapse();
   }
 
-  /** For the list: a branch, a role. */
+  /** Sets what the list is asked with, such as a branch or a role. */
   setParams(params: Params | null) {
     this.getStore()?.setParams(params);
   }

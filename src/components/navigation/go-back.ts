@@ -61,7 +61,7 @@ export async function goBack(options: GoBackOptions = {}): Promise<boolean> {
   await inner.activate(target, animation || undefined);
   tellGoneBack(page, target);
   for (const each of left) {
-    // Somebody has returned to it meanwhile.
+    // Somebody has returned to this page meanwhile.
     if (each === inner.activeItem) continue;
     if (destroy) each.end();
     else inner.releaseItem(each);

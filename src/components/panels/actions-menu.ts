@@ -9,7 +9,7 @@ export class Actions extends define(Display, {
 }) {
   static css = 'menu';
 
-  /** Those that are offered now. */
+  /** The actions that are offered now. */
   get offered(): readonly Action<any>[] {
     return offered(this.getActions(), undefined).filter(isAction);
   }

@@ -27,7 +27,7 @@ export class SimpleSort extends define(Input, {
     defaultValue: null as SortValue | null,
     /** The fields, each under the name that people read. */
     optionItems: [] as readonly Option<string>[],
-    /** Stands first and sorts by nothing; null leaves it out. */
+    /** The option that stands first and sorts by nothing; null leaves it out. */
     defaultOption: { text: 'None', value: '' } as Option<string> | null,
     showLabel: true,
   },

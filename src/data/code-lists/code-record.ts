@@ -13,7 +13,7 @@ export class CodeRecord extends record('valid_code', { id: text({ fieldOption: '
     return this.stored((this.kind as typeof CodeRecord).code);
   }
 
-  /** What people choose from. */
+  /** The text by which people choose a code. */
   get DISPLAY(): string {
     const description = this.stored((this.kind as typeof CodeRecord).description) as string;
     return this.showsCode() ? `${this.CODE} - ${description}` : description;

@@ -7,7 +7,7 @@ const table = new LocalTable('VALID_CODES_LAST_UPDATE_TIMESTAMPS', [
   { name: 'LAST_UPDATE_TMSTMP', type: 'date' },
 ]);
 
-/** Null for a list that never was, and when the table can't be read. */
+/** The time of a list's last update; null without one, and when the table can't be read. */
 export async function readLastUpdate(storeId: string): Promise<Date | null> {
   const [row] = await table.read({ params: { STORE_ID: storeId } }).catch(() => []);
   return row?.LAST_UPDATE_TMSTMP ? new Date(row.LAST_UPDATE_TMSTMP) : null;

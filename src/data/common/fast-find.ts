@@ -27,7 +27,7 @@ export class ManufacturerSearch extends record('manufacturer', {
   ...each(text(), ['MFR_CTL_NO', 'MFR_DISPLAY_LIST', 'MFR_NAME']),
 }) {}
 
-/** Those of one branch: its number is the parameter TQ_LOC. */
+/** Who looks after the accounts of one branch, whose number is the parameter TQ_LOC. */
 export const BranchAccountReps = store({
   model: BranchAccountRep,
   source: serverSource(server.branchAccountReps),

@@ -40,7 +40,7 @@ const isAlternatives = (names: NonNullable<Source['required']>): names is readon
 /** Two sources as one: the second one's records are merged into the first one's. */
 export class DualSource implements Source {
   host!: Host;
-  /** Of the load that is about to start. */
+  /** The options of the load that is about to start. */
   options: DualLoadOptions = {};
   /** Whether the last load went on to the second source. */
   hasAskedSecond = false;

@@ -6,7 +6,7 @@ import { LocalTableSource } from './local-table-source';
 import { mergeOutside } from './merge-outside';
 
 export interface DualStoreSettings<R extends DataRecord = DataRecord> extends StoreSettings<R>, DualSettings {
-  /** For the second source only. */
+  /** Parameters for the second source only. */
   readonly secondaryParams?: Params;
 }
 

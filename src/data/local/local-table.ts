@@ -110,7 +110,7 @@ export class LocalTable {
     return pages.flatMap(({ rows }) => rows);
   }
 
-  /** 0 for an empty table. */
+  /** The highest key in the table; 0 for an empty one. */
   async highestKey() {
     const { rows } = await sqlite.query(`SELECT MAX("${this.key}") AS HIGHEST FROM ${this.name}`, [], false);
     return Number(rows[0]?.HIGHEST ?? 0);

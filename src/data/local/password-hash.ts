@@ -16,7 +16,7 @@ async function derive(password: string, salt: Uint8Array<ArrayBuffer>, iteration
   return toText(new Uint8Array(bits));
 }
 
-/** One text that holds the way, the salt and the hash. */
+/** Answers one text that holds the method, the salt and the hash. */
 export async function hashPassword(password: string) {
   const salt = crypto.getRandomValues(new Uint8Array(16));
   return [scheme, rounds, toText(salt), await derive(password, salt, rounds)].join('$');

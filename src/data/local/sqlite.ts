@@ -80,7 +80,7 @@ export const sqlite = {
     await sqlite.query(`CREATE TABLE IF NOT EXISTS ${table} (${definitions})`, [], mask);
   },
 
-  /** One row a column. */
+  /** Describes the columns of a table, each in a row. */
   async getColumnInfo(name: string, mask: Mask = false) {
     const { rows } = await sqlite.query(`PRAGMA table_info(${plainName(name)})`, [], mask);
     return rows;

@@ -38,7 +38,7 @@ async function pick(users: readonly ActiveUser[]) {
   return users.find(({ USER_NAME }) => USER_NAME === name);
 }
 
-/** Between the finger and the sign-in that follows. */
+/** Whose finger it was, until the sign-in that follows. */
 let released: ActiveUser | null = null;
 
 /** Lets people who once signed in with a password sign in with a finger. */
@@ -108,7 +108,7 @@ export const touchId = {
     await sqlite.query(sql, [await protect(user.USER_NAME, password), user.USER_NAME, active], false);
   },
 
-  /** Everybody is asked anew. */
+  /** Forgets everybody's choice: all are asked anew. */
   async clearCache(): Promise<void> {
     const users = await activeUsers();
     await sqlite.query('DELETE FROM TOUCHIDS');

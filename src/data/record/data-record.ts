@@ -53,7 +53,7 @@ export class DataRecord extends Observable {
   /** Where single records are loaded from and saved to. */
   static readonly source: Source | null = null;
 
-  /** Not saved yet. */
+  /** The record hasn't been saved yet. */
   phantom: boolean;
   /** To be erased with the next save. */
   dropped = false;

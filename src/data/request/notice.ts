@@ -20,11 +20,11 @@ export interface Notice {
   /** Covers the whole view until `unmask`. */
   mask(text?: string): void;
   unmask(): void;
-  /** Ends when the person has closed it. */
+  /** Shows a message; ends when the person has closed it. */
   alert(message: Message): Promise<void>;
-  /** True only for yes. */
+  /** Asks for yes or no; true only for yes. */
   confirm(message: Message): Promise<boolean>;
-  /** Null when the person gave up. */
+  /** Asks for a text; null when the person gave up. */
   prompt(question: Question): Promise<string | null>;
 }
 

@@ -1,7 +1,7 @@
 type EndTurn = () => void;
 
 export interface Place {
-  /** Smaller for what was asked earlier. */
+  /** The request's place among all: smaller for what was asked earlier. */
   readonly order: number;
   /** Changes nothing at the server: the next one needn't wait for its answer. */
   readonly isRead?: boolean;

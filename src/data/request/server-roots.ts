@@ -8,9 +8,9 @@ export function rootsFor(address: string, host: string) {
   const isWebPage = /^https?:\/\//.test(address);
   const server = isWebPage ? '' : host;
   return {
-    /** Attachments and the like. */
+    /** Where attachments and the like are found. */
     appRoot: `${isWebPage ? new URL(address).origin : host}/`,
-    /** In front of every operation. */
+    /** Stands in front of every operation's name. */
     samRoot: `${server}/torvek3/tqm/json/`,
     imgRoot: `${server}/torvek3/fsdb/images/`,
   };

@@ -9,10 +9,10 @@ export interface HttpRequest {
   readonly params: Values;
   /** A multipart body in place of form fields. */
   readonly formData?: FormData | Values;
-  /** Milliseconds. */
+  /** Milliseconds to wait for the answer. */
   readonly timeout: number;
   readonly signal?: AbortSignal;
-  /** Serves whoever is signed in when the answer comes. */
+  /** The answer serves whoever is signed in when it comes. */
   readonly isRead?: boolean;
   /** Keeps the reply as bytes. */
   readonly binary?: boolean;
@@ -21,7 +21,7 @@ export interface HttpRequest {
 }
 
 export interface HttpReply {
-  /** 0 without an answer, -1 when aborted. */
+  /** The status of the answer; 0 without one, -1 when aborted. */
   readonly status: number;
   readonly text: string;
   readonly headers: Headers;

@@ -18,7 +18,7 @@ export interface Question<Value> {
   readonly message?: MessageText;
   /** Stands below the message and may answer by itself; a component ends with the message box. */
   readonly body?: (answer: (value: Value | null) => void) => Component | TemplateResult;
-  /** The last one has the keyboard. */
+  /** The last answer has the keyboard. */
   readonly answers: readonly Answer<Value>[];
   /** The answers stand one below the other. */
   readonly isStacked?: boolean;

@@ -35,7 +35,7 @@ function place() {
 }
 
 function moveOn() {
-  // It has been waited for already.
+  // The answer has been waited for already.
   cover?.classList.remove('load-mask');
   place();
 }

@@ -11,12 +11,12 @@ export interface Message {
   readonly signal?: AbortSignal;
 }
 
-/** Settles when the person has read it. */
+/** Shows a message; settles when the person has read it. */
 export async function alert(message: Message): Promise<void> {
   await ask({ ...message, answers: [{ text: 'OK', value: true, kind: 'steel' }] });
 }
 
-/** True only for yes. */
+/** Asks for yes or no; true only for yes. */
 export async function confirm(message: Message & { yes?: string; no?: string }): Promise<boolean> {
   const { yes = 'Yes', no = 'No', ...texts } = message;
   const answers = [

@@ -48,7 +48,7 @@ export class Heights {
     return this.#isMeasured[index] === 1;
   }
 
-  /** Answers by how much the rows below move. */
+  /** Notes the height of a row that was drawn; answers by how much the rows below move. */
   measure(index: number, height: number): number {
     const change = height - this.#heights[index]!;
     if (!this.#isMeasured[index]) {

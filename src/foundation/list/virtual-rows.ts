@@ -21,9 +21,9 @@ export interface VirtualRowsOptions {
   /** Holds the rows and nothing else; it may stand below others that scroll with it. */
   holder: HTMLElement;
   source: RowSource;
-  /** Before any row has been measured. */
+  /** The height of a row before any has been measured. */
   guessedHeight?: number;
-  /** Drawn beyond each edge of the view, in pixels. */
+  /** How far rows are drawn beyond each edge of the view, in pixels. */
   margin?: number;
   /** Draws everything: for lists that are as high as their rows. */
   isWhole?: boolean;
@@ -38,7 +38,7 @@ interface Shown {
   isFree: boolean;
 }
 
-/** Exact, since the rows below stand on it; not as it is rounded for scripts. */
+/** The exact height of a row, since those below stand on it; not as it is rounded for scripts. */
 const heightOf = (el: HTMLElement) => Math.round(el.getBoundingClientRect().height * 64) / 64;
 
 /** More rounds than measuring new rows ever takes. */
