@@ -61,8 +61,9 @@ export class Observable {
 
   /** The same for events whose names come from a declaration. */
   protected fireAny(event: string, told: readonly unknown[]): boolean {
-    for (const listener of this.#listeners?.get(event) ?? [])
-      if (listener(this, ...told) === false) return false;
+    const listeners = this.#listeners?.get(event);
+    if (!listeners) return true;
+    for (const listener of listeners) if (listener(this, ...told) === false) return false;
     return true;
   }
 

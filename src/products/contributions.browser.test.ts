@@ -23,7 +23,6 @@ class Quantity extends define(Container, {
   type: 'test_quantity',
   settings: { product: null as Product | null },
   eConfig: { numQty: element(NumberField, { placeholder: 'Qty.' }) },
-  eLayout: ['numQty'],
 }) {
   static bindings = bindings<Quantity>({
     numQty: { value: field((me: Quantity) => me.getProduct(), 'qty') },

@@ -70,7 +70,6 @@ class PasswordForm extends define(input.Form, {
     }),
     instructions: element(PasswordInstructions),
   },
-  eLayout: ['txtPassword', 'txtNewPassword', 'txtConfirmPassword', 'instructions'],
 }) {
   static bindings = bindings<PasswordForm>({
     instructions: { hidden: (me) => screen.isPhone || !me.getNeedsHelp() },
@@ -95,7 +94,6 @@ export class ChangePassword extends define(Container, {
     enterOldPw: false,
   },
   eConfig: { form: element(PasswordForm), footer: element(FormFooter) },
-  eLayout: ['form', 'footer'],
 }) {
   static bindings = bindings<ChangePassword>({
     form: { txtPassword: (me) => me.getEnterOldPw() },

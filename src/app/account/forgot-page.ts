@@ -80,7 +80,6 @@ class ForgotForm extends define(input.Form, {
     txtUsername: input(Text, 'USERNAME', { placeholder: 'Username', autocomplete: 'username' }),
     txtEmail: input(Email, 'EMAIL_ADDRESS', { placeholder: 'Email Address', autocomplete: 'email' }),
   },
-  eLayout: ['selWhich', 'instructions', 'txtUsername', 'txtEmail'],
 }) {
   static bindings = bindings<ForgotForm>({
     instructions: { isPassword: (me) => me.isPassword },
@@ -98,7 +97,6 @@ export class ForgotUsernamePassword extends define(Container, {
   type: 'forgotusernamepassword',
   settings: { title: 'Forgot Username/Password?', route: 'account/forgot', scrollable: true },
   eConfig: { form: element(ForgotForm), footer: element(FormFooter) },
-  eLayout: ['form', 'footer'],
 }) {
   static bindings = bindings<ForgotUsernamePassword>({
     footer: {

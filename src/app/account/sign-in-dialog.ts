@@ -28,7 +28,6 @@ class SignInAgain extends define(Container, {
     }),
     error: element(SignInError),
   },
-  eLayout: ['txtUsername', 'txtPassword', 'error'],
 }) {
   static css = 'form';
   static bindings = bindings<SignInAgain>({ txtUsername: { value: (me) => me.getUserName() } });

@@ -69,17 +69,6 @@ export class Login extends define(Container, {
         router.open(button, async () => (await import('./registration/open-registration')).openRegistration),
     }),
   },
-  eLayout: [
-    'greeting',
-    'txtUsername',
-    'txtPassword',
-    'error',
-    'btnSignIn',
-    'btnCancel',
-    'btnForgot',
-    'or',
-    'btnRegister',
-  ],
 }) {
   static css = 'form';
   static bindings = bindings<Login>({

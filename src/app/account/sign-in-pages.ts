@@ -13,7 +13,6 @@ class SignInPanel extends define(Panel, {
   type: 'sign_in_panel',
   settings: { title: 'Sign In', edge: 'right', layout: 'fit', destroyOnHide: true },
   eConfig: { pages: element(SignInPages) },
-  eLayout: ['pages'],
 }) {
   protected override stepBack() {
     void leaveSignInPage();

@@ -41,7 +41,6 @@ class Ring extends define(Display, {
 class LocationRollup extends define(Container, {
   type: 'location_rollup_message_box',
   eConfig: { ring: element(Ring), chkDoNotShow: element(Checkbox, { label: 'Do Not Show' }) },
-  eLayout: ['ring', 'chkDoNotShow'],
 }) {
   protected override ready() {
     super.ready();

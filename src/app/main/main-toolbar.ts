@@ -23,7 +23,6 @@ export class MainToolbar extends define(Container, {
       handler: () => (user.isLoggedIn ? goToSignOut : goToSignIn)({}, { force: true }),
     }),
   },
-  eLayout: ['tqLogo', 'btnLoc', 'btnSign'],
 }) {
   static css = 'toolbar';
   static bindings = bindings<MainToolbar>({

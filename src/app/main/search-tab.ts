@@ -23,7 +23,6 @@ export class SearchContainer extends define(TabPanel, {
     supplierSearch: named<Component>('vendors_page_supplier_search', supplierSearch),
     ocnSearch: named<Component>('ocn_search', ocnSearch),
   },
-  eLayout: ['productSearch', 'customerSearch', 'supplierSearch', 'ocnSearch'],
 }) {
   static css = 'paper';
   static bindings = bindings<SearchContainer>({
@@ -56,7 +55,6 @@ export class SearchTab extends define(NavContainer, {
   type: 'search_tab_panel',
   settings: { route: 'search', tab: { text: 'Search', icon: 'search' as const } },
   eConfig: { searchContainer: element(SearchContainer) },
-  eLayout: ['titlebar', 'searchContainer'],
 }) {
   static bindings = bindings<SearchTab>({
     searchContainer: (me) => firstScreen.stands || isOpen(me) || !!me.getSearchContainer(),

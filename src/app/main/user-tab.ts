@@ -13,7 +13,6 @@ const atTheBottom = -1;
 export abstract class UserTab extends define(NavContainer, {
   type: 'user_tab',
   eConfig: { disWaiting: element(Waiting, { docked: 'top' as const }) },
-  eLayout: ['titlebar', 'disWaiting'],
 }) {
   static bindings = bindings<UserTab>({ disWaiting: (me) => isOpen(me) && !me.pages.length });
 

@@ -15,7 +15,6 @@ export class AttachmentManager extends define(Input, {
     attachment_removed: [attachments: readonly Attachment[]];
   },
   eConfig: { fileAttachmentInput: element(FileButton), attachmentList: element(AttachmentList) },
-  eLayout: ['fileAttachmentInput', 'attachmentList'],
 }) {
   static bindings = bindings<AttachmentManager>({
     fileAttachmentInput: { when: (me) => !me.getReadOnly() && !me.getDisabled() },

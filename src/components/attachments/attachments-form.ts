@@ -42,7 +42,6 @@ export class AttachmentsForm extends define(Container, {
     btnAddAttachment: element(FileButton),
     list: element(AttachmentList, { flex: 1 }),
   },
-  eLayout: ['btnAddAttachment', 'list'],
 }) {
   static bindings = bindings<AttachmentsForm>({
     // Whoever shows a store of the document's own gives it instead.

@@ -64,7 +64,6 @@ export class DashboardWidget extends define(Container, {
     footer_link_tap: [];
   },
   eConfig: { header: element(WidgetHeader), footer: element(WidgetFooter) },
-  eLayout: ['header', 'footer'],
 }) {
   static tag = 'section';
   static css = 'card';

@@ -21,7 +21,6 @@ export interface Part<Settings extends object> {
 class PartHolder extends define(Container, {
   type: 'part_holder',
   eConfig: { part: element(Component) },
-  eLayout: ['part'],
 }) {}
 
 /** Shows what packages have added to a place. */

@@ -112,7 +112,6 @@ export class DateSheet extends define(Panel, {
   },
   events: {} as { change: [date: Date] },
   eConfig: { calendar: element(Calendar) },
-  eLayout: ['calendar'],
 }) {
   static bindings = bindings<DateSheet>({ value: (me) => nearestDay(new Date(), me.limits) });
 

@@ -98,7 +98,6 @@ export class TimeSheet extends define(Panel, {
     ampm: element(Slot, { label: 'AM or PM', values: ['AM', 'PM'] }),
     footer: element(TimeFooter, { docked: 'bottom' }),
   },
-  eLayout: ['hours', 'minutes', 'ampm', 'footer'],
 }) {
   applyStepSize(step: number) {
     return stepOf(step);

@@ -9,7 +9,6 @@ import './dynamic-input-widget.css';
 class InputRow extends define(Container, {
   type: 'dynamic_input_row',
   eConfig: { btnRemove: element(RemoveButton) },
-  eLayout: ['btnRemove'],
 }) {
   input!: Input;
 }
@@ -31,7 +30,6 @@ export class DynamicInputWidget extends define(Input, {
     rows: element(Container),
     btnAdd: element(AddButton),
   },
-  eLayout: ['rows', 'btnAdd'],
 }) {
   static bindings = bindings<DynamicInputWidget>({
     btnAdd: { when: (me) => !me.getReadOnly() && !me.getDisabled() },

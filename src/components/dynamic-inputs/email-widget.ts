@@ -5,7 +5,6 @@ import { DynamicInputWidget } from './dynamic-input-widget';
 class EmailInput extends define(FieldSet, {
   type: 'email_widget_input',
   eConfig: { txtEmail: element(Email, { name: 'EMAIL', placeholder: 'Enter Email Address' }) },
-  eLayout: ['txtEmail'],
 }) {
   focus() {
     this.getTxtEmail()!.focus();

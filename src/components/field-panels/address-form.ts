@@ -63,16 +63,6 @@ export class AddressForm extends define(FieldSet, {
       required: true,
     }),
   },
-  eLayout: [
-    'selCountry',
-    'txtAddressOne',
-    'txtAddressTwo',
-    'txtAddressThree',
-    'txtCity',
-    'selState',
-    'zipContainer',
-    'selCounty',
-  ],
 }) {
   static css = 'form';
   static bindings = bindings<AddressForm>({

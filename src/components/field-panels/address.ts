@@ -42,19 +42,6 @@ export class Address extends define(address.Form, {
     }),
     phonePanel: element(Phone, { txtPhone: { required: true } }),
   },
-  eLayout: [
-    'txtName',
-    'txtContactName',
-    'selCountry',
-    'txtLine1',
-    'txtLine2',
-    'txtLine3',
-    'txtCity',
-    'selState',
-    'postalCodePanel',
-    'selCounty',
-    'phonePanel',
-  ],
 }) {
   static bindings = bindings<Address>({
     selCountry: { displayValue: field(record, 'COUNTRY_NAME') },

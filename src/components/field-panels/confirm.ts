@@ -13,7 +13,6 @@ const again = (text: unknown) => (typeof text === 'string' && text ? `Confirm ${
 export class Confirm extends define(InputGroup, {
   type: 'field_panel_confirm',
   eConfig: { input: element(Text), confirmInput: element(Text) },
-  eLayout: ['input', 'confirmInput'],
 }) {
   static css = 'form';
 

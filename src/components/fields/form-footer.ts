@@ -8,5 +8,4 @@ export class FormFooter extends define(Footer, {
     btnCancel: element(Button, { text: 'Cancel' }),
     btnSave: element(Button, { text: 'Save', kind: 'go' }),
   },
-  eLayout: ['btnCancel', 'btnSave'],
 }) {}

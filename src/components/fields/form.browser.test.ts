@@ -26,7 +26,6 @@ class PlaceForm extends define(place.Form, {
     txtCity: place(Text, 'CITY', { label: 'City', placeholder: 'Where it stands', required: true }),
     postal: element(Postal),
   },
-  eLayout: ['txtCity', 'postal'],
 }) {}
 
 const zipOf = (form: PlaceForm) => form.getPostal()!.getTxtZip()!;

@@ -15,7 +15,6 @@ class Picker extends define(Panel, {
   type: 'select_picker',
   settings: { layout: 'column' as const, destroyOnHide: true },
   eConfig: { list: element(OptionList) },
-  eLayout: ['list'],
 }) {
   protected override ready() {
     super.ready();

@@ -13,7 +13,6 @@ const contact = inputsOf(Contact);
 class ContactForm extends define(contact.Form, {
   type: 'test_contact_form',
   eConfig: { txtName: contact(Text, 'name', { label: 'Name', required: true }) },
-  eLayout: ['txtName'],
 }) {}
 class ContactItem extends define(ListItem, {
   type: 'test_contact_item',

@@ -27,7 +27,6 @@ export class ListItem extends define(Container, {
     form: element(Form),
     btnRemove: element(RemoveButton),
   },
-  eLayout: ['form', 'btnRemove'],
 }) {
   static css = 'component-list-item';
   static bindings = bindings<ListItem>({
@@ -48,7 +47,6 @@ export class ComponentList extends define(Container, {
     readOnly: false,
   },
   eConfig: { btnAdd: element(AddButton, { docked: 'bottom' }) },
-  eLayout: ['btnAdd'],
 }) {
   static bindings = bindings<ComponentList>({
     btnAdd: {

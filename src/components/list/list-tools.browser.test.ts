@@ -167,7 +167,6 @@ class Amount extends define(Container, {
   type: 'test_amount',
   settings: { record: null as Address | null },
   eConfig: { txtAmount: element(Text, { label: 'Distance' }) },
-  eLayout: ['txtAmount'],
 }) {
   static bindings = bindings<Amount>({
     txtAmount: { value: field((me: Amount) => me.getRecord(), 'name') },

@@ -82,15 +82,14 @@ const ListBase = define(Container, {
     rows: element(ListRows),
     state: element(ListState),
   },
-  eLayout: ['options', 'columnHeader', 'pullRefresh', 'running', 'rows', 'state'],
 });
 
 /**
- * Shows the records of a store, fifty thousand as well as five. A subclass names its `store` and `params`, and
- * says by `row` what a record shows and by `onListItemTap` where a tap leads. What else a list can have, it
- * switches on: `pullRefresh`, `columnHeader`, `options`, `swipeActions`, `actions`. Other elements stand around
- * these (`eLayout: ['...', 'footer']`); those that aren't docked scroll with the rows. "list_item_tap" can be
- * refused with its "before…" form.
+ * Shows the records of a store, fifty thousand as well as five. A subclass names its `store` and `params`,
+ * and says by `row` what a record shows and by `onListItemTap` where a tap leads. What else a list can have,
+ * it switches on: `pullRefresh`, `columnHeader`, `options`, `swipeActions`, `actions`. Other elements stand
+ * below these, or where an `eLayout` says (`['chart', '...']`); those that aren't docked scroll with the
+ * rows. "list_item_tap" can be refused with its "before…" form.
  */
 export class List<R extends DataRecord = any> extends ListBase {
   declare readonly $settings: InstanceType<typeof ListBase>['$settings'] & OwnSettings<R>;

@@ -32,6 +32,8 @@ export class Customer extends define(FastFind, {
       ],
     }),
   },
+  // Behind the box.
+  eLayout: [],
 }) {
   static bindings = bindings<Customer>({
     queryParam: (me) => (me.getCorpSearch() ? 'STARTS_WITH' : 'query'),

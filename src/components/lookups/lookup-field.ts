@@ -46,6 +46,8 @@ const LookupSettings = define(Field, {
     collapsed: [];
   },
   eConfig: { list: element(LookupList) },
+  // It stands beside the box, and floats with it.
+  eLayout: [],
 });
 
 /**

@@ -7,7 +7,6 @@ import { TitleBar } from './title-bar';
 export class NavContainer extends define(Navigator, {
   type: 'nav_container',
   eConfig: { titlebar: element(TitleBar) },
-  eLayout: ['titlebar'],
 }) {
   static bindings = bindings<NavContainer>({
     title: (me) => me.navActiveItem.title,

@@ -40,7 +40,6 @@ export class NavigationContainer extends define(Navigator, {
     navigate_from_start: [];
   },
   eConfig: { titleBar: element(TitleBar) },
-  eLayout: ['titleBar'],
 }) {
   override get isOpenToParent() {
     return this.getAllowParentNav();

@@ -23,7 +23,6 @@ export class TitleBar extends define(Container, {
     titles: element(Titles),
     btnAction: element(Button, { icon: 'ellipsis-v', label: 'Actions', kind: 'bare' }),
   },
-  eLayout: ['btnBack', 'titles', 'btnAction'],
 }) {
   static css = 'titlebar';
   static bindings = bindings<TitleBar>({

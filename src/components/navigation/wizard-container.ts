@@ -10,7 +10,6 @@ export class WizardContainer extends define(NavigationContainer, {
   settings: { showChildTitle: false },
   events: {} as { end_of_wizard: [] },
   eConfig: { titleBar: null, header: element(WizardHeader) },
-  eLayout: ['header'],
 }) {
   static bindings = bindings<WizardContainer>({ header: { container: (me) => me } });
 

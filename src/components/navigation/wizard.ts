@@ -21,7 +21,6 @@ export class Wizard extends define(Navigator, {
   type: 'wizard',
   events: {} as { end_of_wizard: [] },
   eConfig: { titleBar: element(TitleBar), nav: element(WizardHeader) },
-  eLayout: ['titleBar', 'nav'],
 }) {
   static bindings = bindings<Wizard>({ nav: { container: (me) => me } });
 

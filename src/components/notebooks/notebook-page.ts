@@ -16,7 +16,6 @@ class NoteForm extends define(note.Form, {
     chkInclude: note(Checkbox, 'QUOTE_PRINT_FLAG', { label: 'Send to Cust Quote/Ack' }),
     chkSendToSupplier: note(Checkbox, 'PRINT_FAX_FLAG', { label: 'Send to Supplier' }),
   },
-  eLayout: ['rdoNotebookType', 'txtaNotebook', 'chkInclude', 'chkSendToSupplier'],
 }) {}
 
 /** Writes a note on a document, or changes one; the list that shows it hears "saved". */
@@ -34,7 +33,6 @@ export class Notebook extends define(Container, {
   },
   events: {} as { saved: [] },
   eConfig: { form: element(NoteForm), footer: element(FormFooter) },
-  eLayout: ['form', 'footer'],
 }) {
   static bindings = bindings<Notebook>({
     form: { original: (me) => me.getNotebook() },

@@ -22,7 +22,6 @@ export class Notebooks extends define(List<NotebookRecord>, {
     pullRefresh: true,
     footer: element(FormFooter, { btnCancel: null, btnSave: { text: 'Create New' } }),
   },
-  eLayout: ['...', 'footer'],
 }) {
   static bindings = bindings<Notebooks>({
     params: (me) => ({ ...me.#place, notebook_Source: me.getNotebookSource() }),

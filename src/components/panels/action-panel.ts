@@ -79,7 +79,6 @@ export class ActionPanel extends define(Tray, {
     btnCancel: null,
     btnSave: null,
   },
-  eLayout: ['...', 'storeActions', 'menu'],
 }) {
   static bindings = bindings<ActionPanel>({
     storeActions: { store: (me) => me.getStore() },

@@ -26,7 +26,6 @@ export class ModelInput extends define(Tray, {
     fieldPanel: element(FieldSet, { cls: 'form' }),
     btnSave: { text: 'Apply' },
   },
-  eLayout: ['...', 'fieldPanel'],
 }) {
   protected override ready() {
     super.ready();

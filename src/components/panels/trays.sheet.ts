@@ -22,7 +22,6 @@ class ContactForm extends define(contact.Form, {
     txtName: contact(Text, 'name', { placeholder: 'Name' }),
     txtPhone: contact(Phone, 'phone', { placeholder: 'Phone' }),
   },
-  eLayout: ['txtName', 'txtPhone'],
 }) {}
 class ContactItem extends define(ListItem, {
   type: 'sheet_contact_item',

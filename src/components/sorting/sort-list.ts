@@ -20,7 +20,6 @@ export class SortList extends define(Input, {
     sortList: element(Radio, { title: 'Sort By' }),
     rdoSortDirection: element(SortDirection, { title: 'Sort Order' }),
   },
-  eLayout: ['sortList', 'rdoSortDirection'],
 }) {
   static css = 'form';
   static bindings = bindings<SortList>({

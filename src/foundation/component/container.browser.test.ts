@@ -1,7 +1,18 @@
 import { describe, expect, test } from 'vitest';
 import { settle } from '../reactive';
 import { mount } from '../testing/mount';
-import { bindings, Component, Container, create, define, element, type Side, validation } from './index';
+import {
+  bindings,
+  Component,
+  Container,
+  create,
+  define,
+  element,
+  Panel,
+  type Side,
+  spare,
+  validation,
+} from './index';
 
 class Note extends define(Component, { type: 'test_note', settings: { text: '', height: 40 } }) {
   updateText(text: string) {
@@ -152,6 +163,30 @@ test('what replaces a container shows the same card', () => {
   void page.getCards()!.activate(page.getSecond());
   page.setCards(element(Other));
   expect([page.getCards() instanceof Other, seen(page.getCards()!)]).toEqual([true, ['second']]);
+});
+
+test('elements stand in the order of their declaration, below those of the class above', () => {
+  class Page extends define(Container, {
+    type: 'test_page',
+    eConfig: {
+      head: element(Note, { text: 'head' }),
+      more: spare(Note, { text: 'more' }),
+      menu: element(Panel),
+      body: element(Note, { text: 'body' }),
+    },
+  }) {}
+  class Longer extends define(Page, {
+    type: 'test_longer',
+    eConfig: { foot: element(Note, { text: 'foot' }), body: { text: 'longer' }, head: null },
+  }) {}
+  expect([seen(mount(Page)), seen(mount(Page, { more: true }))]).toEqual([
+    ['head', 'body'],
+    ['head', 'more', 'body'],
+  ]);
+  const longer = mount(Longer);
+  expect([seen(longer), longer.getMenu()!.parent]).toEqual([['longer', 'foot'], null]);
+  longer.setHead(true);
+  expect(seen(longer)).toEqual(['head', 'longer', 'foot']);
 });
 
 test('a layout for phones and one for tablets show the same elements, with what was typed in them', () => {

@@ -41,7 +41,7 @@ export interface RemoveOptions {
 
 /**
  * Shows components: one below the other, side by side, one filling it, or one card at a time; docked ones
- * stand at its sides. The elements of a class stand as its layout says.
+ * stand at its sides. The elements of a class stand in the order of their declaration, or as its `eLayout` says.
  */
 export class Container extends define(Component, {
   type: 'container',

@@ -73,9 +73,9 @@ type Defined<B extends AnyKind, S, E, H, V> = new () => PartGetters<PartsOf<E>> 
   };
 
 /**
- * Declares a component class: its settings with their first values, its named elements and how they stand in
- * each other. Getters and setters come from the declaration. A first value of null, false, 0 or '' is what a
- * new component shows by itself: its `update` step runs only once it changes.
+ * Declares a component class: its settings with their first values, its events, its named elements and how
+ * they stand in each other. Getters and setters come from the declaration. A first value of null, false, 0 or
+ * '' is what a new component shows by itself: its `update` step runs only once it changes.
  */
 export function define<
   B extends AnyKind,
@@ -98,20 +98,24 @@ export function define<
     eConfig?: {
       [K in keyof E]: K extends keyof ElementsOf<B> ? Slots<ElementsOf<B>>[K] : E[K] & ElementConfig<any>;
     };
-    /** '...' stands for the layout of the class above. */
+    /**
+     * Needed only where its new elements don't simply stand below those it inherits, in the order of their
+     * declaration; what floats above the page then stands nowhere. '...' is the layout of the class above.
+     */
     eLayout?: readonly (Tree<(keyof NoInfer<E> | keyof ElementsOf<B>) & string> | '...')[];
   },
 ): Defined<B, S, E, H, V> {
   const parent = base as unknown as typeof Base;
-  const { type, settings, eLayout, byHand, eConfig } = declaration;
+  const { type, settings, eLayout, byHand, eConfig = {} } = declaration;
+  const layout = eLayout ? filledIn(eLayout, parent.declared) : inOrder(eConfig, parent);
   const own: Record<string, unknown> = {
     ...settings,
-    ...(eLayout && { eLayout: filledIn(eLayout, parent.declared) }),
+    ...(layout && { eLayout: layout }),
     ...byHand,
     ...eConfig,
   };
   const made = class extends parent {
-    static override declared: Declared = { type, own, elements: eConfig ?? {}, above: parent.declared };
+    static override declared: Declared = { type, own, elements: eConfig, above: parent.declared };
   };
   const methods = made.prototype as unknown as Record<string, unknown>;
   for (const name in own) {
@@ -133,4 +137,13 @@ function declaring(name: string, from: Declared | null): Declared | null {
 function filledIn(layout: readonly Tree[], above: Declared | null): readonly Tree[] {
   const inherited = (declaring('eLayout', above)?.own.eLayout ?? []) as readonly Tree[];
   return layout.flatMap((tree): readonly Tree[] => (tree === '...' ? inherited : [tree]));
+}
+
+/** The layout of a class that says none; null where it keeps the one that it inherits, such as a bound one. */
+function inOrder(eConfig: object, { declared: above, bindings: rules }: typeof Base): readonly Tree[] | null {
+  if (!declaring('eLayout', above) || 'eLayout' in rules) return null;
+  const added = Object.entries(eConfig).filter(
+    ([name, config]) => !declaring(name, above) && !config.kind.prototype?.isFloated,
+  );
+  return added.length ? filledIn(['...', ...added.map(([name]) => name)], above) : null;
 }

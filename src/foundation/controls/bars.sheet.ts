@@ -20,7 +20,6 @@ const Bar = define(Toolbar, {
     place: element(Button, { text: 'LOCATIONS', icon: 'map-marker-alt', kind: 'stacked' }),
     account: element(Button, { text: 'SIGN IN', icon: 'user', kind: 'stacked', badge: 2 }),
   },
-  eLayout: ['logo', 'place', 'account'],
 });
 
 const Buttons = define(Footer, {
@@ -29,7 +28,6 @@ const Buttons = define(Footer, {
     quote: element(Button, { text: 'Quote' }),
     order: element(Button, { text: 'Order', kind: 'go' }),
   },
-  eLayout: ['quote', 'order'],
 });
 
 const titleBar = (title: string) => () =>

@@ -12,7 +12,6 @@ class Tabs extends define(TabPanel, {
     cart: element(Component, { title: 'Cart', tab: { icon: 'shopping-cart', badge: 2 } }),
     more: element(Component, { title: 'More', tab: { icon: 'bars', hasDot: true } }),
   },
-  eLayout: ['home', 'cart', 'more'],
 }) {}
 
 const selected = () => page.getByRole('tab', { selected: true }).element().textContent?.trim();

@@ -12,7 +12,6 @@ const Tabs = define(TabPanel, {
     order: element(Component, { title: 'Order', tab: { icon: 'box' } }),
     more: element(Component, { title: 'More', tab: { icon: 'bars', hasDot: true } }),
   },
-  eLayout: ['home', 'search', 'cart', 'order', 'more'],
 });
 const long = {
   cart: { title: 'Commandes en attente', tab: { icon: 'shopping-cart', badge: 1280 } },

@@ -22,7 +22,6 @@ export class BrandDisplay extends define(Display, {
 export class BrandPage extends define(CataloguePage, {
   type: 'products_page_brand',
   eConfig: { searchBox: null, taxonomyList: element(TaxonomyList) },
-  eLayout: ['taxonomyList'],
 }) {
   static bindings = bindings<BrandPage>({
     title: ({ brand }) => brand?.manufacturerName,

@@ -8,7 +8,6 @@ export class CataloguePage extends define(Container, {
   type: 'products_page',
   settings: { layout: 'fit' as const, solrResponse: null as SolrResponse | null },
   eConfig: { searchBox: element(ProductSearchBox) },
-  eLayout: ['searchBox'],
 }) {
   static bindings = bindings<CataloguePage>({
     searchBox: {

@@ -50,7 +50,6 @@ export class TaxonomyList extends define(Container, {
     intro: spare(Component),
     rows: element(TaxonomyRows),
   },
-  eLayout: ['pullRefresh', 'intro', 'rows'],
 }) {
   static css = 'paper';
   static bindings = bindings<TaxonomyList>({

@@ -28,15 +28,6 @@ export class ProductPage extends define(PricedPage, {
     attributesWidget: element(AttributeSheet),
     feedbackWidget: element(Feedback),
   },
-  eLayout: [
-    'disSummary',
-    'disAvailability',
-    'priceWidget',
-    'actions',
-    'disAdditionalInfo',
-    'attributesWidget',
-    'feedbackWidget',
-  ],
 }) {
   static bindings = bindings<ProductPage>({
     subTitle: (me) => me.product?.displayName,

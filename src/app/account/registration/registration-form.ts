@@ -20,7 +20,6 @@ class AccountInfo extends define(input.Form, {
     txtBranch: input(Text, 'tqLoc', { placeholder: 'Branch', help: help.branch }),
     txtAccount: input(Text, 'customerNo', { placeholder: 'Account Number', help: help.accountNumber }),
   },
-  eLayout: ['chkLink', 'txtBranch', 'txtAccount'],
 }) {
   static bindings = bindings<AccountInfo>({
     txtBranch: { hidden: (me) => !me.getChkLink()!.getValue() },
@@ -106,7 +105,6 @@ class SecurityDetails extends define(input.Form, {
       autocomplete: 'new-password',
     }),
   },
-  eLayout: ['txtPassword', 'txtConfirmPassword'],
 }) {}
 
 class LegalNotices extends define(Display, { type: 'registration_legal' }) {

@@ -24,7 +24,6 @@ export class RegistrationPage extends define(Container, {
   type: 'registration',
   settings: { title: 'Register', route: 'login', scrollable: true },
   eConfig: { form: element(RegistrationForm), footer: element(FormFooter) },
-  eLayout: ['form', 'footer'],
 }) {
   static bindings = bindings<RegistrationPage>({
     footer: {
