@@ -252,6 +252,10 @@ test('events pass to one other component, and a listener may refuse what is abou
   source.fire('tap', 2);
   expect(heardSecond).toHaveBeenCalledTimes(1);
   source.on('beforesave', () => false);
+  // @ts-expect-error: a name that it doesn't declare
+  source.on('befoersave', () => {});
+  // @ts-expect-error: what it tells isn't a text
+  source.on('tap', (_source, times: string) => times);
   const save = listener();
   expect([source.act('save', [source], save), save.mock.calls]).toEqual([false, []]);
 });
