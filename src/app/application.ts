@@ -31,17 +31,11 @@ import { offerNewVersion } from './new-version';
 import { showShakeMenu } from './shake-menu';
 import { fetchSignInDialog, signInShell } from './sign-in-shell';
 
-/** The page looks as its window is large enough for. */
-function followScreen() {
+/** Says on the page what the application runs on. */
+function chooseProfile() {
+  session.currentProfile = screen.isPhone ? PHONE : TABLET;
   document.body.classList.toggle('native', session.isNative);
-  watch(
-    () => screen.isPhone,
-    (isPhone) => {
-      session.currentProfile = isPhone ? PHONE : TABLET;
-      document.body.classList.toggle('profile-phone', isPhone);
-      document.body.classList.toggle('profile-tablet', !isPhone);
-    },
-  );
+  document.body.classList.add(screen.isPhone ? 'profile-phone' : 'profile-tablet');
 }
 
 /** Takes from the device what concerns the whole application. */
@@ -88,7 +82,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   askFingerprintsWith(screenFingerprintPrompts);
   showTouches();
   uncoverAfterErrors();
-  followScreen();
+  chooseProfile();
   const connection = new Connection(() => void main.reset());
   connection.start();
 

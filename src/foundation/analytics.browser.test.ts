@@ -42,7 +42,7 @@ test('a device counts its views itself, where there is an account', async () => 
   await start('D-1', 'https://cucumber.dev.example');
   expect(told).toEqual([]);
   await start('D-1', 'https://dev.example');
-  expect(told).toEqual(['D-1', '/Cart (Phone) ']);
+  expect(told).toEqual(['D-1', '/Cart (Tablet) ']);
   await start('', 'https://dev.example');
 });
 

@@ -2,24 +2,22 @@ import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { screen } from './screen';
 
-afterEach(() => page.viewport(400, 800));
+afterEach(async () => {
+  document.documentElement.style.fontSize = '';
+  await page.viewport(400, 800);
+});
 
-test('is a phone or a tablet by the smaller side; an opened keyboard changes nothing', async () => {
+test('room for things side by side depends on the window and on the size of letters', async () => {
   const resize = async (width: number, height: number) => {
     await page.viewport(width, height);
     await expect.poll(() => [innerWidth, innerHeight]).toEqual([width, height]);
     await new Promise(requestAnimationFrame);
-    return screen.isPhone ? 'phone' : 'tablet';
+    return screen.isWide;
   };
-  expect(await resize(400, 800)).toBe('phone');
-  expect(await resize(800, 400)).toBe('phone');
-  expect(await resize(1024, 768)).toBe('tablet');
-  const field = document.createElement('input');
-  document.body.append(field);
-  field.focus();
-  expect(await resize(1024, 400)).toBe('tablet');
-  field.blur();
-  expect(await resize(1024, 600)).toBe('tablet');
-  expect(await resize(1024, 768)).toBe('tablet');
-  expect(await resize(1024, 600)).toBe('phone');
+  expect(await resize(768, 1024)).toBe(true);
+  expect(await resize(500, 1024)).toBe(false);
+  // The keyboard of a tablet that is held sideways.
+  expect(await resize(1024, 300)).toBe(true);
+  document.documentElement.style.fontSize = '200%';
+  expect(await resize(1024, 768)).toBe(false);
 });

@@ -1,14 +1,17 @@
-import { typedField } from './keyboard';
 import { Reads } from './reactive';
 
-/** A screen is a phone's while it is narrower or lower than this. */
+/** A device is a phone while the smaller side of its screen is shorter than this. */
 const smallestTablet = 650;
+/** So many letters' heights give a list and a page beside it enough room each. */
+const roomForBoth = 45;
 
-/** What the window is large enough for; bindings that read it follow the window. */
+/** What the application runs on, and how much room its window gives at the moment. */
 class Screen {
+  /** Chosen once, however the device is held and whatever size its window takes. */
+  readonly isPhone =
+    typeof window !== 'undefined' && Math.min(window.screen.width, window.screen.height) < smallestTablet;
   #reads = new Reads();
-  #isPhone = false;
-  #height = 0;
+  #isWide = true;
 
   constructor() {
     if (typeof window === 'undefined') return;
@@ -16,24 +19,25 @@ class Screen {
     addEventListener('resize', () => this.#measure());
   }
 
-  get isPhone(): boolean {
-    this.#reads.read('isPhone');
-    return this.#isPhone;
-  }
-
   get isTablet(): boolean {
     return !this.isPhone;
   }
 
+  /**
+   * There is room for things side by side. Bindings that read it follow the window: of a tablet's, half may be
+   * another application's, and large letters need more. A phone never has it.
+   */
+  get isWide(): boolean {
+    this.#reads.read('isWide');
+    return this.#isWide;
+  }
+
   #measure() {
-    const { innerWidth: width, innerHeight: height } = window;
-    // The on-screen keyboard takes room away while somebody types and gives it back in steps.
-    const isKeyboard = this.#height > 0 && !this.#isPhone && (!!typedField() || height > this.#height);
-    this.#height = height;
-    const isPhone = width < smallestTablet || (height < smallestTablet && !isKeyboard);
-    if (isPhone === this.#isPhone) return;
-    this.#isPhone = isPhone;
-    this.#reads.changed('isPhone');
+    const letter = Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
+    const isWide = this.isTablet && innerWidth >= roomForBoth * letter;
+    if (isWide === this.#isWide) return;
+    this.#isWide = isWide;
+    this.#reads.changed('isWide');
   }
 }
 

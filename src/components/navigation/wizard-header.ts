@@ -4,7 +4,7 @@ import type { Navigator } from './navigator';
 import { NavigationContainer } from './step-container';
 import './wizard-header.css';
 
-/** The steps as a row: done, current and coming; on a phone only the current one is named. */
+/** The steps as a row: done, current and coming; where there is little room only the current one is named. */
 export class WizardHeader extends define(Display, {
   type: 'wizard_header',
   settings: {
@@ -16,7 +16,7 @@ export class WizardHeader extends define(Display, {
 }) {
   override template() {
     const { pages = [], activeIndex = 0 } = this.getContainer() ?? {};
-    return html`<ol class="steps ${screen.isPhone ? '' : 'wide'}">
+    return html`<ol class="steps ${screen.isWide ? 'wide' : ''}">
       ${pages.map((page, index) => this.#step(page, index, activeIndex))}
     </ol>`;
   }
@@ -24,7 +24,7 @@ export class WizardHeader extends define(Display, {
   #step(page: Component, index: number, active: number) {
     const title = page.getTitle();
     const isActive = index === active;
-    const text = isActive || !screen.isPhone ? title : index + 1;
+    const text = isActive || screen.isWide ? title : index + 1;
     const state = isActive ? 'active-step' : index < active ? 'prev-step done' : 'next-step';
     const content = this.getAllowNavigation()
       ? html`<button type="button" aria-label=${title} @click=${() => this.#open(page)}>${text}</button>`

@@ -55,7 +55,7 @@ export class TaxonomyList extends define(Container, {
   static bindings = bindings<TaxonomyList>({
     pullRefresh: { when: () => screen.isPhone, store: (me) => me.getStore() },
     rows: {
-      cls: () => (screen.isTablet ? 'tiles' : ''),
+      cls: () => (screen.isWide ? 'tiles' : ''),
       store: (me) => me.getStore(),
       simple: (me) => me.getSimple(),
     },

@@ -78,9 +78,9 @@ export class TaxonomyPage extends define(CataloguePage, {
     return !this.getSearchOnly() && !this.getSolrResponse();
   }
 
-  /** A phone has no room for it. */
+  /** Only where there is room for it. */
   get description() {
-    return screen.isTablet && this.getSolrResponse()?.taxonomyRoot?.nodeDescription;
+    return screen.isWide && this.getSolrResponse()?.taxonomyRoot?.nodeDescription;
   }
 
   /** What it has asked for itself; null where it was opened with a reply. */

@@ -70,7 +70,7 @@ class PersonalInformation extends define(input.Form, {
     selCountry: { store: () => referenceData.getCountries() },
     eLayout() {
       const phone = { name: 'phoneRow' as const, children: ['txtPhone', 'txtPhoneExt'] as const };
-      if (screen.isPhone)
+      if (!screen.isWide)
         return ['selCountry', 'txtContactName', phone, 'txtCompany', 'txtEmail', 'txtConfirmEmail'];
       return [
         {
@@ -156,7 +156,7 @@ export class RegistrationForm extends define(input.Form, {
 }) {
   static bindings = bindings<RegistrationForm>({
     eLayout() {
-      if (screen.isPhone) return ['account', 'personal', 'security', 'assistance', 'terms'];
+      if (!screen.isWide) return ['account', 'personal', 'security', 'assistance', 'terms'];
       return [
         {
           name: 'columns',
