@@ -147,6 +147,54 @@ test('a tablet shows the product beside its list, and the only one at once', asy
   expect(await page.locator('[aria-current=true]').innerText()).toContain(name);
 });
 
+test('in half a window the list and its product are pages of their own, and the way back stays right', async () => {
+  const page = await open('tablet');
+  const hash = () => new URL(page.url()).hash;
+  const detail = page.getByRole('heading', { name: 'Availability', exact: true });
+  const marked = page.locator('[aria-current=true]:visible');
+  const list = '#products?searchTerm=halvorn%206205%20c3';
+  const bearings = page.getByRole('button', { name: 'Bearings', exact: true });
+  await bearings.waitFor();
+  await page.evaluate((to) => (location.hash = to), list);
+  for (const at of [1, 2]) {
+    await rows(page).nth(at).click();
+    await expect.poll(() => marked.innerText()).toBe(await rows(page).nth(at).innerText());
+  }
+  const product = hash();
+  expect(product).toMatch(/^#products\/detail\?itemNo=\d+$/);
+
+  await page.setViewportSize({ width: 500, height: 768 });
+  await heading(page, 'Product Detail');
+  expect(await rows(page).count()).toBe(0);
+  await goBack(page);
+  await rows(page).first().waitFor();
+  expect([hash(), await marked.count()]).toEqual([list, 0]);
+  await rows(page).nth(2).click();
+  await detail.waitFor();
+
+  // Beside its list, a product is no stop on the way back.
+  await page.setViewportSize({ width: 1024, height: 768 });
+  await marked.waitFor();
+  await page.goBack();
+  await bearings.waitFor();
+  for (const to of [list, product]) {
+    await page.goForward();
+    await expect.poll(hash).toBe(to);
+  }
+  await detail.waitFor();
+  await expect.poll(() => rows(page).count()).toBe(3);
+  await page.reload();
+  await detail.waitFor();
+  expect(await rows(page).count()).toBe(1);
+});
+
+test('whoever follows a link to a product that is gone can look for another, also on a tablet', async () => {
+  const page = await open('tablet', 'products/detail?itemNo=99999999');
+  await page.getByText("We couldn't find this").waitFor();
+  await search(page, 'halvorn 62052rsc3');
+  await heading(page, 'Halvorn 6205-2RS C3');
+});
+
 test('the browser leads back from what belongs to a product to the product itself', async () => {
   const page = await open('phone');
   await page.getByRole('button', { name: 'Bearings' }).waitFor();

@@ -158,7 +158,8 @@ export class Router {
     // A page that was left is no stop on the way back, nor is the one that is seen already.
     const isPassed = page ? page === seen && !wasOpening : known && isBack;
     if (seen && isPassed) {
-      this.#name(seen, view!.visibleRoute ?? hash);
+      // At the ends there may be nowhere to go on to; in between, whoever returns finds what was there.
+      if (!isBack || !entry) this.#name(seen, view!.visibleRoute ?? hash);
       place.goOn(isBack ? -1 : 1);
     } else if (page) {
       await view!.showPage(page);

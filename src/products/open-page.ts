@@ -1,5 +1,5 @@
-import { create } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
+import { create, element } from '../foundation/component';
 import { screen } from '../foundation/screen';
 import { trackEvent } from '../foundation/analytics';
 import { pruneEmpty } from '../foundation/values';
@@ -10,7 +10,7 @@ import { ProductPage } from './detail/product-page';
 import { goToProduct, type goToAvailability, type goToProducts } from './links';
 import type { SolrResponse } from './records/solr-response';
 import { ProductListPage } from './results/product-list-page';
-import { ProductTabletPage } from './results/product-tablet-page';
+import { ProductResults } from './results/product-results';
 import { getProductDetail, getProducts } from './search';
 
 const firstPage = { page: 1, start: 0, limit: 25 };
@@ -23,18 +23,29 @@ export async function productsPage({ substitution = '', simple, ...query }: Addr
   if (!response) return null;
   response.set({ substitution });
   const hit = singleHit(response);
-  if (hit && screen.isPhone) return goToProduct.hash({ itemNo: hit.itemNo });
-  const detail = hit && (await getProductDetail(pruneEmpty({ itemNo: hit.itemNo, customerNo, tqLoc })));
-  return pageFor(response, { simple: simple === 'true', detail });
+  if (!hit) return pageFor(response, simple === 'true');
+  if (!screen.isWide) return goToProduct.hash({ itemNo: hit.itemNo });
+  return productPage({ itemNo: hit.itemNo, customerNo, tqLoc }, response);
 }
 
-export async function productPage({ itemNo, customerNo, tqLoc }: AddressOf<typeof goToProduct>) {
+/** Shows a product; where there is room beside what was searched for, or alone in a list. */
+export async function productPage(
+  { itemNo, customerNo, tqLoc }: AddressOf<typeof goToProduct>,
+  found?: SolrResponse,
+) {
   const solrResponse = await getProductDetail(pruneEmpty({ itemNo, customerNo, tqLoc }));
   if (!solrResponse) return null;
   const product = singleHit(solrResponse);
-  if (!product || screen.isTablet) return pageFor(solrResponse, { detail: product && solrResponse });
+  if (!product) {
+    // What is searched for next isn't the missing one.
+    solrResponse.set({ searchParams: pruneEmpty({ customerNo, tqLoc }) });
+    return pageFor(solrResponse);
+  }
   trackEvent('Products/Detail', [product.itemNo]);
-  return create(ProductPage, { solrResponse });
+  return create(ProductPage, {
+    solrResponse,
+    beside: element(ProductResults, { master: { solrResponse: found ?? solrResponse } }),
+  });
 }
 
 export const availabilityPage = ({
@@ -45,19 +56,13 @@ export const availabilityPage = ({
 }: AddressOf<typeof goToAvailability>) =>
   create(AvailabilityList, { itemNo, mfrCtlNo, groupSerial, subTitle: name });
 
-/** The only product that was found opens at once: on a phone alone, on a tablet beside the list. */
+/** The only product that was found opens at once. */
 function singleHit({ type, itemList, csnList }: SolrResponse) {
   const rows = (itemList ?? csnList)?.rows ?? [];
   return type === 'ITEM_LIST' && rows.length === 1 ? rows[0]! : null;
 }
 
-interface Shown {
-  readonly simple?: boolean;
-  /** The product that a tablet shows beside the list. */
-  readonly detail?: SolrResponse | null;
-}
-
-function pageFor(solrResponse: SolrResponse, { simple = false, detail = null }: Shown) {
+function pageFor(solrResponse: SolrResponse, simple = false) {
   const { taxonomyPath, mfrCtlNo, mfrName } = solrResponse.searchParams;
   switch (solrResponse.type) {
     case 'PRIMARY_TAXONOMY_LIST':
@@ -73,9 +78,9 @@ function pageFor(solrResponse: SolrResponse, { simple = false, detail = null }: 
       return create(BrandPage, { solrResponse });
     case 'ITEM_LIST':
       trackEvent('Products/List', [taxonomyPath, mfrCtlNo, mfrName]);
-      return screen.isPhone
-        ? create(ProductListPage, { solrResponse })
-        : create(ProductTabletPage, { solrResponse, productDetail: { solrResponse: detail } });
+      return solrResponse.itemList || solrResponse.csnList
+        ? create(ProductResults, { master: { solrResponse } })
+        : create(ProductListPage, { solrResponse });
     default:
       return null;
   }

@@ -14,6 +14,7 @@ import {
   goBack,
   Navigator,
   pagesIn,
+  placeIn,
   routeOf,
   showInParent,
   visiblePageOf,
@@ -129,7 +130,9 @@ export class TqMain
 
   // --- pages
 
-  /** Opens a page on top of those in the active tab. Its route is the one that is being opened. */
+  /**
+   * Opens a page on top of those in the active tab, or beside its list. Its route is the one that is being opened.
+   */
   async addItemToTab(page: Component, animate = true, destroyPrevious = false): Promise<void> {
     const tab = this.getActiveTab();
     if (!(tab instanceof Container)) return page.end();
@@ -142,8 +145,9 @@ export class TqMain
     const destroyActive = destroyPrevious || isTwin;
     const animation = animate && !this.isCovered ? 'left' : undefined;
     // At once: what the person opens while the page slides in stays.
-    const adding = tab.addItem(page, { animation, destroyActive });
-    if (!(await this.goBackToTabs())) page.end();
+    const [place, shown] = placeIn(tab, page);
+    const adding = place.addItem(shown, { animation, destroyActive });
+    if (!(await this.goBackToTabs())) shown.end();
     await adding;
   }
 

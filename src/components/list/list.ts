@@ -44,6 +44,8 @@ interface OwnSettings<R> {
   readonly store: Store<any> | StoreClass<any> | null;
   /** Buttons behind each row. */
   readonly swipeActions: readonly Action<R>[] | null;
+  /** Which record is marked, such as that of the page beside the list; without it the one that was tapped last. */
+  readonly marked: ((record: R) => boolean) | null;
   /** Draws the rows, in place of `row`. */
   readonly rowComponent: ElementConfig<RowComponent<R>> | null;
 }
@@ -56,6 +58,7 @@ const ListBase = define(Container, {
     swipeActions: null as unknown,
     /** What a person can do with the list; its page offers them in a panel, with filtering and sorting. */
     actions: [] as readonly Action<any>[],
+    marked: null as unknown,
     rowComponent: null as unknown,
     /** What its store asks the server with, beside what it asks anyway. */
     params: null as Params | null,
@@ -65,6 +68,8 @@ const ListBase = define(Container, {
     disableSelection: true,
     selected: null as DataRecord | null,
     keepSelectedInView: false,
+    /** Opens the first row, as a tap does, as soon as somebody sees it: while nothing stands beside the list. */
+    openFirst: false,
     /** Loads also while nobody sees the list. */
     backgroundLoad: false,
     /** Loads again whenever it comes back into view. */
@@ -101,6 +106,7 @@ export class List<R extends DataRecord = any> extends ListBase {
   declare getStore: () => Store<R> | null;
   declare getSelected: () => R | null;
   declare getSwipeActions: () => readonly Action<R>[] | null;
+  declare getMarked: () => ((record: R) => boolean) | null;
   declare getRowComponent: () => ElementConfig<RowComponent<R>> | null;
 
   static css = 'paper';
@@ -121,6 +127,8 @@ export class List<R extends DataRecord = any> extends ListBase {
   /** What the store was asked for when it had the entries that are shown. */
   #asked: unknown = null;
   #isLoadDue = false;
+  /** What it has opened by itself. */
+  #first: R | null = null;
   #ownStores = new WeakSet<Store<any>>();
   #unfollow: (() => void)[] = [];
 
@@ -190,14 +198,23 @@ export class List<R extends DataRecord = any> extends ListBase {
     // An option or a checkbox says itself that it can be tapped.
     if (this.getRows()!.getRowRole() === 'listitem') el.role = isRead ? null : 'link';
     el.classList.toggle('even', this.getStriped() && index % 2 === 1);
-    if (this.getDisableSelection()) return;
     const isOption = this.getRows()!.getRowRole() === 'option';
-    el[isOption ? 'ariaSelected' : 'ariaCurrent'] = String(record === this.getSelected());
+    el[isOption ? 'ariaSelected' : 'ariaCurrent'] = this.#mark(record);
+  }
+
+  #mark(record: R): string | null {
+    const marked = this.getMarked();
+    if (marked) return String(marked(record));
+    return this.getDisableSelection() ? null : String(record === this.getSelected());
   }
 
   /** What the rows show beside their records has changed. */
   redraw() {
     this.getRows()?.refresh(true);
+  }
+
+  updateMarked() {
+    this.redraw();
   }
 
   updateSwipeActions() {
@@ -257,6 +274,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.#isLoadDue = false;
     this.#fit();
     if (isNew && this.getKeepSelectedInView()) this.scrollToSelected();
+    if (isNew) this.#openFirst();
     this.#loadMore();
   }
 
@@ -278,6 +296,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.getRows()?.refresh(isSameStart);
     this.#fit();
     this.#keepSelection();
+    this.#openFirst();
     this.#loadMore();
   }
 
@@ -345,6 +364,19 @@ export class List<R extends DataRecord = any> extends ListBase {
   select(record: R | null) {
     this.setSelected(record);
     if (record) this.#open(record, this.getStore()!.indexOf(record));
+  }
+
+  updateOpenFirst() {
+    this.#first = null;
+    this.#openFirst();
+  }
+
+  /** Once, also when its page doesn't come; after the next load it is another record. */
+  #openFirst() {
+    const first = this.getOpenFirst() && this.isConfigured && this.isShown && this.getStore()?.rows[0];
+    if (!first || first === this.#first) return;
+    this.#first = first;
+    this.select(first);
   }
 
   // --- taps and keys

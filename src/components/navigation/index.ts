@@ -1,8 +1,8 @@
 export { goBack, leavePage, setMainContainer, type GoBackOptions } from './go-back';
 export { MasterNavContainer } from './master-stack';
-export { innermost, Navigator, type PageState, type StepOptions } from './navigator';
+export { innermost, Navigator, stateOf, type PageState, type StepOptions } from './navigator';
 export { NavContainer } from './page-stack';
-export { pagesIn, routeOf, showInParent, visiblePageOf } from './page-tree';
+export { pagesIn, placeIn, routeOf, showInParent, visiblePageOf } from './page-tree';
 export { NavigationContainer, type Move } from './step-container';
 export { TitleBar } from './title-bar';
 export { Wizard } from './wizard';

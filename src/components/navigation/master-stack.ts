@@ -1,42 +1,112 @@
-import { bindings, type Component, define } from '../../foundation/component';
+import {
+  bindings,
+  Component,
+  type AddOptions,
+  define,
+  Display,
+  spare,
+  element,
+} from '../../foundation/component';
+import { picture } from '../../foundation/controls';
+import { screen } from '../../foundation/screen';
+import { mayGoBack } from './go-back';
 import './master-stack.css';
 import { stateOf, type PageState } from './navigator';
 import { NavContainer } from './page-stack';
 
-/** A list beside the pages that it leads to, for wide screens. */
+/** Keeps the place of a page until one is chosen. */
+class NothingChosen extends define(Display, { type: 'nothing_chosen' }) {
+  static css = 'paper';
+  override template() {
+    return picture('mark', 'big');
+  }
+}
+
+/**
+ * A list, `master`, beside the pages that it leads to. Where there isn't room for both, the list is the first
+ * page, and the others cover it until the person goes back; turning the device changes one into the other.
+ *
+ * A page that names this class in its `beside` stands here. Opened from the list, it takes the place of what
+ * stands there; opened from a page beside the list, it stands on top of that one. Any other page covers both.
+ */
 export class MasterNavContainer extends define(NavContainer, {
   type: 'master_nav_container',
   settings: {
-    master: null as Component | null,
     /** The action button serves the master instead of the visible page. */
     masterControlsActions: false,
   },
+  eConfig: {
+    master: spare(Component),
+    /** Stands beside the list while nothing is chosen in it. */
+    unchosen: element<Component>(NothingChosen),
+  },
 }) {
+  static css = 'master-nav';
   static bindings = bindings<MasterNavContainer>({
     showAction: (me) => !me.navActiveItem.hideAction,
+    unchosen: { when: () => screen.isWide, docked: () => 'top', hidden: (me) => !me.isFree },
   });
 
-  updateMaster(master: Component | null, old: Component | null) {
-    old?.end();
-    if (!master) return;
-    // Below the title bar, which spans both.
-    master.setDocked('top');
-    master.el.classList.add('master');
-    this.insert(master);
+  #isTappedInMaster = true;
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => [this.getMaster(), screen.isWide] as const,
+      ([master, isWide]) => {
+        this.el.classList.toggle('wide', isWide);
+        master?.el.classList.toggle('master', isWide);
+        // Below the title bar, which spans both.
+        master?.setDocked(isWide ? 'top' : null);
+      },
+    );
+    const note = ({ target }: MouseEvent) => {
+      // The title bar and what slides in belong to whoever has the action button.
+      const side = this.el.contains(target as Node) ? this.getMaster()?.el.contains(target as Node) : null;
+      this.#isTappedInMaster = side ?? this.getMasterControlsActions();
+    };
+    this.listen(document, 'click', note, { capture: true });
+  }
+
+  /** There is room beside the list, where no page stands: the moment to open its first row. */
+  get isFree(): boolean {
+    return screen.isWide && !this.activeItem;
+  }
+
+  override get seenPage() {
+    return this.activeItem ?? this.getMaster();
+  }
+
+  override takes(page: Component): boolean {
+    const kind = page.getBeside()?.kind;
+    return typeof kind === 'string' ? this.isOfType(kind) : !!kind && this instanceof kind;
+  }
+
+  override async addItem(page: Component, options: AddOptions = {}): Promise<boolean> {
+    const { activeItem: shown, pages } = this;
+    if (!screen.isWide || !shown || !this.#isTappedInMaster) return super.addItem(page, options);
+    if (!mayGoBack(shown, page)) {
+      page.end();
+      return false;
+    }
+    const isAdded = await super.addItem(page);
+    for (const each of pages) each.end();
+    return isAdded;
   }
 
   override get navActiveItem(): PageState {
     const master = this.getMaster();
-    const source = this.activeItem ?? master;
-    const state = source === master && master ? stateOf(master) : super.navActiveItem;
-    return master && this.getMasterControlsActions()
-      ? { ...state, hideAction: stateOf(master).hideAction }
-      : state;
+    const state = master && this.seenPage === master ? stateOf(master) : super.navActiveItem;
+    return master && this.#isMasterActing ? { ...state, hideAction: stateOf(master).hideAction } : state;
+  }
+
+  get #isMasterActing() {
+    return !this.activeItem || (screen.isWide && this.getMasterControlsActions());
   }
 
   override handleActionTap() {
     const master = this.getMaster();
-    if (master && (this.getMasterControlsActions() || !this.activeItem)) master.fire('btn_action_tap');
+    if (master && this.#isMasterActing) master.fire('btn_action_tap');
     else super.handleActionTap();
   }
 }

@@ -1,7 +1,8 @@
-import { describe, expect, test } from 'vitest';
+import { afterEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { Component, define } from '../../foundation/component';
+import { Component, type Container, create, define, element } from '../../foundation/component';
 import { settle } from '../../foundation/reactive';
+import { screen } from '../../foundation/screen';
 import { mount } from '../../foundation/testing/mount';
 import {
   MasterNavContainer,
@@ -9,6 +10,7 @@ import {
   NavigationContainer,
   Wizard,
   WizardContainer,
+  placeIn,
   type Navigator,
 } from '.';
 
@@ -119,17 +121,104 @@ describe('steps', () => {
   });
 });
 
-test('a master and its pages: the action belongs to whoever is told to have it', () => {
-  const stack = mount(MasterNavContainer, { masterControlsActions: true });
-  const master = new Page().configureWith({ title: 'Orders', showAction: true }, null);
-  stack.setMaster(master);
-  expect(bar(stack)).toEqual(['Orders', 'Actions']);
-  const detail = stack.add(Page, { title: 'Order 12' });
-  expect(bar(stack)).toEqual(['Order 12', 'Actions']);
-  const tapped: unknown[] = [];
-  for (const each of [master, detail]) each.on('btn_action_tap', (who) => tapped.push(who));
-  stack.handleActionTap();
-  expect(tapped).toEqual([master]);
+describe('a list and the pages beside it', () => {
+  class Orders extends define(MasterNavContainer, {
+    type: 'test_orders',
+    eConfig: { master: element(Page, { title: 'Orders' }) },
+  }) {}
+  const order = (title: string) => create(Page, { title, beside: element(Orders) });
+
+  const resize = async (width: number) => {
+    await page.viewport(width, 700);
+    await expect.poll(() => screen.isWide).toBe(width > 800);
+  };
+  afterEach(() => page.viewport(400, 800));
+
+  /** Opens a page after a tap on what stands there. */
+  async function open(view: Container, tapped: Component, opened: Component) {
+    tapped.el.click();
+    const [place, shown] = placeIn(view, opened);
+    await place.addItem(shown);
+  }
+  const shown = (stack: Orders) => {
+    settle();
+    return [...new Set([stack.getMaster()!, ...stack.pages])]
+      .filter((each) => each.isShown)
+      .map((each) => each.getTitle());
+  };
+
+  test('a tap in the list replaces them, one beside it leads deeper, and other pages cover both', async () => {
+    await resize(1000);
+    const tab = mount(NavContainer, { height: 600 });
+    const orders = tab.add(Orders);
+    const list = orders.getMaster()!;
+    expect(orders.isFree).toBe(true);
+    const first = order('Order 1');
+    await open(tab, list, first);
+    await open(tab, first, order('Line 1'));
+    expect([shown(orders), bar(tab)]).toEqual([
+      ['Orders', 'Line 1'],
+      ['Back', 'Line 1'],
+    ]);
+    await tab.goBack(still);
+    expect([shown(orders), bar(tab)]).toEqual([['Orders', 'Order 1'], ['Order 1']]);
+
+    const second = order('Order 2');
+    await open(tab, list, second);
+    expect([shown(orders), first.isEnded, orders.canGoBack]).toEqual([['Orders', 'Order 2'], true, false]);
+    second.on('before_go_back_from', () => false);
+    const refused = order('Order 3');
+    await open(tab, list, refused);
+    expect([shown(orders), refused.isEnded]).toEqual([['Orders', 'Order 2'], true]);
+
+    await open(tab, second, create(Page, { title: 'Customer' }));
+    expect([shown(orders), bar(tab)]).toEqual([[], ['Back', 'Customer']]);
+  });
+
+  test('fold into pages of their own, with the way back to the list, and unfold again', async () => {
+    await resize(500);
+    const tab = mount(NavContainer, { height: 600 });
+    const orders = tab.add(Orders);
+    expect([shown(orders), orders.isFree]).toEqual([['Orders'], false]);
+    await open(tab, orders.getMaster()!, order('Order 1'));
+    expect([shown(orders), bar(tab)]).toEqual([['Order 1'], ['Back', 'Order 1']]);
+    await resize(1000);
+    expect([shown(orders), bar(tab)]).toEqual([['Orders', 'Order 1'], ['Order 1']]);
+    await resize(500);
+    await tab.goBack(still);
+    expect([shown(orders), bar(tab)]).toEqual([['Orders'], ['Orders']]);
+    await resize(1000);
+    expect([shown(orders), orders.isFree]).toEqual([['Orders'], true]);
+  });
+
+  test('a page that is opened by its address brings the list along where there is room', async () => {
+    const tab = mount(NavContainer);
+    for (const [width, kind] of [
+      [500, Page],
+      [1000, Orders],
+    ] as const) {
+      await resize(width);
+      await open(tab, tab, order('Order 1'));
+      expect(tab.activeItem).toBeInstanceOf(kind);
+      await tab.resetToFirst(still);
+    }
+  });
+
+  test('the action belongs to whoever is told to have it', async () => {
+    await resize(1000);
+    const stack = mount(Orders, { masterControlsActions: true });
+    const master = stack.getMaster()!;
+    master.setShowAction(true);
+    expect(bar(stack)).toEqual(['Orders', 'Actions']);
+    const detail = stack.add(Page, { title: 'Order 12' });
+    expect(bar(stack)).toEqual(['Order 12', 'Actions']);
+    const tapped: unknown[] = [];
+    for (const each of [master, detail]) each.on('btn_action_tap', (who) => tapped.push(who));
+    stack.handleActionTap();
+    await resize(500);
+    stack.handleActionTap();
+    expect(tapped).toEqual([master, detail]);
+  });
 });
 
 describe('wizards', () => {

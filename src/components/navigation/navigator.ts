@@ -65,6 +65,16 @@ export abstract class Navigator extends define(Container, {
     return true;
   }
 
+  /** A page that is opened while this is seen stands in here, not on top of it. */
+  takes(_page: Component): boolean {
+    return false;
+  }
+
+  /** The page that is seen, and that the address names. */
+  get seenPage(): Component | null {
+    return this.activeItem;
+  }
+
   /** What its own title bar shows. */
   abstract get barState(): PageState;
 

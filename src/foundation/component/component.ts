@@ -1,6 +1,7 @@
 import type { IconName } from '../controls/icon';
 import { peek } from '../reactive';
 import { Base } from './base';
+import type { ElementConfig } from './configs';
 import type { Container } from './container';
 import { define } from './define';
 import { whenSeen } from './seen';
@@ -55,6 +56,8 @@ export class Component extends define(Base, {
     showAction: false,
     /** The hash that opens this page again; null for a page that no link leads to. */
     route: null as string | null,
+    /** The list beside which this page stands where there is room, such as `element(Orders)`; made unless it is open. */
+    beside: null as ElementConfig<any> | null,
     /** How a visit of this page is counted; a binding where it depends on what the page shows. */
     trackViewConfig: null as TrackedView | null,
     /** Counts the visit once the page is first seen. */

@@ -96,7 +96,9 @@ export function define<
      */
     events?: V;
     eConfig?: {
-      [K in keyof E]: K extends keyof ElementsOf<B> ? Slots<ElementsOf<B>>[K] : E[K] & ElementConfig<any>;
+      [K in keyof E]: K extends keyof ElementsOf<B>
+        ? E[K] & Slots<ElementsOf<B>>[K]
+        : E[K] & ElementConfig<any>;
     };
     /**
      * Needed only where its new elements don't simply stand below those it inherits, in the order of their

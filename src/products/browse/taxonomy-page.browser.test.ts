@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
 import { fakeServer, fakeSession } from '../../data/request/testing';
@@ -52,8 +52,8 @@ test('a late answer to what was asked for first leaves the chosen category alone
     if (taxonomyId === 'none') await first;
     return { taxonomyList: [{ nodeNames: { en: `Category ${taxonomyId}` } }] };
   });
-  ends.push(server.restore, fakeSession().restore);
-  ends.push(catalogue.searchParams.add(() => ({ customerNo: '1' })));
+  fakeSession();
+  onTestFinished(catalogue.searchParams.add(() => ({ customerNo: '1' })));
   const shown = mount(TaxonomyPage, { height: 600 });
   await shown.load({ taxonomyId: '7' });
   arrive();

@@ -4,9 +4,14 @@ import { user } from '../../data/session/current';
 import { catalogue } from '../contributions';
 import './no-results.css';
 
-class EmptyMessage extends define(Display, { type: 'products_display_no_results' }) {
+class EmptyMessage extends define(Display, {
+  type: 'products_display_no_results',
+  settings: { searchTerm: '' },
+}) {
   override template() {
-    return html`We didn't recognize your search. Please check<br />your spelling or try another keyword.`;
+    return this.getSearchTerm()
+      ? html`We didn't recognize your search. Please check<br />your spelling or try another keyword.`
+      : html`We couldn't find this in our catalogue.<br />Please try a keyword.`;
   }
 }
 
@@ -31,6 +36,7 @@ export class NoResults extends define(Container, {
 }) {
   static css = 'paper';
   static bindings = bindings<NoResults>({
+    disEmptyMsg: { searchTerm: (me) => me.getSearchTerm() },
     parts: { given: (me) => ({ searchTerm: me.getSearchTerm() }) },
     disTroubleMsg: { when: () => !user.isUldaUser },
     footerParts: { given: (me) => ({ searchTerm: me.getSearchTerm() }) },

@@ -1,6 +1,7 @@
 import { bindings, create, define, element } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
 import { holdMask } from '../../data/request/view-mask';
+import { screen } from '../../foundation/screen';
 import { PricedPage } from '../browse/priced-page';
 import { FacetsPanel } from '../facets/facets-panel';
 import { Narrowing } from '../facets/narrowing';
@@ -21,7 +22,11 @@ function titlesOf({ searchParams, substitution }: SolrResponse) {
 /** The products that a search found, and those that it found by the customer's own stock numbers. */
 export class ProductListPage extends define(PricedPage, {
   type: 'products_page_product',
-  settings: { title: 'Products' },
+  settings: {
+    title: 'Products',
+    /** The product that stands beside the list. */
+    shown: null as Product | null,
+  },
   eConfig: {
     tabPanel: element(TabPanel, { bar: 'top' }),
     productList: element(ProductList, { title: 'Products' }),
@@ -37,10 +42,16 @@ export class ProductListPage extends define(PricedPage, {
     title: (me) => me.titles?.title,
     subTitle: (me) => me.titles?.subTitle,
     showAction: (me) => !!me.products && !!me.getSolrResponse()?.facets,
-    productList: { when: (me) => !!me.products, store: (me) => me.products },
-    csnProductList: { when: (me) => !!me.csnProducts, store: (me) => me.csnProducts },
+    // Beside a product there is no room for it.
+    searchBox: { when: (me) => !screen.isWide || me.isEmpty },
+    productList: { when: (me) => !!me.products, store: (me) => me.products, shown: (me) => me.getShown() },
+    csnProductList: {
+      when: (me) => !!me.csnProducts,
+      store: (me) => me.csnProducts,
+      shown: (me) => me.getShown(),
+    },
     noResultsWidget: {
-      when: (me) => !me.products && !me.csnProducts,
+      when: (me) => me.isEmpty,
       // As it was typed, not as the server read it.
       searchTerm: (me) => me.getSolrResponse()?.searchParams.searchTerm as string | undefined,
     },
@@ -92,6 +103,10 @@ export class ProductListPage extends define(PricedPage, {
   get titles() {
     const response = this.getSolrResponse();
     return response && titlesOf(response);
+  }
+
+  get isEmpty() {
+    return !this.products && !this.csnProducts;
   }
 
   get products() {

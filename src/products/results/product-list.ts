@@ -1,6 +1,7 @@
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { List } from '../../components/list/list';
 import { photo } from '../../components/photo';
+import { screen } from '../../foundation/screen';
 import { pruneEmpty } from '../../foundation/values';
 import { user } from '../../data/session/current';
 import { catalogue } from '../contributions';
@@ -22,14 +23,18 @@ function numbersOf({ customerStockNo: csn, tqno }: Product) {
 export class ProductList extends define(List<Product>, {
   type: 'products_list_products',
   settings: {
-    /** Shows the product that was tapped, for the customer for whom the list was searched. */
-    open: goToProduct as (query: ProductQuery) => unknown,
-    pictureSize: '' as '' | 'mid',
+    /** The product that stands beside the list. */
+    shown: null as Product | null,
   },
   eConfig: { pullRefresh: true },
 }) {
   static bindings = bindings<ProductList>({
     swipeActions: () => catalogue.productSwipeActions.all,
+    // Until one is chosen, it is the first.
+    marked: (me) => {
+      const shown = me.getShown() ?? me.getStore()?.rows[0];
+      return screen.isWide ? ({ itemNo }) => itemNo === shown?.itemNo : null;
+    },
   });
 
   protected override classOf() {
@@ -38,7 +43,7 @@ export class ProductList extends define(List<Product>, {
 
   protected override row(product: Product) {
     const price = priceText(product);
-    return html`${photo(product.thumbNailImagePath, this.getPictureSize())}<span class="main"
+    return html`${photo(product.thumbNailImagePath, screen.isWide ? 'mid' : '')}<span class="main"
         ><span class="name">${product.displayName}${supportMarks(product)}</span>${numbersOf(product)}<span
           class="small"
           >${product.shortDescription}</span
@@ -50,6 +55,6 @@ export class ProductList extends define(List<Product>, {
 
   protected override onListItemTap({ itemNo }: Product) {
     const { customerNo, tqLoc } = this.getStore()!.params as Partial<ProductQuery>;
-    return this.getOpen()(pruneEmpty({ itemNo, customerNo, tqLoc }));
+    return goToProduct(pruneEmpty({ itemNo, customerNo, tqLoc }) as ProductQuery);
   }
 }
