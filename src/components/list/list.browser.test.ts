@@ -144,6 +144,25 @@ describe('a tap', () => {
   });
 });
 
+test('the first row opens by itself, once after each load, while nothing stands beside the list', async () => {
+  const store = new Store({ model: Branch, data: rowsOf(3) });
+  const list = mount(Branches, { store, height: 500, hidden: true, openFirst: true });
+  const opened: unknown[] = [];
+  list.on('list_item_tap', (_list, { name }: Branch) => void opened.push(name));
+  list.setHidden(false);
+  await expect.poll(() => opened).toEqual(['Branch 1']);
+  store.add(rowsOf(1));
+  expect(opened).toHaveLength(1);
+  store.loadData(rowsOf(3));
+  expect(opened).toHaveLength(2);
+  list.setOpenFirst(false);
+  // Whatever was tapped, the row of what stands there is marked.
+  list.setMarked(({ stock }: Branch) => stock === 2);
+  store.loadData(rowsOf(3));
+  expect(opened).toHaveLength(2);
+  expect(list.el.querySelector('[aria-current=true]')!.textContent).toBe('Branch 32');
+});
+
 describe('loading', () => {
   const source = (given = 120) => {
     const requests: LoadRequest[] = [];

@@ -373,7 +373,8 @@ export class List<R extends DataRecord = any> extends ListBase {
 
   /** Once, also when its page doesn't come; after the next load it is another record. */
   #openFirst() {
-    const first = this.getOpenFirst() && this.isConfigured && this.isShown && this.getStore()?.rows[0];
+    if (!this.getOpenFirst() || !this.isConfigured || !this.isShown) return;
+    const first = this.#entries.find(isRow)?.record;
     if (!first || first === this.#first) return;
     this.#first = first;
     this.select(first);
