@@ -10,5 +10,10 @@ export const analyticsLink: AnalyticsLink = {
     if (user.isVirtualUser) return 'v';
     return user.isBranchUser ? 'b' : 'g';
   },
-  report: (record) => void request(server.trackPage, { ...record, linker: JSON.stringify(record.linker) }, { ...silent, mask: false }),
+  report: (record) =>
+    void request(
+      server.trackPage,
+      { ...record, linker: JSON.stringify(record.linker) },
+      { ...silent, mask: false },
+    ),
 };

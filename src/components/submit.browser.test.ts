@@ -48,10 +48,9 @@ class Contacts extends define(List<Contact>, { type: 'test_contacts', settings: 
   }
 }
 
-let notices: ReturnType<typeof recordedNotices>;
 beforeEach(() => {
   sent = [];
-  notices = recordedNotices();
+  recordedNotices();
 });
 
 const input = (name: string) => page.getByRole('textbox', { name });

@@ -48,7 +48,7 @@ test('the first categories are those for the customer of the order, who may chan
 test('a late answer to what was asked for first leaves the chosen category alone', async () => {
   let arrive = () => {};
   const first = new Promise<void>((done) => (arrive = done));
-  const server = fakeServer(async ({ fields: { taxonomyId = 'none' } }) => {
+  fakeServer(async ({ fields: { taxonomyId = 'none' } }) => {
     if (taxonomyId === 'none') await first;
     return { taxonomyList: [{ nodeNames: { en: `Category ${taxonomyId}` } }] };
   });
