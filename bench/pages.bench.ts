@@ -93,6 +93,12 @@ function openAndClose(times: number) {
   }
 }
 
+/** Answers how many stores there still are, and forgets them: their references take room themselves. */
+async function countStores(): Promise<number> {
+  await window.heap();
+  return stores.splice(0).filter((each) => each.deref()).length;
+}
+
 /** Those that repeat; others end by themselves. */
 function countTimers() {
   const timers = new Set<number>();
@@ -132,17 +138,19 @@ export async function run(): Promise<Figure[]> {
   const [listeners, timers] = [countListeners(), countTimers()];
   // The browser keeps what it has compiled for the first pages.
   openAndClose(count);
+  await countStores();
   const before = await window.heap();
   const start = performance.now();
   openAndClose(count);
   const time = (performance.now() - start) / count;
+  const storesAlive = await countStores();
   const after = await window.heap();
   return [
     { name: 'a page opened and closed', value: time, unit: ' ms' },
     { name: `heap after ${count} pages`, value: (after / before) * 100, limit: 105, unit: ' %' },
     { name: 'components alive', value: Base.live, limit: 0 },
     { name: 'bindings alive', value: Watch.live, limit: 0 },
-    { name: 'stores alive', value: stores.filter((each) => each.deref()).length, limit: 0 },
+    { name: 'stores alive', value: storesAlive, limit: 0 },
     { name: 'timers alive', value: timers(), limit: 0 },
     { name: 'listeners alive', value: listeners(), limit: 0 },
   ];
