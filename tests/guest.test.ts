@@ -1,5 +1,6 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { holdBack, open } from './application';
+import { continueAs, holdBack, open } from './application';
 
 test.each(['phone', 'tablet'] as const)(
   'a guest starts on the categories, looks around and walks back through the history, on a %s',
@@ -51,14 +52,23 @@ test.each(['phone', 'tablet'] as const)(
   },
 );
 
-test('whoever comes back to another page does not see the first one before', async () => {
+test('whoever sees another page first, or is signed in in another tab, does not see the first one before', async () => {
   const page = await open('phone', 'search');
-  const deliver = await holdBack(page, /assets\/index-/);
-  await page.reload({ waitUntil: 'commit' });
-  await page.getByText('Loading...').waitFor();
-  expect(await page.getByRole('tab').count()).toBe(0);
+  const startWithoutScript = async (one: Page) => {
+    const deliver = await holdBack(one, /assets\/index-/);
+    await one.goto(page.url(), { waitUntil: 'commit' });
+    await one.getByText('Loading...').waitFor();
+    expect(await one.getByRole('tab').count()).toBe(0);
+    return deliver;
+  };
+  const other = await page.context().newPage();
+  const deliver = await startWithoutScript(other);
   await deliver();
-  await page.getByRole('tab', { name: 'Search', selected: true }).waitFor();
+  await other.getByRole('tab', { name: 'Search', selected: true }).waitFor();
+
+  await continueAs(page, 'REGION');
+  await page.getByRole('tab', { name: 'Manage' }).waitFor();
+  await startWithoutScript(await page.context().newPage());
 });
 
 test('a link opens its tab, also where another package brings it', async () => {

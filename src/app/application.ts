@@ -12,14 +12,13 @@ import { router } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { setMainContainer } from '../components/navigation';
 import { setPages } from '../components/pages';
-import { PHONE, TABLET, USER } from '../data/constants';
+import { PHONE, TABLET } from '../data/constants';
 import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
 import { showNoticesWith } from '../data/request/notice';
 import { screenNotice } from '../data/request/screen-notice';
 import { serverRoots } from '../data/request/server-roots';
 import { dropMask } from '../data/request/view-mask';
 import { session, startSession, user } from '../data/session/current';
-import { storedUser } from '../data/session/user-records';
 import './account';
 import { analyticsLink } from './analytics-link';
 import { Connection } from './connection/connection';
@@ -63,8 +62,8 @@ async function readWhatHasCome() {
   for (let step = 0; step < 3; step++) await new Promise((read) => setTimeout(read));
 }
 
-/** A guest who begins at the beginning needs none of the features yet, and saw the frame before the script came. */
-const isAtBeginning = () => location.hash.length < 2 && (storedUser()?.type ?? USER.GUEST) === USER.GUEST;
+/** A guest who begins at the beginning needs none of the features yet: `index.html` has shown them the frame. */
+const isAtBeginning = () => location.hash.length < 2 && !!document.querySelector('#loading .tq-main');
 
 /** Starts the application on an empty page and answers its main view. */
 export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMain> {
