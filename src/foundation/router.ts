@@ -61,8 +61,8 @@ export interface RedirectOptions {
 interface Pending {
   /** A hash; for a page without a route, what was tapped. */
   readonly asked: string | Component;
-  /** The hash of the page that was seen when it began, until that is left for it. */
-  from: string | null;
+  /** The hash of the page that was seen when it began, until that is left for it; undefined while there is none. */
+  from: string | null | undefined;
   /** Whatever had to be loaded is there, and it is being shown. */
   hasCome?: boolean;
   /** Nobody waits for it any more. */
@@ -214,7 +214,10 @@ export class Router {
   followView() {
     const { visiblePage: page = null, visibleRoute: hash = null } = this.view ?? {};
     // The address belongs to what is being opened, unless the person goes elsewhere meanwhile.
-    if (!page || hash === null || this.#isStarting || hash === this.#pending?.from) return;
+    if (!page || hash === null || this.#isStarting) return;
+    // The first page of all comes while a link from outside is still opening above it.
+    if (this.#pending && this.#pending.from === undefined) this.#pending.from = hash;
+    if (hash === this.#pending?.from) return;
     if (hash !== this.#hash) this.#pending = null;
     const { place } = this;
     const known = this.#pages[place.entry];
@@ -265,7 +268,7 @@ export class Router {
   async #await(asked: string | Component, open: (pending: Pending) => Promise<boolean>): Promise<boolean> {
     // The second half of a double tap.
     if (this.#pending?.asked === asked) return this.#pending.opened!;
-    const from = this.view?.visibleRoute ?? null;
+    const from = this.view?.visibleRoute ?? undefined;
     const pending: Pending = { asked, from, end: this.view?.showAwaited() };
     this.#pending = pending;
     pending.opened = open(pending);
