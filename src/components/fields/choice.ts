@@ -35,6 +35,13 @@ export abstract class Choice extends define(Input, {
   }
   protected override showLabel() {
     this.#text.textContent = this.getLabel();
+    // The element's text also has what is wrong.
+    this.control.ariaLabel = this.getLabel() || null;
+  }
+  protected override addErrorLine() {
+    const line = document.createElement('span');
+    this.el.append(line);
+    return line;
   }
   updateDisabled() {
     this.#fix();

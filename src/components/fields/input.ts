@@ -44,7 +44,7 @@ export class Input extends define(Container, {
   #isLockedWith = false;
   #isDisabledWith = false;
   #heading: Line | null = null;
-  #error: Line | null = null;
+  #error: HTMLElement | null = null;
 
   protected override ready() {
     super.ready();
@@ -141,9 +141,13 @@ export class Input extends define(Container, {
   /** Shows what is wrong until the value changes. */
   showErrors(errors: readonly string[]) {
     if (!errors.length && !this.#error) return;
-    this.#error ??= this.add(Line, { docked: 'bottom' });
-    this.#error.setHidden(!errors.length);
+    this.#error ??= this.addErrorLine();
+    this.#error.hidden = !errors.length;
     this.el.classList.toggle('wrong', errors.length > 0);
-    drawErrors(this.#error.el, errors);
+    drawErrors(this.#error, errors);
+  }
+
+  protected addErrorLine(): HTMLElement {
+    return this.add(Line, { docked: 'bottom' }).el;
   }
 }
