@@ -7,6 +7,17 @@ import { mount } from '../../foundation/testing/mount';
 import { Email } from '../fields';
 import { Confirm } from './confirm';
 import { PaymentCard } from './payment-card';
+import { PaymentCardType } from './payment-fields';
+
+test('a card type shows its own mark alone, also when the marks come late', async () => {
+  const type = mount(PaymentCardType);
+  for (const brand of ['VISA', 'AMEX']) {
+    type.setValue(brand);
+    settle();
+  }
+  const marks = () => [...type.el.querySelectorAll('.card-mark')].map((each) => each.childElementCount);
+  await expect.poll(marks).toEqual([1]);
+});
 
 test('a value and its confirmation must be the same', async () => {
   const panel = mount(Confirm, {

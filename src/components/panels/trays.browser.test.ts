@@ -106,7 +106,7 @@ test('actions stand below their heading, and one that is disabled does nothing',
   await expect.element(page.getByRole('heading', { name: 'View Summary' })).toBeVisible();
   await expect.element(button('Upload')).toBeDisabled();
   await userEvent.click(button('View All'));
-  expect(done).toEqual(['View All']);
+  await expect.poll(() => done).toEqual(['View All']);
 });
 
 test('a tray stays open when a listener or its own saving refuses', async () => {

@@ -75,6 +75,12 @@ export function iconElement(name: IconName): SVGElement {
   const source = sources.get(name);
   if (source) return elementOf(source);
   const waiting = elementOf(blank);
-  void loadIcons().then(() => waiting.replaceWith(elementOf(sources.get(name) ?? blank)));
+  // It stays the same element: whoever asked for it may have marked or removed it.
+  void loadIcons().then(() => {
+    const drawing = elementOf(sources.get(name) ?? blank);
+    for (const { name: each, value } of drawing.attributes)
+      if (each !== 'class') waiting.setAttribute(each, value);
+    waiting.replaceChildren(...drawing.childNodes);
+  });
   return waiting;
 }
