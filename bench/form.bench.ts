@@ -8,6 +8,7 @@ import { race, type Figure } from './bench';
 
 const names = Array.from({ length: 60 }, (_, index) => `LINE_${index}`);
 const Sheet = record('bench sheet', each(text(), names));
+type Sheet = InstanceType<typeof Sheet>;
 
 const newSheet = () => new Sheet(Object.fromEntries(names.map((name, at) => [name, `Bearing ${at}`])));
 const placeholderOf = (name: string) => `Line ${name}`;
