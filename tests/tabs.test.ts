@@ -5,9 +5,9 @@ import { open } from './application';
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const dialog = (page: Page, name: string) => page.getByRole('alertdialog', { name });
 
-async function openTab(page: Page, hash = '') {
+async function openTab(page: Page) {
   const tab = await page.context().newPage();
-  await tab.goto(`${inject('address')}${hash}`);
+  await tab.goto(inject('address'));
   return tab;
 }
 
@@ -34,10 +34,10 @@ test('every tab of a browser goes on with whoever signs in, and with the account
   await tap(first, 'OK');
   await first.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
 
-  const third = await openTab(first, '#myaccount');
-  await third.getByRole('button', { name: 'Account: Lone Star Paper Company' }).click();
-  await tap(third, 'Change');
-  await third.getByRole('listitem').filter({ hasText: '10000200' }).click();
+  await second.goto(`${inject('address')}#myaccount`);
+  await second.getByRole('button', { name: 'Account: Lone Star Paper Company' }).click();
+  await tap(second, 'Change');
+  await second.getByRole('listitem').filter({ hasText: '10000200' }).click();
   await dialog(first, 'Account Changed').getByText("O'Reilly's Mill & Gin (10000200)").waitFor();
 });
 

@@ -1,6 +1,6 @@
 import { BranchAccountReps } from '../../data/common/fast-find';
-import { record, text } from '../../data/record';
 import * as server from '../../data/operations';
+import { record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { bindings, define } from '../../foundation/component';

@@ -1,5 +1,5 @@
-import type { RecordClass } from '../record';
 import * as server from '../operations';
+import type { RecordClass } from '../record';
 import type { Operation } from '../request/operation';
 import type { Sorter } from '../store';
 import {

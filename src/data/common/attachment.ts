@@ -1,5 +1,5 @@
-import { any, date, each, record, text } from '../record';
 import * as server from '../operations';
+import { any, date, each, record, text } from '../record';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 

@@ -1,6 +1,6 @@
 import { toProperCase } from '../../foundation/text';
-import { date, each, flag, record, text } from '../record';
 import * as server from '../operations';
+import { date, each, flag, record, text } from '../record';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 

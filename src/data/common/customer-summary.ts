@@ -1,6 +1,6 @@
 import { toProperCase } from '../../foundation/text';
-import { any, boolean, each, flag, number, record, text } from '../record';
 import * as server from '../operations';
+import { any, boolean, each, flag, number, record, text } from '../record';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 

@@ -1,6 +1,6 @@
 import { each, record, text } from '../record';
-import * as server from '../session/operations';
 import { serverSource } from '../request/server-source';
+import * as server from '../session/operations';
 import { store } from '../store';
 
 /** An account of a web-store customer with a carrier. */

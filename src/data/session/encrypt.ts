@@ -1,8 +1,8 @@
+import * as server from '../operations';
 import { ERROR_GENERAL } from '../request/error-codes';
 import type { Failure, Success } from '../request/outcome';
 import { request, type RequestOptions } from '../request/request';
 import { showFailure } from '../request/show-failure';
-import * as server from '../operations';
 
 export interface PublicKey {
   /** Modulus and public exponent in hexadecimal digits. */
