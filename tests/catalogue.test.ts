@@ -168,7 +168,8 @@ test('in half a window the list and its product are pages of their own, and the 
   expect(await rows(page).count()).toBe(0);
   await goBack(page);
   await rows(page).first().waitFor();
-  expect([hash(), await marked.count()]).toEqual([list, 0]);
+  await expect.poll(hash).toBe(list);
+  expect(await marked.count()).toBe(0);
   await rows(page).nth(2).click();
   await detail.waitFor();
 
@@ -177,12 +178,14 @@ test('in half a window the list and its product are pages of their own, and the 
   await marked.waitFor();
   await page.goBack();
   await bearings.waitFor();
+  // Until it has slid away, it is still there.
+  await expect.poll(() => rows(page).count()).toBe(0);
   for (const to of [list, product]) {
     await page.goForward();
     await expect.poll(hash).toBe(to);
+    await expect.poll(() => rows(page).count()).toBe(3);
   }
   await detail.waitFor();
-  await expect.poll(() => rows(page).count()).toBe(3);
   await page.reload();
   await detail.waitFor();
   expect(await rows(page).count()).toBe(1);
