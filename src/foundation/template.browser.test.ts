@@ -8,9 +8,10 @@ test('a condition that does not hold prints nothing, and stays the value of an a
       ${isNew && 'New'}${[isNew && 'Hot', 'Pump']}${none}${0}
     </p>
   `;
+  const holder = document.createElement('div');
   const shown = (isNew: boolean) => {
-    render(draw(isNew), document.body);
-    const { className, ariaExpanded, hidden, textContent } = document.querySelector('p')!;
+    render(draw(isNew), holder);
+    const { className, ariaExpanded, hidden, textContent } = holder.querySelector('p')!;
     return [className.trim(), ariaExpanded, hidden, textContent.trim()];
   };
   expect(shown(false)).toEqual(['row', 'false', false, 'Pump0']);
