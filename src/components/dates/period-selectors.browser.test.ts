@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { mount } from '../../foundation/testing/mount';
+import { settle } from '../../foundation/reactive';
+import { BusPeriodSelector } from './bus-period-selector';
+import { TimeSpanSelector } from './time-span-selector';
+
+const button = (name: string) => page.getByRole('button', { name });
+const day = (text: string) => new Date(`${text}T00:00:00`);
+
+test('a period is stepped through up to its limits, and told as the server reads it', async () => {
+  const selector = mount(BusPeriodSelector, { minDate: day('2024-03-07'), disableWeekends: true });
+  const told: string[] = [];
+  selector.setMaxDate(day('2024-03-12'));
+  // What was made for today is held within the limits.
+  expect(selector.getValue()).toBe('03/12/2024');
+  selector.on('value_changed', (_selector, value) => void told.push(value));
+  await expect.element(button('Forward')).toBeDisabled();
+  for (let step = 0; step < 3; step++) await button('Back').click();
+  settle();
+  expect(told).toEqual(['03/11/2024', '03/08/2024', '03/07/2024']);
+  await expect.element(button('Back')).toBeDisabled();
+  selector.setDate(day('2024-03-13'));
+  expect(selector.getValue()).toBe('03/07/2024');
+
+  selector.setLevel('M');
+  await expect.element(button('Mar 2024')).toBeVisible();
+  expect(selector.getValue()).toBe('03/07/2024');
+});
+
+test('a month that begins on a weekend has no figures before its first working day', () => {
+  const selector = mount(BusPeriodSelector, { disableWeekends: true, maxDate: day('2024-09-01') });
+  selector.setDate(day('2024-09-01'));
+  expect([selector.getValue(), selector.getMaxDate()]).toEqual(['08/30/2024', day('2024-08-30')]);
+});
+
+test('a span of time is chosen among those that are offered', () => {
+  const selector = mount(TimeSpanSelector, {});
+  const offered = () => [selector.getValue(), ...selector.getOptions().map(({ text }) => text)];
+  expect(offered()).toEqual(['MTD', 'MTD', 'YTD']);
+  selector.setShowToday(true);
+  selector.setShowYtd(false);
+  settle();
+  expect(offered()).toEqual(['DAILY', 'Today', 'MTD']);
+});

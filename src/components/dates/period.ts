@@ -1,0 +1,61 @@
+import { addDays, dayOf, isWeekend, turn, type Level } from './calendar';
+
+export interface PeriodRules {
+  readonly level: Level;
+  readonly minDate: Date | null;
+  readonly maxDate: Date | null;
+  readonly disableWeekends: boolean;
+}
+
+/**
+ * The day from which a step is taken and by which periods are compared: the month that is still going on is known
+ * up to yesterday, any other is named by its first day.
+ */
+export function adjustedDate(date: Date, level: Level, today = dayOf(new Date())): Date {
+  if (level === 'D') return dayOf(date);
+  const first = new Date(date.getFullYear(), date.getMonth(), 1);
+  const isCurrent = +first === +new Date(today.getFullYear(), today.getMonth(), 1);
+  // On its first day nothing of a month is known, and the one just ended comes with a step back.
+  return isCurrent && today.getDate() > 1 ? addDays(today, -1) : first;
+}
+
+/** The same day of the period before or after; years are passed month by month. */
+const neighbour = (date: Date, level: Level, by: 1 | -1) => {
+  const from = adjustedDate(date, level);
+  return level === 'D' ? addDays(from, by) : turn(from, 'D', by);
+};
+
+/** Whether a step would leave the limits. */
+export function isAtEnd(date: Date, by: 1 | -1, { level, minDate, maxDate }: PeriodRules): boolean {
+  const limit = by < 0 ? minDate : maxDate;
+  if (!limit) return false;
+  const next = adjustedDate(neighbour(date, level, by), level);
+  return by < 0 ? next < adjustedDate(limit, level) : next > adjustedDate(limit, level);
+}
+
+/** The day to which an arrow leads: over a weekend, in a month to a working day of the same month. */
+export function stepped(
+  date: Date,
+  by: 1 | -1,
+  { level, minDate, maxDate, disableWeekends }: PeriodRules,
+): Date {
+  let next = neighbour(date, level, by);
+  const isFirst = next.getDate() < 3;
+  if (disableWeekends && by < 0 && next.getDay() === 0)
+    next = addDays(next, level !== 'D' && isFirst ? 1 : -2);
+  if (disableWeekends && by > 0 && next.getDay() === 6)
+    next = addDays(next, level === 'D' || isFirst ? 2 : -1);
+  if (minDate && next < minDate) return minDate;
+  return maxDate && next > adjustedDate(maxDate, level) ? adjustedDate(maxDate, level) : next;
+}
+
+/** The working day that stands for a day: for a weekend the Friday before. */
+export const workingDay = (date: Date) =>
+  isWeekend(date) ? addDays(date, date.getDay() === 6 ? -1 : -2) : date;
+
+/** The working day for a weekend day once single days are shown, in the same month. */
+export function workingDayOfMonth(date: Date): Date {
+  if (!isWeekend(date)) return date;
+  const isSaturday = date.getDay() === 6;
+  return addDays(date, date.getDate() < 3 ? (isSaturday ? 2 : 1) : isSaturday ? -1 : -2);
+}
