@@ -28,6 +28,9 @@ export function readNumber(value: unknown): number {
   return Number.isFinite(number) ? number : 0;
 }
 
+/** A sum or product without what binary fractions add to it: 3 times 1.15 is 3.45. */
+export const exact = (value: number) => Number(value.toPrecision(15));
+
 /** The shortest decimal text of a size, never with an exponent. */
 function digitsOf(size: number): Digits {
   const [mantissa = '', exponent = '0'] = String(size).split('e');

@@ -22,14 +22,18 @@ export class ListsSAMCode extends record(
 
 const firstCountries = ['', 'US', 'CA', 'MX', 'AU'];
 
+/** The countries of the company's own branches come first. */
+export function countryPlace(code: string) {
+  const place = firstCountries.indexOf(code);
+  return place < 0 ? 9999 : place;
+}
+
 export class CountryCode extends record('valid_codes_country_code', {}, { base: ListsSAMCode }) {
   static readonly code = 'code';
   static readonly description = 'name';
 
-  /** The countries of the company's own branches come first. */
   get TQ_FIRST_SORT() {
-    const place = firstCountries.indexOf(this.CODE);
-    return place < 0 ? 9999 : place;
+    return countryPlace(this.CODE);
   }
 }
 

@@ -469,10 +469,10 @@ export class DataRecord extends Observable {
   }
 
   /** Takes newer data from outside, but never over unsaved changes or what lives on the device only. */
-  mergeData(data: object) {
+  mergeData(data: object, options?: SetOptions) {
     const { byName } = planOf(this.kind);
     const isFree = (name: string) => !byName.get(name)?.internalOnly && !this.#modified?.has(name);
-    return this.set(Object.fromEntries(Object.entries(data).filter(([name]) => isFree(name))));
+    return this.set(Object.fromEntries(Object.entries(data).filter(([name]) => isFree(name))), options);
   }
 
   /** Reads the record anew from its class's source; false when that was refused or failed. */

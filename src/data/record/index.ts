@@ -1,3 +1,4 @@
+export * from './body';
 export * from './data-record';
 export type * from './field';
 export * from './fields';
