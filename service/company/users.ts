@@ -72,6 +72,8 @@ const SALES = [
   'v_CUST_MANAGEMENT',
 ];
 const WAREHOUSE = [
+  'CT_INQ',
+  'CT_UPD',
   'OP_PICK_DIRECTIVE_INQ',
   'OP_PICK_DIRECTIVE_UPD',
   'IM_INV_MANAGEMENT_UPD',
@@ -123,7 +125,7 @@ export const users: readonly User[] = [
   staff('GROUP', 'Laura', 'King', 'GP02', MANAGEMENT),
   staff('CORPORATE', 'Paul', 'Adams', 'US00', MANAGEMENT),
   staff('EXECUTIVE', 'Margaret', 'Brown', 'EXEC', MANAGEMENT),
-  staff('OUTSIDE', "D'Andre", 'Cruz', 'OSV13', SALES, { visits: ['RG13'] }),
+  staff('OUTSIDE', "D'Andre", 'Cruz', 'OSV13', [...SALES, 'CT_INQ'], { visits: ['RG13'] }),
   staff('SUPERVISOR', 'Zoë', 'Clark', 'SPV13', SALES, { visits: ['RG13'] }),
   staff('CAM', 'Carlos', 'Müller', 'CAM05', SALES, { visits: ['DV05'] }),
   // Refused although the password is right.

@@ -3,6 +3,7 @@ import { accountOperations } from './accounts.ts';
 import { addressBook } from './address-book.ts';
 import { attachments } from './attachments.ts';
 import { branches } from './branches.ts';
+import { counts } from './counts.ts';
 import { customerProducts } from './customer-products.ts';
 import { customers } from './customers.ts';
 import { lists } from './lists.ts';
@@ -18,6 +19,7 @@ export const operations: Operations = join(
   addressBook,
   attachments,
   branches,
+  counts,
   customerProducts,
   customers,
   lists,

@@ -1,4 +1,5 @@
 import { findAccount } from '../company/accounts.ts';
+import { assignedTo } from '../company/counts.ts';
 import { type CustomerUser, OTHER_DEVICE, type StaffUser } from '../company/users.ts';
 import { type Call, GENERAL_ERROR, INSUFFICIENT_ACCESS, type Operations, Refusal } from '../operation.ts';
 import {
@@ -129,9 +130,10 @@ function changeLocation({ company, params, session: own }: Call) {
   return { success: true, ...locationData(company, user, location) };
 }
 
-/** Counts and picks that wait for the user. */
-function notifications({ session: own }: Call) {
-  const counts = own.hasRight(['IM_INV_MANAGEMENT_UPD']) ? 2 : 0;
-  const picks = own.hasRight(['OP_PICK_DIRECTIVE_UPD']) ? 5 : 0;
-  return { assigned_inv: { count: counts }, assigned_pick: { count: picks } };
+/** Counts and picks that wait for the user at a branch. */
+function notifications({ company, session: own }: Call) {
+  const branch = locationOf(company, own.rollup)?.branch;
+  const waiting = branch && own.user ? assignedTo(company, branch.id, own.user.name) : [];
+  const picks = waiting.filter(({ row }) => row.PLAN_TYPE === 'BRANCH RETURN').length;
+  return { assigned_inv: { count: waiting.length - picks }, assigned_pick: { count: picks } };
 }

@@ -340,10 +340,10 @@ test('a refused switch of accounts leaves the server to be told about the one be
 test('what waits for the person is counted anew when asked', async () => {
   await signIn.login('warehouse', password);
   const { user } = session;
-  expect(user.notifications).toMatchObject({ assigned_pick: { count: 5 } });
+  expect(user.notifications).toMatchObject({ assigned_pick: { count: 1 } });
   user.notifications = {};
   await user.loadNotifications({ mask: false });
-  expect(user.notifications).toEqual({ assigned_inv: { count: 2 }, assigned_pick: { count: 5 } });
+  expect(user.notifications).toEqual({ assigned_inv: { count: 2 }, assigned_pick: { count: 1 } });
   await signIn.logout();
   expect(user.notifications).toEqual({});
   expect(await user.loadNotifications()).toMatchObject({ success: false });
