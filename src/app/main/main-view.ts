@@ -98,7 +98,11 @@ export class TqMain
 
   /** Whoever comes back after a reload of the page finds it as they left it. */
   async #userChanged({ idChanged, previousType }: UserChange) {
-    if (idChanged && previousType) await this.reset();
+    if (!idChanged || !previousType) return;
+    const leaving = this.goBackToTabs();
+    // A page may refuse whoever works on it, but it doesn't stay for the next person.
+    for (const page of this.isCovered ? this.innerItems.slice(1) : []) page.end();
+    await Promise.all([leaving, this.reset()]);
   }
 
   #cardChanged(card: Component | null) {
