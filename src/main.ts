@@ -1,2 +1,3 @@
 // The features. They come once the first screen stands, or earlier for whoever asks for one of them.
 import './products';
+import './counts';

@@ -22,6 +22,8 @@ import chevronDown from '@fortawesome/fontawesome-free/svgs/solid/chevron-down.s
 import chevronRight from '@fortawesome/fontawesome-free/svgs/solid/chevron-right.svg?raw';
 import chevronUp from '@fortawesome/fontawesome-free/svgs/solid/chevron-up.svg?raw';
 import clock from '@fortawesome/fontawesome-free/svgs/solid/clock.svg?raw';
+import cloudDownloadAlt from '@fortawesome/fontawesome-free/svgs/solid/cloud-download-alt.svg?raw';
+import cloudUploadAlt from '@fortawesome/fontawesome-free/svgs/solid/cloud-upload-alt.svg?raw';
 import cog from '@fortawesome/fontawesome-free/svgs/solid/cog.svg?raw';
 import copy from '@fortawesome/fontawesome-free/svgs/solid/copy.svg?raw';
 import creditCard from '@fortawesome/fontawesome-free/svgs/solid/credit-card.svg?raw';
@@ -88,6 +90,8 @@ export const icons = {
   'chevron-right': chevronRight,
   'chevron-up': chevronUp,
   clock,
+  'cloud-download-alt': cloudDownloadAlt,
+  'cloud-upload-alt': cloudUploadAlt,
   cog,
   copy,
   'credit-card': creditCard,

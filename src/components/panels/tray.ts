@@ -1,15 +1,21 @@
-import { bindings, define, Display, element, html, Panel } from '../../foundation/component';
+import { bindings, type Content, define, Display, element, html, Panel } from '../../foundation/component';
 import { Button, Footer, icon } from '../../foundation/controls';
 import './tray.css';
 
 /** Names a tray and closes it. */
-class TrayHeader extends define(Display, {
+export class TrayHeader extends define(Display, {
   type: 'tray_header',
   settings: { docked: 'top' as const, close: null as (() => void) | null },
 }) {
   static css = 'titlebar';
+
+  /** What it says in place of the title. */
+  protected heading(): Content {
+    return this.getTitle();
+  }
+
   override template() {
-    return html`<h2 class="titles title">${this.getTitle()}</h2>
+    return html`<h2 class="titles title">${this.heading()}</h2>
       <button type="button" class="button bare" aria-label="Close" @click=${this.getClose()}>
         ${icon('times')}
       </button>`;

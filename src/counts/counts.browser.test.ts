@@ -1,0 +1,193 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { useDevice } from '../device/device';
+import { memoryDisk, type Disk } from '../device/simulated/disk';
+import { simulatedDevice } from '../device/simulated/simulated-device';
+import { sqlite } from '../data/local/sqlite';
+import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
+import { session } from '../data/session/current';
+import { keepGroup, loadCountItems, saveCount } from './group-content';
+import { openCountGroup } from './open-group';
+import { uploadCountGroup } from './page/upload';
+import { keyOf, type Group } from './records/group';
+import { Groups } from './records/groups';
+import { pruneLocalData } from './tidy';
+
+const day = 86_400_000;
+const key = { TQ_LOC: 'TX13', GROUP_ID: '1', COUNT_PLAN_ID: '7', STOREROOM_NO: '000' };
+const listed = { ...key, NAME: 'Aisle C', PLAN_TYPE: 'Cycle Count', LINES: 3 };
+const row = (LINE_NO: string) => ({
+  TQNO: `1234${LINE_NO}A12345`,
+  ITEM_NO: `0000000${LINE_NO}`,
+  TYPE: 'S',
+  PAGE_NO: '1',
+  LINE_NO,
+  LAST_UPD_TMSTMP: `2026-11-02-08.15.02.12000${LINE_NO}`,
+});
+
+let disk: Disk;
+let notices: ReturnType<typeof recordedNotices>;
+/** What the server answers; an operation without an answer succeeds. */
+let answers: Record<string, (sent: Sent) => unknown>;
+let server: ReturnType<typeof fakeServer>;
+
+const operation = (name: string) => `TorvekMobileInventory.${name}`;
+const update = operation('UpdateMobileGroupItemsArray');
+const mail = operation('QuarnCountGroupPassThrough');
+const items = operation('mobileInventoryCountItems');
+
+/** Staff at a place of the organisation, or a customer. */
+function signIn(place: 'TX13' | 'OSV13' | { customer: string }) {
+  if (typeof place === 'object')
+    return session.setUserFacade({ sessionId: 'S', userInfo: { userID: place.customer, allowQUARN: 'Y' } });
+  const role = place === 'TX13' ? 'BRCH' : 'TEAM';
+  const node = (id: string, PERCEIVED_USER_ROLE: string) => ({
+    id,
+    SHORT_NAME: id,
+    PERCEIVED_USER_ROLE,
+    hasRollupAccess: true,
+  });
+  const attribute = { PERCEIVED_ROLE: role, BRANCH_CODE: 'TX13', TEAM_ID: 'OSV13', TEAM_TYPE: 1 };
+  return session.setUserFacade({
+    sessionId: 'S',
+    user: {
+      accessControl: { USERID: 'ANN', CT_UPD: 'Y' },
+      attribute: { ROZODAVA_VEZUZU: attribute },
+      rolluptree: [node('TX13', 'BRCH'), node('OSV13', 'TEAM')],
+    },
+  });
+}
+
+const restart = () => useDevice(simulatedDevice({}, disk));
+
+beforeEach(() => {
+  disk = memoryDisk();
+  restart();
+  notices = recordedNotices();
+  fakeSession();
+  answers = {
+    [operation('InventoryCountGroups')]: () => ({ rows: [listed] }),
+    [items]: () => ({
+      rows: ['1', '2', '3'].map(row),
+      planOptions: { HAS_MANUAL_SHEETS: 'Y' },
+      sortFields: ['ITEM_NO'],
+      itemBarcodes: [{ ITEM_NO: '00000002', BARCODE_VALUE: 'BIN2' }],
+    }),
+  };
+  server = fakeServer((sent) => answers[sent.name]?.(sent) ?? { success: true });
+  signIn('TX13');
+});
+afterEach(() => session.setUserFacade(null));
+
+async function listAt(place: string | null) {
+  const groups = new Groups({ autoLoad: false, loadDefer: 0 });
+  groups.choose(place);
+  await groups.load();
+  return groups.rows;
+}
+
+/** Downloads the group and counts its first item. */
+async function begun(): Promise<Group> {
+  const [group] = await listAt('TX13');
+  await loadCountItems(group!);
+  group!.ITEMS.rows[0]!.ACTUAL_COUNT = 18;
+  expect(await saveCount(group!)).toBe(true);
+  return group!;
+}
+
+test('a count goes on after a restart, without the server, and is sent with all that was changed', async () => {
+  await begun();
+  restart();
+  server.sent.length = 0;
+  const group = (await new Groups({ autoLoad: false, loadDefer: 0 }).find(keyOf(key)))!;
+  await loadCountItems(group);
+  expect(server.names()).toEqual([]);
+  expect(group).toMatchObject({ ALLOW_MANUAL_ITEMS: true, SORT_FIELDS: ['ITEM_NO'] });
+  expect(group.PCT_COMPLETE).toBeCloseTo(33.3, 1);
+  expect(group.ITEM_BARCODES.rows.map(({ BARCODE_VALUE }) => BARCODE_VALUE)).toEqual(['BIN2']);
+
+  group.ITEMS.offerChoices([]);
+  group.ITEMS.filterModel!.set('MFR_CTL_NO', '12342');
+  expect([group.ITEMS.count, group.ITEMS.remaining, group.ITEMS.getNextManualLine()]).toEqual([1, 1, '1']);
+  expect(await uploadCountGroup(group)).toBe(true);
+  const { itemsArray, planType, createOrder } = server.sent.find(({ name }) => name === update)!.fields;
+  expect(JSON.parse(itemsArray!)).toMatchObject([
+    { ACTUAL_COUNT: 18, LAST_UPD_TMSTMP: row('1').LAST_UPD_TMSTMP },
+  ]);
+  expect([planType, createOrder]).toEqual(['CYCLE COUNT', undefined]);
+  for (const table of ['COUNT_GROUPS', 'COUNT_ITEMS', 'COUNT_ITEM_BARCODES'])
+    expect((await sqlite.query(`SELECT id FROM ${table}`)).rows).toEqual([]);
+});
+
+test('a count whose mail fails is sent once, and after a restart only its mail', async () => {
+  const group = await begun();
+  group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
+  answers[mail] = () => ({ success: false });
+  expect(await uploadCountGroup(group)).toBe(false);
+  expect(await uploadCountGroup(group)).toBe(false);
+  restart();
+  const [again] = await listAt('TX13');
+  await openCountGroup(again!);
+  expect(again!.EMAIL_RECIPIENTS).toEqual([{ EMAIL: 'a@b.example' }]);
+  delete answers[mail];
+  expect(await uploadCountGroup(again!)).toBe(true);
+  expect(server.names().filter((name) => [update, mail].includes(name))).toEqual([update, mail, mail, mail]);
+});
+
+test('without an answer the count stays, and the person reads that it may have arrived', async () => {
+  const group = await begun();
+  answers[update] = () => new Error('The connection is lost');
+  expect(await uploadCountGroup(group)).toBe(false);
+  expect(notices.shown).toEqual([expect.stringContaining('may have arrived')]);
+  expect([group.hasLocalUpdates(), group.LOCAL_UPLOADED]).toEqual([true, null]);
+});
+
+test('the rows that the server sends back take the place of the counted ones', async () => {
+  const group = await begun();
+  answers[update] = () => ({ groupData: [{ ...row('1'), ACTUAL_COUNT: 18, USER_UPDATED: 'Y' }, row('2')] });
+  expect(await uploadCountGroup(group)).toBe(true);
+  restart();
+  const [again] = await listAt('TX13');
+  await loadCountItems(again!);
+  expect(again!.ITEMS.rows.map((item) => [item.ACTUAL_COUNT, item.LOCAL_USER_UPDATED])).toEqual([
+    [18, false],
+    [null, false],
+  ]);
+  expect([again!.LINES_UPDATED, await uploadCountGroup(again!)]).toEqual([1, false]);
+});
+
+test('a team finds the count that was begun at a branch', async () => {
+  await begun();
+  restart();
+  signIn('OSV13');
+  const [group] = await listAt('OSV13');
+  expect(group).toMatchObject({ LOCAL_COUNT_DOWNLOADED: true, LINES_UPDATED: 1, ALLOW_MANUAL_ITEMS: true });
+  await openCountGroup(group!);
+  expect([notices.shown, group!.ITEMS.rows[0]!.ACTUAL_COUNT]).toEqual([[], 18]);
+  answers = { [operation('InventoryCountGroups')]: () => new Error('No connection') };
+  restart();
+  expect((await listAt('OSV13')).map(({ NAME }) => NAME)).toEqual(['Aisle C']);
+});
+
+test('customers don’t see what others have downloaded', async () => {
+  await begun();
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [] });
+  signIn({ customer: 'BO' });
+  expect(await listAt(null)).toEqual([]);
+  signIn({ customer: 'ANN' });
+  expect(await listAt(null)).toHaveLength(1);
+});
+
+test.each([
+  ['INVENTORY VALUATION', 61, 0],
+  ['INVENTORY VALUATION', 59, 1],
+  ['CYCLE COUNT', 900, 1],
+])('of %s, %i days after its plan, %i groups are left', async (type, days, left) => {
+  const group = await begun();
+  group.set({ PLAN_TYPE: type, PLAN_END_DATE: new Date(Date.now() - days * day) });
+  await keepGroup(group);
+  expect(await pruneLocalData()).toBe(true);
+  const counted = await sqlite.query(
+    'SELECT (SELECT COUNT(*) FROM COUNT_GROUPS) AS G, (SELECT COUNT(*) FROM COUNT_ITEMS) AS I, (SELECT COUNT(*) FROM COUNT_ITEM_BARCODES) AS B',
+  );
+  expect(counted.rows).toEqual([{ G: left, I: 3 * left, B: left }]);
+});

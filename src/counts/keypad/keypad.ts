@@ -1,0 +1,174 @@
+import {
+  CollapsibleContainer,
+  Container,
+  define,
+  Display,
+  element,
+  html,
+  nothing,
+} from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import type { Item } from '../records/item';
+import { type Entry, pieces } from './entries';
+import './keypad.css';
+import { press, textOf, valueOf } from './typing';
+
+/** What every pad of an item tells: the person goes to another item, or is done. */
+export interface PadEvents {
+  action_next: [];
+  action_prev: [];
+  action_done: [];
+}
+
+/** Shows what is typed. */
+class Reading extends define(Display, { type: 'count_display_keypad_value' }) {
+  static css = 'reading';
+
+  override template() {
+    const pad = this.up(Keypad)!;
+    const { entries, result } = pad.getEntries();
+    if (entries.length === 1) return this.#one(pad);
+    return html`${entries.map(
+      (entry) =>
+        html`<button
+          type="button"
+          class="entry"
+          aria-pressed=${entry === pad.entry}
+          @click=${() => pad.choose(entry)}
+        >
+          <span>${entry.label}</span><output>${pad.textFor(entry)}</output>
+        </button>`,
+    )}${
+      result
+        ? html`<div class="entry">
+            <span>${result.label}</span><output>${textOf(pad.valueAt(result.field))}</output>
+          </div>`
+        : nothing
+    }`;
+  }
+
+  #one(pad: Keypad) {
+    const isCollapsed = pad.getCollapsed();
+    const label = isCollapsed ? 'Show Keypad' : 'Hide Keypad';
+    return html`${
+        isCollapsed
+          ? html`<span class="note">Show Keypad</span>`
+          : html`<output>${pad.textFor(pad.entry)}</output>`
+      }<button
+        type="button"
+        class="button bare"
+        aria-label=${label}
+        aria-expanded=${!isCollapsed}
+        @click=${() => pad.setCollapsed(!isCollapsed)}
+      >
+        ${icon(isCollapsed ? 'angle-up' : 'angle-down')}
+      </button>`;
+  }
+}
+
+/** Four keys a row; the last one of each leads on. */
+class Keys extends define(Display, { type: 'count_widget_keypad_buttons' }) {
+  static css = 'keypad';
+
+  override template() {
+    const pad = this.up(Keypad)!;
+    const isRead = pad.getReadOnly();
+    const key = (text: string) =>
+      html`<button type="button" class="key" ?disabled=${isRead} @click=${() => pad.press(text)}>
+        ${text}
+      </button>`;
+    const lead = (text: string, event: keyof PadEvents, look = '') =>
+      html`<button type="button" class="key word ${look}" @click=${() => pad.leave(event)}>${text}</button>`;
+    return html`${['1', '2', '3'].map(key)}${lead('Next', 'action_next')}${['4', '5', '6'].map(key)}${lead(
+        'Prev',
+        'action_prev',
+      )}${['7', '8', '9'].map(key)}<button
+        type="button"
+        class="key steel"
+        ?disabled=${isRead}
+        @click=${() => pad.press('=')}
+      >
+        =</button
+      >${key(pad.getEntries().sign)}${key('0')}<button
+        type="button"
+        class="key"
+        aria-label="Delete"
+        ?disabled=${isRead}
+        @click=${() => pad.press('delete')}
+      >
+        ${icon('backspace')}</button
+      >${lead('Done', 'action_done', 'go')}`;
+  }
+}
+
+/** Types figures into an item, which has their value with each key. */
+export class Keypad extends define(Container, {
+  type: 'count_widget_keypad',
+  settings: {
+    item: null as Item | null,
+    entries: pieces,
+    readOnly: false,
+    collapsed: false,
+    /** The figure that is being typed, by its place among the entries. */
+    active: 0,
+    /** What has been typed for it so far; null shows what the item has. */
+    text: null as string | null,
+  },
+  events: {} as PadEvents,
+  eConfig: {
+    reading: element(Reading),
+    tray: element(CollapsibleContainer, { collapseDirection: 'down' }),
+    keys: element(Keys),
+  },
+  eLayout: ['reading', { name: 'tray', children: ['keys'] }],
+}) {
+  get entry(): Entry {
+    return this.getEntries().entries[this.getActive()]!;
+  }
+
+  valueAt(field: Entry['field']): number | null {
+    return this.getItem()?.get(field) ?? null;
+  }
+
+  /** A sum stays as it was typed while it is still what the item has. */
+  textFor(entry: Entry): string {
+    const value = this.valueAt(entry.field);
+    const text = entry === this.entry ? this.getText() : null;
+    return text !== null && valueOf(text) === value ? text : textOf(value);
+  }
+
+  /** What was typed ends with its item, also when the next one has the same count. */
+  updateItem() {
+    this.setText(null);
+  }
+
+  updateEntries() {
+    this.setActive(0);
+    this.setText(null);
+  }
+
+  updateCollapsed(collapsed: boolean) {
+    this.getTray()!.setCollapsed(collapsed);
+  }
+
+  press(key: string) {
+    const { entry } = this;
+    const item = this.getItem();
+    if (!item || this.getReadOnly()) return;
+    const text = press(this.textFor(entry), key, entry);
+    this.setText(text);
+    item.set(entry.field, valueOf(text));
+  }
+
+  choose(entry: Entry) {
+    this.setActive(this.getEntries().entries.indexOf(entry));
+    this.setText(null);
+  }
+
+  leave(event: keyof PadEvents) {
+    this.setText(null);
+    const { entries, staysAtItem } = this.getEntries();
+    if (staysAtItem && event !== 'action_done') this.setActive((this.getActive() + 1) % entries.length);
+    this.fire(event);
+  }
+}

@@ -1,0 +1,106 @@
+import { bindings, create, define, html, nothing } from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import { writeDate } from '../../foundation/date-pattern';
+import { formatNumber } from '../../foundation/number';
+import { dateFormats } from '../../foundation/settings';
+import { List } from '../../components/list/list';
+import { pages } from '../../components/pages';
+import { notice } from '../../data/request/notice';
+import { session, user } from '../../data/session/current';
+import { removeCountItems } from '../group-content';
+import { createNewCount } from '../new-counts';
+import { openCountGroup } from '../open-group';
+import type { Group } from '../records/group';
+import { Groups } from '../records/groups';
+import { NewCount } from './new-count';
+
+const removal = {
+  title: 'Remove Downloaded Content',
+  message:
+    'Are you sure you want to remove all downloaded content for this count? This action cannot be undone.',
+};
+const creation = { title: 'Create Count', message: 'Are you sure you wish to create a new count group?' };
+
+async function remove(group: Group) {
+  if (await notice.confirm(removal)) await removeCountItems(group);
+}
+
+/** What the device has of a group: all of it counted, a part, or nothing yet. */
+function stateOf({ COUNT_COMPLETED, LOCAL_COUNT_DOWNLOADED, PCT_COMPLETE }: Group) {
+  if (COUNT_COMPLETED) return html`<span role="img" aria-label="Completed">${icon('check')}</span>`;
+  if (!LOCAL_COUNT_DOWNLOADED)
+    return html`<span role="img" aria-label="Not on this device">${icon('cloud-download-alt')}</span>`;
+  return `${formatNumber(PCT_COMPLETE, { decimals: 0 })}%`;
+}
+
+/** The count groups of a location, from which one is opened or a new QUARN count begins. */
+export class GroupList extends define(List<Group>, {
+  type: 'count_list_groups',
+  settings: {
+    title: 'Count Groups',
+    store: Groups,
+    loadOnPainted: true,
+    tqLoc: null as string | null,
+    countType: '',
+  },
+  eConfig: { pullRefresh: true },
+}) {
+  static bindings = bindings<GroupList>({
+    actions: (me) => [
+      {
+        text: 'Create New QUARN Count',
+        icon: 'plus-circle',
+        when: () => session.isOnline && ['S', ''].includes(me.getCountType()),
+        handler: () => me.createCount(),
+      },
+    ],
+    swipeActions: () => [
+      {
+        text: 'Remove',
+        icon: 'trash-alt',
+        kind: 'stop',
+        when: (group: Group) => group.LOCAL_COUNT_DOWNLOADED,
+        handler: remove,
+      },
+    ],
+  });
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => [this.getTqLoc(), this.getCountType()] as const,
+      (chosen) => (this.getStore() as Groups).choose(...chosen),
+    );
+  }
+
+  protected override row(group: Group) {
+    const { NAME, TYPE_DISPLAY, LINES, COUNT_COMPLETED, DATE_COMPLETED, ASSIGNED_TO_ME } = group;
+    const isMine = ASSIGNED_TO_ME && !COUNT_COMPLETED;
+    return html`<span class="main"
+        ><span class="name"
+          >${isMine ? html`<span class="assigned" role="img" aria-label="Assigned to me"></span>` : nothing}${NAME}</span
+        ><span class="small">Count Type: ${TYPE_DISPLAY}</span
+        ><span class="small">Item Count: ${formatNumber(LINES, { separators: true })}</span>${
+          COUNT_COMPLETED && DATE_COMPLETED
+            ? html`<span class="small">Completed on ${writeDate(DATE_COMPLETED, dateFormats.date)}</span>`
+            : nothing
+        }</span
+      ><span class="amount">${stateOf(group)}</span>`;
+  }
+
+  protected override onListItemTap(group: Group) {
+    return group.COUNT_COMPLETED ? undefined : openCountGroup(group);
+  }
+
+  async createCount() {
+    if (!session.isOnline) return;
+    if (user.isUldaUser) {
+      await pages.addItemToTab(create(NewCount, { tqLoc: this.getTqLoc(), route: this.getRoute() }));
+      return;
+    }
+    if (!(await notice.confirm(creation))) return;
+    const groups = await createNewCount();
+    if (groups?.length === 1) await openCountGroup(groups[0]!);
+    else if (groups) void this.getStore()!.load();
+  }
+}

@@ -1,0 +1,51 @@
+import { operation, type Values } from '../data/request/operation';
+import { reading, service } from '../data/request/service';
+import { user } from '../data/session/current';
+import { getEnvironmentDetails } from '../foundation/environment-details';
+
+const tenMinutes = 600_000;
+
+const asUser = (params: Values) => ({ ...params, userId: user.userId });
+
+export const inventoryLists = reading({
+  groups: operation({ name: 'TorvekMobileInventory.InventoryCountGroups' }),
+  items: operation({
+    name: 'TorvekMobileInventory.mobileInventoryCountItems',
+    required: ['tqLoc', 'groupId', 'planId', 'storeroomNo'],
+    prepare: (params) => ({ ...asUser(params), deviceModel: getEnvironmentDetails().model }),
+    options: { timeout: 120_000, showServerError: [413] },
+  }),
+  quarnCustomers: operation({
+    name: 'TorvekMobileInventory.QuarnCustomers',
+    required: ['tqLoc'],
+    rows: 'quarn_customers.rows',
+    count: 'quarn_customers.rows_count',
+  }),
+  quarnGroups: operation({
+    name: 'CountPlan.PossibleQUARNGroups',
+    required: ['countPlanLocation', 'countPlanCustNo'],
+  }),
+});
+
+export const torvekMobileInventory = service({
+  updateMobileGroupItemsArray: operation({
+    name: 'TorvekMobileInventory.UpdateMobileGroupItemsArray',
+    required: ['tqLoc', 'storeroomNo', 'groupId', 'planId', 'itemsArray'],
+    prepare: asUser,
+    options: { timeout: tenMinutes },
+  }),
+  /** Staff say for which customer; customers get a count of their own. */
+  createInventoryPlanAndGroups: operation({
+    name: 'TorvekMobileInventory.CreateInventoryPlanAndGroups',
+    prepare: asUser,
+    options: { timeout: tenMinutes },
+  }),
+  countEmailPassthrough: operation({
+    name: 'TorvekMobileInventory.QuarnCountGroupPassThrough',
+    required: ['programId', 'location', 'storeroom', 'groupId', 'customerNo', 'emailTo'],
+  }),
+  validateSingleManualItem: operation({
+    name: 'TorvekMobileInventory.ValidateSingleManualItem',
+    required: ['tqLoc'],
+  }),
+});

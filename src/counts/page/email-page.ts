@@ -1,0 +1,42 @@
+import { bindings, Container, define, element } from '../../foundation/component';
+import { Button, Footer } from '../../foundation/controls';
+import { EmailWidget } from '../../components/dynamic-inputs';
+import { Checkbox, inputsOf, TextArea } from '../../components/fields';
+import { session } from '../../data/session/current';
+import { checkValidation } from '../../data/validation';
+import { Group } from '../records/group';
+
+const mail = inputsOf(Group);
+
+class MailForm extends define(mail.Form, {
+  type: 'count_form_email',
+  eConfig: {
+    recipients: mail(EmailWidget, 'EMAIL_RECIPIENTS', { required: true }),
+    txtComments: mail(TextArea, 'EMAIL_BODY', { label: 'Comments', placeholder: 'Leave a comment' }),
+    chkClose: mail(Checkbox, 'EMAIL_CLOSE_COUNT', { label: 'Close Count Plan' }),
+  },
+}) {}
+
+/** To whom a count is sent, and with which words. */
+export class EmailPage extends define(Container, {
+  type: 'count_page_email',
+  settings: { scrollable: true, hideBack: true, group: null as Group | null },
+  events: {} as { action_back: []; action_submit: [] },
+  eConfig: {
+    form: element(MailForm),
+    footer: element(Footer),
+    btnCancel: element(Button, { text: 'Cancel' }),
+    btnSend: element(Button, { text: 'Send', kind: 'go' }),
+  },
+  eLayout: ['form', { name: 'footer', children: ['btnCancel', 'btnSend'] }],
+}) {
+  static bindings = bindings<EmailPage>({
+    form: { value: (me) => me.getGroup() },
+    btnCancel: { handler: (me) => () => me.fire('action_back') },
+    btnSend: { disabled: () => !session.isOnline, handler: (me) => () => me.send() },
+  });
+
+  send() {
+    if (checkValidation(this.getForm()!.validate())) this.fire('action_submit');
+  }
+}

@@ -1,0 +1,24 @@
+import type { Group } from '../records/group';
+import type { Item } from '../records/item';
+
+const names = ['ITEM_NO', 'SHOWN_TQNO', 'CUSTOMER_STOCK_NO', 'UPC_NO', 'BARCODE_VALUE'] as const;
+
+/**
+ * The item that a typed or scanned text names, also one that a filter hides. A further barcode may go on after the
+ * text, but only where nothing is called exactly so.
+ */
+export function findItem({ ITEMS, ITEM_BARCODES }: Pick<Group, 'ITEMS' | 'ITEM_BARCODES'>, text: string) {
+  const wanted = text.trim().toLowerCase();
+  if (!wanted) return null;
+  const items = [...ITEMS.rows, ...ITEMS.allRows];
+  const itemOf = (isMeant: (barcode: string) => boolean): Item | undefined => {
+    const meant = ITEM_BARCODES.allRows.filter(({ BARCODE_VALUE }) => isMeant(BARCODE_VALUE.toLowerCase()));
+    return meant.map(({ ITEM_NO }) => items.find((item) => item.ITEM_NO === ITEM_NO)).find(Boolean);
+  };
+  return (
+    items.find((item) => names.some((name) => item[name].toLowerCase() === wanted)) ??
+    itemOf((barcode) => barcode === wanted) ??
+    itemOf((barcode) => barcode.startsWith(wanted)) ??
+    null
+  );
+}

@@ -1,0 +1,97 @@
+import { trackEvent } from '../../foundation/analytics';
+import { report } from '../../foundation/reactive';
+import { ERROR_TIMEOUT } from '../../data/request/error-codes';
+import { notice } from '../../data/request/notice';
+import { holdMask } from '../../data/request/view-mask';
+import { session } from '../../data/session/current';
+import { keepGroup, keepItems, removeCountItems } from '../group-content';
+import { torvekMobileInventory } from '../operations';
+import type { Group } from '../records/group';
+
+const offline = {
+  title: 'No Connection',
+  message: 'No connection to Torvek found. Unable to upload the count.',
+};
+const unchanged = { title: 'No Changes', message: 'No items have been changed in this count.' };
+const unanswered = {
+  title: 'No Answer',
+  message:
+    'The server has not answered. The count may have arrived all the same: please check that before you upload it again.',
+};
+const uncleared = {
+  title: 'Error',
+  message: 'The count has been uploaded, but this device still holds it. Please try again to finish it.',
+};
+const done = { title: 'Success!', message: 'The count has been uploaded.' };
+
+/** The device remembers what the server has, so that nothing is sent twice; it goes on also when it can't. */
+async function note(group: Group, uploaded: Group['LOCAL_UPLOADED']) {
+  group.LOCAL_UPLOADED = uploaded;
+  await keepGroup(group).catch(report);
+}
+
+/** A gateway that gave up waiting doesn't know either. */
+const unansweredCodes: readonly number[] = [ERROR_TIMEOUT, 502, 504];
+
+async function sendCount(group: Group): Promise<boolean> {
+  if (group.LOCAL_UPLOADED) return true;
+  const hasMail = group.USE_EMAIL && group.EMAIL_RECIPIENTS.length > 0;
+  const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(group.fetchUploadData(), {
+    mask: false,
+    showServerError: true,
+    showTimeoutPopup: false,
+  });
+  if (!outcome.success) {
+    if (unansweredCodes.includes(outcome.code)) void notice.alert(unanswered);
+    return false;
+  }
+  group.UPLOADED_ROWS = outcome.data.groupData ?? null;
+  await note(group, { mail: hasMail ? group.fetchEmailData() : null });
+  return true;
+}
+
+/** As it was noted, to whom and with which words the person says now. */
+async function sendMail(group: Group): Promise<boolean> {
+  const noted = group.LOCAL_UPLOADED?.mail;
+  if (!noted) return true;
+  const { emailTo, emailBody, closeCountGroup } = group.fetchEmailData();
+  const { success } = await torvekMobileInventory.countEmailPassthrough(
+    { ...noted, emailTo, emailBody, closeCountGroup },
+    { mask: false, showMissingErrorPopup: true },
+  );
+  if (success) await note(group, { mail: null });
+  return success;
+}
+
+/** The group goes on with what the server made of it, or leaves the device. */
+async function cleanUp(group: Group): Promise<boolean> {
+  try {
+    if (group.UPLOADED_ROWS) await keepItems(group, group.UPLOADED_ROWS);
+    else await removeCountItems(group);
+    return true;
+  } catch (error) {
+    report(error);
+    void notice.alert(uncleared);
+    return false;
+  }
+}
+
+/** Sends what was counted, then its mail, and clears the device; what has succeeded isn't repeated the next time. */
+export async function uploadCountGroup(group: Group): Promise<boolean> {
+  if (!session.isOnline) {
+    void notice.alert(offline);
+    return false;
+  }
+  if (!group.LOCAL_UPLOADED && !group.hasLocalUpdates()) {
+    void notice.alert(unchanged);
+    return false;
+  }
+  const unmask = holdMask();
+  const isDone = (await sendCount(group)) && (await sendMail(group)) && (await cleanUp(group));
+  unmask();
+  if (!isDone) return false;
+  const { TQ_LOC, COUNT_PLAN_ID, GROUP_ID, STOREROOM_NO } = group;
+  trackEvent('Count/Submit-Group', [TQ_LOC, COUNT_PLAN_ID, GROUP_ID, STOREROOM_NO]);
+  void notice.alert(done);
+  return true;
+}

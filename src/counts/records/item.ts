@@ -1,0 +1,231 @@
+import { LocalTableSource } from '../../data/local/local-table-source';
+import { boolean, type DataRecord, date, each, flag, number, record, text } from '../../data/record';
+import { isEmpty } from '../../foundation/values';
+import { ITEM_TYPE, PLAN, QUARN_MODEL } from '../kinds';
+import { itemChecks } from './item-checks';
+
+/** Goes back to the server with a count. */
+const sent = { forUpdate: true } as const;
+const entered = { ...sent, allowNull: true } as const;
+
+/** What a person enters; each is kept beside the value with which the item came, which tells what has changed. */
+const entries = [
+  'ACTUAL_COUNT',
+  'UNPROCESSED_RECEIPT_QTY',
+  'UNPROCESSED_USAGE_QTY',
+  'ACTUAL_ITEM_WIDTH',
+  'ACTUAL_ITEM_LENGTH',
+] as const;
+
+export type EntryField = (typeof entries)[number];
+
+/** Under the name that older versions gave it; 0 was then also written for what nobody had counted. */
+const firstValue = (name: string) =>
+  number({
+    allowNull: true,
+    legacyName: `${name}_INITIAL`,
+    legacySelect: `CASE WHEN ${name}_INITIAL = 0 AND LOCAL_USER_UPDATED IS NOT 'true' THEN NULL ELSE ${name}_INITIAL END`,
+  });
+
+const stock = <const Family extends string>(family: Family) =>
+  each(number(sent), [
+    `${family}_ALLOC_QTY`,
+    `${family}_BOH_QTY`,
+    `${family}_MAX_QTY`,
+    `${family}_MIN_QTY`,
+    `${family}_ON_ORD_QTY`,
+    `${family}_REORD_QTY`,
+  ] as const);
+
+const keyFields = ['groupId', 'TQNO', 'TYPE', 'LINE_NO', 'PAGE_NO'] as const;
+
+const isTrue = (value: unknown) => value === true || /^true$/i.test(String(value));
+const isZero = (value: unknown) => !isEmpty(value) && String(value).trim() !== '' && Number(value) === 0;
+
+/** A row as it came: without a count 0 means nothing, and the first values are remembered unless they are known. */
+function withFirstValues(row: object): object {
+  const data: Record<string, unknown> = { ...row };
+  const isCounted =
+    isTrue(data.USER_UPDATED) || /^y$/i.test(String(data.USER_UPDATED)) || isTrue(data.LOCAL_USER_UPDATED);
+  for (const name of entries) if (!isCounted && isZero(data[name])) data[name] = null;
+  for (const name of [...entries, 'ORDER_QTY'])
+    if (!(`${name}_ORIG` in data)) data[`${name}_ORIG`] = data[name] ?? null;
+  return data;
+}
+
+/** One line of a count group: a product with what is expected and what was counted. */
+export class Item extends record('count item', {
+  id: text({
+    fieldOption: 'PRIMARY KEY',
+    depends: keyFields,
+    convert: (_id, item: DataRecord) => keyFields.map((name) => String(item.get(name))).join('-'),
+  }),
+  groupId: text(),
+  ACCOUNT_NO: text(sent),
+  ACTUAL_COST: number(sent),
+  ACTUAL_COUNT: number({ ...entered, validators: itemChecks.ACTUAL_COUNT }),
+  ACTUAL_COUNT_ORIG: firstValue('ACTUAL_COUNT'),
+  ACTUAL_ITEM_LENGTH: number({ ...entered, validators: itemChecks.ACTUAL_ITEM_LENGTH }),
+  ACTUAL_ITEM_LENGTH_ORIG: number({ allowNull: true }),
+  ACTUAL_ITEM_WIDTH: number({ ...entered, validators: itemChecks.ACTUAL_ITEM_WIDTH }),
+  ACTUAL_ITEM_WIDTH_ORIG: number({ allowNull: true }),
+  ...each(text(sent), ['BARCODE_VALUE', 'BIN_LOCATION']),
+  BIN_SEQ_NO: number(sent),
+  COST_SOURCE: text(sent),
+  ...stock('CO'),
+  ...each(text(sent), ['COUNT_PLAN_ID', 'CUSTOMER_STOCK_NO', 'DEPT_NO']),
+  DESCRIPTION: text({ ...sent, validators: itemChecks.DESCRIPTION }),
+  DISCREPANCY_QTY: number(sent),
+  ERROR_FOUND: flag(sent),
+  ...each(number(sent), ['EXPECTED_COST', 'EXPECTED_COUNT', 'EXPECTED_ITEM_LENGTH', 'EXPECTED_ITEM_WIDTH']),
+  FORCE_UPDATED: boolean(),
+  GROUP_ID: text(sent),
+  GROUP_SERIAL_NO: text({
+    ...sent,
+    convert: (serial) => serial.toUpperCase(),
+    validators: itemChecks.GROUP_SERIAL_NO,
+  }),
+  ...each(text(sent), ['INV_CD', 'LOT_REFERENCE']),
+  ITEM_NO: text({ ...sent, validators: itemChecks.ITEM_NO }),
+  ITEM_NO_CD: text(sent),
+  LAST_UPD_TMSTMP: date('Y-m-d-H.i.s.u', sent),
+  /** The same to the last digit, by which the server knows whether the line has changed since. */
+  LAST_UPD_TEXT: text({ mapping: ({ LAST_UPD_TMSTMP }) => LAST_UPD_TMSTMP as string }),
+  ...each(text(sent), ['LINE_NO', 'LOC_1', 'LOC_2', 'LOC_3', 'LOC_4', 'LOC_5']),
+  LOCAL_USER_UPDATED: boolean(),
+  LOT_NO: number({ ...entered, convert: (lot) => lot || null, validators: itemChecks.LOT_NO }),
+  MASTER_ACCOUNT: text(sent),
+  MFR_CTL_NO: text({ ...sent, validators: itemChecks.MFR_CTL_NO }),
+  ...stock('TQ'),
+  ...each(text(sent), ['TQ_LOC', 'TQNO']),
+  NEW_MANUAL_ITEM: boolean(),
+  ...each(number(sent), ['ON_ORDER_QTY', 'ORDER_QTY']),
+  ORDER_QTY_ORIG: firstValue('ORDER_QTY'),
+  ...stock('OT'),
+  ...each(text(sent), ['OWNER_CD', 'PLAN_TYPE', 'PAGE_NO', 'SHIP_TO_CUST_NO', 'QUARN_MODEL', 'STATUS_CD']),
+  ...each(text(sent), ['STOREROOM_NO', 'SUP_TIER', 'TYPE']),
+  UNPROCESSED_RECEIPT_QTY: number(entered),
+  UNPROCESSED_RECEIPT_QTY_ORIG: firstValue('UNPROCESSED_RECEIPT_QTY'),
+  UNPROCESSED_USAGE_QTY: number(entered),
+  UNPROCESSED_USAGE_QTY_ORIG: firstValue('UNPROCESSED_USAGE_QTY'),
+  ...each(text(sent), ['UOM', 'UPC_NO']),
+  USER_UPDATED: flag({
+    ...sent,
+    legacyName: 'ACTUAL_COUNT_INITIAL',
+    legacySelect: "CASE WHEN ACTUAL_COUNT_INITIAL > 0 THEN 'true' ELSE 'false' END",
+  }),
+  VENDOR_NAME: text(sent),
+  WARNING_FOUND: flag(sent),
+  COST_VARIANCE: number(sent),
+}) {
+  constructor(data: object = {}, isReply = false) {
+    super(withFirstValues(data), isReply);
+  }
+
+  get IS_QUARN() {
+    return this.PLAN_TYPE === PLAN.QUARN;
+  }
+  get IS_PI_BELTING() {
+    return this.PLAN_TYPE === PLAN.PI_BELTING;
+  }
+  get IS_MIN_MAX() {
+    return this.IS_QUARN && this.QUARN_MODEL.toUpperCase() === QUARN_MODEL.MIN_MAX;
+  }
+  get IS_MANUAL_ITEM() {
+    return this.TYPE === ITEM_TYPE.MANUAL;
+  }
+
+  // --- what follows from other fields
+
+  /** The maker's number, the letters and digits of the product behind it. */
+  get #parts(): readonly [maker: string, serial: string] {
+    const at = this.TQNO.search(/[a-z]/i);
+    if (at >= 0) return [this.TQNO.slice(0, at), this.TQNO.slice(at)];
+    return [this.TQNO.length === 5 ? this.TQNO : '', ''];
+  }
+
+  override get MFR_CTL_NO(): string {
+    return super.MFR_CTL_NO || this.#parts[0];
+  }
+  override set MFR_CTL_NO(value) {
+    super.MFR_CTL_NO = value;
+  }
+
+  override get GROUP_SERIAL_NO(): string {
+    return super.GROUP_SERIAL_NO || this.#parts[1].toUpperCase();
+  }
+  override set GROUP_SERIAL_NO(value) {
+    super.GROUP_SERIAL_NO = value;
+  }
+
+  get Z_CODED() {
+    return /^z/i.test(this.GROUP_SERIAL_NO);
+  }
+
+  /** Belts are counted by their area. */
+  override get ACTUAL_COUNT(): number | null {
+    if (!this.IS_PI_BELTING) return super.ACTUAL_COUNT;
+    const { ACTUAL_ITEM_LENGTH: length, ACTUAL_ITEM_WIDTH: width } = this;
+    return length === null || width === null ? null : areaOf(length, width);
+  }
+  override set ACTUAL_COUNT(value) {
+    super.ACTUAL_COUNT = value;
+  }
+
+  override get ORDER_QTY(): number {
+    if (!this.IS_QUARN) return super.ORDER_QTY;
+    const { ACTUAL_COUNT: count, TQ_MIN_QTY: least, TQ_MAX_QTY: most } = this;
+    if (!this.IS_MIN_MAX) return count ?? 0;
+    return count !== null && count < least ? most - count : 0;
+  }
+  override set ORDER_QTY(value) {
+    super.ORDER_QTY = value;
+  }
+
+  /** Something was entered on this device, and stands: it is sent with the count. */
+  override get LOCAL_USER_UPDATED(): boolean {
+    const isLengthOther = this.ACTUAL_ITEM_LENGTH !== this.ACTUAL_ITEM_LENGTH_ORIG;
+    const isWidthOther = this.ACTUAL_ITEM_WIDTH !== this.ACTUAL_ITEM_WIDTH_ORIG;
+    const isSizeOther = isLengthOther || isWidthOther;
+    const isCountOther = this.ACTUAL_COUNT !== this.ACTUAL_COUNT_ORIG;
+    return (
+      (this.IS_PI_BELTING ? isCountOther && isSizeOther : isCountOther || isSizeOther) ||
+      this.ORDER_QTY !== (this.ORDER_QTY_ORIG ?? 0) ||
+      this.UNPROCESSED_RECEIPT_QTY !== this.UNPROCESSED_RECEIPT_QTY_ORIG ||
+      this.UNPROCESSED_USAGE_QTY !== this.UNPROCESSED_USAGE_QTY_ORIG ||
+      this.NEW_MANUAL_ITEM ||
+      this.FORCE_UPDATED
+    );
+  }
+
+  /** Counted, here or before; what isn't remains to be counted. */
+  get IS_UPDATED() {
+    return this.USER_UPDATED || this.LOCAL_USER_UPDATED;
+  }
+
+  /** In the order of the count sheets, what was added by hand at the end. */
+  get PAGE_SORT() {
+    return (this.IS_MANUAL_ITEM ? '2' : '1') + this.PAGE_NO.padStart(6, '0') + this.LINE_NO.padStart(6, '0');
+  }
+
+  /** What is written on the goods: the number, or its parts where it isn't known as a whole. */
+  get SHOWN_TQNO() {
+    return this.TQNO || this.MFR_CTL_NO + this.GROUP_SERIAL_NO;
+  }
+
+  /** The form in which it is uploaded. */
+  fetchUploadData(): Record<string, unknown> {
+    const data = Object.entries(this.formatFor('U')).map(([name, value]) => [
+      name,
+      isEmpty(value) ? null : (value as unknown),
+    ]);
+    const stamp = this.LAST_UPD_TEXT;
+    return { ...Object.fromEntries(data), ...(stamp && { LAST_UPD_TMSTMP: stamp }) };
+  }
+}
+
+/** Rounds halves up; decimal fractions such as 1.005 aren't exact until they are whole hundredths. */
+const areaOf = (length: number, width: number) =>
+  Math.round(Number((length * width * 100).toPrecision(15))) / 100;
+
+export const itemsOnDevice = new LocalTableSource(Item, 'COUNT_ITEMS');

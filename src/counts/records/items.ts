@@ -1,0 +1,109 @@
+import { DualStore } from '../../data/local/dual-store';
+import type { DataRecord } from '../../data/record';
+import { serverSource } from '../../data/request/server-source';
+import { Reads } from '../../foundation/reactive';
+import { inventoryLists } from '../operations';
+import type { Group } from './group';
+import { Item, itemsOnDevice } from './item';
+import { ItemFilter, itemSort, type SortFields } from './item-choices';
+
+/** What every item of a group says like the group. */
+const shared = ['QUARN_MODEL', 'PLAN_TYPE', 'TQ_LOC', 'GROUP_ID', 'COUNT_PLAN_ID', 'STOREROOM_NO'] as const;
+
+/** What a count changes: neither the order of the items nor whether a filter shows them. */
+const counted = new Set([
+  'ACTUAL_COUNT',
+  'ACTUAL_ITEM_WIDTH',
+  'ACTUAL_ITEM_LENGTH',
+  'UNPROCESSED_RECEIPT_QTY',
+  'UNPROCESSED_USAGE_QTY',
+]);
+
+/** The items of one group: from this device once it has them, before from the server. */
+export class Items extends DualStore<Item> {
+  readonly #counts = new Reads();
+  #updated = new Set<DataRecord>();
+  #remaining = 0;
+
+  constructor(private readonly group: Group) {
+    super({
+      model: Item,
+      source: itemsOnDevice,
+      params: { groupId: group.id },
+      secondary: serverSource(inventoryLists.items),
+      secondaryParams: {
+        tqLoc: group.TQ_LOC,
+        groupId: group.GROUP_ID,
+        planId: group.COUNT_PLAN_ID,
+        storeroomNo: group.STOREROOM_NO,
+      },
+      loadSecondaryIfData: false,
+      errorMsg: 'There was a problem loading the count items.',
+      loadDefer: 0,
+    });
+  }
+
+  /** Begins in the order of the count sheets, without a filter. */
+  offerChoices(sortFields: SortFields) {
+    this.setFilterModel(ItemFilter);
+    this.setSortModel(itemSort(sortFields));
+  }
+
+  /** How many of the items that are shown are still to be counted. */
+  get remaining() {
+    this.#counts.read('remaining');
+    return this.#remaining;
+  }
+
+  /** How many of all items are counted. */
+  get updatedCount() {
+    return this.#updated.size;
+  }
+
+  /** The line number of the next item that is added by hand. */
+  getNextManualLine() {
+    const lines = this.allRows.filter(({ PAGE_NO }) => PAGE_NO === '0').map(({ LINE_NO }) => Number(LINE_NO));
+    return String(1 + Math.max(0, ...lines.filter((line) => !Number.isNaN(line))));
+  }
+
+  /** Counts 0 of everything that is shown and not counted. */
+  countRestAsZero() {
+    for (const item of this.rows)
+      if (item.ACTUAL_COUNT === null) item.set('ACTUAL_COUNT', 0, { silent: true });
+    this.setAll(this.allRows);
+  }
+
+  protected override setAll(items: readonly Item[]) {
+    const stamp = {
+      groupId: this.group.id,
+      ...Object.fromEntries(shared.map((name) => [name, this.group[name]])),
+    };
+    for (const item of items) item.set(stamp, { dirty: false, silent: true });
+    super.setAll(items);
+  }
+
+  protected override onDataChanged(shown: readonly Item[]) {
+    super.onDataChanged(shown);
+    this.#updated = new Set(this.allRows.filter((item) => item.IS_UPDATED));
+    this.#setRemaining(shown.filter((item) => !this.#updated.has(item)).length);
+  }
+
+  #setRemaining(remaining: number) {
+    this.#remaining = remaining;
+    this.#counts.changed('remaining');
+  }
+
+  /** While somebody types, the other items needn't be looked at, of which there may be thousands. */
+  override afterEdit(item: DataRecord, names: readonly string[]) {
+    if (!names.length || !names.every((name) => counted.has(name))) {
+      super.afterEdit(item, names);
+      return;
+    }
+    this.fire('record_changed', item, names);
+    const isUpdated = (item as Item).IS_UPDATED;
+    if (isUpdated === this.#updated.has(item)) return;
+    if (isUpdated) this.#updated.add(item);
+    else this.#updated.delete(item);
+    if (this.rows.includes(item as Item)) this.#setRemaining(this.#remaining + (isUpdated ? -1 : 1));
+  }
+}
