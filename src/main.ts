@@ -1,3 +1,4 @@
 // The features. They come once the first screen stands, or earlier for whoever asks for one of them.
+import './orders';
 import './products';
 import './counts';

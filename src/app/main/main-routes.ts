@@ -11,7 +11,6 @@ export function addMainRoutes(main: TqMain) {
     route('', { open: () => main.showTab('home_tab_panel') }),
     route('search', { open: () => main.showTab('search_tab_panel') }),
     route('cart', { open: () => main.showTab('om_panel_cart_tab') }),
-    route('orders', { open: () => main.showTab('om_panel_order_tab') }),
     route('more', { open: () => main.showTab('more_tab_panel') }),
     route('call', {
       before: () => screen.isPhone,

@@ -14,7 +14,7 @@ export class OrderTab extends define(UserTab, {
 
   protected override firstPage() {
     return user.isUldaUser
-      ? pageNamed('om_page_transactions_summaries', { title: 'Manage', route: 'orders' })
+      ? pageNamed('om_page_transactions_summaries', { route: 'orders' })
       : pageNamed('orders', { title: 'Order', route: 'orders' });
   }
 }

@@ -18,6 +18,8 @@ export class Radio extends define(Input, {
     options: [] as readonly Option[],
     /** The options stand side by side. */
     across: false,
+    /** A tap on the chosen one chooses none. */
+    clearable: false,
   },
 }) {
   static css = 'field';
@@ -58,6 +60,7 @@ export class Radio extends define(Input, {
         name=${this.#group}
         .checked=${option.value === this.getValue()}
         ?disabled=${this.getDisabled() || this.getReadOnly()}
+        @click=${() => this.getClearable() && option.value === this.getValue() && this.setValue(null)}
         @change=${() => this.setValue(option.value)}
       />${this.content(option)}
     </label>`;

@@ -16,6 +16,8 @@ export interface FilterConfig {
   readonly isRange?: boolean;
   readonly lowProperty?: string;
   readonly highProperty?: string;
+  /** How the server wants the days of a range, such as "m/d/Y". */
+  readonly datePattern?: string;
 }
 
 /** What may be said of any field, whatever its type. */

@@ -1,17 +1,21 @@
 import type { DataRecord } from '../record/data-record';
 import type { Field } from '../record/field';
+import { writeDate } from '../../foundation/date-pattern';
 import { isEmpty } from '../../foundation/values';
 import type { Filter, Sorter } from './filter';
 
 const bound = (range: any, names: readonly string[]) =>
   names.map((name) => range?.[name]).find((value) => !isEmpty(value) && value !== 0) ?? null;
 
-function filtersOfField(field: Field, value: unknown): Filter[] {
-  const { property = field.name, isRange, lowProperty, highProperty, ...more } = field.filterConfig ?? {};
+function filtersOfField(field: Field, value: unknown, asSent: boolean): Filter[] {
+  const { isRange, lowProperty, highProperty, datePattern, ...config } = field.filterConfig ?? {};
+  const { property = field.name, ...more } = config;
   if (!isRange) return [{ id: property, property, value, disabled: isEmpty(value), ...more }];
   if (!lowProperty || !highProperty) return [];
-  const low = bound(value, ['from', 'start', 'low']);
-  const high = bound(value, ['to', 'end', 'high']);
+  const written = (each: unknown) =>
+    asSent && datePattern && each instanceof Date ? writeDate(each, datePattern) : each;
+  const low = written(bound(value, ['from', 'start', 'low']));
+  const high = written(bound(value, ['to', 'end', 'high']));
   return [
     { id: lowProperty, property: lowProperty, operator: '>=', value: low, disabled: isEmpty(low) },
     { id: highProperty, property: highProperty, operator: '<=', value: high, disabled: isEmpty(high) },
@@ -25,7 +29,7 @@ export const filtersFrom = (model: DataRecord | null, asSent: boolean): Filter[]
     .flatMap((field) => {
       const isRange = field.filterConfig?.isRange;
       const value = asSent && !isRange ? model!.getFormatted(field.name) : model!.get(field.name);
-      return filtersOfField(field, value);
+      return filtersOfField(field, value, asSent);
     });
 
 /** The sorters that a sort record stands for. */

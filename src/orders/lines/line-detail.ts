@@ -1,0 +1,116 @@
+import {
+  bindings,
+  type Component,
+  Container,
+  create,
+  define,
+  Display,
+  element,
+  html,
+  named,
+} from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import { Waiting } from '../../components/displays/waiting';
+import { goToLine } from '../links';
+import type { OrderLine } from '../records/order-line';
+import { LinePage } from './line-page';
+import { titlesOf, type Transaction } from './transaction';
+import { TransactionTotal } from './transaction-total';
+import './lines.css';
+
+/** Leads from one line to its neighbours. */
+class LineNavigator extends define(Display, {
+  type: 'om_widget_line_navigator',
+  settings: {
+    docked: 'top' as const,
+    lineNo: '',
+    previous: null as (() => void) | null,
+    next: null as (() => void) | null,
+  },
+}) {
+  static css = 'stepper';
+
+  override template() {
+    const [previous, next] = [this.getPrevious(), this.getNext()];
+    return html`<button type="button" class="button bare" ?disabled=${!previous} @click=${previous}>
+        ${icon('angle-left')}Prev
+      </button>
+      <h2 class="name">LINE ${this.getLineNo()}</h2>
+      <button type="button" class="button bare" ?disabled=${!next} @click=${next}>
+        Next${icon('angle-right')}
+      </button>`;
+  }
+}
+
+/** One line of a transaction after the other. */
+export class LineDetail extends define(Container, {
+  type: 'om_page_transactions_line_detail',
+  settings: {
+    layout: 'card' as const,
+    transaction: null as Transaction | null,
+    lineNo: null as string | null,
+    beside: named<Component>('om_page_transactions_order_lines'),
+  },
+  eConfig: {
+    lineNavigator: element(LineNavigator),
+    waiting: element(Waiting, { docked: 'top' }),
+    disTotal: element(TransactionTotal),
+  },
+}) {
+  static bindings = bindings<LineDetail>({
+    title: (me) => me.#titles?.title,
+    subTitle: (me) => me.#titles?.subTitle,
+    route: (me) => goToLine.hash({ lineNo: me.getLineNo() ?? undefined, ...me.getTransaction()?.address }),
+    lineNavigator: {
+      lineNo: (me) => me.line?.ORDER_LINE_NO ?? '',
+      previous: (me) => me.#stepTo(me.index - 1),
+      next: (me) => me.#stepTo(me.index + 1),
+    },
+    waiting: { when: (me) => !me.line && !!me.getTransaction()?.lines.isAwaited },
+    disTotal: { transaction: (me) => me.getTransaction() },
+  });
+
+  #shownAt = -1;
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.line,
+      (line) => void this.#show(line),
+    );
+  }
+
+  get #titles() {
+    const transaction = this.getTransaction();
+    return transaction && titlesOf(transaction.known);
+  }
+
+  get #lines(): readonly OrderLine[] {
+    return this.getTransaction()?.lines.rows ?? [];
+  }
+
+  /** -1 when there is no such line. */
+  get index(): number {
+    return this.#lines.findIndex(({ ORDER_LINE_NO }) => ORDER_LINE_NO === this.getLineNo());
+  }
+
+  get line(): OrderLine | null {
+    return this.#lines[this.index] ?? null;
+  }
+
+  #stepTo(index: number) {
+    const line = this.#lines[index];
+    return line ? () => this.setLineNo(line.ORDER_LINE_NO) : null;
+  }
+
+  /** A later line comes from the right. */
+  async #show(line: OrderLine | null) {
+    const shown = this.activeItem as LinePage | null;
+    if (!line || line === shown?.getData()) return;
+    void this.getTransaction()!.fill(line);
+    const [before, now] = [this.#shownAt, this.index];
+    this.#shownAt = now;
+    const animation = !shown || now === before ? undefined : now > before ? 'left' : 'right';
+    await this.addItem(create(LinePage, { data: line }), { animation, destroyActive: true });
+  }
+}

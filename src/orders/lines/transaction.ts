@@ -1,0 +1,135 @@
+import { trackEvent } from '../../foundation/analytics';
+import { writeDate } from '../../foundation/date-pattern';
+import { pruneEmpty } from '../../foundation/values';
+import { codeOf, ORDER_TYPE } from '../kinds';
+import type { TransactionQuery } from '../links';
+import { torvekMobileTransactions } from '../operations';
+import { Order } from '../records/order';
+import type { OrderLine } from '../records/order-line';
+import { OrderLines } from '../records/stores';
+
+const invoiced = ({ INVOICE_DATE, IS_SHIPPER }: Order) =>
+  INVOICE_DATE && IS_SHIPPER ? writeDate(INVOICE_DATE, 'm/d/Y') : null;
+
+/** A transaction with its lines, which its pages share. */
+export class Transaction {
+  readonly lines = new OrderLines({ params: this.#params });
+  /** Lines whose history, sources and contacts are there or on their way. */
+  readonly #filled = new WeakSet<OrderLine>();
+
+  constructor(readonly order: Order) {}
+
+  static from(address: TransactionQuery) {
+    const { tqLoc, orderTypeCd, orderStatus, orderCtlNo, shipperCtlNo, purchCtlNo } = address;
+    return new Transaction(
+      new Order({
+        TQ_LOC: tqLoc,
+        ORDER_TYPE_CD: orderTypeCd,
+        PROCESS_STATUS: orderStatus,
+        ORDER_CTL_NO: orderCtlNo,
+        SHIPPER_CTL_NO: shipperCtlNo,
+        PURCH_CTL_NO: purchCtlNo,
+        ORDER_SEARCH_TYPE: address.orderSearchType,
+        INVOICE_DATE: address.date ? new Date(Number(address.date)) : null,
+      }),
+    );
+  }
+
+  get #params() {
+    const { order } = this;
+    return pruneEmpty({
+      type: codeOf(order.ORDER_TYPE_CD, order.PROCESS_STATUS),
+      ctlNo: order.ORDER_CTL_NO,
+      tqLoc: order.TQ_LOC,
+      EMULATION_LOC: order.TQ_LOC,
+      shipperCtlNo: order.SHIPPER_CTL_NO,
+      poNo: order.PURCH_CTL_NO,
+      loDate: invoiced(order),
+    });
+  }
+
+  /** What its address names. */
+  get address(): TransactionQuery {
+    const { order } = this;
+    return pruneEmpty({
+      tqLoc: order.TQ_LOC,
+      orderTypeCd: order.ORDER_TYPE_CD,
+      orderStatus: order.PROCESS_STATUS,
+      orderCtlNo: order.ORDER_CTL_NO,
+      shipperCtlNo: order.SHIPPER_CTL_NO,
+      purchCtlNo: order.PURCH_CTL_NO,
+      orderSearchType: order.get('ORDER_SEARCH_TYPE'),
+      date: order.INVOICE_DATE && !order.IS_ORDER ? String(order.INVOICE_DATE.getTime()) : undefined,
+    });
+  }
+
+  /** What is known of the transaction: one that was found by its number learns from its lines whose it is. */
+  get known(): Order {
+    const { order, lines } = this;
+    const [line] = lines.rows;
+    if (!line || order.CUSTOMER_NO || order.SHIP_TO_CUST_NO || order.IS_PO) return order;
+    const { CUSTOMER_NO, CUSTOMER_NAME, SHIP_TO_CUST_NO, SHIP_TO_NAME } = line;
+    const isNamed = order.IS_ORDER || order.IS_QUOTE || order.IS_SHIPPER;
+    const type = line.IS_QUOTE ? ORDER_TYPE.QUOTE : ORDER_TYPE.ORDER;
+    return new Order({
+      ...order.getData(),
+      CUSTOMER_NO,
+      CUSTOMER_NAME,
+      SHIP_TO_CUST_NO,
+      SHIP_TO_NAME,
+      ORDER_TYPE_CD: isNamed ? order.ORDER_TYPE_CD : type,
+    });
+  }
+
+  /** Fetches what the list doesn't say of a line, once; after a failure whoever shows the line next asks again. */
+  async fill(line: OrderLine) {
+    if (this.#filled.has(line)) return;
+    this.#filled.add(line);
+    const { order } = this;
+    const { success, data } = await torvekMobileTransactions.getLineItemDetail(
+      pruneEmpty({
+        tqLoc: order.TQ_LOC,
+        EMULATION_LOC: order.TQ_LOC,
+        orderCtlNo: order.ORDER_CTL_NO,
+        orderLineNo: line.ORDER_LINE_NO,
+        orderTypeCd: order.ORDER_TYPE_CD,
+        orderStatus: order.PROCESS_STATUS,
+        shipperCtlNo: order.SHIPPER_CTL_NO,
+        CUSTOMER_NO: this.known.CUSTOMER_NO,
+        loDate: invoiced(order),
+      }) as never,
+      { mask: false },
+    );
+    if (!success) {
+      this.#filled.delete(line);
+      return;
+    }
+    const values = {
+      ...data?.ORDER_ITEM,
+      ORDER_HISTORY: data?.ORDER_STATUS_DETAIL?.rows ?? [],
+      ORDER_SOURCING: data?.SOURCING_DATA?.rows ?? [],
+    };
+    line.set(values, { commit: true });
+    trackEvent('Transactions/Order/Line Item', [order.TQ_LOC, order.ORDER_CTL_NO, line.ORDER_LINE_NO]);
+  }
+}
+
+/** Above the lines: whose transaction it is, and its number. */
+export function titlesOf(order: Order): { title: string; subTitle: string } {
+  const { TQ_LOC, ORDER_CTL_NO, PURCH_CTL_NO, SHIPPER_CTL_NO, CUSTOMER_NAME } = order;
+  const ocn = `OCN: ${ORDER_CTL_NO || 'N/A'}`;
+  if (order.IS_PO) {
+    const name = order.get('ORDER_SEARCH_TYPE') === 'TORVEK_PO' ? 'Torvek PO' : 'Vendor PO';
+    return {
+      title: order.SUP_LOC_NAME || `${name} Line Items`,
+      subTitle: `${name}: ${TQ_LOC} ${PURCH_CTL_NO || 'N/A'}`,
+    };
+  }
+  if (order.IS_SHIPPER)
+    return {
+      title: order.SHIP_TO_NAME || 'Shipper Line Items',
+      subTitle: `Shipper: ${TQ_LOC} ${SHIPPER_CTL_NO || 'N/A'}`,
+    };
+  if (order.IS_QUOTE) return { title: CUSTOMER_NAME || 'Quote Line Items', subTitle: ocn };
+  return { title: CUSTOMER_NAME || 'Order Line Items', subTitle: order.IS_ORDER ? ocn : '' };
+}

@@ -1,0 +1,30 @@
+import { user } from '../data/session/current';
+import { create, element } from '../foundation/component';
+import type { AddressOf } from '../foundation/router';
+import { lineDetail, OrderLinesView } from './lines/order-lines-view';
+import { Transaction } from './lines/transaction';
+import type { goToLine, goToOrders, goToTransactions } from './links';
+import { SummariesView } from './summaries/summaries-view';
+import { SummaryList } from './summaries/summary-list';
+import { TransactionList } from './transactions/transaction-list';
+
+/** Where a number of transactions leads: down the organisation, or to the transactions of a branch or team. */
+export function ordersPage(asked: AddressOf<typeof goToOrders>) {
+  const { tqLoc, orderTypeCd } = asked;
+  const place = user.fetchRollupNode(tqLoc);
+  if (!orderTypeCd) return create(SummariesView, { tqLoc });
+  if (place?.isBranch || place?.isTeam) return transactionsPage(asked);
+  return create(SummaryList, { asked, beside: element(SummariesView, { tqLoc }) });
+}
+
+export function transactionsPage({ tqLoc, teamId, ...asked }: AddressOf<typeof goToTransactions>) {
+  const place = tqLoc || teamId || user.currentRollup?.id;
+  const isTeam = user.fetchRollupNode(place)?.isTeam;
+  return create(TransactionList, { asked: { ...(isTeam ? { teamId: place } : { tqLoc: place }), ...asked } });
+}
+
+export const linesPage = (address: AddressOf<typeof goToLine>) =>
+  create(OrderLinesView, { transaction: Transaction.from(address) });
+
+export const linePage = ({ lineNo, ...address }: AddressOf<typeof goToLine>) =>
+  lineDetail(Transaction.from(address), lineNo);

@@ -1,0 +1,64 @@
+import { operation } from '../data/request/operation';
+import { reading, service } from '../data/request/service';
+
+export const orderList = operation({
+  name: 'TorvekMobileTransactions.OrderManagementOrderList',
+  rows: 'orders',
+  count: 'orders_count',
+  required: ['OTW_currLoc', 'tabType', 'omType'],
+  params: {
+    omSearchOnlineOrArchive: 'O',
+    omSearchBasicExtended: 'B',
+    OM_ORDER_SHOW_EXCLUDED: 'N',
+    OM_SRCH_READY_TO_INVOICE: 'N',
+    OM_SRCH_BILL_TO_CUSTOMER_NO: 'N',
+    OM_SRCH_COMPONENTS: 'N',
+    OM_WORK_ORDERS_ONLY: 'N',
+    OM_GRID_CLICK: 'N',
+  },
+});
+export const corporateOrderList = operation({
+  name: 'TorvekMobileTransactions.TransactionsCorpAccount',
+  required: ['tqLoc', 'acct', 'type'],
+});
+export const teamOrderList = operation({
+  name: 'TorvekMobileTransactions.TorvekMobileTransactionList',
+  required: ['teamId', 'type'],
+  params: { tqLoc: 'EX00', userRole: 'TEAM', srtCol: 'Dt' },
+});
+export const vendorPoList = operation({ name: 'PurchaseOrderMgmt.PurchaseOrderMgmtList' });
+export const lineList = operation({
+  name: 'TorvekMobileTransactions.TransactionLineItemDetail',
+  required: ['tqLoc', 'type'],
+});
+
+/** How many there are: by kind, or of one kind by location. */
+export const summary = operation({
+  name: 'TorvekMobileTransactions.OrderSummary',
+  required: ['tqLoc', 'userRole'],
+});
+/** The same of a branch or team, by kind. */
+export const branchSummary = operation({
+  name: 'TorvekMobileTransactions.TorvekMobileTransactionSummary',
+  required: ['tqLoc', 'userRole'],
+});
+
+export const torvekMobileTransactions = service(
+  reading({
+    getLineItemDetail: operation({
+      name: 'TorvekMobileTransactions.OrderManagementLineItemDetail',
+      required: ['tqLoc', 'orderCtlNo', 'orderLineNo', 'orderTypeCd'],
+    }),
+  }),
+);
+
+export const torvekMobileOrder = service({
+  saveQuoteAsOrder: operation({
+    name: 'TorvekMobileOrder.SaveQuoteAsOrder',
+    required: ['tqLoc', 'orderCtlNo'],
+  }),
+  copyOrderConsolidated: operation({
+    name: 'TorvekMobileOrder.CopyOrderConsolidated',
+    required: ['orderInfo'],
+  }),
+});

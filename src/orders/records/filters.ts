@@ -1,0 +1,121 @@
+import { addDays, dayOf } from '../../components/dates/calendar';
+import { DateRange, type Span } from '../../components/dates';
+import { BranchAccountRep, Checkbox, Radio, Select, Text } from '../../components/fields';
+import { fastFind } from '../../components/lookups';
+import { SortList } from '../../components/sorting';
+import { any, flag, record, text } from '../../data/record';
+import { user } from '../../data/session/current';
+import { bound, element } from '../../foundation/component';
+import { ORDER_TYPE, statuses } from '../kinds';
+
+/** What began in the last weeks, counted from the day on which the list is opened. */
+const lately = (): Span => {
+  const today = dayOf(new Date());
+  return { start: addDays(today, -45), end: addDays(today, 1) };
+};
+
+const dateRange = (title: string, datePattern: string, lowProperty: string, highProperty: string) =>
+  any<Span | null>({
+    default: lately,
+    isFilter: true,
+    filterConfig: { isRange: true, lowProperty, highProperty, datePattern },
+    inputConfig: element(DateRange, { title, showToggle: false }),
+  });
+
+/** Sent under a name of the server's. */
+const sentAs = (property: string) => ({ isFilter: true, filterConfig: { property } });
+const typed = (label: string, property: string) =>
+  text({ ...sentAs(property), inputConfig: element(Text, { label, placeholder: label }) });
+
+/** Which transactions of a location are listed. */
+export class OrdersFilter extends record('orders filter', {
+  orderType: text({
+    ...sentAs('OM_ORDER_SRCH_ORDERS_OR_QUOTES'),
+    // Shippers are asked for by `omType`.
+    serialize: (type) => (type === ORDER_TYPE.SHIPPER ? null : type),
+    inputConfig: element(Radio, {
+      title: 'Type',
+      options: [
+        { text: 'Orders', value: ORDER_TYPE.ORDER },
+        { text: 'Quotes', value: ORDER_TYPE.QUOTE },
+        { text: 'Orders & Quotes', value: 'B' },
+        { text: 'Shippers', value: ORDER_TYPE.SHIPPER },
+      ],
+    }),
+  }),
+  orderStatus: text({
+    ...sentAs('OM_ORDER_SRCH_STATUS'),
+    inputConfig: element(Select, {
+      label: 'Status',
+      placeholder: 'Select Status',
+      options: [...statuses, { text: 'All Orders', value: '' }],
+    }),
+  }),
+  excludeStatus: flag({
+    ...sentAs('OM_ORDER_SRCH_STATUS_EXCLUDE'),
+    inputConfig: element(Checkbox, { label: 'Exclude Status' }),
+  }),
+  nextSteps: text({
+    ...sentAs('OM_ORDER_SRCH_ACTION'),
+    inputConfig: element(Radio, {
+      title: 'Next Steps',
+      clearable: true,
+      options: [
+        { text: 'Source It', value: 'SR' },
+        { text: 'Ship It', value: 'SH' },
+      ],
+    }),
+  }),
+  dateRange: dateRange('Order Date', 'm/d/Y', 'OM_OTHER_DATE_LO', 'OM_OTHER_DATE_HI'),
+  customerNo: text({
+    ...sentAs('OM_ORDER_SRCH_CUSTOMER'),
+    inputConfig: element(fastFind.Customer, {
+      label: 'Customer',
+      localPlaceholder: 'Select Customer',
+      selType: null,
+    }),
+  }),
+  currentAccountRep: text({
+    ...sentAs('OM_ORDER_SRCH_CURR_ACCOUNT_REP'),
+    inputConfig: element(BranchAccountRep, {
+      label: 'Account Rep',
+      placeholder: 'Select Account Rep',
+      tqLoc: bound(() => (user.isTeam ? '' : (user.currentRollup?.id ?? ''))),
+      hidden: bound(() => user.isTeam),
+    }),
+  }),
+  customerPoNo: typed('Customer PO', 'OM_ORDER_SRCH_CPO'),
+  customerStockNo: typed('CSN', 'OM_ORDER_SRCH_CSN'),
+  orderCtlNo: typed('OCN', 'OM_ORDER_SRCH_OCN'),
+  omType: {
+    ...text({ isFilter: true, persist: false }),
+    compute: (filter) => (filter.get('orderType') === ORDER_TYPE.SHIPPER ? 'Shipper' : 'OCN'),
+  },
+  orderSubTask: {
+    ...text({ ...sentAs('OM_ORDER_SUBTASK'), persist: false }),
+    compute: (filter) => ({ SH: 'SHIPIT', SR: 'SOURCEIT' })[filter.get('nextSteps') as string] ?? '',
+  },
+}) {}
+
+export class OrdersSort extends record('orders sort', {
+  sort: any({
+    default: { property: 'DUE_DATE', direction: 'ASC' },
+    isSort: true,
+    inputConfig: element(SortList, {
+      fields: [
+        { text: 'Due Date', value: 'DUE_DATE' },
+        { text: 'Customer', value: 'CUSTOMER_NAME' },
+        { text: 'Price', value: 'EXTENDED_PRICE' },
+        { text: 'Order Date', value: 'ORDER_DATE' },
+      ],
+    }),
+  }),
+}) {}
+
+export class CorporateOrdersFilter extends record('corporate orders filter', {
+  dateRange: dateRange('Creation Date', 'Y-m-d', 'dateFrom', 'dateTo'),
+}) {}
+
+export class VendorPosFilter extends record('vendor POs filter', {
+  dateRange: dateRange('Creation Date', 'm/d/Y', 'LS_SCH_CREATION_DATE_FROM', 'LS_SCH_CREATION_DATE_TO'),
+}) {}

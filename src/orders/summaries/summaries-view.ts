@@ -1,0 +1,48 @@
+import { MasterNavContainer } from '../../components/navigation';
+import { user } from '../../data/session/current';
+import { bindings, type Component, define, element } from '../../foundation/component';
+import { SummaryList, type DisplayMode } from './summary-list';
+
+/** How many transactions a location has, beside what a tap on them leads to. */
+export class SummariesView extends define(MasterNavContainer, {
+  type: 'om_page_transactions_summaries',
+  settings: {
+    /** The person's own location without it, also when that changes. */
+    tqLoc: null as string | null,
+    /** What the figures of all its lists are. */
+    displayMode: 'qty' as DisplayMode,
+  },
+  eConfig: { titlebar: null, master: element(SummaryList) },
+}) {
+  static bindings = bindings<SummariesView>({
+    master: {
+      asked: (me) => ({ tqLoc: me.place ?? undefined }),
+      shown: (me) => (me.pages[0] ?? null) as SummaryList | null,
+      openFirst: (me) => me.isFree,
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    let before = this.place;
+    this.follow(
+      () => this.place,
+      (place) => {
+        if (place === before) return;
+        before = place;
+        // What the former location's list led to goes with it.
+        for (const each of this.pages) each.end();
+      },
+    );
+  }
+
+  get place(): string | null {
+    return this.getTqLoc() ?? user.currentRollup?.id ?? null;
+  }
+
+  /** The transactions of another location stand beside a list of that one. */
+  override takes(page: Component) {
+    if (!super.takes(page)) return false;
+    return page instanceof SummaryList || page.getBeside()!.given.tqLoc === this.place;
+  }
+}

@@ -1,0 +1,58 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import type { TransactionsQuery } from '../links';
+import { storeOf } from './asked-store';
+
+afterEach(() => void vi.useRealTimers());
+
+const lately = { OM_OTHER_DATE_LO: '01/15/2026', OM_OTHER_DATE_HI: '03/02/2026' };
+const orders = { OTW_currLoc: 'TX13', EMULATION_LOC: 'TX13', omType: 'OCN', ...lately };
+
+test.each<[TransactionsQuery, string, Record<string, string>, string[]]>([
+  [
+    { tqLoc: 'TX13', orderTypeCd: 'Q', orderStatus: '!CL' },
+    'OrderManagementOrderList',
+    {
+      ...orders,
+      OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'Q',
+      OM_ORDER_SRCH_STATUS: 'CL',
+      OM_ORDER_SRCH_STATUS_EXCLUDE: 'Y',
+    },
+    ['OM_ORDER_SRCH_CUSTOMER', 'OM_ORDER_SUBTASK'],
+  ],
+  [
+    { tqLoc: 'TX13', orderTypeCd: 'SH', customerNo: '7' },
+    'OrderManagementOrderList',
+    { ...orders, omType: 'Shipper', OM_ORDER_SRCH_CUSTOMER: '7', OM_ORDER_SRCH_STATUS_EXCLUDE: 'N' },
+    ['OM_ORDER_SRCH_ORDERS_OR_QUOTES', 'OM_ORDER_SRCH_STATUS'],
+  ],
+  [
+    { tqLoc: 'US00', orderTypeCd: 'O', natlAcctNo: '44' },
+    'TransactionsCorpAccount',
+    { acct: '44', type: 'O', dateFrom: '2026-01-15', dateTo: '2026-03-02' },
+    ['page'],
+  ],
+  [
+    { teamId: 'OSV13', orderTypeCd: 'O', orderStatus: 'CL' },
+    'TorvekMobileTransactionList',
+    { teamId: 'OSV13', type: 'CO', tqLoc: 'EX00', userRole: 'TEAM', srtCol: 'Dt', limit: '25' },
+    [],
+  ],
+  [
+    { tqLoc: 'TX14', orderTypeCd: 'PO' },
+    'PurchaseOrderMgmtList',
+    { EMULATION_LOC: 'TX14', LS_SCH_CREATION_DATE_FROM: '01/15/2026' },
+    [],
+  ],
+])('%j asks %s', async (asked, name, given, missing) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 1, 22) });
+  const server = fakeServer(() => ({}));
+  fakeSession();
+  const store = storeOf(asked);
+  store.setParams({ tabType: 'lines' });
+  await store.load();
+  const [sent] = server.sent;
+  expect(sent!.name.split('.')[1]).toBe(name);
+  expect(sent!.fields).toMatchObject(given);
+  expect(Object.keys(sent!.fields).filter((each) => missing.includes(each))).toEqual([]);
+});
