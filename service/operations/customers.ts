@@ -101,8 +101,10 @@ export const customers: Operations = {
 };
 
 /** Whether a branch belongs to the location for which the call asks, which must be one of the user's. */
-function coverage({ company, params, session }: Call): (branch: string) => boolean {
-  const id = params.tqLoc || params.CLIENT_LOC || session.rollup;
+export function coverage(
+  { company, params, session }: Call,
+  id = params.tqLoc || params.CLIENT_LOC || session.rollup,
+): (branch: string) => boolean {
   const location = locationOf(company, id);
   const access = location && accessTo(company, session.user as StaffUser, location);
   if (!location || !(access?.rollup || access?.realm))

@@ -11,6 +11,7 @@ import { manufacturers } from './manufacturers.ts';
 import { messages } from './messages.ts';
 import { notes } from './notes.ts';
 import { products } from './products.ts';
+import { sales } from './sales.ts';
 import { session } from './session.ts';
 import { sourcing } from './sourcing.ts';
 
@@ -27,6 +28,7 @@ export const operations: Operations = join(
   messages,
   notes,
   products,
+  sales,
   session,
   sourcing,
 );

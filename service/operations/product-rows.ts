@@ -3,6 +3,7 @@ import { type Customer, findCustomer } from '../company/customers.ts';
 import { organisation } from '../company/organisation.ts';
 import { attributes, description, type Product } from '../company/products/catalogue.ts';
 import { type CustomerPart, customerParts } from '../company/products/customer-parts.ts';
+import { customerPrice } from '../company/products/price.ts';
 import { hasCompanions, hasRelated } from '../company/products/related.ts';
 import { tqNumber } from '../company/products/search.ts';
 import { centerOf, draw, stockAt, stockInBranches, stockInCenters } from '../company/products/stock.ts';
@@ -38,13 +39,6 @@ export function readerOf({ company, session, params }: Call): Reader {
   const customer = user && own ? findCustomer(company, undefined, own) : undefined;
   const seesPrices = !user || user.flags.includes('viewPrice');
   return { company, customer, branch: customer?.branch, isStaff: false, seesPrices };
-}
-
-/** The customer's price: a discount that depends on the family. Without a customer there is only the list price. */
-export function customerPrice({ line, price }: Product, customer?: Customer): number | undefined {
-  if (!customer || price === undefined) return undefined;
-  const discount = ((Number(customer.number) + Number(line.group) * 7) % 26) / 100;
-  return Math.max(0.03, Math.round(price * (1 - discount) * 100) / 100);
 }
 
 const COUNTRIES = ['United States', 'Germany', 'Japan', 'Portugal', 'México', 'Canada', 'Taiwan', ''];

@@ -1,3 +1,4 @@
+import { customerPrice } from '../company/products/price.ts';
 import { type Brand, brands, findBrand } from '../company/products/brands.ts';
 import {
   catalogue,
@@ -21,7 +22,7 @@ import {
 } from '../company/products/taxonomy.ts';
 import type { Company } from '../company/company.ts';
 import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
-import { type Reader, customerPrice, productRow, readerOf } from './product-rows.ts';
+import { type Reader, productRow, readerOf } from './product-rows.ts';
 
 /** The catalogue, open to everybody: categories, brands, products. */
 export const products: Operations = {

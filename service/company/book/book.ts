@@ -1,0 +1,61 @@
+import type { Company } from '../company.ts';
+import { customers } from '../customers.ts';
+import { type Day, dayOf } from './days.ts';
+import { type Document, pastDocuments } from './documents.ts';
+
+let past: { until: Day; documents: readonly Document[] } | undefined;
+
+/**
+ * All quotes and orders, with their shipments and purchases: every figure of the company is a sum of it. What
+ * happened before the service started is the same for all companies; each keeps its own changes.
+ */
+export class Book {
+  readonly #past: readonly Document[];
+  /** By number: new documents, and copies of those that have changed. */
+  readonly #own = new Map<string, Document>();
+  #places: Map<string, number> | undefined;
+  #last = 0;
+
+  constructor(documents: readonly Document[]) {
+    this.#past = documents;
+  }
+
+  /** In the order in which they began. */
+  get documents(): readonly Document[] {
+    if (!this.#own.size) return this.#past;
+    return [...this.#past.filter(({ number }) => !this.#own.has(number)), ...this.#own.values()];
+  }
+
+  find(number = ''): Document | undefined {
+    this.#places ??= new Map(this.#past.map((each, at) => [each.number, at]));
+    const at = this.#places.get(number);
+    return this.#own.get(number) ?? (at === undefined ? undefined : this.#past[at]);
+  }
+
+  /** The document for whoever changes it. */
+  change(number: string): Document | undefined {
+    const found = this.find(number);
+    if (!found || this.#own.has(number)) return found;
+    const copy = { ...found, lines: found.lines.map((line) => ({ ...line })) };
+    this.#own.set(number, copy);
+    return copy;
+  }
+
+  /** Gives it the next number. */
+  add(document: Omit<Document, 'number'>): Document {
+    const made = { ...document, number: String(9_000_001 + this.#last++) };
+    this.#own.set(made.number, made);
+    return made;
+  }
+
+  /** As if it had never been: an order that nobody has placed yet. */
+  remove(number: string) {
+    this.#own.delete(number);
+  }
+}
+
+export function book(company: Company): Book {
+  const today = dayOf(new Date());
+  if (past?.until !== today) past = { until: today, documents: pastDocuments(company.get(customers)) };
+  return new Book(past.documents);
+}
