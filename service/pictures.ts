@@ -15,7 +15,7 @@ const STYLE = `svg{fill:#fff;stroke:#141c1f;stroke-width:1.25px;stroke-linejoin:
 export function picture(path: string): string | undefined {
   const [name = ''] = (path.split('/').at(-1) ?? '').split('.');
   if (path.startsWith('brand/')) return namePlate(findBrand(name)?.name);
-  const kind = name.replace(/-\d+$/, '');
+  const kind = name.replace(/-\d+(_small)?$/, '');
   return Object.hasOwn(drawings, kind) ? image(120, drawings[kind]!) : undefined;
 }
 

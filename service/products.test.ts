@@ -1,33 +1,23 @@
 import { describe, expect, test } from 'vitest';
-import { carryOut } from './carry-out.ts';
 import { attributes, products } from './company/products/catalogue.ts';
 import { narrow } from './company/products/facets.ts';
 import { families } from './company/products/families/index.ts';
 import { search } from './company/products/search.ts';
 import { stockInCenters } from './company/products/stock.ts';
-import { users } from './company/users.ts';
-import type { Call } from './operation.ts';
-import { operations } from './operations/index.ts';
 import { picture } from './pictures.ts';
+import { visitor } from './testing.ts';
 import { World } from './world.ts';
 
 const world = new World();
 
+const visitors = new Map<string, ReturnType<typeof visitor>>();
+
 /** Calls as a guest or as one of the sample users. */
 async function ask(name: string, params: Record<string, string> = {}, user = ''): Promise<any> {
-  const session = world.open();
-  session.user = users.find((each) => each.name === user);
-  if (session.user?.type === 'TQCOM') [session.customer] = session.user.customers;
-  const call: Call = {
-    params,
-    session,
-    company: world.company,
-    files: [],
-    list: (field) => (params[field] ? [params[field]] : []),
-    json: (field) => (params[field] ? JSON.parse(params[field]) : undefined),
-    renewSession: () => session,
-  };
-  return JSON.parse(JSON.stringify(await carryOut(name, operations[name]!, call)));
+  const known = visitors.get(user) ?? visitor(world);
+  if (user && !visitors.has(user)) await known.signIn(user);
+  visitors.set(user, known);
+  return known.ask(name, params);
 }
 const find = (params: Record<string, string>, user?: string) =>
   ask('TorvekMobileSOLRSearch.Products', { page: '1', start: '0', limit: '25', ...params }, user);

@@ -157,3 +157,18 @@ export const costSavings = Object.entries({
   '07': 'Repair instead of replacement',
   '08': 'Training',
 }).map(([code, description]) => ({ VAS_CODE: code, DESCRIPTION: description, EXT_DESCRIPTION: '' }));
+
+/** Services that are ordered with goods. */
+export const services = [
+  ['CUT', 'Cut to length', 'SHP', 'EA'],
+  ['BOR', 'Bore and keyway', 'SHP', 'EA'],
+  ['ASM', 'Assembly', 'SHP', 'HR'],
+  ['PNT', 'Painting', 'FIN', 'EA'],
+  ['CRT', 'Test certificate', 'DOC', 'EA'],
+  ['RSH', 'Rush handling', 'LOG', 'EA'],
+].map(([VAS_CODE, DESCRIPTION, SERVICE_CODE_GROUP, UNIT_OF_MEASURE]) => ({
+  VAS_CODE: VAS_CODE!,
+  DESCRIPTION: DESCRIPTION!.toUpperCase(),
+  SERVICE_CODE_GROUP,
+  UNIT_OF_MEASURE,
+}));

@@ -10,10 +10,12 @@ import { lists } from './lists.ts';
 import { manufacturers } from './manufacturers.ts';
 import { messages } from './messages.ts';
 import { notes } from './notes.ts';
+import { orderExtras } from './order-extras.ts';
 import { products } from './products.ts';
 import { sales } from './sales.ts';
 import { session } from './session.ts';
 import { sourcing } from './sourcing.ts';
+import { staffOrders } from './staff-orders.ts';
 
 export const operations: Operations = join(
   accountOperations,
@@ -27,10 +29,12 @@ export const operations: Operations = join(
   manufacturers,
   messages,
   notes,
+  orderExtras,
   products,
   sales,
   session,
   sourcing,
+  staffOrders,
 );
 
 function join(...areas: Operations[]): Operations {

@@ -1,3 +1,4 @@
+import { book } from '../company/book/book.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
 import { personName } from '../company/names.ts';
@@ -19,6 +20,19 @@ export const notes: Operations = {
     rights: READ,
     required: ['notebook_Source', 'keyCtlNo', 'keyLineNo'],
     answer: (call) => page(call, notesOf(call)),
+  },
+  /** The notes on an order and all its lines. */
+  'TorvekMobileShoppingCart.Notebooks': {
+    rights: READ,
+    required: ['notebook_Source', 'keyCtlNo'],
+    answer(call) {
+      const order = call.company.get(book).find(call.params.keyCtlNo);
+      const lineNos = ['0', ...(order?.lines ?? []).map(({ lineNo }) => lineNo ?? '')].filter(Boolean);
+      const found = lineNos.flatMap((keyLineNo) =>
+        notesOf({ ...call, params: { ...call.params, keyLineNo } }),
+      );
+      return page(call, found);
+    },
   },
   'Notebook.NotebookUpdate': { rights: WRITE, required: ['notebook_Action'], answer: writeNote },
   'Notebook.CustomerNotebook': {
@@ -65,7 +79,9 @@ function notesOf({ company, params }: Call): Note[] {
   const { notebook_Source = '', keyCtlNo = '', keyLineNo = '0' } = params;
   const key = [notebook_Source, keyCtlNo, keyLineNo].join(' ');
   const all = company.get(allNotes);
-  const found = all.get(key) ?? firstNotes(key);
+  // What staff build here begins without notes.
+  const isNew = !!company.get(book).find(keyCtlNo)?.header;
+  const found = all.get(key) ?? (isNew ? [] : firstNotes(key));
   all.set(key, found);
   return found;
 }

@@ -16,6 +16,10 @@ export interface Line {
   /** When it was ordered from a supplier, and when that order was sent, for what isn't in stock. */
   purchased?: Day;
   sent?: Day;
+  /** Its number on an order that staff build, and what they write beside it, by the server's names. */
+  lineNo?: string;
+  written?: Readonly<Record<string, string>>;
+  sources?: readonly Readonly<Record<string, unknown>>[];
 }
 
 /** What a customer asked for: first a quote or at once an order, which leaves in one or more shipments. */
@@ -29,6 +33,11 @@ export interface Document {
   /** A quote that came to nothing was closed then. */
   closed?: Day;
   lines: Line[];
+  /** What staff write into its header, by the server's names. */
+  header?: Readonly<Record<string, string>>;
+  /** Services that are ordered with the goods, and where these go instead of the customer's address. */
+  services?: readonly Readonly<Record<string, string>>[];
+  shipTo?: Readonly<Record<string, string>>;
 }
 
 /** Numbers like a die, from one that names the subject: the same for the same subject. */

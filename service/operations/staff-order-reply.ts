@@ -1,0 +1,164 @@
+import { freightOf, taxRate } from '../company/book/charges.ts';
+import type { Document, Line } from '../company/book/documents.ts';
+import { carriers, shipCharges, shipMethods } from '../company/code-lists.ts';
+import type { Company } from '../company/company.ts';
+import { findCustomer } from '../company/customers.ts';
+import { organisation, upTo } from '../company/organisation.ts';
+import { description } from '../company/products/catalogue.ts';
+import { customerParts } from '../company/products/customer-parts.ts';
+import { centerOf, stockAt, stockInCenters } from '../company/products/stock.ts';
+import { pictureName } from './product-rows.ts';
+
+/** Stands for an order that has no customer yet. */
+export const NOBODY = '99999999';
+
+/** What a US dollar is worth where the company sells in another currency. */
+const CURRENCIES: Readonly<Record<string, { code: string; rate: number }>> = {
+  CN00: { code: 'CAD', rate: 1.36 },
+  MX00: { code: 'MXN', rate: 17.2 },
+};
+
+export function currencyAt(company: Company, branch: string) {
+  const location = company.get(organisation).locations.get(branch);
+  const country = location && upTo('CORP', location)?.id;
+  return CURRENCIES[country ?? ''] ?? { code: 'USD', rate: 1 };
+}
+
+const dollars = (cents: number) => Math.round(cents) / 100;
+const percent = (part: number, whole: number) => (whole ? Math.round((10_000 * part) / whole) / 100 : 0);
+
+/** Amounts of cents in dollars, and once more, with "exch" before their names, in the location's currency. */
+const inBothCurrencies = (amounts: Record<string, number>, rate: number) =>
+  Object.fromEntries(
+    Object.entries(amounts).flatMap(([name, cents]) => [
+      [name, dollars(cents)],
+      [`exch${name.charAt(0).toUpperCase()}${name.slice(1)}`, dollars(cents * rate)],
+    ]),
+  );
+
+/** The whole order, as every change of it is answered. */
+export function orderReply(company: Company, document: Document) {
+  const { number, branch, customerNo, lines, header = {} } = document;
+  const customer = findCustomer(company, undefined, customerNo);
+  const [contact] = customer?.contacts ?? [];
+  const { code, rate } = currencyAt(company, branch);
+  const goods = lines.reduce((sum, { price, quantity }) => sum + price * quantity, 0);
+  const cost = lines.reduce((sum, each) => sum + each.cost * each.quantity, 0);
+  const taxPct = taxRate(
+    (customer?.shipping ?? company.get(organisation).locations.get(branch)?.branch?.address)?.state ?? '',
+  );
+  const tax = Math.round(goods * taxPct);
+  const extra = servicesOf(document, goods);
+  const freight = lines.length ? freightOf(header.shipMethodCd ?? '') : 0;
+  const amounts = { grossProfitDollars: goods - cost, mdseOrderedPrice: goods, outboundFrt: freight };
+  const totals = {
+    salesTaxTotal: tax,
+    totalFrt: freight,
+    totalVas: extra,
+    totalOrderAmt: goods + extra + tax + freight,
+  };
+  const errors = headerErrors(header);
+  return {
+    orderCtlNo: number,
+    tqLoc: branch,
+    shipToCustNo: customerNo || NOBODY,
+    orderTypeCd: typeOf(document),
+    processStatus: 'OP',
+    orderSourceCd: 'MB',
+    orderSourceDesc: 'Mobile',
+    isEditable: true,
+    canSaveAsQuote: document.ordered === undefined,
+    custContactName: contact?.name.toUpperCase() ?? '',
+    custContactEmail: contact?.email ?? '',
+    custContactPhone: contact?.phone ?? '',
+    custContactFax: contact?.fax ?? '',
+    ...header,
+    shipChargesDesc: shipCharges.find((each) => each.SHIP_CHARGES_CD === header.shipChargesCd)
+      ?.SHIP_CHARGES_DESC,
+    shipMethodDesc: shipMethods.find((each) => each.SHIP_METHOD_CD === header.shipMethodCd)?.SHIP_METHOD_DESC,
+    carrierDesc: carriers.find((each) => each.CARRIER_CD.trim() === header.carrierCd)?.CARRIER_DESC,
+    headerErrorList: errors,
+    hasFatalHeaderErrors: errors.length > 0,
+    commercialCurrencyCd: 'USD',
+    locationProfile: { FUNCTIONAL_CURRENCY_CODE: code },
+    orderExchange: rate,
+    ...inBothCurrencies({ ...amounts, ...totals }, rate),
+    mdseOrderedCost: dollars(cost),
+    exchMdseOrdCustCost: dollars(cost * rate),
+    grossProfitPct: percent(goods - cost, goods),
+    exchGrossProfitPct: percent(goods - cost, goods),
+    salesTaxPct: taxPct * 100,
+    linesOrdered: lines.length,
+    shipToOverride: document.shipTo ? 'Y' : 'N',
+    hasVAS: !!document.services?.length,
+    isSourced: lines.length > 0 && lines.every((line) => sourcedQuantity(line) >= line.quantity),
+    items: lines.map((line) => lineReply(company, document, line, rate)),
+  };
+}
+
+/** Each is ordered at a price, or at a part of what the goods cost. */
+const servicesOf = ({ services = [] }: Document, goods: number): number =>
+  services.reduce((sum, { QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT }) => {
+    const price = Number(VAS_UNIT_PRICE) * 100 + (Number(VAS_UNIT_PRICE_PCT) * goods) / 100;
+    return sum + Math.round(Number(QUANTITY) * price);
+  }, 0);
+
+/** Nobody has placed it yet ("U"), a quote, an order. */
+const typeOf = ({ quoted, ordered }: Document) =>
+  ordered !== undefined ? 'O' : quoted !== undefined ? 'Q' : 'U';
+
+function headerErrors({ dueDate = '' }: Readonly<Record<string, string>>): string[] {
+  const today = new Date().toLocaleDateString('sv-SE');
+  return dueDate && dueDate < today ? ['The due date has passed. '] : [];
+}
+
+export const sourcedQuantity = ({ sources = [] }: Line): number =>
+  sources.reduce(
+    (sum, { transferQty, purchaseQty }) => sum + Number(transferQty || 0) + Number(purchaseQty || 0),
+    0,
+  );
+
+function lineReply(company: Company, { branch, customerNo }: Document, line: Line, rate: number) {
+  const { product, quantity, price, cost, lineNo, written = {}, sources = [] } = line;
+  const center = centerOf(company, branch) ?? '';
+  const profit = percent(price - cost, price);
+  const known = product && {
+    itemNo: product.itemNo,
+    mfrCtlNo: product.brand.number,
+    groupSerial: product.groupSerial,
+    mfrName: product.brand.name.toUpperCase(),
+    mfgPartNo: product.partNo,
+    mfrDesc: product.partNo.toUpperCase(),
+    shortDesc: description(product),
+    prodGroupNo: product.line.group,
+    itemImageName: pictureName(product),
+    salesUOM: product.line.unit.code,
+    stockingUOM: product.line.unit.code,
+    custStockNo: customerNo && customerParts(company, customerNo).get(product)?.stockNo,
+    avail1: stockAt(product, branch),
+    avail2: stockAt(product, center),
+    allDCAvail: stockInCenters(product),
+  };
+  return {
+    orderLineNo: lineNo,
+    ...known,
+    ...written,
+    avail1TQLoc: branch,
+    avail2TQLoc: center,
+    opQtyOrdered: quantity,
+    ...inBothCurrencies({ unitSellPrice: price, extPrice: price * quantity, customerCost: cost }, rate),
+    // Unlike the others in the location's currency.
+    unitCost: dollars(cost * rate),
+    exchUnitCost: dollars(cost),
+    finalCost: dollars(cost),
+    repriceSSSCost: dollars(cost),
+    grossProfitPct: profit,
+    errorList: profit < 10 ? [`LOW GROSS PROFIT FOUND ${profit}%`] : [],
+    transferMinQty: 1,
+    isEditable: true,
+    itemStatus: 'OP',
+    isSourced: sourcedQuantity(line) >= quantity,
+    sourcedQty: sourcedQuantity(line),
+    itemSourcing: sources,
+  };
+}

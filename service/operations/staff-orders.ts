@@ -1,0 +1,250 @@
+import { book } from '../company/book/book.ts';
+import { dayOf, workingDaysAfter } from '../company/book/days.ts';
+import type { Document, Line } from '../company/book/documents.ts';
+import type { Company } from '../company/company.ts';
+import { findCustomer } from '../company/customers.ts';
+import { findProduct, type Product } from '../company/products/catalogue.ts';
+import { customerPrice } from '../company/products/price.ts';
+import { centerOf, centers, stockAt } from '../company/products/stock.ts';
+import type { StaffUser } from '../company/users.ts';
+import {
+  type Call,
+  GENERAL_ERROR,
+  INSUFFICIENT_ACCESS,
+  type Operation,
+  type Operations,
+  Refusal,
+} from '../operation.ts';
+import { currencyAt, NOBODY, orderReply, sourcedQuantity } from './staff-order-reply.ts';
+import { accessTo, locationOf } from './user-data.ts';
+
+type Block = Record<string, any>;
+
+export const WRITE = ['OP_ORDER_ENTRY_UPD'];
+
+/** Orders that staff build at the server: each change is answered with the whole order. */
+export const staffOrders: Operations = {
+  'TorvekMobileShoppingCart.Order': {
+    rights: ['OP_ORDER_ENTRY_INQ'],
+    required: ['orderInfo'],
+    answer: (call) => orderReply(call.company, orderOf(call)),
+  },
+  'Order.EmptyOrder': {
+    rights: WRITE,
+    required: ['customerInfo'],
+    answer: (call) => orderReply(call.company, begin(call)),
+  },
+  'TorvekMobileShoppingCart.AddItems': changing(['itemList'], (order, call) => {
+    for (const item of call.json<Block[]>('itemList') ?? [])
+      order.lines.push(newLine(call.company, order, item));
+  }),
+  'TorvekMobileShoppingCart.UpdateItems': changing(['itemInfo'], (order, call) => {
+    for (const item of call.json<Block[]>('itemInfo') ?? []) changeLine(call.company, order, item);
+  }),
+  'TorvekMobileShoppingCart.UpdateMultipleItemFields': changing(['itemInfo'], (order, call) =>
+    changeLine(call.company, order, call.json<Block>('itemInfo') ?? {}),
+  ),
+  'TorvekMobileShoppingCart.UpdateItemSourcing': changing(['itemInfo', 'sourcingInfo'], (order, call) => {
+    const line = lineOf(order, call.json<Block>('itemInfo')?.ORDER_LINE_NO);
+    line.sources = (call.json<Block[]>('sourcingInfo') ?? [])
+      .filter(({ transferQty, purchaseQty }) => transferQty > 0 || purchaseQty > 0)
+      .map(({ sourceLoc, sourceLocType, sourceLocStoreRoomNo, ...source }) => ({
+        ...source,
+        requestTo: sourceLoc,
+        locType: sourceLocType,
+        locStoreroomNo: sourceLocStoreRoomNo,
+        qtyRequested: Math.max(source.transferQty, source.purchaseQty),
+      }));
+  }),
+  'TorvekMobileShoppingCart.AutoSourcing': changing(['autoSourcingInfo'], (order, call) => {
+    const places = placesFor(call.company, order.branch, call.json<Block>('autoSourcingInfo') ?? {});
+    for (const line of order.lines) line.sources = sourcesFor(line, places);
+    return { autoSourcingWarning: order.lines.some((line) => sourcedQuantity(line) < line.quantity) };
+  }),
+  'TorvekMobileShoppingCart.RemoveItem': {
+    rights: WRITE,
+    required: ['customerInfo', 'orderInfo', 'itemInfo'],
+    answer(call) {
+      const order = orderOf(call);
+      const line = lineOf(order, call.json<Block>('itemInfo')?.orderLineNo);
+      order.lines = order.lines.filter((each) => each !== line);
+      if (order.lines.length) return orderReply(call.company, order);
+      call.company.get(book).remove(order.number);
+    },
+  },
+  'TorvekMobileShoppingCart.UpdateHeaderField': changing(['fieldName'], (order, call) => {
+    const { fieldValue, tqLoc } = call.json<Block>('orderInfo') ?? {};
+    if (call.params.fieldName === 'shipToCustNo') setCustomer(call.company, order, tqLoc, fieldValue);
+    else order.header = { ...order.header, [call.params.fieldName!]: fieldValue };
+  }),
+  'TorvekMobileShoppingCart.UpdateMiniHeaderInfo': changing(['headerInfo'], (order, call) => {
+    const { poNumber, ...header } = call.json<Block>('headerInfo') ?? {};
+    order.header = { ...order.header, ...header, custPoNo: poNumber };
+  }),
+  'TorvekMobileShoppingCart.SaveAsOrder': placing('ordered'),
+  'TorvekMobileShoppingCart.SaveAsQuote': placing('quoted'),
+  'Order.DeleteOrder': {
+    rights: WRITE,
+    required: ['orderInfo'],
+    answer(call) {
+      call.company.get(book).remove(orderOf(call).number);
+    },
+  },
+};
+
+/** An operation that changes an order, and begins one when the call names none. */
+function changing(
+  required: readonly string[],
+  change: (order: Document, call: Call) => object | void,
+): Operation {
+  return {
+    rights: WRITE,
+    required: ['orderInfo', ...required],
+    answer(call) {
+      const order = call.json<Block>('orderInfo')?.orderCtlNo ? orderOf(call) : begin(call);
+      const more = change(order, call);
+      return { ...orderReply(call.company, order), ...more };
+    },
+  };
+}
+
+function placing(as: 'ordered' | 'quoted'): Operation {
+  return {
+    rights: WRITE,
+    required: ['orderCtlNo', 'tqLoc'],
+    answer(call) {
+      const order = orderOf(call, call.params);
+      if (!order.customerNo) throw new Refusal(GENERAL_ERROR, 'The order has no customer.');
+      const today = dayOf(new Date());
+      order[as] = today;
+      if (as === 'ordered') for (const line of order.lines) line.shipped = workingDaysAfter(today, 2);
+    },
+  };
+}
+
+/** The order that a call names: not a foreign one, nor one that has left the house. */
+export function orderOf(call: Call, named = call.json<Block>('orderInfo') ?? {}): Document {
+  const { company } = call;
+  const order = company.get(book).change(named.orderCtlNo);
+  if (!order || (named.tqLoc && order.branch !== named.tqLoc))
+    throw new Refusal(GENERAL_ERROR, 'The order does not exist.');
+  checkAccess(call, order.branch);
+  const today = dayOf(new Date());
+  const hasLeft = order.lines.length > 0 && order.lines.every(({ shipped = Infinity }) => shipped <= today);
+  if (order.closed !== undefined || hasLeft) throw new Refusal(GENERAL_ERROR, 'The order is closed.');
+  order.lines.forEach((line, index) => (line.lineNo ??= numberOf(index + 1)));
+  return order;
+}
+
+function checkAccess({ company, session }: Call, branch: string) {
+  const location = locationOf(company, branch);
+  if (!location?.branch || !accessTo(company, session.user as StaffUser, location).rollup)
+    throw new Refusal(INSUFFICIENT_ACCESS, `No orders can be changed at ${branch}.`);
+}
+
+function begin(call: Call): Document {
+  const { tqLoc, customerNo } = call.json<Block>('customerInfo') ?? {};
+  const branch = tqLoc || call.session.rollup;
+  checkAccess(call, branch);
+  const tomorrow = new Date(Date.now() + 86_400_000).toLocaleDateString('sv-SE');
+  const order = call.company.get(book).add({
+    branch,
+    customerNo: '',
+    lines: [],
+    header: { dueDate: tomorrow, shipChargesCd: 'PP', shipMethodCd: 'GR', carrierCd: 'PARG' },
+  });
+  if (customerNo && customerNo !== NOBODY) setCustomer(call.company, order, branch, customerNo);
+  return order;
+}
+
+/** Other people pay other prices. */
+function setCustomer(company: Company, order: Document, branch: string, number: string) {
+  const customer = findCustomer(company, branch, number);
+  if (!customer) throw new Refusal(GENERAL_ERROR, 'The customer does not exist.');
+  order.customerNo = number;
+  order.branch = branch;
+  for (const line of order.lines) if (line.product) Object.assign(line, priced(company, order, line.product));
+}
+
+const numberOf = (place: number) => String(place).padStart(4, '0');
+const cents = (dollars: unknown) => Math.round(Number(dollars || 0) * 100);
+
+function priced(company: Company, { customerNo }: Document, product: Product) {
+  const customer = findCustomer(company, undefined, customerNo);
+  const price = cents(customerPrice(product, customer) ?? product.price);
+  return { price, cost: Math.round(price * 0.7) };
+}
+
+const WRITTEN = ['custComment', 'custPoLineNo', 'custStockNo'];
+
+function newLine(company: Company, order: Document, item: Block): Line {
+  const product = findProduct(item.itemNo);
+  const { itemNo, mfrCtlNo, groupSerial, mfgPartNo, description, quantity } = item;
+  const ownWords = { itemNo, mfrCtlNo, groupSerial, mfgPartNo, shortDesc: description ?? mfgPartNo ?? '' };
+  const line: Line = {
+    product,
+    quantity: Math.max(1, Number(quantity) || 1),
+    ...(product
+      ? priced(company, order, product)
+      : { price: cents(item.unitPrice ?? item.unitCost / 0.7), cost: cents(item.unitCost) }),
+    lineNo: numberOf(1 + Math.max(0, ...order.lines.map(({ lineNo }) => Number(lineNo)))),
+    written: { ...(!product && ownWords), ...written(item) },
+  };
+  line.sources = sourcesFor(line, [{ place: order.branch, type: 'S' }]);
+  return line;
+}
+
+const written = (item: Block) =>
+  Object.fromEntries(WRITTEN.filter((name) => item[name]).map((name) => [name, String(item[name])]));
+
+function lineOf(order: Document, number: string): Line {
+  const line = order.lines.find(({ lineNo }) => lineNo === number);
+  if (!line) throw new Refusal(GENERAL_ERROR, 'The order has no such line.');
+  return line;
+}
+
+/** Takes what a line's update brings: nothing of a group that hasn't changed. */
+function changeLine(company: Company, order: Document, item: Block) {
+  const line = lineOf(order, item.orderLineNo);
+  if (item.opQtyOrdered !== undefined) line.quantity = Math.max(0, Number(item.opQtyOrdered) || 0);
+  if (item.unitSellPrice !== undefined) line.price = cents(item.unitSellPrice);
+  if (item.unitCost !== undefined) line.cost = cents(item.unitCost / currencyAt(company, order.branch).rate);
+  for (const name of WRITTEN)
+    if (item[name] !== undefined) line.written = { ...line.written, [name]: String(item[name]) };
+  if (item.reprice && line.product) Object.assign(line, priced(company, order, line.product));
+  if (item.itemSourcing) line.sources = JSON.parse(item.itemSourcing);
+}
+
+interface Place {
+  place: string;
+  type: 'S' | 'W';
+}
+
+/** Where the ticked kinds of places are. */
+function placesFor(company: Company, branch: string, choices: Block): Place[] {
+  const own = centerOf(company, branch);
+  const others = centers.filter(({ id }) => id !== own).map(({ id }) => id);
+  const chosen = [
+    ...(choices.autoSourceServicing === 'Y' && own ? [own] : []),
+    ...(choices.autoSourceOther === 'Y' ? others : []),
+  ].map((place): Place => ({ place, type: 'W' }));
+  return [...(choices.autoSourceBranch === 'Y' ? [{ place: branch, type: 'S' } as const] : []), ...chosen];
+}
+
+/** Takes what the places have, one after the other, until there is enough. */
+function sourcesFor({ product, quantity }: Line, places: readonly Place[]) {
+  let left = quantity;
+  return places.flatMap(({ place, type }) => {
+    const transferQty = product ? Math.min(left, stockAt(product, place)) : 0;
+    left -= transferQty;
+    if (!transferQty) return [];
+    return {
+      requestTo: place,
+      locType: type,
+      transferQty,
+      purchaseQty: 0,
+      qtyRequested: transferQty,
+      requestType: 'T',
+    };
+  });
+}

@@ -1,0 +1,166 @@
+import { describe, expect, test } from 'vitest';
+import { book } from './company/book/book.ts';
+import { products } from './company/products/catalogue.ts';
+import { visitor } from './testing.ts';
+import { World } from './world.ts';
+
+const shoppingCart = 'TorvekMobileShoppingCart.';
+const [bearing, other] = products().filter(({ price }) => price !== undefined && price > 20);
+const lone = { tqLoc: 'TX13', customerNo: '10000100' };
+const bluewater = { tqLoc: 'TX13', customerNo: '10000500' };
+
+async function staff(name = 'SALES', world = new World()) {
+  const { ask, signIn } = visitor(world);
+  await signIn(name);
+  /** Changes an order; without one, begins it. */
+  const change = (operation: string, order: object, blocks: object = {}) =>
+    ask(shoppingCart + operation, { customerInfo: lone, orderInfo: order, ...blocks });
+  const add = (order: object = {}, quantity = 2, { itemNo } = bearing!) =>
+    change('AddItems', order, { itemList: [{ itemNo, quantity, custComment: 'Gate 4' }] });
+  return { ask, change, add, world };
+}
+const named = ({ orderCtlNo, tqLoc }: any) => ({ orderCtlNo, tqLoc });
+const reason = ({ errors }: any) => errors?.reason;
+
+test('an order begins with its first item, and every figure of it is the sum of its lines', async () => {
+  const { add, change, world } = await staff();
+  const first = await add();
+  expect(first).toMatchObject({ shipToCustNo: '10000100', tqLoc: 'TX13', orderTypeCd: 'U' });
+  const order = await add(named(first), 3, other);
+  expect(order.orderCtlNo).toBe(first.orderCtlNo);
+  expect(order.items.map((line: any) => [line.orderLineNo, line.opQtyOrdered, line.custComment])).toEqual([
+    ['0001', 2, 'Gate 4'],
+    ['0002', 3, 'Gate 4'],
+  ]);
+  const goods = order.items.reduce(
+    (sum: number, line: any) => sum + line.unitSellPrice * line.opQtyOrdered,
+    0,
+  );
+  expect(order.mdseOrderedPrice).toBeCloseTo(goods, 2);
+  expect(order.totalOrderAmt).toBeCloseTo(goods + order.salesTaxTotal + order.totalFrt, 2);
+  expect(world.company.get(book).find(order.orderCtlNo)?.lines).toHaveLength(2);
+
+  const update = { orderLineNo: '0001', opQtyOrdered: 9, unitSellPrice: 1.15 };
+  const changed = await change('UpdateItems', named(order), { itemInfo: [update] });
+  expect(changed.items[0]).toMatchObject({ opQtyOrdered: 9, extPrice: 10.35, custComment: 'Gate 4' });
+  expect(changed.items[0].errorList[0]).toContain('LOW GROSS PROFIT FOUND');
+});
+
+test('an order goes with its last line', async () => {
+  const { add, change, world } = await staff();
+  const order = named(await add());
+  const remove = () => change('RemoveItem', order, { itemInfo: { orderLineNo: '0001' } });
+  expect(await remove()).toEqual({ success: true });
+  expect(world.company.get(book).find(order.orderCtlNo)).toBeUndefined();
+  expect(reason(await remove())).toBe('The order does not exist.');
+});
+
+test('another customer pays other prices, and Canadians in their own currency', async () => {
+  const { add, change } = await staff('EXECUTIVE');
+  const order = named(await add());
+  const { items, shipToCustNo } = await change(
+    'UpdateHeaderField',
+    { ...order, fieldValue: bluewater.customerNo },
+    { fieldName: 'shipToCustNo' },
+  );
+  expect([shipToCustNo, items[0].unitSellPrice]).toEqual(['10000500', expect.any(Number)]);
+  expect(items[0].unitSellPrice).not.toBe((await add()).items[0].unitSellPrice);
+  const abroad = await change(
+    'AddItems',
+    {},
+    {
+      customerInfo: { tqLoc: 'ON01', customerNo: '99999999' },
+      itemList: [{ itemNo: bearing!.itemNo, quantity: 1 }],
+    },
+  );
+  expect(abroad).toMatchObject({
+    shipToCustNo: '99999999',
+    locationProfile: { FUNCTIONAL_CURRENCY_CODE: 'CAD' },
+  });
+  expect(abroad.items[0].exchUnitSellPrice).toBeGreaterThan(abroad.items[0].unitSellPrice);
+});
+
+test('the goods come from where they are', async () => {
+  const { add, change } = await staff();
+  const order = named(await add({}, 100_000));
+  const choices = { autoSourceBranch: 'Y', autoSourceServicing: 'Y', autoSourceOther: 'Y' };
+  const { items, autoSourcingWarning } = await change('AutoSourcing', order, { autoSourcingInfo: choices });
+  expect([autoSourcingWarning, items[0].sourcedQty < 100_000]).toEqual([true, true]);
+  const sourcingInfo = [
+    { sourceLoc: 'TX14', transferQty: 4, purchaseQty: 0 },
+    { sourceLoc: 'TX15', transferQty: 0 },
+  ];
+  const own = await change('UpdateItemSourcing', order, {
+    itemInfo: { ORDER_LINE_NO: '0001' },
+    sourcingInfo,
+  });
+  expect(own.items[0].itemSourcing).toMatchObject([{ requestTo: 'TX14', transferQty: 4, qtyRequested: 4 }]);
+});
+
+test('services, notes and another address belong to the order', async () => {
+  const { ask, change, add } = await staff();
+  const { totalOrderAmt, ...order } = await add();
+  const place = { VAS_TYPE: 'O', VAS_LINE_NO: '0000', VAS_TQ_LOC: 'TX13', VAS_CTL_NO: order.orderCtlNo };
+  const service = {
+    ...place,
+    VAS_CODE: 'CUT',
+    VAS_QUANTITY: '2',
+    VAS_UNIT_PRICE: '5',
+    VAS_UNIT_PRICE_PCT: '0',
+  };
+  await ask('VasCode.CreateVasitems', service);
+  await ask('VasCode.CreateVasitems', { ...service, VAS_CODE: 'PNT' });
+  await ask('VasCode.DeleteVasitems', { ...service, VAS_SEQ_NO: '1' });
+  expect((await ask('VasCode.VasItems', place)).rows).toMatchObject([{ VAS_CODE: 'PNT', QUANTITY: '2' }]);
+
+  const address = { ...lone, orderCtlNo: order.orderCtlNo, name: 'Plant 2', city: 'Waco' };
+  const [saved, changed] = await ask('Order.UpdateShipToOverrideSP', address);
+  expect([saved.city, changed.shipToOverride]).toEqual(['Waco', 'Y']);
+  expect(changed.totalOrderAmt).toBeCloseTo(totalOrderAmt + 10, 2);
+
+  const note = { notebook_Source: 'OCN', keyCtlNo: order.orderCtlNo };
+  for (const keyLineNo of ['0', '0001'])
+    await ask('Notebook.NotebookUpdate', {
+      ...note,
+      keyLineNo,
+      notebook_Action: 'Add',
+      notebook_Text: keyLineNo,
+    });
+  const { rows } = await ask('TorvekMobileShoppingCart.Notebooks', { ...note, keyLineNo: '0' });
+  expect(rows.map((row: any) => [row.ORDER_LINE_NO, row.NOTEBOOK_TEXT])).toEqual([
+    ['0', '0'],
+    ['0001', '0001'],
+  ]);
+  expect((await change('Order', named(order))).hasVAS).toBe(true);
+});
+
+describe('refused are', () => {
+  test('orders of other locations, and those who only look', async () => {
+    const { add, world } = await staff();
+    const order = named(await add());
+    const [elsewhere, guest] = [await staff('WAREHOUSE', world), await staff('OUTSIDE', world)];
+    expect([reason(await elsewhere.add(order)), reason(await guest.add(order))]).toEqual([
+      'Insufficient access.',
+      expect.stringContaining('TX13'),
+    ]);
+    expect(reason(await add({ ...order, tqLoc: 'TX14' }))).toBe('The order does not exist.');
+  });
+
+  test('orders that have left the house', async () => {
+    const { ask, change, add, world } = await staff();
+    const order = named(await add());
+    expect(await ask('TorvekMobileShoppingCart.SaveAsOrder', order)).toEqual({ success: true });
+    expect(await change('Order', order)).toMatchObject({ orderTypeCd: 'O', canSaveAsQuote: false });
+    const kept = world.company.get(book).change(order.orderCtlNo)!;
+    kept.lines[0]!.shipped = kept.ordered;
+    expect(reason(await change('Order', order))).toBe('The order is closed.');
+    expect(reason(await ask('Order.DeleteOrder', { orderInfo: order }))).toBe('The order is closed.');
+  });
+
+  test('orders for nobody', async () => {
+    const { ask, change } = await staff();
+    const customerInfo = { tqLoc: 'TX13', customerNo: '99999999' };
+    const order = await change('AddItems', {}, { customerInfo, itemList: [{ itemNo: bearing!.itemNo }] });
+    expect(reason(await ask('TorvekMobileShoppingCart.SaveAsQuote', named(order)))).toContain('no customer');
+  });
+});

@@ -1,0 +1,34 @@
+import { carryOut } from './carry-out.ts';
+import { SAMPLE_PASSWORD } from './company/users.ts';
+import type { Call } from './operation.ts';
+import { operations } from './operations/index.ts';
+import { World } from './world.ts';
+
+/** Calls as from one browser, without the way through the network; objects travel as JSON text. */
+export function visitor(world = new World()) {
+  let session = world.open();
+
+  async function ask(name: string, given: Readonly<Record<string, unknown>> = {}): Promise<any> {
+    const params = Object.fromEntries(
+      Object.entries(given).map(([field, value]) => [
+        field,
+        typeof value === 'string' ? value : JSON.stringify(value),
+      ]),
+    );
+    const call: Call = {
+      params,
+      session,
+      company: world.company,
+      files: [],
+      list: (field) => (params[field] ? [params[field]] : []),
+      json: (field) => (params[field] ? JSON.parse(params[field]) : undefined),
+      renewSession: () => (session = call.session = world.open()),
+    };
+    return JSON.parse(JSON.stringify(await carryOut(name, operations[name]!, call)));
+  }
+  return {
+    ask,
+    /** As one of the sample users. */
+    signIn: (username: string) => ask('authentication.login', { username, password: SAMPLE_PASSWORD }),
+  };
+}
