@@ -56,7 +56,11 @@ test('an order goes with its last line', async () => {
 });
 
 test('another customer pays other prices, and Canadians in their own currency', async () => {
-  const { add, change } = await staff('EXECUTIVE');
+  const { ask, add, change } = await staff('EXECUTIVE');
+  expect((await ask('Customer.Customer', { customerInfo: lone })).profile).toMatchObject({
+    CUSTOMER_NAME: 'LONE STAR PAPER COMPANY',
+    CUSTOMER_NO: '10000100',
+  });
   const order = named(await add());
   const { items, shipToCustNo } = await change(
     'UpdateHeaderField',

@@ -12,7 +12,15 @@ import { caProvinces, cities, usStates } from '../company/places.ts';
 import { random } from '../company/random.ts';
 import { suppliers } from '../company/suppliers.ts';
 import type { StaffUser } from '../company/users.ts';
-import { type Call, contains, INSUFFICIENT_ACCESS, type Operations, page, Refusal } from '../operation.ts';
+import {
+  type Call,
+  contains,
+  GENERAL_ERROR,
+  INSUFFICIENT_ACCESS,
+  type Operations,
+  page,
+  Refusal,
+} from '../operation.ts';
 import { accessTo, geoCode, locationOf } from './user-data.ts';
 
 /** Finding customers, their contacts, and the others whom forms ask for. */
@@ -61,6 +69,28 @@ export const customers: Operations = {
       const { TQ_LOC = '', CUSTOMER_NO = '' } = call.params;
       const customer = findCustomer(call.company, TQ_LOC, CUSTOMER_NO);
       return page(call, customer?.contacts.map((contact) => contactRow(customer, contact)) ?? []);
+    },
+  },
+  'CustomerContact.List': {
+    signedIn: 'ULDA',
+    required: ['TQ_LOC', 'CUSTOMER_NO'],
+    answer(call) {
+      const customer = findCustomer(call.company, call.params.TQ_LOC, call.params.CUSTOMER_NO);
+      return page(call, customer?.contacts.map((contact) => contactRow(customer, contact)) ?? []);
+    },
+  },
+  'Customer.Customer': {
+    signedIn: 'ULDA',
+    required: ['customerInfo'],
+    answer(call) {
+      const { tqLoc, customerNo } = call.json<Record<string, string>>('customerInfo') ?? {};
+      const customer = findCustomer(call.company, tqLoc, customerNo);
+      if (!customer) throw new Refusal(GENERAL_ERROR, 'The customer does not exist.');
+      return {
+        profile: profileOf(call.company, customer),
+        orderEdits: orderRules(customer),
+        bookmarked: false,
+      };
     },
   },
   'FastFind.Employees': {
@@ -144,6 +174,39 @@ function localRow(customer: Customer) {
     ROW_TYPE: 'C',
   };
 }
+
+/** The account as order entry knows it. */
+function profileOf(company: Company, customer: Customer) {
+  const { shipping, representative, corporate } = customer;
+  const country = upTo('CORP', locationOf(company, customer.branch)!)?.id ?? '';
+  return {
+    ...localRow(customer),
+    ACTIVE_CUSTOMER: customer.isActive,
+    CREDIT_CARD_ONLY: customer.creditCardOnly,
+    BILL_TO_NO: `${customer.number.slice(0, 6)}00`,
+    CORP_TQLOC: corporate ? country : '',
+    CUST_TELEPHONE: customer.phone,
+    ADDR_LINE_1: shipping.line1,
+    ADDR_LINE_2: shipping.line2,
+    CITY: shipping.city.toUpperCase(),
+    STATE: shipping.state,
+    ZIP: shipping.postal,
+    COUNTRY_CD: shipping.country,
+    ACCT_REP_NAME: representative?.name.toUpperCase() ?? '',
+    EDI_855_POAK_S: corporate ? 'Y' : 'N',
+    SHIP_CHARGES_CD: 'PP',
+    SHIP_METHOD_CD: 'GR',
+    CARRIER_CD: 'PARG',
+  };
+}
+
+/** Corporate accounts want a number on every order. */
+const orderRules = ({ corporate }: Customer) => ({
+  customerPoNoRequired: corporate !== undefined,
+  customerPoNoMinLength: corporate ? 4 : 0,
+  customerPoNoMaxLength: 20,
+  customerReleaseNoMaxLength: 10,
+});
 
 function corporateSales(company: Company, number: string): number {
   const members = company.get(allCustomers).filter(({ corporate }) => corporate?.number === number);

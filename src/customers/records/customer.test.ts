@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { Contact } from './contact';
+import { Customer } from './customer';
+
+test('an account without a customer number is a national one, and has no people of its own', async () => {
+  fakeSession();
+  const server = fakeServer(() => ({ rows: [{ CONTACT_NAME: 'ANN HALL' }] }));
+  const national = Customer.read({ profile: { CUSTOMER_NO: ' ', NATL_ACCT_NO: '700', CORP_TQLOC: 'US00' } });
+  expect([national.isNationalAccount, national.natlAcctLoc]).toEqual([true, 'US00']);
+  await national.loadContacts();
+  await Customer.read({}).loadContacts();
+  expect(server.sent).toEqual([]);
+
+  const local = Customer.read({ profile: { CUSTOMER_NO: '100', NATL_ACCT_NO: '700', TQ_LOC: 'TX1' } });
+  await local.loadContacts();
+  expect(server.sent[0]!.fields).toMatchObject({ CUSTOMER_NO: '100', TQ_LOC: 'TX1' });
+  expect([local.isLocalAccount, local.contacts.rows[0]!.CONTACT_NAME]).toEqual([true, 'Ann Hall']);
+});
+
+test('a contact is sent as a new one until the server has given it a number', () => {
+  expect(
+    new Contact({ CONTACT_NAME: 'ann', CONTACT_INTNET_ID: 'A@X.example' }).fetchServerData(),
+  ).toMatchObject({
+    action: 'Insert',
+    seqNo: null,
+    contactName: 'Ann',
+    emailAddr: 'a@x.example',
+    priSecCde: 'S',
+    contactType: 'B',
+    marketingMat: 'Y',
+    emailInvoice: 'N',
+    overridePhoneValidation: 'N',
+  });
+  const known = Contact.read({ SEQUENCE_NO: '3', TQ_LOC: 'TX1', CUSTOMER_NO: '100' });
+  expect(known.fetchServerData()).toMatchObject({ action: 'Update', seqNo: 3 });
+  expect([known.CONTACT_ID, Contact.read({ LEAD_ID: '7', SEQUENCE_NO: 1 }).CONTACT_ID]).toEqual([
+    'TX1100-3',
+    '7-1',
+  ]);
+});
