@@ -1,0 +1,461 @@
+import { signIn, user } from '../../data/session/current';
+import { notice } from '../../data/request/notice';
+import type { AnyReply } from '../../data/request/operation';
+import type { Outcome } from '../../data/request/outcome';
+import type { DataRecord } from '../../data/record';
+import type { Params } from '../../data/store';
+import { cover } from '../../data/request/request';
+import { trackEvent } from '../../foundation/analytics';
+import { writeDate } from '../../foundation/date-pattern';
+import { router } from '../../foundation/router';
+import type { Product } from '../../products/records/product';
+import { customer as customerService } from '../../customers/operations';
+import { Customer } from '../../customers/records/customer';
+import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../operations';
+import type { OrderLine } from './order-line';
+import { StaffCart } from './staff-cart';
+import { StaffOrder } from './staff-order';
+
+/** How an operation on the order ended. */
+export interface Done {
+  readonly success: boolean;
+  readonly data?: AnyReply | null;
+  /** What the person reads in place of the general text. */
+  readonly errorMsg?: string;
+}
+
+/** Whose current order and cart these are. */
+export interface OrderHost {
+  readonly orderData: StaffOrder;
+  readonly cartItems: StaffCart;
+  /** The location to return to when the order is closed. */
+  locAfterOrder: string | null;
+  /** Puts an empty order and cart in place of the current ones. */
+  beginAnew(): void;
+}
+
+const nothing: Done = { success: true, data: {} };
+const declined: Done = { success: false };
+
+/** Where goods may come from when the server chooses; each "Y" or "N". */
+const sourcingChoices = {
+  autoSourceBranch: 'N',
+  autoSourceExcess: 'N',
+  autoSourceServicing: 'N',
+  autoSourceAllowBackorders: 'N',
+  autoSourceOther: 'N',
+  autoSourceMisc: 'N',
+  autoSourceRfq: 'N',
+  autoSourceTqLoc: '',
+  autoSourcePo: 'N',
+  autoSourceSupLocNo: '',
+  autoSourceShop: '',
+  autoSourceFillPartial: 'N',
+  autoSourceDistBranch: 'N',
+};
+
+/** What was changed here before it is sent. */
+interface Edits {
+  /** The server has it. */
+  readonly saved: () => unknown;
+  readonly undo: () => void;
+}
+
+const noEdits: Edits = { saved() {}, undo() {} };
+
+/** To be called when the records are sent: what is changed later stays changed. */
+function editsOf(records: readonly DataRecord[]): Edits {
+  const finish = records.map((record) => record.beginSave());
+  return {
+    saved: () => finish.forEach((step) => step()),
+    undo: () => records.forEach((record) => record.reject()),
+  };
+}
+
+const standard = (order: StaffOrder) => ({
+  customerInfo: order.fetchCustomerInfoData(),
+  orderInfo: order.fetchOrderInfoData(),
+});
+
+const track = (event: string, items: readonly DataRecord[]) =>
+  trackEvent(`ULDA/Cart/${event}`, [items.map((item) => item.get('itemNo')).join(',')]);
+
+const replacing = {
+  title: 'Open Order',
+  message: 'There is already an open order. Opening a new order will close this one. Proceed?',
+};
+
+/** Some errors of order entry say what is wrong in their last line. */
+function tellOrderEntryError({ data }: Done) {
+  const reason: unknown = data?.errors?.reason;
+  if (typeof reason !== 'string' || !reason.startsWith('OE0409 ERROR: 903')) return;
+  void notice.alert({ title: 'Error', message: reason.split('<br>').at(-1)! });
+}
+
+const customerMissing: Done = {
+  success: false,
+  errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
+};
+
+/**
+ * The order that staff are building lies at the server, which answers each change with the whole order. What was
+ * changed here before is taken back when that fails. One request follows the other: so no answer is older than what it
+ * is laid over, and two first items don't begin two orders.
+ */
+export class StaffEngine {
+  #last: Promise<unknown> = Promise.resolve();
+
+  constructor(private readonly host: OrderHost) {}
+
+  buildCart() {
+    return new StaffCart();
+  }
+
+  /** From what was kept on the device, or empty. */
+  buildOrderData(data: Params = {}) {
+    const order = StaffOrder.restore(data);
+    order.join({ afterEdit: () => this.#showCurrency(order) });
+    void order.customer?.loadContacts();
+    return order;
+  }
+
+  /** The lines show their amounts in the currency of the order. */
+  #showCurrency(order: StaffOrder) {
+    const { displayCurrencyType, commercialCurrencyCd, functionalCurrencyCd } = order;
+    const shown = { displayCurrencyType, commercialCurrencyCd, functionalCurrencyCd };
+    const { orderData, cartItems } = this.host;
+    if (order === orderData)
+      cartItems.change(() => cartItems.allRows.forEach((line) => line.set(shown, { dirty: false })));
+  }
+
+  hasOpenOrder() {
+    return !!this.host.orderData.orderCtlNo || this.isPhantomOrder();
+  }
+
+  /** A customer has been chosen, and the server hasn't begun the order yet. */
+  isPhantomOrder() {
+    const { orderCtlNo, shipToCustNo } = this.host.orderData;
+    return !!shipToCustNo && !orderCtlNo;
+  }
+
+  /** Covered from the beginning: the change before may still wait for its answer. */
+  #inTurn<T>(step: () => Promise<T>): Promise<T> {
+    const uncover = cover(true);
+    const done = this.#last.then(step).finally(uncover);
+    this.#last = done.catch(() => {});
+    return done;
+  }
+
+  async #knowsCustomer(order: StaffOrder) {
+    return !order.lacksCustomer || this.#loadCustomer(order, order.tqLoc, order.namedCustNo);
+  }
+
+  /** Sends a change, and takes the order that comes back. */
+  async #change(
+    send: (order: StaffOrder) => Promise<Outcome>,
+    { saved, undo }: Edits = noEdits,
+    removeMissing = true,
+  ): Promise<Done> {
+    const order = this.host.orderData;
+    if (!(await this.#knowsCustomer(order))) {
+      undo();
+      return customerMissing;
+    }
+    const outcome = await send(order);
+    if (!outcome.success) undo();
+    // Meanwhile the order may have been closed.
+    else if (order === this.host.orderData) {
+      await saved();
+      await this.syncOrderData(outcome.data, removeMissing);
+    }
+    return outcome;
+  }
+
+  /** Takes what the server answers; null for an order that is no more. */
+  async syncOrderData(reply: Params | null, removeMissing = true): Promise<void> {
+    if (!reply) return this.#finish();
+    const { items, dirty: _, ...header } = reply;
+    const { orderData, cartItems } = this.host;
+    orderData.takeReply(header);
+    cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
+    this.#showCurrency(orderData);
+  }
+
+  // Lines.
+
+  addToCart(products: readonly Product[]): Promise<Done> {
+    return this.#inTurn(async () => {
+      const { cartItems } = this.host;
+      const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
+        isZCode ? undefined : cartItems.fetchItem(`${itemNo}-${tqno}`);
+      const added = products.filter((product) => !lineOf(product));
+      const raised = new Set<OrderLine>();
+      for (const product of products) {
+        const line = lineOf(product);
+        if (!line) continue;
+        line.opQtyOrdered += product.qty ?? 0;
+        raised.add(line);
+      }
+      if (added.length) return this.#addItems(added, [...raised]);
+      return raised.size ? this.#updateItems([...raised]) : nothing;
+    });
+  }
+
+  async #addItems(added: readonly Product[], raised: readonly OrderLine[]): Promise<Done> {
+    const edits = { ...noEdits, undo: () => raised.forEach((line) => line.reject()) };
+    const outcome = await this.#change(
+      (order) =>
+        shoppingCart.addItems({
+          ...standard(order),
+          itemList: added.map((item) => order.fetchAddItemData(item)),
+        }),
+      edits,
+    );
+    if (!outcome.success) return outcome;
+    track('Add Items', added);
+    return raised.length ? this.#updateItems(raised) : outcome;
+  }
+
+  updateCartItem(lines: readonly OrderLine[]) {
+    return this.#inTurn(() => this.#updateItems(lines));
+  }
+
+  async #updateItems(lines: readonly OrderLine[]): Promise<Done> {
+    const itemInfo = lines.map((line) => line.fetchServerData());
+    const outcome = await this.#change(
+      (order) => shoppingCart.updateItems({ ...standard(order), itemInfo }),
+      editsOf(lines),
+    );
+    if (outcome.success) track('Update Items', lines);
+    return outcome;
+  }
+
+  removeFromCart(line: OrderLine) {
+    return this.#inTurn(() =>
+      this.#change((order) =>
+        shoppingCart.removeItem({ ...standard(order), itemInfo: line.fetchRemoveData() }),
+      ),
+    );
+  }
+
+  /** Costs and prices; the answer may hold only the line. */
+  updateMultipleItemFields(line: OrderLine) {
+    return this.#inTurn(async () => {
+      const itemInfo = line.fetchServerDataAlt();
+      const outcome = await this.#change(
+        (order) => shoppingCart.updateMultipleItemFields({ ...standard(order), itemInfo }),
+        editsOf([line]),
+        false,
+      );
+      if (outcome.success) track('Update Items', [line]);
+      return outcome;
+    });
+  }
+
+  // Where the goods come from.
+
+  updateItemSourcing(line: OrderLine) {
+    return this.#inTurn(async () => {
+      const { itemSourcing } = line;
+      const blocks = {
+        itemInfo: { ORDER_LINE_NO: line.orderLineNo },
+        sourcingInfo: line.fetchSourcingData(),
+      };
+      const outcome = await this.#change(
+        (order) => shoppingCart.updateItemSourcing({ ...standard(order), ...blocks }),
+        {
+          saved: () => itemSourcing.sync(),
+          undo: () => itemSourcing.allRows.forEach((source) => source.reject()),
+        },
+      );
+      if (outcome.success) track('Update Sourcing Detail', [line]);
+      return outcome;
+    });
+  }
+
+  async clearSourcing(line: OrderLine): Promise<Done> {
+    const sources = line.itemSourcing.allRows;
+    if (!sources.length) return nothing;
+    for (const source of sources)
+      source.set({ transferQty: 0, purchaseQty: 0, qtyRequested: 0, requestType: '' });
+    return this.updateItemSourcing(line);
+  }
+
+  /** Lets the server choose, among the ways that are "Y". */
+  autoSource(choices: Partial<typeof sourcingChoices> = {}) {
+    const given = Object.entries(choices).map(([name, value]) => [name, value ?? 'N']);
+    const autoSourcingInfo = { ...sourcingChoices, ...Object.fromEntries(given) };
+    return this.#inTurn(() =>
+      this.#change((order) =>
+        shoppingCart.autoSourcing({ orderInfo: order.fetchMinOrderInfo(), autoSourcingInfo }),
+      ),
+    );
+  }
+
+  // The header.
+
+  updateOrderHeader(ignoreFatal = false): Promise<Done> {
+    return this.#inTurn(async () => {
+      const { orderData } = this.host;
+      if (!orderData.dirty) return nothing;
+      const outcome = await this.#change(
+        (order) =>
+          shoppingCart.updateMiniHeaderInfo({ ...standard(order), headerInfo: order.fetchHeaderInfoData() }),
+        { saved: orderData.beginHeaderSave(), undo() {} },
+      );
+      if (!outcome.success) tellOrderEntryError(outcome);
+      else if (orderData.hasFatalHeaderErrors && !ignoreFatal)
+        return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
+      return outcome;
+    });
+  }
+
+  setOrderDueDate(date: Date) {
+    return this.#inTurn(() => {
+      const { orderData } = this.host;
+      const { tqLoc, shipToCustNo: customerNo } = orderData;
+      return this.#change(
+        (order) =>
+          shoppingCart.updateHeaderField({
+            customerInfo: { tqLoc, customerNo },
+            orderInfo: order.fetchCustomerUpdateOrderData(tqLoc, writeDate(date, 'Y-m-d')),
+            fieldName: 'dueDate',
+          }),
+        {
+          saved: () => orderData.resetFieldState('dueDate'),
+          undo: () => orderData.takeBack('dueDate'),
+        },
+      );
+    });
+  }
+
+  async #loadCustomer(order: StaffOrder, tqLoc: string, customerNo: string): Promise<boolean> {
+    const outcome = await customerService.getCustomer({ customerInfo: { tqLoc, customerNo } });
+    if (!outcome.success) {
+      // Nobody may take the earlier customer for the one whom the server names.
+      if (order.lacksCustomer) order.takeCustomer(null);
+      return false;
+    }
+    order.takeCustomer(Customer.read(outcome.data));
+    void order.customer?.loadContacts();
+    return true;
+  }
+
+  setOrderCustomer(tqLoc: string, customerNo: string): Promise<Done> {
+    if (!tqLoc || !customerNo) return Promise.resolve(nothing);
+    return this.#inTurn(async () => {
+      const { orderData: order } = this.host;
+      if (!order.orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
+      const outcome = await shoppingCart.updateHeaderField({
+        customerInfo: { tqLoc, customerNo },
+        orderInfo: order.fetchCustomerUpdateOrderData(tqLoc, customerNo),
+        fieldName: 'shipToCustNo',
+      });
+      if (!outcome.success) return outcome;
+      const isRight = outcome.data.shipToCustNo === customerNo && outcome.data.tqLoc === tqLoc;
+      if (!isRight) return { ...outcome, success: false };
+      await this.syncOrderData(outcome.data);
+      return { ...outcome, success: await this.#loadCustomer(order, tqLoc, customerNo) };
+    });
+  }
+
+  // Beginning and ending.
+
+  /** Asks the server for an order before it has a line. */
+  createEmptyOrder(): Promise<Done> {
+    return this.#inTurn(async () => {
+      if (!this.isPhantomOrder()) return nothing;
+      return this.#change((order) =>
+        orderService.createEmptyOrder({ customerInfo: order.fetchCustomerInfoData() }),
+      );
+    });
+  }
+
+  /** Acts for another location until the order is closed; answers how to take that back, or null when it is refused. */
+  async #goTo(tqLoc: string): Promise<(() => Promise<unknown>) | null> {
+    const { host } = this;
+    const from = user.currentRollup?.id;
+    if (!from || from === tqLoc) return async () => {};
+    if (!(await signIn.location.changeRollup(tqLoc)).success) return null;
+    const before = host.locAfterOrder;
+    host.locAfterOrder ??= from;
+    return async () => {
+      if ((await signIn.location.changeRollup(from)).success) host.locAfterOrder = before;
+    };
+  }
+
+  async openOrder(
+    tqLoc: string,
+    orderCtlNo: string,
+    { changeRollup = true, route = true } = {},
+  ): Promise<Done> {
+    if (this.hasOpenOrder() && !(await notice.confirm(replacing))) return declined;
+    return this.#inTurn(async () => {
+      const goBack = changeRollup ? await this.#goTo(tqLoc) : async () => {};
+      if (!goBack) return declined;
+      const outcome = await shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } });
+      if (!outcome.success) {
+        await goBack();
+        return outcome;
+      }
+      this.host.beginAnew();
+      await this.syncOrderData(outcome.data);
+      const { orderData } = this.host;
+      if (orderData.lacksCustomer) await this.#loadCustomer(orderData, tqLoc, orderData.namedCustNo);
+      if (route) void router.redirectTo('cart', { force: true });
+      return outcome;
+    });
+  }
+
+  deleteOrder(): Promise<Done> {
+    return this.#inTurn(async () => {
+      const outcome = await orderService.deleteOrder({
+        orderInfo: this.host.orderData.fetchDeleteOrderData(),
+      });
+      if (outcome.success) await this.#finish();
+      return outcome;
+    });
+  }
+
+  submitOrder(isQuote: boolean): Promise<Done> {
+    return this.#inTurn(async () => {
+      const { orderData } = this.host;
+      const { tqLoc, orderCtlNo } = orderData;
+      if (!(await this.#knowsCustomer(orderData))) {
+        void notice.alert({ title: 'Error', message: customerMissing.errorMsg! });
+        return customerMissing;
+      }
+      const outcome = await (isQuote
+        ? shoppingCart.saveAsQuote({ ...orderData.fetchQuoteSaveData(), orderCtlNo, tqLoc })
+        : shoppingCart.saveAsOrder({ ...orderData.fetchOrderSaveData(), orderCtlNo, tqLoc }));
+      if (outcome.success) await this.#complete(isQuote, tqLoc, orderCtlNo);
+      return outcome;
+    });
+  }
+
+  async #complete(isQuote: boolean, tqLoc: string, orderCtlNo: string) {
+    trackEvent('ULDA/Cart/Complete', [tqLoc, orderCtlNo]);
+    const message = `The ${isQuote ? 'quote' : 'order'} has been submitted.\nOCN\n${orderCtlNo}`;
+    void notice.alert({ title: 'Success!', message });
+    await this.#finish();
+  }
+
+  /** The order is no more, or no longer being built: whether the location changes back or not, it is gone from here. */
+  async #finish() {
+    this.host.beginAnew();
+    await this.#goHome();
+  }
+
+  async #goHome() {
+    const { locAfterOrder } = this.host;
+    if (!locAfterOrder) return true;
+    const { success } = await signIn.location.changeRollup(locAfterOrder);
+    if (success) this.host.locAfterOrder = null;
+    return success;
+  }
+
+  /** Leaves the order as it lies at the server; it stays open here when the location can't change back. */
+  async closeOrder(restoreRollup = true) {
+    if (!restoreRollup || (await this.#goHome())) this.host.beginAnew();
+  }
+}
