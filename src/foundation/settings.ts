@@ -45,6 +45,9 @@ export const webStoreDomain: string = env.VITE_WEB_STORE_DOMAIN ?? 'torvek.examp
 /** The number that people reach by the link "call". */
 export const customerServicePhone: string = env.VITE_CUSTOMER_SERVICE_PHONE ?? '8005550123';
 
+/** Where the carrier shows the way of a parcel. */
+export const parcelTracking: string = env.VITE_PARCEL_TRACKING ?? 'https://ups.example/WebTracking';
+
 /** What people without a connection are asked to look for. */
 export const mobileSite: string = env.VITE_MOBILE_SITE ?? 'mobile.torvek.example';
 

@@ -4,16 +4,19 @@ import { user } from '../data/session/current';
 import { register } from '../foundation/component';
 import { route, router } from '../foundation/router';
 import { goToLine, goToLines, goToOrders, goToTransactions } from './links';
+import type { OcnSearch } from './search/ocn-search';
 import type { SummariesView } from './summaries/summaries-view';
 
 register(
   'om_page_transactions_summaries',
   async () => (await import('./summaries/summaries-view')).SummariesView,
 );
+register('ocn_search', async () => (await import('./search/ocn-search')).OcnSearch);
 
 declare module '../foundation/component/registry' {
   interface Types {
     om_page_transactions_summaries: SummariesView;
+    ocn_search: OcnSearch;
   }
 }
 

@@ -1,6 +1,7 @@
 import { user } from '../data/session/current';
 import { create, element } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
+import { screen } from '../foundation/screen';
 import { lineDetail, OrderLinesView } from './lines/order-lines-view';
 import { Transaction } from './lines/transaction';
 import type { goToLine, goToOrders, goToTransactions } from './links';
@@ -23,8 +24,11 @@ export function transactionsPage({ tqLoc, teamId, ...asked }: AddressOf<typeof g
   return create(TransactionList, { asked: { ...(isTeam ? { teamId: place } : { tqLoc: place }), ...asked } });
 }
 
-export const linesPage = (address: AddressOf<typeof goToLine>) =>
-  create(OrderLinesView, { transaction: Transaction.from(address) });
+/** The lines, or the one that is named where there is room for both. */
+export function linesPage({ lineNo, ...address }: AddressOf<typeof goToLine>) {
+  const transaction = Transaction.from(address);
+  return lineNo && screen.isWide ? lineDetail(transaction, lineNo) : create(OrderLinesView, { transaction });
+}
 
 export const linePage = ({ lineNo, ...address }: AddressOf<typeof goToLine>) =>
   lineDetail(Transaction.from(address), lineNo);

@@ -11,6 +11,8 @@ import {
 } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { Waiting } from '../../components/displays/waiting';
+import { ActionPanel } from '../../components/panels/action-panel';
+import { orderActions } from '../actions/order-actions';
 import { goToLine } from '../links';
 import type { OrderLine } from '../records/order-line';
 import { LinePage } from './line-page';
@@ -55,6 +57,7 @@ export class LineDetail extends define(Container, {
     lineNavigator: element(LineNavigator),
     waiting: element(Waiting, { docked: 'top' }),
     disTotal: element(TransactionTotal),
+    actionPanel: element(ActionPanel),
   },
 }) {
   static bindings = bindings<LineDetail>({
@@ -68,6 +71,12 @@ export class LineDetail extends define(Container, {
     },
     waiting: { when: (me) => !me.line && !!me.getTransaction()?.lines.isAwaited },
     disTotal: { transaction: (me) => me.getTransaction() },
+    actionPanel: {
+      actions: (me) => {
+        const transaction = me.getTransaction();
+        return transaction && me.line ? orderActions(transaction, me.line) : [];
+      },
+    },
   });
 
   #shownAt = -1;

@@ -4,6 +4,9 @@ import { screen } from '../../foundation/screen';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { photo } from '../../components/photo';
+import { user } from '../../data/session/current';
+import { changes } from '../actions/changes';
+import { orderActions } from '../actions/order-actions';
 import type { OrderLine } from '../records/order-line';
 import { count } from '../transactions/order-row';
 import { LineDetail } from './line-detail';
@@ -30,10 +33,14 @@ export class OrderLineList extends define(List<OrderLine>, {
       const { TQ_LOC, ORDER_CTL_NO } = me.getTransaction()?.order ?? {};
       return { category: 'Transactions/Order', linker: [TQ_LOC, ORDER_CTL_NO] };
     },
+    actions: (me) => {
+      const transaction = me.getTransaction();
+      return transaction && user.canPlaceOrder() ? orderActions(transaction) : [];
+    },
     disableTap: (me) => !!me.getTransaction()?.order.IS_PO,
     marked: (me) => {
       const shown = me.getShown();
-      const lineNo = shown instanceof LineDetail && screen.isWide ? shown.getLineNo() : null;
+      const lineNo = shown instanceof LineDetail ? shown.getLineNo() : null;
       return (line: OrderLine) => line.ORDER_LINE_NO === lineNo;
     },
     disTotal: {
@@ -42,6 +49,11 @@ export class OrderLineList extends define(List<OrderLine>, {
       transaction: (me) => me.getTransaction(),
     },
   });
+
+  protected override ready() {
+    super.ready();
+    this.keep(changes.on('changed', () => this.getTransaction()?.renew()));
+  }
 
   get titles() {
     const transaction = this.getTransaction();

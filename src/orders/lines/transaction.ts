@@ -48,6 +48,12 @@ export class Transaction {
     });
   }
 
+  /** Reads the lines again, as those of what the transaction is now. */
+  renew() {
+    this.lines.setParams(this.#params);
+    void this.lines.reload();
+  }
+
   /** What its address names. */
   get address(): TransactionQuery {
     const { order } = this;

@@ -1,6 +1,8 @@
+import { List } from '../../components/list/list';
 import { MasterNavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
 import { bindings, type Component, define, element } from '../../foundation/component';
+import { screen } from '../../foundation/screen';
 import { SummaryList, type DisplayMode } from './summary-list';
 
 /** How many transactions a location has, beside what a tap on them leads to. */
@@ -17,7 +19,7 @@ export class SummariesView extends define(MasterNavContainer, {
   static bindings = bindings<SummariesView>({
     master: {
       asked: (me) => ({ tqLoc: me.place ?? undefined }),
-      shown: (me) => (me.pages[0] ?? null) as SummaryList | null,
+      shown: (me) => (screen.isWide && (me.pages[0] as SummaryList | undefined)) || null,
       openFirst: (me) => me.isFree,
     },
   });
@@ -31,9 +33,16 @@ export class SummariesView extends define(MasterNavContainer, {
         if (place === before) return;
         before = place;
         // What the former location's list led to goes with it.
-        for (const each of this.pages) each.end();
+        for (const each of this.pages) if (each !== this.getMaster()) each.end();
       },
     );
+    // Whoever pulls the list down to refresh it means what it led to as well.
+    let isLoaded = false;
+    this.getMaster()!.on('list_store_load', () => {
+      if (isLoaded && screen.isWide)
+        for (const each of this.pages) if (each instanceof List) void each.getStore()?.reload();
+      isLoaded = true;
+    });
   }
 
   get place(): string | null {

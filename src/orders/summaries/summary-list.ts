@@ -6,6 +6,7 @@ import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
 import { List } from '../../components/list/list';
 import { user } from '../../data/session/current';
+import { staysTrue } from '../actions/changes';
 import { kindOf, statusIn } from '../kinds';
 import { goToOrders, goToTransactions, type TransactionsQuery } from '../links';
 import { Summaries } from '../records/stores';
@@ -30,10 +31,11 @@ const modes = {
 } as const;
 export type DisplayMode = keyof typeof modes;
 
+/** With the room that amounts need in lists with and without today's. */
 const periods = [
-  { text: 'Today', name: 'TODAY' },
-  { text: 'MTD', name: 'MTD' },
-  { text: 'YTD', name: 'YTD' },
+  { text: 'Today', name: 'TODAY', widths: [52, 0] },
+  { text: 'MTD', name: 'MTD', widths: [62, 104] },
+  { text: 'YTD', name: 'YTD', widths: [82, 112] },
 ] as const;
 
 /**
@@ -83,12 +85,12 @@ export class SummaryList extends define(List<Summary>, {
     columnHeader: {
       headers: (me) => [
         me.kind ? { text: 'Location', sort: 'TQ_LOC' } : { text: 'Type', sort: 'TYPE' },
-        ...me.#periods.map(({ text, name }) => ({ text, sort: `${name}_QTY`, isEnd: true })),
+        ...me.#periods.map(({ text, name, flex }) => ({ text, sort: `${name}_QTY`, isEnd: true, flex })),
       ],
     },
     marked: (me) => {
       const shown = me.getShown();
-      if (!shown || !screen.isWide) return null;
+      if (!shown) return null;
       const { orderTypeCd, orderStatus } = shown.getAsked();
       const chosen = kindOf(orderTypeCd, statusIn(orderStatus));
       return ({ TYPE }) => TYPE === chosen?.plural;
@@ -97,6 +99,7 @@ export class SummaryList extends define(List<Summary>, {
 
   protected override ready() {
     super.ready();
+    staysTrue(this);
     this.follow(
       () => [this.getDisplayMode(), this.isLowest],
       () => this.redraw(),
@@ -136,7 +139,9 @@ export class SummaryList extends define(List<Summary>, {
   }
 
   get #periods() {
-    return this.isLowest ? periods : periods.slice(1);
+    return periods
+      .slice(this.isLowest ? 0 : 1)
+      .map((each) => ({ ...each, flex: `0 0 ${each.widths[this.isLowest ? 0 : 1]}px` }));
   }
 
   get #asOf() {
@@ -145,13 +150,14 @@ export class SummaryList extends define(List<Summary>, {
   }
 
   protected override classOf() {
-    return 'counts';
+    return 'level';
   }
 
   protected override row(row: Summary) {
     const { field, write } = modes[this.getDisplayMode()];
     return html`<span class="name">${this.kind ? row.TQ_LOC : row.TYPE}</span>${this.#periods.map(
-        ({ name }) => html`<span class="end">${write(row[`${name}_${field}`])}</span>`,
+        ({ name, flex }) =>
+          html`<span class="end small" style="flex: ${flex}">${write(row[`${name}_${field}`])}</span>`,
       )}`;
   }
 

@@ -4,6 +4,7 @@ import { pruneEmpty } from '../../foundation/values';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { user } from '../../data/session/current';
+import { staysTrue } from '../actions/changes';
 import { titleOf } from '../kinds';
 import { lineDetail, OrderLinesView } from '../lines/order-lines-view';
 import { Transaction } from '../lines/transaction';
@@ -60,6 +61,7 @@ export class TransactionList extends define(List<Order>, {
 
   protected override ready() {
     super.ready();
+    staysTrue(this);
     this.follow(
       () => this.getOptions()?.getValue() as string | undefined,
       (tab) => tab && this.getStore()?.sortModel?.set({ sort: sorts[tab] }, { commit: true }),

@@ -1,0 +1,50 @@
+import { trackEvent } from '../../foundation/analytics';
+import { create, define, element } from '../../foundation/component';
+import { ask } from '../../foundation/controls';
+import { Checkbox, FieldSet } from '../../components/fields';
+import { torvekMobileOrder } from '../operations';
+import type { Order } from '../records/order';
+
+class CopyOptions extends define(FieldSet, {
+  type: 'om_form_copy_options',
+  eConfig: {
+    chkNotebook: element(Checkbox, { name: 'COPY_NOTEBOOK', label: 'Copy Notebook' }),
+    chkPrice: element(Checkbox, { name: 'UPDATE_PRICING', label: 'Update Price/Cost' }),
+    chkEdi: element(Checkbox, { name: 'UPDATE_EDI_INFO', label: 'Copy EDI Info' }),
+  },
+}) {}
+
+/** Asks what to copy along, and answers the number of the new order; null when there is none. */
+export async function copyOrder({ TQ_LOC, ORDER_CTL_NO }: Order): Promise<string | null> {
+  const options = create(CopyOptions);
+  const copied = new AbortController();
+  let made: string | null = null;
+
+  const copy = async () => {
+    const chosen = Object.entries(options.getValues()).map(([name, isOn]) => [name, isOn ? 'Y' : 'N']);
+    const { success, data } = await torvekMobileOrder.copyOrderConsolidated({
+      ...Object.fromEntries(chosen),
+      CALLING_APPLICATION: 'UL',
+      orderInfo: { tqLoc: TQ_LOC, ordersToCopy: ORDER_CTL_NO, orderCtlNo: '' },
+    });
+    if (!success) return;
+    trackEvent('Transactions/Order/Copy', [TQ_LOC, ORDER_CTL_NO]);
+    made = data?.NEW_OCN || null;
+    copied.abort();
+  };
+  await ask<boolean>({
+    title: 'Copy OCN',
+    body: () => options,
+    answers: [
+      { text: 'Cancel', value: false },
+      { text: 'Copy', value: true, kind: 'go' },
+    ],
+    // The choice is still there when copying fails.
+    accepts: (isWanted) => {
+      if (isWanted) void copy();
+      return !isWanted;
+    },
+    signal: copied.signal,
+  });
+  return made;
+}

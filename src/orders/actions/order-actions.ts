@@ -1,0 +1,130 @@
+import { device } from '../../device/device';
+import { trackEvent } from '../../foundation/analytics';
+import { create } from '../../foundation/component';
+import { alert } from '../../foundation/controls';
+import { formatMoney } from '../../foundation/number';
+import { router } from '../../foundation/router';
+import type { Action } from '../../components/actions';
+import { AttachmentsForm } from '../../components/attachments/attachments-form';
+import { goBack } from '../../components/navigation';
+import { Notebooks } from '../../components/notebooks';
+import { pages } from '../../components/pages';
+import { user } from '../../data/session/current';
+import { ORDER_TYPE, PROCESS_STATUS } from '../kinds';
+import type { Transaction } from '../lines/transaction';
+import { torvekMobileOrder } from '../operations';
+import type { Order } from '../records/order';
+import type { OrderLine } from '../records/order-line';
+import { count } from '../transactions/order-row';
+import { changes } from './changes';
+
+/** Whose transaction it is. */
+const customerOf = (order: Order) => ({
+  no: order.CUSTOMER_NO || order.SHIP_TO_CUST_NO,
+  name: order.CUSTOMER_NAME || order.SHIP_TO_NAME,
+});
+
+/** A message about one line, for whoever the person writes to. */
+export function mailAbout(order: Order, line: OrderLine): string {
+  const { no, name } = customerOf(order);
+  const { TQ_LOC, IS_SHIPPER, SHIPPER_CTL_NO } = order;
+  const ocn = order.ORDER_CTL_NO || line.ORDER_CTL_NO;
+  const number = IS_SHIPPER ? `Shipper ${SHIPPER_CTL_NO}` : `OCN ${ocn}`;
+  const lineNo = (IS_SHIPPER && line.SHIPPER_LINE_NO) || line.ORDER_LINE_NO;
+  const body = [
+    `TQ Location - ${TQ_LOC}`,
+    `Customer - ${name}`,
+    `Customer No. - ${no}`,
+    `OCN - ${ocn}`,
+    IS_SHIPPER && `Shipper - ${SHIPPER_CTL_NO}`,
+    `TQNO - ${line.TQNO}`,
+    !line.Z_CODED && `Item No. - ${line.ITEM_NO}`,
+    `Description - ${line.ITEM_DESC}`,
+    `Price - ${formatMoney(line.UNIT_SELL_PRICE)}`,
+    `Quantity - ${count(line.TRANSACTION_QTY)}`,
+    `Total - ${formatMoney(line.EXTENDED_PRICE)}`,
+  ];
+  const subject = `${TQ_LOC} - ${name} - ${number} - Line ${lineNo}`;
+  return `mailto:?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body.filter(Boolean).join('\n'))}`;
+}
+
+async function convertQuote({ order }: Transaction) {
+  const { TQ_LOC, ORDER_CTL_NO } = order;
+  const { success } = await torvekMobileOrder.saveQuoteAsOrder({ tqLoc: TQ_LOC, orderCtlNo: ORDER_CTL_NO });
+  if (!success) return;
+  trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
+  // The pages below would still offer to convert it.
+  order.set({ ORDER_TYPE_CD: ORDER_TYPE.ORDER, PROCESS_STATUS: PROCESS_STATUS.OPEN }, { commit: true });
+  changes.fire('changed');
+  await goBack({ destroy: true });
+  await alert({ title: 'Success', message: 'Quote converted to an order.' });
+}
+
+/** What staff can do with a transaction, or with one line of it. */
+export function orderActions(transaction: Transaction, line: OrderLine | null = null): Action<void>[] {
+  const order = transaction.known;
+  const { TQ_LOC, IS_PO, IS_SHIPPER, IS_QUOTE } = order;
+  const ocn = order.ORDER_CTL_NO || line?.ORDER_CTL_NO || '';
+  const customerNo = customerOf(order).no;
+  const lineNo = line?.ORDER_LINE_NO || '0';
+  const subTitle = line ? `Line ${lineNo}` : 'Order Header';
+  const isOrder = !IS_PO && !IS_SHIPPER;
+  const mayChange = isOrder && user.canPlaceOrder();
+  return [
+    {
+      text: 'Attachments',
+      icon: 'paperclip',
+      handler: () =>
+        pages.addItemToTab(
+          create(AttachmentsForm, {
+            title: `Attachments - OCN ${ocn}`,
+            subTitle,
+            entity: 'order',
+            ctlNo: ocn,
+            lineNo: Number(lineNo),
+            tqLoc: TQ_LOC,
+          }),
+        ),
+    },
+    {
+      text: 'Notebook',
+      icon: 'book',
+      when: () => user.hasAccess('notebookRead'),
+      handler: () =>
+        pages.addItemToTab(
+          create(Notebooks, {
+            title: `Notebooks - OCN ${ocn}`,
+            subTitle,
+            notebookSource: 'OCN',
+            keyCtlNo: ocn,
+            keyLineNo: lineNo,
+            tqLoc: TQ_LOC,
+          }),
+        ),
+    },
+    {
+      text: 'Link OCN to a Project',
+      icon: 'link',
+      when: () => isOrder && user.hasAccess('projectTrackingUpd'),
+      handler: () => router.redirectTo(`projects/list/${TQ_LOC}/${customerNo}/${ocn}`, { force: true }),
+    },
+    {
+      text: 'Email Line',
+      icon: 'envelope',
+      when: () => !!line,
+      handler: () => device.browser.open(mailAbout(order, line!), { isSystem: true }),
+    },
+    {
+      text: 'View Customer details',
+      icon: 'users',
+      when: () => !IS_PO && !!customerNo,
+      handler: () => router.redirectTo(`customer/detail/${TQ_LOC}/${customerNo}`, { force: true }),
+    },
+    {
+      text: 'Convert Quote To Order',
+      icon: 'check',
+      when: () => IS_QUOTE && mayChange,
+      handler: () => convertQuote(transaction),
+    },
+  ];
+}

@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { recordOf } from '../../data/session/user-records';
+import { user } from '../../data/session/current';
+import { mount } from '../../foundation/testing/mount';
+import { mailAbout } from '../actions/order-actions';
+import { Order } from '../records/order';
+import { OrderLine } from '../records/order-line';
+import { LineDetail } from './line-detail';
+import { OrderLineList } from './order-line-list';
+import { Transaction } from './transaction';
+
+const lines = [10, 2, 1].map((LINE_NO) => ({
+  LINE_NO: String(LINE_NO),
+  ITEM_DESC: `Item ${LINE_NO}`,
+  ORDER_TYPE_CD: 'Q',
+  CUST_NO: '77',
+  CUSTOMER_NAME: 'LARKFIELD PAPER CO',
+}));
+const detail = { ORDER_STATUS_DETAIL: { rows: [{ TRAN_TYPE_DESC: 'Order entered' }] } };
+const button = (name: string) => page.getByRole('button', { name });
+
+function signInStaff() {
+  const before = user.userData;
+  user.userData = recordOf({ type: 'ULDA', accessControl: { OP_ORDER_ENTRY_UPD: 'Y' } });
+  return () => void (user.userData = before);
+}
+
+test('lines follow each other by number, and each asks for its history until it has come', async () => {
+  let isDown = true;
+  const server = fakeServer(({ name, fields }) => {
+    if (name.endsWith('.TransactionLineItemDetail')) return { rows: lines };
+    return isDown && fields.orderLineNo === '10' ? new Error('lost') : detail;
+  });
+  fakeSession();
+  const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'AO', orderCtlNo: '5' });
+  const shown = mount(LineDetail, { height: 600, transaction, lineNo: '2' });
+  await expect.element(page.getByText('LINE 2')).toBeVisible();
+  expect([shown.getTitle(), shown.getSubTitle()]).toEqual(['Larkfield Paper Co', 'OCN: 5']);
+  await button('Next').click();
+  await expect.element(page.getByText('Item 10')).toBeVisible();
+  await expect.element(button('Next')).toBeDisabled();
+  const asked = () => server.sent.map(({ fields }) => fields.orderLineNo).filter(Boolean);
+  await expect.poll(asked).toEqual(['2', '10']);
+  isDown = false;
+  await button('Prev').click();
+  await button('Next').click();
+  await expect.element(page.getByText('Order entered').last()).toBeVisible();
+  expect(asked()).toEqual(['2', '10', '10']);
+});
+
+test('a quote that became an order is read again and no longer offered for that', async () => {
+  const signOut = signInStaff();
+  let type = 'Q';
+  const server = fakeServer(({ name }) => {
+    if (name.endsWith('.SaveQuoteAsOrder')) type = 'O';
+    return { rows: lines.map((each) => ({ ...each, ORDER_TYPE_CD: type })) };
+  });
+  fakeSession();
+  const order = new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'Q' });
+  const list = mount(OrderLineList, { height: 600, transaction: new Transaction(order) });
+  await expect.element(page.getByText('Item 10')).toBeVisible();
+  const offered = () => list.getActionPanel()!.offered.map(({ text }) => text);
+  expect(offered()).toContain('Convert Quote To Order');
+  const convert = list.getActionPanel()!.offered.find(({ text }) => text.startsWith('Convert'))!;
+  void convert.handler(undefined);
+  await expect.element(page.getByText('Quote converted to an order.')).toBeVisible();
+  await button('OK').click();
+  await expect.poll(offered).not.toContain('Convert Quote To Order');
+  const types = server.sent.map(({ fields }) => fields.type).filter(Boolean);
+  expect([types[0], types.at(-1)]).toEqual(['QU', 'OO']);
+  signOut();
+});
+
+test('a message about a line of a shipper names the shipper', () => {
+  const order = new Order({
+    TQ_LOC: 'TX13',
+    SHIPPER_CTL_NO: '9',
+    SHIP_TO_NAME: 'Larkfield',
+    SHIP_TO_CUST_NO: '7',
+  });
+  const line = new OrderLine({
+    ORDER_LINE_NO: '2',
+    ORDER_CTL_NO: '5',
+    GROUP_SERIAL: 'Z1',
+    UNIT_SELL_PRICE: 9.5,
+  });
+  const mail = new URL(mailAbout(order, line)).searchParams;
+  expect(mail.get('subject')).toBe('TX13 - Larkfield - Shipper 9 - Line 2');
+  expect(mail.get('body')!.split('\n')).toEqual([
+    'TQ Location - TX13',
+    'Customer - Larkfield',
+    'Customer No. - 7',
+    'OCN - 5',
+    'Shipper - 9',
+    'TQNO - ',
+    'Description - ',
+    'Price - $9.50',
+    'Quantity - 0',
+    'Total - $0.00',
+  ]);
+});
