@@ -1,11 +1,11 @@
 import type { Params } from '../../data/store';
-import { Store } from '../../data/store';
+import { CartItems } from '../cart-items';
 import { OrderLine } from './order-line';
 
 const keyOf = ({ itemKey, orderLineNo }: OrderLine) => `${itemKey}-${orderLineNo}`;
 
 /** The lines of the order that staff are building. */
-export class StaffCart extends Store<OrderLine> {
+export class StaffCart extends CartItems<OrderLine> {
   constructor() {
     super({ model: OrderLine });
   }
@@ -32,5 +32,6 @@ export class StaffCart extends Store<OrderLine> {
       const gone = new Set(removeMissing ? unknown.values() : []);
       this.loadRawData([...this.allRows.filter((line) => !gone.has(line)), ...added]);
     });
+    void this.keep();
   }
 }

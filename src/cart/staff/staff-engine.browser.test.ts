@@ -60,6 +60,7 @@ beforeEach(() => {
     user: { accessControl: { USERID: 'ANN' }, attribute, rolluptree },
   });
   temporary(() => session.setUserFacade(null));
+  temporary(() => localStorage.clear());
   const held = { locAfterOrder: null } as OrderHost;
   engine = new StaffEngine(held);
   const beginAnew = () =>
