@@ -1,4 +1,5 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { pages, setPages } from '../../components/pages';
 import { temporary } from '../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
@@ -275,7 +276,10 @@ describe('another order', () => {
     answers[change] = failed;
     await engine.closeOrder();
     expect(shown()).toEqual(['5: 1']);
+    const shownTab = vi.fn<(type: string) => Promise<null>>(async () => null);
+    setPages({ ...pages, showTab: shownTab });
     await engine.submitOrder(true);
+    expect(shownTab).toHaveBeenCalledWith('om_panel_cart_tab');
     expect([shown(), user.currentRollup?.id, host.locAfterOrder]).toEqual([[], 'TX2', 'TX1']);
     expect(notices.shown).toContain('Success!: The quote has been submitted.\nOCN\n9000001');
   });

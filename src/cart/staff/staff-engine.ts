@@ -1,3 +1,5 @@
+import { Navigator } from '../../components/navigation';
+import { pages } from '../../components/pages';
 import { signIn, user } from '../../data/session/current';
 import { notice } from '../../data/request/notice';
 import type { AnyReply } from '../../data/request/operation';
@@ -437,6 +439,8 @@ export class StaffEngine {
     trackEvent('ULDA/Cart/Complete', [tqLoc, orderCtlNo]);
     const message = `The ${isQuote ? 'quote' : 'order'} has been submitted.\nOCN\n${orderCtlNo}`;
     void notice.alert({ title: 'Success!', message });
+    const tab = await pages.showTab('om_panel_cart_tab');
+    if (tab instanceof Navigator) await tab.resetToFirst({ destroy: true });
     await this.#finish();
   }
 
