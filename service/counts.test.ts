@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { book } from './company/book/book.ts';
 import { Company } from './company/company.ts';
 import { mail } from './company/mail.ts';
 import { users } from './company/users.ts';
@@ -49,11 +50,14 @@ test('a customer counts their own stock; its order closes the group, and its mai
   const open = () => call('InventoryCountGroups', { COUNT_COMPLETED: 'N' }).rows;
   const cabinet = open().find((each: any) => each.NAME === 'Press Room Cabinet');
   const [first] = call('mobileInventoryCountItems', keyOf(cabinet)).rows;
-  const itemsArray = JSON.stringify([{ ...first, ACTUAL_COUNT: 3 }]);
+  const itemsArray = JSON.stringify([{ ...first, ACTUAL_COUNT: 3, ORDER_QTY: 3 }]);
+  const before = company.get(book).documents.length;
   expect(call('UpdateMobileGroupItemsArray', { ...keyOf(cabinet), createOrder: 'Y', itemsArray })).toEqual({
     success: true,
   });
   expect(open()).not.toContain(cabinet);
+  const orders = company.get(book).documents.slice(before);
+  expect(orders).toMatchObject([{ customerNo: '10000100', lines: [{ quantity: 3 }] }]);
   call('QuarnCountGroupPassThrough', {
     programId: cabinet.COUNT_PLAN_ID,
     location: cabinet.TQ_LOC,

@@ -1,9 +1,12 @@
+import { book } from '../company/book/book.ts';
+import { dayOf } from '../company/book/days.ts';
 import type { Company } from '../company/company.ts';
 import { type CountGroup, countGroups, makeGroup, plansOf, stamp } from '../company/counts.ts';
 import { customers, findCustomer } from '../company/customers.ts';
 import { mail } from '../company/mail.ts';
 import { organisation, upTo } from '../company/organisation.ts';
 import { findProduct, products } from '../company/products/catalogue.ts';
+import { customerPrice } from '../company/products/price.ts';
 import { tqNumber } from '../company/products/search.ts';
 import {
   type Call,
@@ -93,9 +96,9 @@ export const counts: Operations = {
 };
 
 const PROFILES = [
-  { NAME: 'TOOL CRIB', ITEM_COUNT: 24, MODEL: 'Order', ORDERS: 'Y', REPLEN: 'N' },
-  { NAME: 'LINE 3 CABINET', ITEM_COUNT: 12, MODEL: 'Min/Max', ORDERS: 'Y', REPLEN: 'M' },
-  { NAME: 'OIL STORE', ITEM_COUNT: 6, MODEL: 'Keep/Fill', ORDERS: 'N', REPLEN: 'Y' },
+  { NAME: 'Tool Crib', ITEM_COUNT: 24, MODEL: 'Order', ORDERS: 'Y', REPLEN: 'N' },
+  { NAME: 'Line 3 Cabinet', ITEM_COUNT: 12, MODEL: 'Min/Max', ORDERS: 'Y', REPLEN: 'M' },
+  { NAME: 'Oil Store', ITEM_COUNT: 6, MODEL: 'Keep/Fill', ORDERS: 'N', REPLEN: 'Y' },
 ];
 
 type Key = Partial<Record<'tqLoc' | 'groupId' | 'planId' | 'storeroomNo', string>>;
@@ -189,9 +192,25 @@ function takeCount(call: Call) {
     if (isNew) lines.push(line);
   }
   group.row.LINES = lines.length;
+  if (call.params.createOrder === 'Y') placeOrder(call.company, group);
   if (call.params.createOrder === 'Y' || lines.every(({ USER_UPDATED }) => USER_UPDATED === 'Y'))
     complete(group, call);
   return { success: true, ...(group.row.COUNT_COMPLETED !== 'Y' && { groupData: lines }) };
+}
+
+/** What the customer's shelves lack is ordered. */
+function placeOrder(company: Company, group: CountGroup) {
+  const customer = findCustomer(company, undefined, group.customer);
+  const lines = group.lines().flatMap(({ ITEM_NO, ORDER_QTY }) => {
+    const product = findProduct(String(ITEM_NO));
+    const price = product && Math.round(100 * (customerPrice(product, customer) ?? 0));
+    return price && Number(ORDER_QTY) > 0
+      ? [{ product, quantity: Number(ORDER_QTY), price, cost: Math.round(price * 0.7) }]
+      : [];
+  });
+  if (!customer || !lines.length) return;
+  const { branch, number: customerNo } = customer;
+  company.get(book).add({ branch, customerNo, ordered: dayOf(new Date()), lines });
 }
 
 function newLine(item: Sent): Sent {

@@ -6,6 +6,7 @@ import { sqlite } from '../data/local/sqlite';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { keepGroup, loadCountItems, saveCount } from './group-content';
+import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
 import { uploadCountGroup } from './page/upload';
 import { keyOf, type Group } from './records/group';
@@ -166,6 +167,32 @@ test('a team finds the count that was begun at a branch', async () => {
   answers = { [operation('InventoryCountGroups')]: () => new Error('No connection') };
   restart();
   expect((await listAt('OSV13')).map(({ NAME }) => NAME)).toEqual(['Aisle C']);
+});
+
+test('a new count can be opened without another download, also after a restart', async () => {
+  const made = { tqLoc: 'TX13', groupId: 1, planId: 7, storeroomNo: '000', rows: [row('1')] };
+  const planOptions = { HAS_EMAIL: 'Y' };
+  answers[operation('CreateInventoryPlanAndGroups')] = () => ({
+    items: [{ ...made, planOptions }],
+    groups: { rows: [listed] },
+  });
+  const required = {
+    countPlanName: 'A',
+    countPlanLocation: 'TX13',
+    countPlanType: 'QUARN',
+    countPlanCustNo: '1',
+  };
+  const [group] = (await createNewCount({ ...required, records: '[{}]' }))!;
+  await openCountGroup(group!);
+  restart();
+  const [again] = await listAt('TX13');
+  await openCountGroup(again!);
+  expect(again).toMatchObject({ LOCAL_COUNT_DOWNLOADED: true, USE_EMAIL: true });
+  expect([again!.ITEMS.count, server.names().includes(items)]).toEqual([1, false]);
+
+  answers[operation('CreateInventoryPlanAndGroups')] = () => ({ groups: { rows: [] } });
+  expect(await createNewCount({ ...required, records: '[{}]' })).toEqual([]);
+  expect(notices.shown).toEqual([expect.stringContaining('could not be stored')]);
 });
 
 test('customers don’t see what others have downloaded', async () => {

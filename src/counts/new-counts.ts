@@ -22,6 +22,7 @@ function groupFrom(entry: AnyReply, rows: readonly AnyReply[]): Group | null {
   if (!row) return null;
   const { id: _, ...data } = row;
   const group = new Group(data, true);
+  group.phantom = true;
   group.set({
     PLAN_OPTIONS: entry.planOptions ?? null,
     SORT_FIELDS: entry.sortFields ?? null,

@@ -15,7 +15,8 @@ export class Actions extends define(Display, {
   }
 
   override template() {
-    const look = ({ kind = 'bare' }: Action<any>) => kind;
+    // What deletes is red, without a ground of its own.
+    const look = ({ kind = 'bare' }: Action<any>) => (kind === 'stop' ? 'bare bad' : kind);
     const tell = (action: Action<any>) => this.fire('action_tap', action);
     return html`${actionButtons(this.getActions(), undefined, look, tell)}`;
   }

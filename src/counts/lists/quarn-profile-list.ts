@@ -6,6 +6,7 @@ import { leavePage } from '../../components/navigation';
 import { createNewCount } from '../new-counts';
 import { openCountGroup } from '../open-group';
 import { type QuarnGroup, QuarnGroups } from '../records/quarn';
+import './quarn-profile-list.css';
 
 /** The parts of a customer's stock; those that are checked are counted. */
 export class QuarnProfileList extends define(List<QuarnGroup>, {

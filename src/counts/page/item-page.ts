@@ -57,11 +57,14 @@ export class ItemPage extends define(Container, {
     const item = this.getItem();
     const cards = this.getCards()!;
     const [shown, next] = [this.getInfo()!, this.getNextInfo()!];
-    const [before, coming] = cards.activeItem === shown ? [shown, next] : [next, shown];
+    const [left, coming] = cards.activeItem === shown ? [shown, next] : [next, shown];
     const at = item ? this.getGroup()!.ITEMS.indexOf(item) : 0;
-    const way = at === this.#at || !before.getItem() ? undefined : at > this.#at ? 'left' : 'right';
+    const way = at === this.#at || !left.getItem() ? undefined : at > this.#at ? 'left' : 'right';
     this.#at = at;
     coming.setItem(item);
-    void cards.activate(coming, way);
+    void cards.activate(coming, way).then(() => {
+      // It would be drawn with each key.
+      if (cards.activeItem === coming) left.setItem(null);
+    });
   }
 }

@@ -18,7 +18,7 @@ export class ManualItemForm extends define(item.Form, {
       label: 'Group Serial',
       placeholder: 'Group Serial #',
       maxLength: 6,
-      inputFilter: /[a-z\d]/i,
+      inputFilter: /[a-zA-Z\d]/,
     }),
     txtItemNo: item(Text, 'ITEM_NO', {
       label: 'Item Number',

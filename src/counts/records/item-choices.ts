@@ -25,7 +25,7 @@ export class ItemFilter extends record('count items filter', {
     inputConfig: element(Text, { label: 'MFR Control Number', placeholder: 'Enter MFR Control Number' }),
   }),
   GROUP_RANGE: range('TQNO Group', {
-    inputFilter: /[a-z]/i,
+    inputFilter: /[a-zA-Z]/,
     maxLength: 1,
     strConvert: (letter) => letter.toUpperCase(),
   }),
