@@ -34,6 +34,8 @@ async function prepare(group: Group) {
 
 /** Covers the tabs with the page on which a group is counted, once its items are here. */
 export async function openCountGroup(group: Group): Promise<void> {
+  // Another count may be open, which a link doesn't end.
+  if ((await pages.goBackToTabs()) === false) return;
   const unmask = holdMask();
   try {
     if (!(await prepare(group))) return;
