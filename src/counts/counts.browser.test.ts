@@ -109,6 +109,9 @@ test('a count goes on after a restart, without the server, and is sent with all 
   group.ITEMS.offerChoices([]);
   group.ITEMS.filterModel!.set('MFR_CTL_NO', '12342');
   expect([group.ITEMS.count, group.ITEMS.remaining, group.ITEMS.getNextManualLine()]).toEqual([1, 1, '1']);
+  const letters = (from: string, to: string) => ({ MFR_CTL_NO: '', GROUP_RANGE: { from, to } });
+  expect(group.ITEMS.wouldShowAny(letters('A', 'A'))).toBe(true);
+  expect(group.ITEMS.wouldShowAny(letters('B', ''))).toBe(false);
   expect(await uploadCountGroup(group)).toBe(true);
   const { itemsArray, planType, createOrder } = server.sent.find(({ name }) => name === update)!.fields;
   expect(JSON.parse(itemsArray!)).toMatchObject([

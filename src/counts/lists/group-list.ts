@@ -12,6 +12,7 @@ import { createNewCount } from '../new-counts';
 import { openCountGroup } from '../open-group';
 import type { Group } from '../records/group';
 import { Groups } from '../records/groups';
+import './group-list.css';
 import { NewCount } from './new-count';
 
 const removal = {

@@ -63,7 +63,7 @@ export class CountingView extends define(Container, {
     tabs: element(ItemTabs),
     detail: element(ItemPage, { title: 'Detail' }),
     list: element(ItemList),
-    actionPanel: element(ActionPanel),
+    actionPanel: element(ActionPanel, { storeActions: { preventEmptyFilters: true } }),
   },
   eLayout: ['searchBox', 'uploaded', { name: 'tabs', children: ['detail', 'list'] }],
 }) {
