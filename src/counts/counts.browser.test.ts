@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useDevice } from '../device/device';
 import { memoryDisk, type Disk } from '../device/simulated/disk';
 import { simulatedDevice } from '../device/simulated/simulated-device';
@@ -135,6 +135,21 @@ test('a count whose mail fails is sent once, and after a restart only its mail',
   delete answers[mail];
   expect(await uploadCountGroup(again!)).toBe(true);
   expect(server.names().filter((name) => [update, mail].includes(name))).toEqual([update, mail, mail, mail]);
+});
+
+test('a device that can’t keep the count says so, and the count goes on', async () => {
+  const group = await begun();
+  useDevice(simulatedDevice({ database: 'refuse' }, disk));
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  group.ITEMS.rows[1]!.ACTUAL_COUNT = 5;
+  expect(await saveCount(group)).toBe(false);
+  log.mockRestore();
+  useDevice(simulatedDevice({}, disk));
+  expect(await saveCount(group)).toBe(true);
+  restart();
+  const [again] = await listAt('TX13');
+  await loadCountItems(again!);
+  expect(again!.ITEMS.rows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 5, null]);
 });
 
 test('without an answer the count stays, and the person reads that it may have arrived', async () => {

@@ -1,4 +1,5 @@
 import { device } from '../device/device';
+import { report } from '../foundation/reactive';
 import { sqlite } from '../data/local/sqlite';
 import { user } from '../data/session/current';
 import { barcodesOnDevice } from './records/item-barcode';
@@ -40,10 +41,12 @@ export async function keepOnDevice(group: Group) {
 export async function saveCount(group: Group): Promise<boolean> {
   if (!group.LOCAL_COUNT_DOWNLOADED) return true;
   group.LINES_UPDATED = group.ITEMS.updatedCount;
-  return group.ITEMS.sync().then(
-    async (isSaved) => isSaved && (!group.LOCAL_COUNT_DOWNLOADED || (await group.save())),
-    () => false,
-  );
+  try {
+    return (await group.ITEMS.sync()) && (!group.LOCAL_COUNT_DOWNLOADED || (await group.save()));
+  } catch (error) {
+    report(error);
+    return false;
+  }
 }
 
 /** The items of a group: from this device, or from the server, and then they are kept here. False when none came. */
