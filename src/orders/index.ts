@@ -3,7 +3,8 @@ import { pages } from '../components/pages';
 import { user } from '../data/session/current';
 import { register } from '../foundation/component';
 import { route, router } from '../foundation/router';
-import { goToLine, goToLines, goToOrders, goToTransactions } from './links';
+import { goToLine, goToLines, goToOrders, goToOwnOrders, goToTransactions } from './links';
+import type { OrderStatus } from './history/order-status';
 import type { OcnSearch } from './search/ocn-search';
 import type { SummariesView } from './summaries/summaries-view';
 
@@ -11,12 +12,14 @@ register(
   'om_page_transactions_summaries',
   async () => (await import('./summaries/summaries-view')).SummariesView,
 );
+register('orders', async () => (await import('./history/order-status')).OrderStatus);
 register('ocn_search', async () => (await import('./search/ocn-search')).OcnSearch);
 
 declare module '../foundation/component/registry' {
   interface Types {
     om_page_transactions_summaries: SummariesView;
     ocn_search: OcnSearch;
+    orders: OrderStatus;
   }
 }
 
@@ -39,5 +42,9 @@ router.add(
     page: async (address) => (await load()).transactionsPage(address),
   }),
   route(goToLines, { before: isStaff, page: async (address) => (await load()).linesPage(address) }),
+  route(goToOwnOrders, {
+    before: () => user.isTqComUser,
+    page: async ({ group }) => (await load()).ownOrdersPage(group),
+  }),
   route(goToLine, { before: isStaff, page: async (address) => (await load()).linePage(address) }),
 );

@@ -39,3 +39,6 @@ export const goToTransactions = link('orders/list', {} as TransactionsQuery);
 /** The lines of a transaction, and one of them. */
 export const goToLines = link('orders/lines', {} as TransactionQuery);
 export const goToLine = link('orders/detail', {} as TransactionQuery);
+
+/** Some of a customer's own orders: "openorders", "unfinished" or "openquotes". */
+export const goToOwnOrders = link('orders/:group');

@@ -2,6 +2,7 @@ import { user } from '../data/session/current';
 import { create, element } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import { screen } from '../foundation/screen';
+import { OrderStatus } from './history/order-status';
 import { lineDetail, OrderLinesView } from './lines/order-lines-view';
 import { Transaction } from './lines/transaction';
 import type { goToLine, goToOrders, goToTransactions } from './links';
@@ -32,3 +33,11 @@ export function linesPage({ lineNo, ...address }: AddressOf<typeof goToLine>) {
 
 export const linePage = ({ lineNo, ...address }: AddressOf<typeof goToLine>) =>
   lineDetail(Transaction.from(address), lineNo);
+
+/** What the counts on a customer's account page stand for. */
+const groups: Readonly<Record<string, string>> = { openorders: 'O', unfinished: 'W', openquotes: 'Q' };
+
+export const ownOrdersPage = (group: string) =>
+  groups[group]
+    ? create(OrderStatus, { codes: { ORDER_SEARCH_TYPE: groups[group], ORDER_SEARCH_STATUS: 'O' } })
+    : null;

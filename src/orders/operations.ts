@@ -1,4 +1,4 @@
-import { operation } from '../data/request/operation';
+import { operation, type Values } from '../data/request/operation';
 import { reading, service } from '../data/request/service';
 
 export const orderList = operation({
@@ -52,7 +52,18 @@ export const torvekMobileTransactions = service(
   }),
 );
 
+const orderServices = 'An error occurred while attempting to contact the order services';
+
 export const torvekMobileOrder = service({
+  ...reading({
+    /** A guest's single order. */
+    searchPrevious: operation({
+      name: 'torvekMobileOrder.searchPrevious',
+      required: ['ORDER_SEARCH_OCN', 'ORDER_SEARCH_EMAIL'],
+      params: { ORDER_SEARCH_TYPE: 'A' },
+      options: { failureMessage: orderServices },
+    }),
+  }),
   saveQuoteAsOrder: operation({
     name: 'TorvekMobileOrder.SaveQuoteAsOrder',
     required: ['tqLoc', 'orderCtlNo'],
@@ -62,3 +73,17 @@ export const torvekMobileOrder = service({
     required: ['orderInfo'],
   }),
 });
+
+/** Customers' own orders, a few at a time; `next` goes on where the answer before ended. */
+const ofCustomer = {
+  rows: 'orders',
+  count: 'data.totalRowCount',
+  options: { failureMessage: orderServices },
+  prepare: ({ page: _page, start, limit, ...params }: Values) => ({
+    ...params,
+    beginRowNum: Number(start) + 1,
+    endRowNum: Number(start) + Number(limit),
+  }),
+};
+export const searchedOrders = operation({ name: 'torvekMobileOrder.search', ...ofCustomer });
+export const nextOrders = operation({ name: 'torvekMobileOrder.next', ...ofCustomer });

@@ -15,6 +15,6 @@ export class OrderTab extends define(UserTab, {
   protected override firstPage() {
     return user.isUldaUser
       ? pageNamed('om_page_transactions_summaries', { route: 'orders' })
-      : pageNamed('orders', { title: 'Order', route: 'orders' });
+      : pageNamed('orders', { route: 'orders' });
   }
 }

@@ -1,0 +1,57 @@
+import { any, each, record, text } from '../../data/record';
+import { serverSource } from '../../data/request/server-source';
+import { Store, type StoreSettings } from '../../data/store';
+import type { Source } from '../../data/store/source';
+import { nextOrders, searchedOrders } from '../operations';
+
+export interface FoundLine {
+  readonly qtyOrdered: unknown;
+  readonly mfrPartNo: string;
+  readonly unitPrice: unknown;
+  readonly qtyShipped: unknown;
+  readonly status: string;
+  readonly shipper: string;
+}
+
+/** An order as its customer sees it, in the server's own words and figures. */
+export class FoundOrder extends record('found order', {
+  ...each(text(), [
+    'ocn',
+    'orderDate',
+    'orderTypeCode',
+    'poNum',
+    'releaseNo',
+    'subTotal',
+    'freightPrice',
+    'taxPrice',
+    'totalPrice',
+  ]),
+  lines: any<readonly FoundLine[]>({ default: [] }),
+}) {}
+
+const first = serverSource(searchedOrders);
+const following = serverSource(nextOrders);
+
+/** Where the next page begins is in the answer before it. */
+function source(): Source {
+  let cursor = {};
+  return {
+    async load(asked) {
+      const isNext = (asked.page ?? 1) > 1;
+      const params = { ...asked.params, ...(isNext ? cursor : { nextOCN: '', nextPO: '', nextTIME: '' }) };
+      const loaded = await (isNext ? following : first).load({ ...asked, params });
+      if (!loaded.success) return loaded;
+      const { nextOCN = '', nextPO = '', nextTIME = '' } = loaded.reply?.data ?? {};
+      cursor = { nextOCN, nextPO, nextTIME };
+      // 0 stands for an unknown number.
+      return { ...loaded, count: loaded.count || undefined };
+    },
+  };
+}
+
+/** The orders of a customer, five a page. */
+export class FoundOrders extends Store<FoundOrder> {
+  constructor(settings: StoreSettings<FoundOrder> = {}) {
+    super({ model: FoundOrder, source: source(), paging: true, pageSize: 5, ...settings });
+  }
+}

@@ -1,0 +1,55 @@
+import { bindings, Container, create, define, element } from '../../foundation/component';
+import { alert, Button } from '../../foundation/controls';
+import { trackEvent } from '../../foundation/analytics';
+import { Email, inputsOf, Text } from '../../components/fields';
+import { pages } from '../../components/pages';
+import { checkValidation } from '../../data/validation';
+import { torvekMobileOrder } from '../operations';
+import { Assistance } from './assistance';
+import { FoundOrderPage } from './found-order-page';
+import { FoundOrder } from './found-orders';
+import { GuestOrderSearch } from './order-search';
+
+const search = inputsOf(GuestOrderSearch);
+
+class GuestFields extends define(search.Form, {
+  type: 'anonymous_order_search_form_panel',
+  eConfig: {
+    txtEmail: search(Email, 'ORDER_SEARCH_EMAIL', { placeholder: 'Email Address' }),
+    txtOcn: search(Text, 'ORDER_SEARCH_OCN', { placeholder: 'Order Number' }),
+    btnSearch: element(Button),
+  },
+  eLayout: ['txtOcn', 'txtEmail', 'btnSearch'],
+}) {}
+
+/** A guest finds one order by its number and the mail address given with it. */
+export class GuestSearch extends define(Container, {
+  type: 'anonymous_order_search_container',
+  settings: { scrollable: true },
+  eConfig: { fields: element(GuestFields), assistance: element(Assistance, { docked: 'bottom' }) },
+}) {
+  static bindings = bindings<GuestSearch>({
+    fields: { btnSearch: (me) => ({ text: 'Search', kind: 'steel', handler: () => me.search() }) },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.getFields()!.on('action', () => void this.search());
+  }
+
+  async search() {
+    const fields = this.getFields()!;
+    if (!checkValidation(fields.validate())) return;
+    const { ORDER_SEARCH_OCN, ORDER_SEARCH_EMAIL } = fields.getValue();
+    trackEvent('Order Status Search Unregistered');
+    const { success, data } = await torvekMobileOrder.searchPrevious({
+      ORDER_SEARCH_OCN,
+      ORDER_SEARCH_EMAIL,
+    });
+    if (!success) return;
+    const [order] = (data?.orders ?? []) as object[];
+    if (!order) return void alert({ title: 'Order Search', message: 'There were no orders found.' });
+    const found = FoundOrder.read(order);
+    await pages.addItemToTab(create(FoundOrderPage, { data: found, title: `Order ${found.ocn}` }));
+  }
+}

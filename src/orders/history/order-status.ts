@@ -1,0 +1,88 @@
+import { bindings, type Component, Container, define, element } from '../../foundation/component';
+import { trackEvent } from '../../foundation/analytics';
+import { screen } from '../../foundation/screen';
+import { MasterNavContainer } from '../../components/navigation';
+import { user } from '../../data/session/current';
+import { holdMask } from '../../data/request/view-mask';
+import { checkValidation } from '../../data/validation';
+import { Assistance } from './assistance';
+import { FoundOrders } from './found-orders';
+import { GuestSearch } from './guest-search';
+import { HistoryList } from './history-list';
+import { type Codes, OrderSearch } from './order-search';
+import { SearchForm } from './search-form';
+
+/** A customer's own orders, and the form to look for others; guests have a form of their own. */
+class OrderSearchContainer extends define(Container, {
+  type: 'order_search_container',
+  settings: {
+    layout: 'card' as const,
+    codes: {} as Codes,
+    shown: null as Component | null,
+    openFirst: false,
+  },
+  eConfig: {
+    resultsList: element(HistoryList),
+    form: element(SearchForm),
+    guestForm: element(GuestSearch),
+  },
+}) {
+  static bindings = bindings<OrderSearchContainer>({
+    title: () => (screen.isWide || !user.isLoggedIn ? 'Order Status' : 'Order History'),
+    resultsList: {
+      when: () => user.isLoggedIn,
+      store: (me) => me.#history,
+      shown: (me) => me.getShown(),
+      openFirst: (me) => me.getOpenFirst() && me.activeItem === me.getResultsList(),
+      clear: (me) => () => void me.activate(me.getForm(), 'right'),
+    },
+    form: { when: () => user.isLoggedIn, codes: (me) => me.getCodes(), search: (me) => () => me.search() },
+    guestForm: () => !user.isLoggedIn,
+  });
+
+  /** It begins anew for each account. */
+  get #history() {
+    return user.customerNo === null
+      ? null
+      : new FoundOrders({ params: this.#newSearch.params, autoLoad: true });
+  }
+
+  get #newSearch() {
+    return new OrderSearch(this.getCodes());
+  }
+
+  async search() {
+    const fields = this.getForm()!.getFields()!;
+    const list = this.getResultsList()!;
+    const store = list.getStore();
+    if (!store || !checkValidation(fields.validate())) return;
+    trackEvent('Order Status Search Registered');
+    // The list isn't seen meanwhile.
+    list.setBackgroundLoad(true);
+    const uncover = holdMask();
+    store.suspendAutoLoad();
+    store.setParams(fields.getValue().params);
+    store.resumeAutoLoad(true);
+    const { success, records } = await store.reload();
+    uncover();
+    if (!success || !records.length) return;
+    const isAlone = records.length === 1 && screen.isWide;
+    if (!isAlone) await this.activate(list, 'left');
+    if (screen.isWide) list.select(records[0]!);
+  }
+}
+
+/** Where customers and guests see what has become of their orders. */
+export class OrderStatus extends define(MasterNavContainer, {
+  type: 'orders',
+  settings: { codes: {} as Codes },
+  eConfig: { titlebar: null, master: element(OrderSearchContainer), unchosen: element(Assistance) },
+}) {
+  static bindings = bindings<OrderStatus>({
+    master: {
+      codes: (me) => me.getCodes(),
+      shown: (me) => (screen.isWide && me.pages[0]) || null,
+      openFirst: (me) => me.isFree,
+    },
+  });
+}
