@@ -11,11 +11,13 @@ import { manufacturers } from './manufacturers.ts';
 import { messages } from './messages.ts';
 import { notes } from './notes.ts';
 import { orderExtras } from './order-extras.ts';
+import { ownOrders } from './own-orders.ts';
 import { products } from './products.ts';
 import { sales } from './sales.ts';
 import { session } from './session.ts';
 import { sourcing } from './sourcing.ts';
 import { staffOrders } from './staff-orders.ts';
+import { transactions } from './transactions.ts';
 
 export const operations: Operations = join(
   accountOperations,
@@ -30,11 +32,13 @@ export const operations: Operations = join(
   messages,
   notes,
   orderExtras,
+  ownOrders,
   products,
   sales,
   session,
   sourcing,
   staffOrders,
+  transactions,
 );
 
 function join(...areas: Operations[]): Operations {

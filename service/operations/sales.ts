@@ -166,7 +166,7 @@ function documentsFor(call: Call): readonly Document[] {
   });
 }
 
-const byNumber = (company: Company): ReadonlyMap<string, Customer> =>
+export const byNumber = (company: Company): ReadonlyMap<string, Customer> =>
   new Map(company.get(customers).map((each) => [each.number, each]));
 
 interface Compared {

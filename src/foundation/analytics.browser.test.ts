@@ -7,6 +7,8 @@ import { analyticsAccounts } from './settings';
 test('an event reaches the server and the tag manager, and says who saw it', () => {
   const records: EventRecord[] = [];
   const page = globalThis as { dataLayer?: object[] };
+  // Other tests may have counted views on this page.
+  delete page.dataLayer;
   startAnalytics({ viewer: () => 'g', report: (record) => records.push(record) }, 'localhost');
   expect(document.querySelector('script[src*="gtm"]')).toBeNull();
   trackEvent('Cart/Add Items', ['12'], { pageOverride: '/other' });

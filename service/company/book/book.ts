@@ -43,7 +43,7 @@ export class Book {
 
   /** Gives it the next number. */
   add(document: Omit<Document, 'number'>): Document {
-    const made = { ...document, number: String(9_000_001 + this.#last++) };
+    const made = { ...document, number: String(900_001 + this.#last++) };
     this.#own.set(made.number, made);
     return made;
   }

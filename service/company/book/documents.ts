@@ -109,7 +109,8 @@ const withoutShipping = ({ product, quantity, price, cost }: Line): Line => ({
   cost,
 });
 
-const firstNumber = 1_000_000;
+/** Six digits, as people type them. */
+const firstNumber = 100_001;
 
 /** The business of all customers since the beginning of the year before last, by the day on which it began. */
 export function pastDocuments(customers: readonly Customer[]): Document[] {
@@ -119,12 +120,10 @@ export function pastDocuments(customers: readonly Customer[]): Document[] {
   const often = customers.map(habits);
   for (let day = first; day <= today; day++) {
     if (!isWorkingDay(day)) continue;
-    let ofDay = 0;
     customers.forEach((customer, index) => {
       const luck = (Math.imul(Number(customer.number) ^ (day * 0x9e3779b1), 0x85ebca6b) >>> 0) / 2 ** 32;
       if (luck >= often[index]!) return;
-      const made = documentOf(customer, day, today, String(firstNumber + (day % 8000) * 1000 + ofDay));
-      if (made) ofDay++;
+      const made = documentOf(customer, day, today, String(firstNumber + all.length));
       if (made) all.push(made);
     });
   }

@@ -53,7 +53,7 @@ test('staff order a bearing for a customer, go on after a restart, and remove it
     [other!.itemNo, 1, other!.price],
   ]);
   expect([orderData.OCN, orderData.customerName, orderData.dirty]).toEqual([
-    expect.stringMatching(/^\d{7}$/),
+    expect.stringMatching(/^\d{6}$/),
     'Lone Star Paper Company',
     false,
   ]);

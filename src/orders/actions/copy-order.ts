@@ -3,7 +3,6 @@ import { create, define, element } from '../../foundation/component';
 import { ask } from '../../foundation/controls';
 import { Checkbox, FieldSet } from '../../components/fields';
 import { torvekMobileOrder } from '../operations';
-import type { Order } from '../records/order';
 
 class CopyOptions extends define(FieldSet, {
   type: 'om_form_copy_options',
@@ -15,7 +14,7 @@ class CopyOptions extends define(FieldSet, {
 }) {}
 
 /** Asks what to copy along, and answers the number of the new order; null when there is none. */
-export async function copyOrder({ TQ_LOC, ORDER_CTL_NO }: Order): Promise<string | null> {
+export async function copyOrder(tqLoc: string, ocn: string): Promise<string | null> {
   const options = create(CopyOptions);
   const copied = new AbortController();
   let made: string | null = null;
@@ -25,10 +24,10 @@ export async function copyOrder({ TQ_LOC, ORDER_CTL_NO }: Order): Promise<string
     const { success, data } = await torvekMobileOrder.copyOrderConsolidated({
       ...Object.fromEntries(chosen),
       CALLING_APPLICATION: 'UL',
-      orderInfo: { tqLoc: TQ_LOC, ordersToCopy: ORDER_CTL_NO, orderCtlNo: '' },
+      orderInfo: { tqLoc, ordersToCopy: ocn, orderCtlNo: '' },
     });
     if (!success) return;
-    trackEvent('Transactions/Order/Copy', [TQ_LOC, ORDER_CTL_NO]);
+    trackEvent('Transactions/Order/Copy', [tqLoc, ocn]);
     made = data?.NEW_OCN || null;
     copied.abort();
   };

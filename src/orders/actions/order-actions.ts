@@ -8,6 +8,7 @@ import type { Action } from '../../components/actions';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { goBack } from '../../components/navigation';
 import { Notebooks } from '../../components/notebooks';
+import { order as facade } from '../../components/order';
 import { pages } from '../../components/pages';
 import { user } from '../../data/session/current';
 import { ORDER_TYPE, PROCESS_STATUS } from '../kinds';
@@ -17,6 +18,7 @@ import type { Order } from '../records/order';
 import type { OrderLine } from '../records/order-line';
 import { count } from '../transactions/order-row';
 import { changes } from './changes';
+import { copyOrder } from './copy-order';
 
 /** Whose transaction it is. */
 const customerOf = (order: Order) => ({
@@ -70,6 +72,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
   const subTitle = line ? `Line ${lineNo}` : 'Order Header';
   const isOrder = !IS_PO && !IS_SHIPPER;
   const mayChange = isOrder && user.canPlaceOrder();
+  const mayOpen = mayChange && !!ocn && !!facade;
   return [
     {
       text: 'Attachments',
@@ -103,6 +106,21 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
         ),
     },
     {
+      text: 'Open OCN',
+      icon: 'folder-open',
+      when: () => mayOpen,
+      handler: () => facade?.openOrder(TQ_LOC, ocn),
+    },
+    {
+      text: 'Copy OCN',
+      icon: 'copy',
+      when: () => mayOpen,
+      handler: async () => {
+        const made = await copyOrder(TQ_LOC, ocn);
+        if (made) await facade?.openOrder(TQ_LOC, made);
+      },
+    },
+    {
       text: 'Link OCN to a Project',
       icon: 'link',
       when: () => isOrder && user.hasAccess('projectTrackingUpd'),
@@ -125,6 +143,16 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       icon: 'check',
       when: () => IS_QUOTE && mayChange,
       handler: () => convertQuote(transaction),
+    },
+    {
+      text: 'Resend Quote',
+      icon: 'undo',
+      when: () => IS_QUOTE && mayOpen,
+      handler: async () => {
+        if (!(await facade?.openOrder(TQ_LOC, ocn, { route: false }))) return;
+        trackEvent('Transactions/Quote/Resend', [TQ_LOC, ocn]);
+        await router.redirectTo('cart/quote', { force: true });
+      },
     },
   ];
 }

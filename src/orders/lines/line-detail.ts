@@ -37,7 +37,7 @@ class LineNavigator extends define(Display, {
     return html`<button type="button" class="button bare" ?disabled=${!previous} @click=${previous}>
         ${icon('angle-left')}Prev
       </button>
-      <h2 class="name">LINE ${this.getLineNo()}</h2>
+      <h2 class="name">LINE ${this.getLineNo().replace(/^0+/, '')}</h2>
       <button type="button" class="button bare" ?disabled=${!next} @click=${next}>
         Next${icon('angle-right')}
       </button>`;

@@ -1,0 +1,94 @@
+import { book } from '../company/book/book.ts';
+import { dateOf, dayOf } from '../company/book/days.ts';
+import type { Document } from '../company/book/documents.ts';
+import { transactionsOf } from '../company/book/transactions.ts';
+import { findCustomer } from '../company/customers.ts';
+import type { Call, Operations } from '../operation.ts';
+import { purchaseOrderNo, totalsOf } from './transactions.ts';
+
+const money = (dollars: number) =>
+  `$${dollars.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`;
+const written = (day: number) => dateOf(day).toLocaleDateString('en-US');
+
+/** Customers look for their own orders, a few at a time; guests for one whose mail address they know. */
+export const ownOrders: Operations = {
+  'torvekMobileOrder.search': { signedIn: 'TQCOM', answer: (call) => found(call) },
+  'torvekMobileOrder.next': { signedIn: 'TQCOM', answer: (call) => found(call) },
+  'torvekMobileOrder.searchPrevious': {
+    signedIn: false,
+    required: ['ORDER_SEARCH_OCN', 'ORDER_SEARCH_EMAIL'],
+    answer(call) {
+      const { ORDER_SEARCH_OCN, ORDER_SEARCH_EMAIL } = call.params;
+      const order = call.company.get(book).find(ORDER_SEARCH_OCN);
+      const mail = findCustomer(call.company, undefined, order?.customerNo)?.email ?? '';
+      const isTheirs = mail.toLowerCase() === ORDER_SEARCH_EMAIL?.trim().toLowerCase();
+      return { success: true, orders: order && isTheirs ? [orderOf(call, order)] : [] };
+    },
+  },
+};
+
+const PAGE = 5;
+
+function found(call: Call) {
+  const { beginRowNum, nextOCN } = call.params;
+  const own = call.company
+    .get(book)
+    .documents.filter(({ customerNo }) => customerNo === call.session.customer)
+    .filter((order) => isWanted(call, order))
+    .toSorted((a, b) => begun(b) - begun(a));
+  const start = nextOCN ? Number(beginRowNum) - 1 : 0;
+  const orders = own.slice(start, start + PAGE).map((order) => orderOf(call, order));
+  const next = own[start + PAGE]?.number ?? '';
+  return { success: true, orders, data: { nextOCN: next, totalRowCount: own.length } };
+}
+
+const begun = ({ ordered, quoted = 0 }: Document) => ordered ?? quoted;
+
+function isWanted({ params }: Call, order: Document): boolean {
+  const { ORDER_SEARCH_OCN: ocn, ORDER_SEARCH_PO: po, ORDER_SEARCH_PART: part, dateFrom, dateTo } = params;
+  const { ORDER_SEARCH_TYPE: type, ORDER_SEARCH_STATUS: status } = params;
+  const [transaction] = transactionsOf(order, dayOf(new Date()));
+  // What nobody has placed yet is unfinished.
+  if (!transaction || type === 'W') return !transaction === (type === 'W');
+  const day = dateOf(transaction.day).toLocaleDateString('sv-SE');
+  const isOpen = transaction.status !== 'CL';
+  return (
+    (type === 'A' || transaction.kind === type) &&
+    (status === 'B' || isOpen === (status === 'O')) &&
+    (!ocn || order.number === ocn) &&
+    (!po || purchaseOrderNo(order).toLowerCase() === po.toLowerCase()) &&
+    (!part ||
+      order.lines.some(({ product }) => product?.partNo.toLowerCase().includes(part.toLowerCase()))) &&
+    (!dateFrom || day >= dateFrom) &&
+    (!dateTo || day <= dateTo)
+  );
+}
+
+function orderOf({ company }: Call, order: Document) {
+  const today = dayOf(new Date());
+  const [transaction] = transactionsOf(order, today);
+  const {
+    TAX_AMT = 0,
+    TOTAL_FRT = 0,
+    TOTAL_ORDER_AMT = 0,
+  } = transaction ? totalsOf(company, transaction) : {};
+  return {
+    ocn: order.number,
+    orderDate: written(begun(order) || today),
+    orderTypeCode: transaction?.kind ?? 'W',
+    poNum: purchaseOrderNo(order),
+    releaseNo: '',
+    subTotal: money(TOTAL_ORDER_AMT - TAX_AMT - TOTAL_FRT),
+    freightPrice: money(TOTAL_FRT),
+    taxPrice: money(TAX_AMT),
+    totalPrice: money(TOTAL_ORDER_AMT),
+    lines: order.lines.map(({ product, written: words, quantity, price, shipped = Infinity }) => ({
+      qtyOrdered: quantity,
+      mfrPartNo: product?.partNo ?? words?.mfgPartNo ?? '',
+      unitPrice: money(price / 100),
+      qtyShipped: shipped <= today ? quantity : 0,
+      status: shipped <= today ? 'Shipped' : 'Open',
+      shipper: shipped <= today ? 'Parcel Ground' : '',
+    })),
+  };
+}

@@ -1,0 +1,533 @@
+import { book } from '../company/book/book.ts';
+import { freightOf, taxRate } from '../company/book/charges.ts';
+import { type Day, dateOf, dayOf, inYear, workingDaysAfter } from '../company/book/days.ts';
+import type { Document, Line } from '../company/book/documents.ts';
+import {
+  amountOf,
+  type Kind,
+  orderOfPurchase,
+  orderOfShipper,
+  type Transaction,
+  transactionsOf,
+} from '../company/book/transactions.ts';
+import type { Company } from '../company/company.ts';
+import { above, organisation } from '../company/organisation.ts';
+import { description } from '../company/products/catalogue.ts';
+import { customerParts } from '../company/products/customer-parts.ts';
+import { type Supplier, suppliers } from '../company/suppliers.ts';
+import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
+import { coverage } from './customers.ts';
+import { pictureName } from './product-rows.ts';
+import { byNumber } from './sales.ts';
+import { WRITE } from './staff-orders.ts';
+
+/** What staff look up: the business of a place from its sums down to one line. */
+export const transactions: Operations = {
+  'TorvekMobileTransactions.OrderSummary': {
+    signedIn: 'ULDA',
+    required: ['tqLoc', 'userRole'],
+    answer: (call) => summary(call),
+  },
+  'TorvekMobileTransactions.TorvekMobileTransactionSummary': {
+    signedIn: 'ULDA',
+    required: ['tqLoc', 'userRole'],
+    answer: (call) => summary(call),
+  },
+  'TorvekMobileTransactions.OrderManagementOrderList': {
+    signedIn: 'ULDA',
+    required: ['OTW_currLoc', 'tabType', 'omType'],
+    answer: (call) => orderList(call),
+  },
+  'TorvekMobileTransactions.TransactionsCorpAccount': {
+    signedIn: 'ULDA',
+    required: ['tqLoc', 'acct', 'type'],
+    answer(call) {
+      const { acct, type, dateFrom, dateTo } = call.params;
+      const known = call.company.get(byNumber);
+      const found = allOf(call.company, ({ customerNo }) => known.get(customerNo)?.corporate?.number === acct)
+        .filter(({ kind }) => kind === type)
+        .filter(isWithin(dateFrom, dateTo));
+      return page(
+        call,
+        found.toReversed().map((each) => header(call.company, each)),
+      );
+    },
+  },
+  'TorvekMobileTransactions.TorvekMobileTransactionList': {
+    signedIn: 'ULDA',
+    required: ['teamId', 'type'],
+    answer(call) {
+      const { teamId, type = '' } = call.params;
+      const found = allOf(call.company, ofBranches(coverage(call, teamId)))
+        .filter((each) => teamCode(each) === type)
+        .toSorted((a, b) => b.day - a.day);
+      return page(
+        call,
+        found.map((each, index) => teamRow(call.company, each, index)),
+      );
+    },
+  },
+  'PurchaseOrderMgmt.PurchaseOrderMgmtList': {
+    signedIn: 'ULDA',
+    answer(call) {
+      const { EMULATION_LOC, LS_SCH_CREATION_DATE_FROM: from, LS_SCH_CREATION_DATE_TO: to } = call.params;
+      const found = allOf(call.company, ofBranches(coverage(call, EMULATION_LOC || call.session.rollup)))
+        .filter(({ kind }) => kind === 'PO')
+        .filter(isWithin(from, to));
+      return page(
+        call,
+        found.toReversed().map((each) => header(call.company, each)),
+      );
+    },
+  },
+  'TorvekMobileTransactions.TransactionLineItemDetail': {
+    signedIn: 'ULDA',
+    required: ['tqLoc', 'type'],
+    answer(call) {
+      const found = transactionOf(call);
+      if (!found) return { rows: [], rows_count: 0 };
+      const rows = found.lines.map((line) => ownLine(call.company, found, line));
+      return { ...page(call, rows), TOTALS_DATA: totalsOf(call.company, found) };
+    },
+  },
+  'TorvekMobileTransactions.OrderManagementLineItemDetail': {
+    signedIn: 'ULDA',
+    required: ['tqLoc', 'orderCtlNo', 'orderLineNo', 'orderTypeCd'],
+    answer(call) {
+      const { tqLoc, orderCtlNo, orderLineNo } = call.params;
+      const document = call.company.get(book).find(orderCtlNo);
+      const line = document?.lines.find((each) => numberOf(document, each) === orderLineNo);
+      if (!document || !line || document.branch !== tqLoc)
+        throw new Refusal(GENERAL_ERROR, 'There is no such line.');
+      return lineDetail(call.company, document, line);
+    },
+  },
+  'TorvekMobileOrder.SaveQuoteAsOrder': {
+    rights: WRITE,
+    required: ['tqLoc', 'orderCtlNo'],
+    answer(call) {
+      const quote = documentOf(call, call.params.tqLoc, call.params.orderCtlNo);
+      if (quote.quoted === undefined || quote.ordered !== undefined || quote.closed !== undefined)
+        throw new Refusal(GENERAL_ERROR, 'Only an open quote becomes an order.');
+      quote.ordered = today();
+      for (const line of quote.lines) line.shipped = workingDaysAfter(quote.ordered, 2);
+    },
+  },
+  'TorvekMobileOrder.CopyOrderConsolidated': {
+    rights: WRITE,
+    required: ['orderInfo'],
+    answer(call) {
+      const { tqLoc, ordersToCopy } = call.json<Record<string, string>>('orderInfo') ?? {};
+      const { branch, customerNo, header: written, lines } = documentOf(call, tqLoc, ordersToCopy);
+      const copied = lines.map(({ product, quantity, price, cost, written: words }, index) => ({
+        product,
+        quantity,
+        price,
+        cost,
+        written: words,
+        lineNo: padded(index + 1),
+      }));
+      const made = call.company.get(book).add({ branch, customerNo, header: written, lines: copied });
+      return { NEW_OCN: made.number };
+    },
+  },
+};
+
+const today = () => dayOf(new Date());
+const dollars = (cents: number) => Math.round(cents) / 100;
+const padded = (place: number) => String(place).padStart(4, '0');
+const numberOf = ({ lines }: Document, line: Line) => line.lineNo ?? padded(lines.indexOf(line) + 1);
+
+const written = (day: Day | undefined, separator: '/' | '-' = '/') => {
+  if (day === undefined) return '';
+  const [year, month, date] = dateOf(day).toLocaleDateString('sv-SE').split('-');
+  return separator === '/' ? `${month}/${date}/${year}` : `${year}-${month}-${date}`;
+};
+
+const ofBranches =
+  (covers: (branch: string) => boolean) =>
+  ({ branch }: Document) =>
+    covers(branch);
+
+/** As they are today, the oldest document first. */
+const allOf = (company: Company, counts: (document: Document) => boolean): Transaction[] => {
+  const asOf = today();
+  return company
+    .get(book)
+    .documents.filter(counts)
+    .flatMap((document) => transactionsOf(document, asOf));
+};
+
+/** "m/d/Y" or "Y-m-d"; without a date nothing is left out on that side. */
+function isWithin(from?: string, to?: string) {
+  const day = (text: string) => dayOf(new Date(text.includes('-') ? `${text}T12:00` : text));
+  const [first, last] = [from ? day(from) : -Infinity, to ? day(to) : Infinity];
+  return (each: Transaction) => each.day >= first && each.day <= last;
+}
+
+// --- sums
+
+const types: Readonly<Record<string, (each: Transaction) => boolean>> = {
+  'Vendor POs': ({ kind }) => kind === 'PO',
+  Quotes: ({ kind }) => kind === 'Q',
+  'Open Orders': ({ kind, status }) => kind === 'O' && status !== 'CL',
+  'Closed Orders': ({ kind, status }) => kind === 'O' && status === 'CL',
+  Shippers: ({ kind }) => kind === 'SH',
+};
+
+const periods = {
+  TODAY: (day: Day) => day,
+  MTD: (day: Day) => dayOf(new Date(dateOf(day).getFullYear(), dateOf(day).getMonth(), 1)),
+  YTD: (day: Day) => dayOf(new Date(dateOf(day).getFullYear(), 0, 1)),
+};
+type Sums = Record<keyof typeof periods, { quantity: number; amount: number }>;
+
+/** How many there are of each type, or of one type at each place below. */
+function summary(call: Call) {
+  const { company, params } = call;
+  const { tqLoc = '', type } = params;
+  const { locations } = company.get(organisation);
+  const location = locations.get(tqLoc);
+  const covers = coverage(call, tqLoc);
+  const places = new Map<string, string | undefined>();
+  /** The place below the location to which a branch belongs; the location itself when types are counted. */
+  const placeOf = (branch: string) => {
+    if (!places.has(branch)) {
+      const home = locations.get(branch);
+      const below = home && [home, ...above(home)].find(({ parent }) => parent === location);
+      places.set(branch, covers(branch) ? (type ? below?.id : tqLoc) : undefined);
+    }
+    return places.get(branch);
+  };
+  const names = type ? [type] : Object.keys(types);
+  const nameOf = (each: Transaction) => names.find((name) => types[name]?.(each));
+  const documents = company.get(book).documents.filter(({ branch }) => placeOf(branch));
+  const sumsAt = (asOf: Day) => {
+    const starts = Object.entries(periods).map(([name, first]) => [name as keyof Sums, first(asOf)] as const);
+    const groups = new Map<string, Sums>();
+    for (const each of documents.flatMap((document) => transactionsOf(document, asOf))) {
+      const name = nameOf(each);
+      if (!name) continue;
+      const key = type ? placeOf(each.document.branch)! : name;
+      const sums = groups.get(key) ?? noSums();
+      groups.set(key, sums);
+      for (const [period, from] of starts) {
+        if (each.day < from) continue;
+        sums[period].quantity++;
+        sums[period].amount += amountOf(each);
+      }
+    }
+    return groups;
+  };
+  const [now, before] = [sumsAt(today()), sumsAt(inYear(today(), -1))];
+  const below = (location?.children ?? []).filter(({ role }) => role !== 'TEAM').map(({ id }) => id);
+  const rows = (type ? below : names).map((key) => ({
+    TYPE: type || key,
+    TQ_LOC: type ? key : tqLoc,
+    NAME: '',
+    ...figuresOf(now.get(key) ?? noSums(), before.get(key) ?? noSums()),
+    AS_OF_DATE: written(today(), '-'),
+  }));
+  return { ...page(call, rows), isBranch: location?.role === 'REG' };
+}
+
+const noSums = (): Sums => ({
+  TODAY: { quantity: 0, amount: 0 },
+  MTD: { quantity: 0, amount: 0 },
+  YTD: { quantity: 0, amount: 0 },
+});
+
+const figuresOf = (now: Sums, before: Sums) =>
+  Object.fromEntries(
+    (Object.keys(periods) as (keyof Sums)[]).flatMap((name) => {
+      const [{ quantity, amount }, old] = [now[name], before[name]];
+      const change = old.amount ? Math.round((1000 * (amount - old.amount)) / old.amount) / 10 : 0;
+      return [
+        [`${name}_QTY`, quantity],
+        [`${name}_DOLLARS`, dollars(amount)],
+        [`${name}_PCT_CHG`, change],
+      ];
+    }),
+  );
+
+// --- lists
+
+function orderList(call: Call) {
+  const { company, params } = call;
+  const kinds: Record<string, readonly Kind[]> = { O: ['O'], Q: ['Q'], B: ['O', 'Q'] };
+  const wanted =
+    params.omType === 'Shipper' ? ['SH'] : (kinds[params.OM_ORDER_SRCH_ORDERS_OR_QUOTES!] ?? kinds.B!);
+  const { OM_ORDER_SRCH_STATUS: status, OM_ORDER_SRCH_CUSTOMER, OM_ORDER_SRCH_CURR_ACCOUNT_REP } = params;
+  const isExcluded = params.OM_ORDER_SRCH_STATUS_EXCLUDE === 'Y';
+  const known = company.get(byNumber);
+  const branch = params.OTW_currLoc;
+  const found = allOf(
+    company,
+    (each) =>
+      each.branch === branch &&
+      (!OM_ORDER_SRCH_CUSTOMER || each.customerNo === OM_ORDER_SRCH_CUSTOMER) &&
+      (!OM_ORDER_SRCH_CURR_ACCOUNT_REP ||
+        known.get(each.customerNo)?.representative?.user === OM_ORDER_SRCH_CURR_ACCOUNT_REP),
+  )
+    .filter((each) => wanted.includes(each.kind))
+    .filter((each) => !status || (each.status === status) !== isExcluded)
+    .filter(isWithin(params.OM_OTHER_DATE_LO, params.OM_OTHER_DATE_HI));
+  const rows = found.flatMap((each) =>
+    params.tabType === 'orders'
+      ? [header(company, each)]
+      : each.lines.map((line) => ({ ...header(company, each), ...lineOf(company, each, line) })),
+  );
+  // The written date sorts by its month.
+  if (params.sort) params.sort = params.sort.replace('ORDER_DATE', 'ORDER_CREATION');
+  const same = (name: string) => (row: object, value: string) =>
+    ((row as Record<string, string | undefined>)[name] ?? '').toLowerCase() === value.trim().toLowerCase();
+  const { rows: orders, rows_count: orders_count } = page(call, rows, {
+    OM_ORDER_SRCH_CPO: same('CUST_PO_NO'),
+    OM_ORDER_SRCH_CSN: same('CUST_STK_NO'),
+    OM_ORDER_SRCH_OCN: same('ORDER_CTL_NO'),
+  });
+  return { orders, orders_count };
+}
+
+export const purchaseOrderNo = ({ number, header: words }: Document) =>
+  words?.custPoNo ?? `PO-${40_000 + ((Number(number) * 37) % 50_000)}`;
+/** When the last goods are expected. */
+const dueOf = (lines: readonly Line[], day: Day) =>
+  Math.max(...lines.map(({ shipped }) => shipped ?? workingDaysAfter(day, 5)));
+
+/** Dates that the server writes in this order can also be sorted. */
+const sortable = (day: Day) => written(day, '-').replaceAll('-', '/');
+
+function header(company: Company, transaction: Transaction) {
+  const { kind, status, number, document, lines, day } = transaction;
+  const { branch } = document;
+  const customer = company.get(byNumber).get(document.customerNo);
+  const name = customer?.name.toUpperCase() ?? '';
+  const open = lines.filter(({ shipped = Infinity }) => shipped > today()).length;
+  const common = {
+    T_TQ_LOC: branch,
+    T_SHORT_NAME: company.get(organisation).locations.get(branch)?.name.toUpperCase(),
+    ORDER_TYPE_CD: kind,
+    T_PO_STATUS: status,
+    CURR_ACCOUNT_REP_ID: customer?.representative?.user ?? '',
+    CURR_ACCOUNT_REP_NAME: customer?.representative?.name.toUpperCase() ?? '',
+  };
+  if (kind === 'PO')
+    return {
+      ...common,
+      T_PURCH_CTL_NO: number,
+      T_PURCH_ORD_REF_NO: `OCN-${document.number}`,
+      T_SHIP_TO_TQ_LOC: branch,
+      T_SUP_LOC_NAME: supplierOf(company, lines[0]!)?.SupplierName,
+      T_PO_COST: dollars(amountOf(transaction)),
+      T_PO_LINES: 1,
+      T_OPEN_PO_LINES: status === 'CL' ? 0 : 1,
+      T_CREATION_DATE: written(day),
+    };
+  const order = {
+    ...common,
+    ORDER_CTL_NO: document.number,
+    CUST_PO_NO: purchaseOrderNo(document),
+    ORDER_DATE: written(document.ordered ?? day),
+    ORDER_CREATION: written(document.ordered ?? day, '-'),
+    DUE_DATE: sortable(dueOf(lines, day)),
+    EXTENDED_PRICE: dollars(amountOf(transaction)),
+  };
+  if (kind === 'SH')
+    return {
+      ...order,
+      SHIPPER_CTL_NO: number,
+      T_SHIP_TO_NAME: name,
+      T_SHIP_TO_CUST_NO: document.customerNo,
+      SHIP_DATE: sortable(day),
+      INVOICE_DATE: written(workingDaysAfter(day, 1)),
+      DETAIL_LINES: lines.length,
+      INVOICE_TOTAL: totalsOf(company, transaction).INVOICE_TOTAL,
+    };
+  return {
+    ...order,
+    CUSTOMER_NAME: name,
+    CUSTOMER_NO: document.customerNo,
+    LINES: lines.length,
+    LINES_ORDERED: lines.length,
+    OPEN_QTY: open,
+    TOTAL_ORDER_AMT: totalsOf(company, transaction).TOTAL_ORDER_AMT,
+  };
+}
+
+/** The goods with tax and freight. */
+export function totalsOf(company: Company, transaction: Transaction): Readonly<Record<string, number>> {
+  const goods = amountOf(transaction);
+  const { kind, document } = transaction;
+  if (kind === 'PO') return { TOTAL_ORDER_AMT: dollars(goods) };
+  const tax = Math.round(
+    goods * taxRate(company.get(byNumber).get(document.customerNo)?.shipping.state ?? ''),
+  );
+  const freight = freightOf(document.header?.shipMethodCd ?? 'GR');
+  const total = dollars(goods + tax + freight);
+  return {
+    TAX_AMT: dollars(tax),
+    TOTAL_FRT: dollars(freight),
+    TOTAL_VAS: 0,
+    OTHER_CHARGES: 0,
+    ...(kind === 'SH' ? { INVOICE_TOTAL: total } : { TOTAL_ORDER_AMT: total }),
+  };
+}
+
+function itemOf(company: Company, { customerNo }: Document, { product, written: words }: Line) {
+  if (!product)
+    return { ITEM_NO: '99999999', ITEM_DESC: words?.shortDesc ?? '', MFG_PART_NO: words?.mfgPartNo ?? '' };
+  const image = pictureName(product);
+  return {
+    ITEM_NO: product.itemNo,
+    T_MFR_CTL_NO: product.brand.number,
+    GROUP_SERIAL: product.groupSerial,
+    MFG_PART_NO: product.partNo,
+    ITEM_DESC: `${product.brand.name} ${product.partNo}, ${description(product)}`,
+    CUST_STK_NO: customerNo && (customerParts(company, customerNo).get(product)?.stockNo ?? ''),
+    ...(image && { PRIMARY_IMAGE: image }),
+  };
+}
+
+/** What a line's row says beside that of its transaction. */
+function lineOf(company: Company, { kind, document }: Transaction, line: Line) {
+  const { price, quantity, shipped = Infinity } = line;
+  const number = numberOf(document, line);
+  return {
+    ...itemOf(company, document, line),
+    ...(kind === 'SH' ? { SHIPPER_LINE_NO: number } : { ORDER_LINE_NO: number }),
+    EXTENDED_PRICE: dollars(price * quantity),
+    EXTENDED_PRICE_ALL: dollars(price * quantity),
+    QTY_ORDERED: quantity,
+    OPEN_QTY: shipped > today() ? quantity : 0,
+  };
+}
+
+/** A line in the list of its own transaction, where some members have other names. */
+function ownLine(company: Company, transaction: Transaction, line: Line) {
+  const { CUSTOMER_NO, ...row } = header(company, transaction) as Record<string, unknown>;
+  const { ORDER_LINE_NO: _number, ...more } = lineOf(company, transaction, line) as Record<string, unknown>;
+  const price = dollars(transaction.kind === 'PO' ? line.cost : line.price);
+  return {
+    ...row,
+    ...more,
+    ORDER_CTL_NO: transaction.document.number,
+    CUST_NO: CUSTOMER_NO,
+    LINE_NO: numberOf(transaction.document, line),
+    ORDER_QTY: line.quantity,
+    SHIP_QTY: transaction.kind === 'SH' ? line.quantity : 0,
+    ITEM_PRICE: price,
+    UNIT_SELL_PRICE: price,
+  };
+}
+
+const supplierOf = (company: Company, { product }: Line): Supplier | undefined => {
+  const all = company.get(suppliers);
+  return all[Number(product?.brand.number ?? 0) % all.length];
+};
+
+const codes = { Q: 'QU', PO: 'PO', SH: 'SH' } as const;
+const teamCode = ({ kind, status }: Transaction) =>
+  kind === 'O' ? (status === 'CL' ? 'CO' : 'OO') : codes[kind];
+
+/** A team's rows have the same few members, whatever they are. */
+function teamRow(company: Company, transaction: Transaction, index: number) {
+  const { kind, number, document, lines, day } = transaction;
+  return {
+    TYPE_CODE: teamCode(transaction),
+    TYPE: Object.keys(types).find((each) => types[each]!(transaction)),
+    CTL_NO: number,
+    REF_INFO:
+      kind === 'PO'
+        ? `OCN-${document.number}`
+        : company.get(byNumber).get(document.customerNo)?.name.toUpperCase(),
+    CUST_NO: document.customerNo,
+    T_TQ_LOC: document.branch,
+    TRANS_DATE: written(day, '-'),
+    DUE_DATE: written(dueOf(lines, day), '-'),
+    TRANS_AMT: dollars(amountOf(transaction)),
+    LINES: lines.length,
+    SEQ: index + 1,
+  };
+}
+
+// --- one of them
+
+function transactionOf({ company, params }: Call): Transaction | undefined {
+  const { tqLoc, type, ctlNo, shipperCtlNo, poNo } = params;
+  const order = shipperCtlNo ? orderOfShipper(shipperCtlNo) : poNo ? orderOfPurchase(poNo) : ctlNo;
+  const document = company.get(book).find(order);
+  if (!document || document.branch !== tqLoc) return undefined;
+  const found = transactionsOf(document, today());
+  if (type === 'SH' || type === 'PO') return found.find(({ number }) => number === (shipperCtlNo || poNo));
+  return found.find(({ kind }) => kind === 'O' || kind === 'Q');
+}
+
+/** Of a branch for which the user may act. */
+function documentOf(call: Call, tqLoc = '', number = ''): Document {
+  const found = coverage(call, tqLoc)(tqLoc) ? call.company.get(book).change(number) : undefined;
+  if (!found || found.branch !== tqLoc) throw new Refusal(GENERAL_ERROR, 'The order does not exist.');
+  return found;
+}
+
+function lineDetail(company: Company, document: Document, line: Line) {
+  const { price, cost, quantity, shipped, purchased, sent } = line;
+  const [first, second] = company.get(byNumber).get(document.customerNo)?.contacts ?? [];
+  const purchase = purchased !== undefined && `${document.number}${document.lines.indexOf(line) + 1}`;
+  const supplier = supplierOf(company, line);
+  const past = (day: Day | undefined): day is Day => day !== undefined && day <= today();
+  const event = (day: Day | undefined, TRAN_TYPE_DESC: string, status: string, number = document.number) =>
+    past(day)
+      ? [
+          {
+            TRAN_DATE: written(day),
+            TRAN_TYPE_DESC,
+            TRAN_STATUS_DESC: status,
+            TRAN_CTL_NO: number,
+            TRAN_QTY: quantity,
+          },
+        ]
+      : [];
+  const isOrdered = document.ordered !== undefined;
+  return {
+    ORDER_ITEM: {
+      UNIT_SELL_PRICE: dollars(price),
+      UNIT_COST: dollars(cost),
+      CUSTOMER_COST: dollars(cost),
+      GP_PERCENT: price ? Math.round((10_000 * (price - cost)) / price) / 100 : 0,
+      PRIMARY_CONTACT_NAME: first?.name.toUpperCase() ?? '',
+      PRIMARY_CONTACT_TYPE: first?.description ?? '',
+      PRIMARY_CONTACT_PHONE: first?.phone ?? '',
+      SECONDARY_CONTACT_NAME: second?.name.toUpperCase() ?? '',
+      SECONDARY_CONTACT_TYPE: second?.description ?? '',
+      SECONDARY_CONTACT_PHONE: second?.phone ?? '',
+      ...(past(shipped) && {
+        TRAN_CARRIER: 'PARCEL GROUND',
+        TRAN_CARRIER_ACCT: '',
+        TRAN_TRACKING_NO: `1Z${document.number}${numberOf(document, line)}`.padEnd(18, '0'),
+      }),
+    },
+    ORDER_STATUS_DETAIL: {
+      rows: [
+        ...event(document.quoted, 'QUOTE', isOrdered ? 'Converted' : 'Open'),
+        ...event(document.ordered, 'ORDER', past(shipped) ? 'Closed' : 'Open'),
+        ...event(purchased, 'PURCHASE ORDER', past(sent) ? 'Sent' : 'Planned', purchase || ''),
+        ...event(shipped, 'SHIPMENT', 'Shipped'),
+      ],
+    },
+    SOURCING_DATA: {
+      rows: purchase
+        ? [
+            {
+              SUP_LOC_NO: supplier?.SupplierNo,
+              SUP_LOC_NAME: supplier?.SupplierName,
+              SUP_PHONE_NO: supplier?.SupplierPhone,
+              T_PO_STATUS_DESC: past(shipped) ? 'CLOSED' : past(sent) ? 'OPEN' : 'PLANNED',
+              PO_CTL_NO: purchase,
+              DEFAULT_TRANSMISSION: 'EM',
+            },
+          ]
+        : [],
+    },
+  };
+}

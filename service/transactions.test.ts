@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest';
+import { visitor } from './testing.ts';
+
+const list = { OTW_currLoc: 'TX13', omType: 'OCN', tabType: 'orders', page: '1', start: '0', limit: '25' };
+
+test('what is counted is what the list shows, and its lines add up to the total', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('SALES');
+  const { rows } = await ask('TorvekMobileTransactions.TorvekMobileTransactionSummary', {
+    tqLoc: 'TX13',
+    userRole: 'BRCH',
+  });
+  const counted = rows.find(({ TYPE }: any) => TYPE === 'Quotes').YTD_QTY;
+  const { orders, orders_count } = await ask('TorvekMobileTransactions.OrderManagementOrderList', {
+    ...list,
+    OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'Q',
+    OM_OTHER_DATE_LO: `01/01/${new Date().getFullYear()}`,
+  });
+  expect([orders.length, orders_count]).toEqual([25, counted]);
+  const { ORDER_CTL_NO: ctlNo, TOTAL_ORDER_AMT } = orders[0];
+  const one = { tqLoc: 'TX13', type: 'AO', ctlNo };
+  const found = await ask('TorvekMobileTransactions.TransactionLineItemDetail', one);
+  const { TAX_AMT, TOTAL_FRT, TOTAL_ORDER_AMT: total } = found.TOTALS_DATA;
+  const goods = found.rows.reduce((sum: number, line: any) => sum + line.ORDER_QTY * line.ITEM_PRICE, 0);
+  expect([total, goods + TAX_AMT + TOTAL_FRT]).toEqual([TOTAL_ORDER_AMT, expect.closeTo(total, 2)]);
+});
+
+test('a converted quote is an order at once, and its copy can be opened', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('SALES');
+  const quotes = { ...list, OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'Q', OM_ORDER_SRCH_STATUS: 'OP' };
+  const { orders, orders_count } = await ask('TorvekMobileTransactions.OrderManagementOrderList', quotes);
+  const { ORDER_CTL_NO: orderCtlNo } = orders[0];
+  await ask('TorvekMobileOrder.SaveQuoteAsOrder', { tqLoc: 'TX13', orderCtlNo });
+  const after = await ask('TorvekMobileTransactions.OrderManagementOrderList', quotes);
+  expect(after.orders_count).toBe(orders_count - 1);
+  const orderInfo = { tqLoc: 'TX13', ordersToCopy: orderCtlNo, orderCtlNo: '' };
+  const { NEW_OCN } = await ask('TorvekMobileOrder.CopyOrderConsolidated', { orderInfo });
+  const copy = await ask('TorvekMobileShoppingCart.Order', {
+    orderInfo: { tqLoc: 'TX13', orderCtlNo: NEW_OCN },
+  });
+  expect([copy.orderCtlNo, copy.orderTypeCd]).toEqual([NEW_OCN, 'U']);
+});
+
+test('customers page through their own orders only, and a guest needs the right mail address', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('buyer@lonestar.example');
+  const all = { ORDER_SEARCH_TYPE: 'A', ORDER_SEARCH_STATUS: 'B' };
+  const first = await ask('torvekMobileOrder.search', { ...all, beginRowNum: '1' });
+  const { nextOCN } = first.data;
+  const second = await ask('torvekMobileOrder.next', { ...all, beginRowNum: '6', nextOCN });
+  expect([first.orders.length, second.orders[0].ocn]).toEqual([5, nextOCN]);
+  const guest = visitor();
+  const one = { ORDER_SEARCH_OCN: nextOCN, ORDER_SEARCH_EMAIL: 'else@example.com' };
+  expect((await guest.ask('torvekMobileOrder.searchPrevious', one)).orders).toEqual([]);
+});
