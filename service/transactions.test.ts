@@ -25,6 +25,17 @@ test('what is counted is what the list shows, and its lines add up to the total'
   expect([total, goods + TAX_AMT + TOTAL_FRT]).toEqual([TOTAL_ORDER_AMT, expect.closeTo(total, 2)]);
 });
 
+test('only the branches of a region lead to their transactions, and add up to its sum', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('REGION');
+  const region = { tqLoc: 'RG13', userRole: 'REG' };
+  const types = await ask('TorvekMobileTransactions.OrderSummary', region);
+  const branches = await ask('TorvekMobileTransactions.OrderSummary', { ...region, type: 'Shippers' });
+  expect([types.isBranch, branches.isBranch]).toEqual([false, true]);
+  const sum = branches.rows.reduce((all: number, { YTD_QTY }: any) => all + YTD_QTY, 0);
+  expect(sum).toBe(types.rows.find(({ TYPE }: any) => TYPE === 'Shippers').YTD_QTY);
+});
+
 test('a converted quote is an order at once, and its copy can be opened', async () => {
   const { ask, signIn } = visitor();
   await signIn('SALES');

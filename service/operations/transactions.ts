@@ -228,7 +228,7 @@ function summary(call: Call) {
     ...figuresOf(now.get(key) ?? noSums(), before.get(key) ?? noSums()),
     AS_OF_DATE: written(today(), '-'),
   }));
-  return { ...page(call, rows), isBranch: location?.role === 'REG' };
+  return { ...page(call, rows), isBranch: !!type && location?.role === 'REG' };
 }
 
 const noSums = (): Sums => ({
