@@ -1,0 +1,33 @@
+import { bodyOf, record } from '../../data/record';
+import { exact } from '../../foundation/number';
+import { Product } from '../../products/records/product';
+
+/** The number that all items in people's own words share. */
+const ownWords = '99999999';
+
+/** A product in the cart of a guest or customer. */
+export class CartItem extends record('cart item', {}, { base: Product }) {
+  get subtotal() {
+    return exact((this.qty ?? 0) * (this.price ?? 0));
+  }
+
+  fetchServerData() {
+    return bodyOf(this, [
+      {
+        qty: 'qty',
+        mfr_part_no: 'manufacturerPartNo',
+        mfr_ctl_no: 'mfrCtlNo',
+        item_no: 'itemNo',
+        group_serial: 'groupSerial',
+        cust_stock_no: 'customerStockNo',
+        cust_comment: 'custComment',
+        unit_price: 'unitPrice',
+        default_sales_unit_price: 'defaultSalesUnitPrice',
+        default_sales_uom: 'defaultSalesUom',
+        default_sales_uom_qty: 'defaultSalesUomQty',
+      },
+    ]);
+  }
+}
+
+export const isInOwnWords = ({ itemNo }: Product) => itemNo === ownWords;

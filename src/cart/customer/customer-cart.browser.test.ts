@@ -1,0 +1,59 @@
+import { beforeEach, expect, test } from 'vitest';
+import { temporary } from '../../device/temporary';
+import { Product } from '../../products/records/product';
+import { CustomerCart } from './customer-cart';
+
+beforeEach(() => {
+  localStorage.clear();
+  temporary(() => localStorage.clear());
+});
+
+const product = (itemNo: string, more: object = {}) =>
+  Product.read({ id: 'P', itemNo, unitPrice: 1.15, ...more });
+const inOwnWords = (words: string) =>
+  new Product({ itemNo: '99999999', groupSerial: 'Z00000', manufacturerPartNo: words });
+const shown = (cart: CustomerCart) =>
+  cart.allRows.map(({ itemNo, qty, subtotal }) => [itemNo, qty, subtotal]);
+
+async function restarted() {
+  await Promise.resolve();
+  const cart = new CustomerCart();
+  await cart.load();
+  return cart;
+}
+
+test('a cart outlives a restart with every change, and more of a product raises its line', async () => {
+  const cart = new CustomerCart();
+  cart.addProducts([product('1'), product('2', { qty: 2 })]);
+  cart.addProducts([product('1', { qty: 2 }), product('2', { qty: null })]);
+  expect(shown(cart)).toEqual([
+    ['1', 3, 3.45],
+    ['2', 2, 2.3],
+  ]);
+  expect(shown(await restarted())).toEqual(shown(cart));
+
+  const later = await restarted();
+  later.fetchItem('2')!.qty = null;
+  later.removeProduct(product('1'));
+  expect(shown(await restarted())).toEqual([['2', null, 0]]);
+  later.removeAll();
+  expect(shown(await restarted())).toEqual([]);
+});
+
+test('items in people’s own words stay apart, and the one that is meant is removed', () => {
+  const cart = new CustomerCart();
+  cart.addProducts([inOwnWords('Red belt')]);
+  cart.addProducts([inOwnWords('Blue belt')]);
+  cart.removeProduct(cart.allRows[1]!);
+  expect(cart.allRows.map((line) => line.manufacturerPartNo)).toEqual(['Red belt']);
+});
+
+test('a line is sent in the words of the shopping cart', () => {
+  const cart = new CustomerCart();
+  cart.addProducts([product('1', { mfrCtlNo: '7', groupSerial: 'A1', manufacturerPartNo: '6205' })]);
+  expect(JSON.stringify(cart.allRows[0]!.fetchServerData())).toBe(
+    '{"qty":1,"mfr_part_no":"6205","mfr_ctl_no":"7","item_no":"1","group_serial":"A1","cust_stock_no":"",' +
+      '"cust_comment":"","unit_price":1.15,"default_sales_unit_price":null,"default_sales_uom":"",' +
+      '"default_sales_uom_qty":0}',
+  );
+});

@@ -1,0 +1,36 @@
+import type { Product } from '../../products/records/product';
+import { CartItems } from '../cart-items';
+import { CartItem, isInOwnWords } from './cart-item';
+
+/** What a guest or customer is about to order. Until the checkout only the browser knows it. */
+export class CustomerCart extends CartItems<CartItem> {
+  constructor() {
+    super({ model: CartItem, autoSync: true });
+  }
+
+  fetchItem(itemNo: string): CartItem | undefined {
+    return this.allRows.find((line) => line.itemNo === itemNo);
+  }
+
+  /** More of a product that is there already raises its line; items in people's own words stay apart. */
+  addProducts(products: readonly Product[]) {
+    this.change(() => {
+      const added: CartItem[] = [];
+      for (const product of products) {
+        const line = isInOwnWords(product) ? undefined : this.fetchItem(product.itemNo);
+        if (line) line.qty = (line.qty ?? 0) + (product.qty ?? 0);
+        else {
+          const { id: _, ...data } = product.getData(true);
+          added.push(new CartItem(data));
+        }
+      }
+      this.add(added);
+    });
+  }
+
+  /** The line itself, or that of the same product. */
+  removeProduct(product: Product) {
+    const line = this.allRows.find((each) => each === product) ?? this.fetchItem(product.itemNo);
+    if (line) this.remove(line);
+  }
+}
