@@ -65,3 +65,16 @@ test('customers page through their own orders only, and a guest needs the right 
   const one = { ORDER_SEARCH_OCN: nextOCN, ORDER_SEARCH_EMAIL: 'else@example.com' };
   expect((await guest.ask('torvekMobileOrder.searchPrevious', one)).orders).toEqual([]);
 });
+
+test('the account page counts what a search of the same orders finds', async () => {
+  const { ask, signIn } = visitor();
+  const account = JSON.stringify(await signIn('buyer@lonestar.example'));
+  const count = async (ORDER_SEARCH_TYPE: string) =>
+    (await ask('torvekMobileOrder.search', { ORDER_SEARCH_TYPE, ORDER_SEARCH_STATUS: 'O' })).data
+      .totalRowCount;
+  const open = await count('O');
+  expect(open).toBeGreaterThan(0);
+  expect(account).toContain(`"openOrderCount":${open},`);
+  expect(account).toContain(`"openQuoteCount":${await count('Q')},`);
+  expect(account).toContain(`"unfinishedOrderCount":${await count('W')},`);
+});

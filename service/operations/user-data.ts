@@ -1,3 +1,6 @@
+import { book } from '../company/book/book.ts';
+import { dayOf } from '../company/book/days.ts';
+import { transactionsOf } from '../company/book/transactions.ts';
 import type { Company } from '../company/company.ts';
 import { type Customer, customers, VIRTUAL_BRANCH } from '../company/customers.ts';
 import { employees } from '../company/employees.ts';
@@ -149,13 +152,24 @@ export function customerData(company: Company, user: CustomerUser, customer?: Cu
     customerFullInfo: customer ? fullInfo(user, customer) : { contactName: user.contact, email: user.name },
     currentBalance: (sales % 7_500_000) / 100,
     pastDueBalance: (sales % 90_000) / 100,
-    openOrderCount: sales % 13,
-    openQuoteCount: sales % 4,
-    unfinishedOrderCount: sales % 3,
+    ...orderCounts(company, customer),
     pendingApprovalCount: 0,
     needingApprovalCount: 0,
     submitterRules: [],
     approverRules: [],
+  };
+}
+
+/** As many as the customer finds when searching for them. */
+function orderCounts(company: Company, customer: Customer | undefined) {
+  const today = dayOf(new Date());
+  const own = company.get(book).documents.filter(({ customerNo }) => customerNo === customer?.number);
+  const states = own.map((document) => transactionsOf(document, today)[0]);
+  const open = (kind: string) => states.filter((each) => each?.kind === kind && each.status !== 'CL').length;
+  return {
+    openOrderCount: open('O'),
+    openQuoteCount: open('Q'),
+    unfinishedOrderCount: states.filter((each) => !each).length,
   };
 }
 
