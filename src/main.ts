@@ -2,3 +2,4 @@
 import './orders';
 import './products';
 import './counts';
+import './sales';

@@ -27,16 +27,18 @@ test('the back button closes what is on top and then goes back, and a link opens
       else simulatedDevice.hand.pressBack();
     }, link);
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
-  await heading('Sales Dashboard').waitFor();
+  await heading('Performance Dashboard').waitFor();
   await hand('torvek://locations');
   await heading('Torvek Locations').waitFor();
+  // It has a button TX13 too.
+  await heading('Performance Dashboard').waitFor({ state: 'hidden' });
   await page.getByRole('button', { name: 'TX13', exact: true }).click();
   await heading('Lone Star').waitFor();
   await hand();
   await heading('Lone Star').waitFor({ state: 'detached' });
   await heading('Torvek Locations').waitFor();
   await hand();
-  await heading('Sales Dashboard').waitFor();
+  await heading('Performance Dashboard').waitFor();
   await hand();
-  await heading('Sales Dashboard').waitFor();
+  await heading('Performance Dashboard').waitFor();
 });

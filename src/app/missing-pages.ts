@@ -1,7 +1,7 @@
 import { applications } from './applications/applications';
 import { fillMissingPage, fillMissingRoute } from './missing-page';
 
-const firstPages = ['sales_dashboard', 'sales_view', 'information', 'informationlistcontainer'];
+const firstPages = ['information', 'informationlistcontainer'];
 const carts = ['om_page_int_cart', 'om_page_ext_cart', 'om_page_transactions_summaries', 'orders'];
 const searches = ['customer_page_customer_search', 'vendors_page_supplier_search', 'ocn_search'];
 

@@ -11,10 +11,7 @@ export class HomeTab extends define(UserTab, {
 }) {
   protected override firstPage() {
     if (user.isUldaUser) {
-      return pageNamed(screen.isPhone ? 'sales_dashboard' : 'sales_view', {
-        title: 'Sales Dashboard',
-        route: '',
-      });
+      return pageNamed('sales_view', { route: '' });
     }
     // Beside the tab for searches, a tablet's needs no search box.
     return pageNamed('products_page_taxonomy', { route: '', simple: bound(() => screen.isTablet) });

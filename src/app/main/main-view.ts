@@ -89,7 +89,8 @@ export class TqMain
       .getTqLogo()!
       .on('tq_logo_tap', () => void this.goHome());
     this.follow(
-      () => this.visiblePage,
+      // A page can come to show something else, under another address.
+      () => [this.visiblePage, this.visibleRoute],
       () => router.followView(),
     );
     this.listen(document, 'click', (event) => this.#leaveMask(event));

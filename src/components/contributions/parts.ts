@@ -16,6 +16,8 @@ export interface Part<Settings extends object> {
   readonly element: ElementConfig<Component & { readonly $settings: Settings }>;
   /** The component is there only while this answers true. */
   readonly when?: () => boolean;
+  /** Its place among the others; those without one come first, as they were added. */
+  readonly order?: number;
 }
 
 class PartHolder extends define(Container, {
@@ -36,7 +38,8 @@ export class Parts extends define(Container, {
     super.ready();
     const names = Object.keys(this.getGiven());
     const given = Object.fromEntries(names.map((name) => [name, bound(() => this.getGiven()[name])]));
-    for (const { element: each, when = () => true } of this.getOf()?.all ?? []) {
+    const parts = (this.getOf()?.all ?? []).toSorted((a, b) => (a.order ?? 0) - (b.order ?? 0));
+    for (const { element: each, when = () => true } of parts) {
       const config = new ElementConfig<Component>(each.kind, { ...each.given, ...given } as Given<object>);
       this.add(PartHolder, { part: bound(() => when() && config) });
     }

@@ -1,6 +1,7 @@
 import { bindings, create, define, Display, html } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
+import { peek } from '../../foundation/reactive';
 import { dateFormats } from '../../foundation/settings';
 import { dateOf, dayOf, levels, type Level } from './calendar';
 import { DateSheet } from './date-sheet';
@@ -29,10 +30,16 @@ export class BusPeriodSelector extends define(Display, {
 }) {
   static css = 'stepper';
   static bindings = bindings<BusPeriodSelector>({
-    date: today,
+    // The latest day that there is; a later one leaves the choice alone.
+    date: (me) => peek(() => me.#latest),
     maxDate: today,
     value: (me) => me.getBusPeriod(),
   });
+
+  get #latest(): Date {
+    const most = this.getMaxDate();
+    return most && most < today() ? most : today();
+  }
 
   getBusPeriod(): string {
     const date = this.getDate();

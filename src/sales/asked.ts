@@ -1,0 +1,105 @@
+import { user } from '../data/session/current';
+import { SalesDataTypes, type SalesDataType } from '../data/common/sales-data';
+import { dayOf } from '../components/dates/calendar';
+import { parseDate, writeDate } from '../foundation/date-pattern';
+import { dateFormats } from '../foundation/settings';
+import { pruneEmpty } from '../foundation/values';
+
+/** What a page of figures asks the server for, in the server's words. */
+export interface Asked {
+  readonly [name: string]: unknown;
+  readonly DATA_TYPE: string;
+  /** The time span: DAILY, MTD or YTD. */
+  readonly REQUEST_TYPE: string;
+  /** A day of the period. */
+  readonly BUS_PERIOD: string;
+  readonly TQ_LOC: string;
+  /** In whose role the levels below are offered. */
+  readonly VIEW_AS_ROLE?: string;
+  readonly CUSTOMER_NO?: string;
+  readonly NATL_ACCT_NO?: string;
+  readonly NATL_ACCT_LOC?: string;
+  readonly PA_CA_CTL_NO?: string;
+  /** A sales representative. */
+  readonly TERRITORY?: string;
+  readonly PRODUCT_CAT_CODE?: string;
+}
+
+/** The same as an address has it, in small letters; representatives and product groups have no place there. */
+export interface AskedAddress {
+  readonly type: string;
+  /** With a day in milliseconds: "mtd_1718064000000". */
+  readonly timeSpan: string;
+  readonly viewAs?: string;
+  readonly tqLoc: string;
+  /** A customer's number, or a national account's with its location. */
+  readonly cust?: string;
+}
+
+const dateOf = ({ BUS_PERIOD }: Asked) => parseDate(BUS_PERIOD, 'm/Y') ?? parseDate(BUS_PERIOD, 'm/d/Y');
+
+export const dataTypeOf = ({ DATA_TYPE }: Asked): SalesDataType | null => SalesDataTypes.get(DATA_TYPE);
+
+const isInsight = (asked: Asked) => dataTypeOf(asked)?.category === 'insight';
+
+export function addressOf(asked: Asked): AskedAddress & { readonly viewAs: string } {
+  const {
+    DATA_TYPE,
+    REQUEST_TYPE,
+    VIEW_AS_ROLE = '',
+    TQ_LOC,
+    CUSTOMER_NO,
+    NATL_ACCT_NO,
+    NATL_ACCT_LOC,
+  } = asked;
+  const date = dateOf(asked);
+  const account = NATL_ACCT_NO && `${NATL_ACCT_NO}_${NATL_ACCT_LOC ?? ''}`;
+  const address = {
+    type: DATA_TYPE,
+    timeSpan: date ? `${REQUEST_TYPE}_${date.getTime()}` : REQUEST_TYPE,
+    viewAs: VIEW_AS_ROLE,
+    tqLoc: TQ_LOC,
+    cust: CUSTOMER_NO || account || '',
+  };
+  return Object.fromEntries(
+    Object.entries(address).map(([name, value]) => [name, value.toLowerCase()]),
+  ) as typeof address;
+}
+
+/** Null where the address names no kind of figure. Without a day it asks for today's. */
+export function askedFrom({ type, timeSpan, viewAs, tqLoc, cust = '' }: AskedAddress): Asked | null {
+  const dataType = SalesDataTypes.get(type);
+  if (!dataType) return null;
+  const [span = '', time = ''] = timeSpan.toUpperCase().split('_');
+  const date = new Date(Number(time || NaN));
+  const day = Number.isNaN(date.getTime()) ? dayOf(new Date()) : date;
+  const [account = '', accountLoc] = cust.toUpperCase().split('_');
+  return pruneEmpty({
+    DATA_TYPE: dataType.id as string,
+    REQUEST_TYPE: span,
+    BUS_PERIOD: writeDate(day, 'm/d/Y'),
+    TQ_LOC: tqLoc.toUpperCase(),
+    VIEW_AS_ROLE: viewAs?.toUpperCase(),
+    ...(accountLoc ? { NATL_ACCT_NO: account, NATL_ACCT_LOC: accountLoc } : { CUSTOMER_NO: account }),
+  }) as Asked;
+}
+
+/** Such as "Orders Open - Jun 2025, MTD". */
+export function titleOf(asked: Asked): string {
+  const date = dateOf(asked);
+  const name = dataTypeOf(asked)?.display ?? '';
+  if (!date) return name;
+  const month = writeDate(date, 'M Y');
+  const periods: Record<string, string> = {
+    DAILY: writeDate(date, dateFormats.dateShort),
+    MTD: `${month}, MTD`,
+    YTD: isInsight(asked) ? `${month}, 6 Months` : `${writeDate(date, 'Y')}, YTD`,
+  };
+  const period = periods[asked.REQUEST_TYPE];
+  return period ? `${name} - ${period}` : name;
+}
+
+/** Whose figures they are, as far as that is known without asking the server. */
+export function subjectOf({ CUSTOMER_NO, NATL_ACCT_NO, TQ_LOC }: Asked): string {
+  return CUSTOMER_NO || NATL_ACCT_NO || user.fetchRollupNode(TQ_LOC)?.name || TQ_LOC;
+}

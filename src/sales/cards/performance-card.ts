@@ -1,0 +1,69 @@
+import { SalesDataTypes } from '../../data/common/sales-data';
+import type { Params } from '../../data/store';
+import { ListDisplay } from '../../components/cards/list-display';
+import { pages } from '../../components/pages';
+import { bindings, bound, type Component, create, define, element } from '../../foundation/component';
+import { figureRow, dollars, percent } from '../figures';
+import { SalesPerformanceDetail } from '../detail/performance-detail';
+import { performanceRole } from '../levels';
+import { PerformanceSummaries, type SalesPerformanceSummary as Row } from '../records/figures';
+import { SummaryList } from './summary-list';
+
+const typeOf = ({ Name }: Row) => SalesDataTypes.get(Name);
+
+export class SalesPerformanceSummaryList extends define(SummaryList, {
+  type: 'sales_performance_summary_list',
+  settings: { store: PerformanceSummaries, fixedRecordLimit: 4 },
+  eConfig: {
+    options: {
+      options: [
+        { value: 'DAILY', text: 'Daily' },
+        { value: 'MTD', text: 'MTD' },
+        { value: 'YTD', text: 'YTD' },
+      ],
+      value: 'DAILY',
+    },
+  },
+}) {
+  static bindings = bindings<SalesPerformanceSummaryList>({
+    marked: (me) => {
+      const shown = me.getShown();
+      return (row: Row) =>
+        shown instanceof SalesPerformanceDetail && shown.asked.DATA_TYPE === typeOf(row)?.id;
+    },
+  });
+
+  protected override row(row: Row) {
+    const amount = row.amount ?? 0;
+    return figureRow(row.Name, row.Name === 'GP%' ? percent(amount) : dollars(amount), row.change);
+  }
+
+  /** An account's figures aren't broken down; a location's page follows the period that is chosen here. */
+  protected override onListItemTap(row: Row) {
+    const type = typeOf(row)?.id as string | undefined;
+    if (!type || row.amount === null || this.isAboutAccount) return undefined;
+    const params = bound(() => this.askedAbout(type, performanceRole()));
+    return pages.addItemToTab(create(SalesPerformanceDetail, { params }));
+  }
+}
+
+/** Sales and profit of a location or account. */
+export class SalesPerformanceSummary extends define(ListDisplay, {
+  type: 'sales_performance_summary',
+  settings: {
+    widgetTitle: 'Sales Performance',
+    subject: {} as Params,
+    shown: null as Component | null,
+    /** Opens the first figure as soon as it is there. */
+    openFirst: false,
+  },
+  eConfig: { list: element(SalesPerformanceSummaryList) },
+}) {
+  static bindings = bindings<SalesPerformanceSummary>({
+    list: {
+      subject: (me) => me.getSubject(),
+      shown: (me) => me.getShown(),
+      openFirst: (me) => me.getOpenFirst(),
+    },
+  });
+}

@@ -1,0 +1,64 @@
+import type { Params } from '../../data/store';
+import { BusPeriodSelector } from '../../components/dates';
+import { addDays, dayOf, type Level } from '../../components/dates/calendar';
+import { List } from '../../components/list/list';
+import { bindings, type Component, define, element } from '../../foundation/component';
+import { pruneEmpty } from '../../foundation/values';
+import type { Asked } from '../asked';
+
+const levels: Readonly<Record<string, Level>> = { DAILY: 'D', MTD: 'M', YTD: 'Y' };
+
+/** Figures of one location or account for a period that is chosen above them. */
+export class SummaryList extends define(List<any>, {
+  type: 'sales_summary_list',
+  settings: {
+    scrollable: false,
+    loadOnPainted: true,
+    /** Whose figures they are, in the server's words. */
+    subject: {} as Params,
+    /** How many days ago the latest figures are. */
+    daysBehind: 0,
+    /** The page that stands beside the card: its row is marked. */
+    shown: null as Component | null,
+  },
+  eConfig: {
+    options: { filter: 'REQUEST_TYPE' },
+    busPeriodSelector: element(BusPeriodSelector, { docked: 'top', disableWeekends: true }),
+  },
+}) {
+  static css = 'sales-summary';
+  static bindings = bindings<SummaryList>({
+    params: (me) => pruneEmpty({ ...me.getSubject(), BUS_PERIOD: me.getBusPeriodSelector()?.getValue() }),
+    busPeriodSelector: {
+      level: (me) => levels[me.getTimeSpan()] ?? 'D',
+      maxDate: (me) => me.latestDay,
+    },
+  });
+  get latestDay() {
+    return addDays(dayOf(new Date()), -this.getDaysBehind());
+  }
+
+  getTimeSpan(): string {
+    return (this.getOptions()?.getValue() as string | null) ?? '';
+  }
+
+  protected override ready() {
+    super.ready();
+    this.onSeen((isNew) => void (isNew && this.getBusPeriodSelector()?.setMaxDate(this.latestDay)));
+  }
+
+  protected override classOf() {
+    return 'level';
+  }
+
+  get isAboutAccount() {
+    const { CUSTOMER_NO, NATL_ACCT_NO } = this.getSubject();
+    return !!(CUSTOMER_NO || NATL_ACCT_NO);
+  }
+
+  /** What a page about one of the figures asks for; it is offered the levels of a role. */
+  askedAbout(dataType: string, role?: string): Asked {
+    const asked = { ...this.getParams(), REQUEST_TYPE: this.getTimeSpan(), DATA_TYPE: dataType };
+    return { ...asked, ...(role && { VIEW_AS_ROLE: role }) } as Asked;
+  }
+}

@@ -1,0 +1,144 @@
+import { SalesDataTypes } from '../../data/common/sales-data';
+import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
+import { LineChart } from '../../foundation/charts/line-chart';
+import { writeDate } from '../../foundation/date-pattern';
+import { formatNumber } from '../../foundation/number';
+import { dateFormats } from '../../foundation/settings';
+import { figureRow as figures, type Figure } from '../../components/cards/figures';
+import { addressOf, dataTypeOf, type Asked } from '../asked';
+import { FigurePage } from '../figure-page';
+import { dollars, percent } from '../figures';
+import { goToInsightChart } from '../links';
+import { InsightCharts, type SalesInsightChart as Row } from '../records/figures';
+
+type Unit = 'AMT' | 'QTY';
+
+/** Half a year is drawn month by month. */
+export const chartOf = (asked: Asked): Asked =>
+  asked.REQUEST_TYPE === 'YTD' ? { ...asked, REQUEST_TYPE: 'MTD' } : asked;
+
+const isRate = ({ DATA_TYPE }: Asked) => DATA_TYPE === 'QC';
+
+function amountText(asked: Asked, unit: Unit, value: number) {
+  if (unit === 'QTY') return formatNumber(value, { separators: true, decimals: 0 });
+  return isRate(asked) ? percent(value) : dollars(value);
+}
+
+class Totals extends define(Display, { type: 'sales_chart_totals' }) {
+  override template(rows: readonly Figure[]) {
+    return figures(rows);
+  }
+}
+
+class Heading extends define(Display, { type: 'sales_chart_heading' }) {
+  static tag = 'h2';
+  override template(text: string) {
+    return text;
+  }
+}
+
+/** How one figure went from day to day or from month to month, in dollars or quantities. */
+export class SalesInsightChart extends define(FigurePage, {
+  type: 'sales_insight_chart',
+  settings: { store: InsightCharts, striped: true, disableTap: true },
+  eConfig: {
+    options: {
+      options: [
+        { value: 'AMT', text: 'Dollars' },
+        { value: 'QTY', text: 'Quantity' },
+      ],
+      value: 'AMT',
+    },
+    totalDisplay: element(Totals),
+    titleDisplay: element(Heading),
+    chart: element(LineChart),
+  },
+  eLayout: ['options', 'running', 'totalDisplay', 'titleDisplay', 'rows', 'state', 'chart'],
+}) {
+  static bindings = bindings<SalesInsightChart>({
+    // The other figures of the same place and time.
+    actions: (me) =>
+      SalesDataTypes.rows
+        .filter(({ id, category }) => category === 'insight' && id !== me.asked.DATA_TYPE)
+        .map(({ id, display }) => ({
+          text: display,
+          handler: () => me.setParams({ ...me.asked, DATA_TYPE: id as string }),
+        })),
+    totalDisplay: { data: (me) => me.#totals },
+    titleDisplay: {
+      data: (me) =>
+        `Total ${me.unit === 'AMT' ? 'Dollars in' : 'Number of'} ${dataTypeOf(me.asked)?.display ?? ''}`,
+    },
+    chart: {
+      when: (me) => !!me.getStore()?.count,
+      name: (me) => dataTypeOf(me.asked)?.display,
+      axis: (me) => (me.isDaily ? 'Business Day' : 'Month'),
+      labels: (me) => me.#fromFirst.map((row) => me.#label(row)),
+      lines: (me) => {
+        const of = (name: string) => me.#fromFirst.map((row) => row.get(name) as number);
+        return [
+          { look: 'value', values: of(me.unit) },
+          { look: 'avg', title: 'AVG', values: of(`${me.unit}_AVG`) },
+          { look: 'trend', title: 'TREND', values: of(`${me.unit}_TREND`) },
+        ];
+      },
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.unit,
+      () => this.redraw(),
+    );
+  }
+
+  get address() {
+    return goToInsightChart.hash(addressOf(this.asked));
+  }
+
+  get unit(): Unit {
+    return this.getOptions()!.getValue() as Unit;
+  }
+
+  get isDaily() {
+    return this.asked.REQUEST_TYPE === 'DAILY';
+  }
+
+  /** The rows as the chart has them: from the first day to the last. */
+  get #fromFirst(): readonly Row[] {
+    return ((this.getStore()?.rows ?? []) as readonly Row[]).toReversed();
+  }
+
+  get #totals(): readonly Figure[] {
+    const { unit, asked } = this;
+    const totals = this.getStore()?.reply?.totals ?? {};
+    const change = Number(totals[`${unit}_PCT_CHG`] ?? 0);
+    const sum = Number(totals[unit] ?? 0);
+    const decimals = unit === 'AMT' ? 1 : 2;
+    const total = {
+      value: amountText(asked, unit, unit === 'QTY' ? Math.trunc(sum) : sum),
+      label: unit === 'AMT' ? 'DOLLARS' : 'QUANTITY',
+    };
+    if (!change) return [total];
+    const text = `${formatNumber(change, { separators: true, decimals, round: false })}%`;
+    return [total, { value: text, label: '% CHANGE', tone: change > 0 ? 'good' : 'bad' }];
+  }
+
+  #label({ DATE }: Row): string {
+    if (!DATE) return '';
+    if (this.isDaily) return writeDate(DATE, dateFormats.monthDayShort);
+    if (this.asked.REQUEST_TYPE === 'MTD') return writeDate(DATE, 'M');
+    return `Q${Math.floor(DATE.getMonth() / 3) + 1} ${DATE.getFullYear()}`;
+  }
+
+  protected override groupOf({ DATE }: Row) {
+    return DATE && writeDate(DATE, this.isDaily ? 'F' : 'Y');
+  }
+
+  protected override row(row: Row) {
+    const day = row.DATE ? writeDate(row.DATE, this.isDaily ? 'j' : 'F') : nothing;
+    return html`<span>${day}</span
+      ><span class="amount end">${amountText(this.asked, this.unit, row[this.unit])}</span>`;
+  }
+}

@@ -1,0 +1,27 @@
+import { List } from '../components/list/list';
+import { bindings, type Component, define, named } from '../foundation/component';
+import type { Asked } from './asked';
+import { subjectOf, titleOf } from './asked';
+
+/** A list of one kind of figure. What it asks for names its title, its address and its levels. */
+export abstract class FigurePage extends define(List<any>, {
+  type: 'sales_page_figures',
+  settings: {
+    /** Whose figures they are, where the page that led here knows the name. */
+    subject: '',
+    beside: named<Component>('sales_view'),
+  },
+}) {
+  static bindings = bindings<FigurePage>({
+    title: (me) => titleOf(me.asked),
+    subTitle: (me) => me.getSubject() || subjectOf(me.asked),
+    route: (me) => me.address,
+  });
+
+  get asked(): Asked {
+    return (this.getParams() ?? {}) as Asked;
+  }
+
+  /** The hash that opens the page again. */
+  abstract get address(): string;
+}

@@ -1,0 +1,21 @@
+import { operation } from '../data/request/operation';
+
+const rights = ['v_SALES_COMPARISON', 'v_VIEW_SALES_INQ'] as const;
+const period = ['TQ_LOC', 'BUS_PERIOD', 'REQUEST_TYPE'] as const;
+
+export const performanceSummary = operation({ name: 'salesDB.summary', required: period, rights });
+export const performanceDetail = operation({
+  name: 'salesDB.drilldown',
+  required: [...period, 'DATA_TYPE', 'VIEW_AS_ROLE', 'GROUP_BY'],
+  rights,
+});
+/** One row a kind of figure; of a single kind, one a location or customer. */
+export const insight = operation({ name: 'salesInsight.salesInsightData', required: period });
+export const insightChart = operation({
+  name: 'salesInsight.salesInsightChartData',
+  required: [...period, 'DATA_TYPE'],
+});
+export const currentAnnouncements = operation({ name: 'announcements.current' });
+
+/** Who may see how sales went. */
+export const performanceRights = rights;

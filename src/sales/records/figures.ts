@@ -1,0 +1,86 @@
+import { date, each, number, record, text } from '../../data/record';
+import { store } from '../../data/store';
+import { serverSource } from '../../data/request/server-source';
+import { toProperCase } from '../../foundation/text';
+import { insight, insightChart, performanceDetail, performanceSummary } from '../operations';
+
+const properText = text({ convert: toProperCase });
+/** Null where the server sends no number. */
+const figure = number({ allowNull: true });
+
+/** A figure of a location: how much, and by how much more than a year before. */
+export class SalesPerformanceSummary extends record('sales performance', {
+  /** As the server calls it: Sales, GP$, GP%, Unbilled. */
+  Name: text(),
+  amount: figure,
+  change: number(),
+}) {}
+
+/** The same figure of one of those below. */
+export class SalesPerformanceDetail extends record('sales performance detail', {
+  amount: figure,
+  change: number(),
+  ...each(text(), [
+    'key',
+    'custNo',
+    'tqLoc',
+    'natlAcctNo',
+    'repNo',
+    'productCatCode',
+    'productCatDesc',
+    'dataType',
+  ]),
+  ...each(properText, ['custName', 'tqLocName', 'repName']),
+}) {}
+
+/** Orders, quotes or supplier lines of a location or customer. */
+export class SalesInsightDetail extends record('sales insight', {
+  ...each(text(), ['TQ_LOC', 'CUSTOMER_NO', 'NATL_ACCT_NO', 'NAME', 'DATA_TYPE', 'REQUEST_TYPE']),
+  AMT: figure,
+  ...each(number(), ['AMT_PCT_CHG', 'QTY', 'QTY_PCT_CHG']),
+}) {}
+
+/** One day or month of a figure. */
+export class SalesInsightChart extends record('sales insight chart', {
+  ...each(text(), ['TQ_LOC', 'CUSTOMER_NO', 'NATL_ACCT_NO', 'NAME', 'DATA_TYPE', 'REQUEST_TYPE']),
+  DATE: date('Y-m-d'),
+  ...each(number(), [
+    'AMT',
+    'QTY',
+    'AMT_PCT_CHG',
+    'QTY_PCT_CHG',
+    'AMT_AVG',
+    'QTY_AVG',
+    'AMT_TREND',
+    'QTY_TREND',
+  ]),
+}) {}
+
+const asked = { remoteFilter: true, filtersAsParams: true };
+
+export const PerformanceSummaries = store({
+  model: SalesPerformanceSummary,
+  source: serverSource(performanceSummary),
+  ...asked,
+});
+export const PerformanceDetails = store({
+  model: SalesPerformanceDetail,
+  source: serverSource(performanceDetail),
+  paging: true,
+  remoteSort: true,
+  ...asked,
+});
+export const Insights = store({ model: SalesInsightDetail, source: serverSource(insight), ...asked });
+export const InsightDetails = store({
+  model: SalesInsightDetail,
+  source: serverSource(insight),
+  requiredParams: ['DATA_TYPE', 'GROUP_BY'],
+  paging: true,
+  ...asked,
+});
+/** The latest first. */
+export const InsightCharts = store({
+  model: SalesInsightChart,
+  source: serverSource(insightChart),
+  sorters: [{ property: 'DATE', direction: 'DESC' }],
+});

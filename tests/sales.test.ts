@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+const dollars = (text: string | null) => Number(text?.replace(/[$,]/g, ''));
+
+test('a division follows the month from its sum to a customer, and goes back the same way', async () => {
+  const page = await open('phone');
+  // High enough for all rows of a level.
+  await page.setViewportSize({ width: 400, height: 2400 });
+  await continueAs(page, 'DIVISION');
+  const card = page.locator('.sales-performance-summary');
+  const row = card.getByRole('listitem').filter({ hasText: 'Sales' });
+  const figure = async () => dollars(await row.locator('.amount').textContent());
+  const ofDay = await figure();
+  await card.getByRole('tab', { name: 'MTD' }).click();
+  await expect.poll(figure).toBeGreaterThan(ofDay);
+  let sum = await figure();
+  await row.click();
+
+  // While it slides in, the one before is seen too.
+  const detail = page.locator('.sales-performance-detail').filter({ visible: true }).last();
+  const rows = detail.locator('.row');
+  const option = (name: string) => detail.getByRole('tab', { name, exact: true });
+  const amount = detail.getByRole('columnheader', { name: 'AMOUNT' });
+  for (const level of ['Division', 'Branch', 'Customer']) {
+    await option(level).click();
+    await amount.dblclick();
+    // Whole dollars are cut in each row.
+    const isWhole = async () => {
+      const amounts = await rows.locator('.amount').filter({ visible: true }).allTextContents();
+      const rest = sum - amounts.reduce((all, each) => all + dollars(each), 0);
+      return rest >= 0 && (rest < amounts.length || level === 'Customer');
+    };
+    await expect.poll(isWhole).toBe(true);
+    if (level === 'Customer') break;
+    // The second tap may still change the order.
+    const first = (await rows.first().locator('.amount').textContent()) ?? '';
+    sum = dollars(first);
+    await rows.filter({ hasText: first }).first().click();
+  }
+  await page.goBack();
+  await expect.poll(() => option('Branch').getAttribute('aria-selected')).toBe('true');
+});
+
+test('what was tapped in a card stands beside it on a tablet, and follows the location', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'REGION');
+  const title = (text: string | RegExp) => page.getByRole('heading', { name: text }).waitFor();
+  const marked = page.locator('.sales-view [aria-current=true]');
+  await title(/^Sales - /);
+  for (const name of ['GP%', 'Orders']) {
+    await page.locator('.sales-summary').getByText(name).first().click();
+    await title(name === 'Orders' ? /^Orders Created/ : /^GP%/);
+    expect(await marked.count()).toBe(1);
+  }
+  await page.getByRole('button', { name: 'RG13' }).click();
+  await page.locator('.location-selector').getByText('RG13 - Lone Star').click();
+  await page.getByRole('button', { name: 'Set TX13' }).click();
+  await expect
+    .poll(() => new URL(page.url()).hash)
+    .toMatch(/^#sales\/insight\/detail\/ob\/mtd_\d+\/brch\/tx13$/);
+});
