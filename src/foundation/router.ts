@@ -196,6 +196,11 @@ export class Router {
     if (this.#pages[this.place.entry]) this.#begin(this.#hash, false);
   }
 
+  /** Settles once nothing is about to open any more; null when nothing is. */
+  get opened(): Promise<unknown> | null {
+    return this.#pending && Promise.resolve(this.#pending.opened);
+  }
+
   /** Whoever goes back gives up what is about to open; false when nothing was. */
   giveUp(): boolean {
     if (!this.#pending || this.#pending.hasCome) return false;

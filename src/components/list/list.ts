@@ -10,6 +10,7 @@ import {
 } from '../../foundation/component';
 import { stayMarked } from '../../foundation/controls';
 import type { DataRecord } from '../../data/record';
+import { router } from '../../foundation/router';
 import { areEqual } from '../../foundation/values';
 import { TreeStore, type Params, type Store, type StoreClass, type TreeNode } from '../../data/store';
 import type { Action } from '../actions';
@@ -376,6 +377,9 @@ export class List<R extends DataRecord = any> extends ListBase {
     if (!this.getOpenFirst() || !this.isConfigured || !this.isShown) return;
     const first = this.#entries.find(isRow)?.record;
     if (!first || first === this.#first) return;
+    // What the person has asked for goes first, and may lead away from here.
+    const opened = router.opened;
+    if (opened) return void opened.then(() => this.#openFirst());
     this.#first = first;
     this.select(first);
   }
