@@ -3,3 +3,4 @@ import './orders';
 import './products';
 import './counts';
 import './sales';
+import './savings';

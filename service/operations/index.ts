@@ -14,6 +14,7 @@ import { orderExtras } from './order-extras.ts';
 import { ownOrders } from './own-orders.ts';
 import { products } from './products.ts';
 import { sales } from './sales.ts';
+import { costSavings } from './savings.ts';
 import { session } from './session.ts';
 import { sourcing } from './sourcing.ts';
 import { staffOrders } from './staff-orders.ts';
@@ -35,6 +36,7 @@ export const operations: Operations = join(
   ownOrders,
   products,
   sales,
+  costSavings,
   session,
   sourcing,
   staffOrders,

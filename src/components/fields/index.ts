@@ -1,6 +1,7 @@
 export { Checkbox } from './checkbox';
 export { DualSliderWithInputs } from './dual-slider';
 export { Field } from './field';
+export { DescribedFields, describedText, type Described } from './described-fields';
 export { FieldSet } from './field-set';
 export { FieldRow, Form, inputsOf } from './form';
 export { FormFooter } from './form-footer';
@@ -13,6 +14,7 @@ export { NotebookType, RadioButtonSet, SortDirection, YesNo, YesNoToggle } from 
 export { Rating } from './rating';
 export { SearchBox } from './search-box';
 export { ComboBox, Select } from './select';
+export { Signature } from './signature';
 export { BranchAccountRep, ProductGroupByMfr } from './server-selects';
 export { Text } from './text';
 export { Email, Password, Phone, Search, TextArea } from './text-kinds';

@@ -16,6 +16,8 @@ export abstract class TypedField extends define(Field, {
   settings: {
     /** A pattern that each typed character must match; a text with others is refused whole. */
     inputFilter: null as RegExp | null,
+    /** What the whole text must match at any time while it is typed. */
+    wholeFilter: null as RegExp | null,
     maxLength: null as number | null,
     minLength: 0,
     /** What the browser or a password keeper may fill in, as in "street-address"; devices are shared. */
@@ -69,9 +71,17 @@ export abstract class TypedField extends define(Field, {
 
   #guard(event: InputEvent) {
     this.#before = null;
-    if (!event.data || this.accepts(event.data)) return;
+    if (!event.data || (this.accepts(event.data) && this.#fits(event.data))) return;
     if (event.cancelable) event.preventDefault();
     else this.#before = { value: this.control.value, at: this.control.selectionStart };
+  }
+
+  /** Whether the text may be as it will be with these characters. */
+  #fits(typed: string): boolean {
+    const { value, selectionStart, selectionEnd } = this.control;
+    const next =
+      value.slice(0, selectionStart ?? value.length) + typed + value.slice(selectionEnd ?? value.length);
+    return this.getWholeFilter()?.test(next) ?? true;
   }
 
   #typed({ isComposing }: InputEvent) {

@@ -13,7 +13,7 @@ import type { DataRecord } from '../../data/record';
 import { router } from '../../foundation/router';
 import { areEqual } from '../../foundation/values';
 import { TreeStore, type Params, type Store, type StoreClass, type TreeNode } from '../../data/store';
-import type { Action } from '../actions';
+import type { Action, Heading } from '../actions';
 import { ActionPanel } from '../panels/action-panel';
 import { ColumnHeaders } from './column-headers';
 import './list.css';
@@ -58,7 +58,7 @@ const ListBase = define(Container, {
     store: null as unknown,
     swipeActions: null as unknown,
     /** What a person can do with the list; its page offers them in a panel, with filtering and sorting. */
-    actions: [] as readonly Action<any>[],
+    actions: [] as readonly (Action<any> | Heading)[],
     marked: null as unknown,
     rowComponent: null as unknown,
     /** What its store asks the server with, beside what it asks anyway. */

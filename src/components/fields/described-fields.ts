@@ -1,0 +1,126 @@
+import type { DataRecord } from '../../data/record';
+import { bound, define, Display, element, html, type ElementConfig } from '../../foundation/component';
+import { formatMoney, formatNumber } from '../../foundation/number';
+import { isEmpty } from '../../foundation/values';
+import './described-fields.css';
+import { workOut, type Formula } from './formulas';
+import { Input } from './input';
+import { InputGroup } from './input-group';
+import { Text } from './text';
+
+/** An input as the server describes it. */
+export interface Described {
+  /** Under which its value stands in the record. */
+  readonly name: string;
+  readonly label: string;
+  readonly kind: 'text' | 'lookup' | 'formula';
+  readonly isRequired?: boolean;
+  readonly initial?: string;
+  readonly formula?: string;
+  readonly decimals?: number | null;
+  /** Must match the text at any time, or once it is finished. */
+  readonly whileTyped?: RegExp | null;
+  readonly pattern?: RegExp | null;
+  readonly minLength?: number | null;
+  readonly maxLength?: number | null;
+  readonly isNumber?: boolean;
+  readonly format?: 'money' | 'percent';
+}
+
+/** A number as people read it; other texts as they are. */
+export function describedText({ format, isNumber }: Described, value: unknown): string {
+  if (isEmpty(value)) return '';
+  if (format === 'percent') return `${formatNumber(value, { decimals: 1, separators: true })}%`;
+  if (format === 'money') return formatMoney(value);
+  return isNumber ? formatNumber(value, { decimals: 0, separators: true }) : String(value);
+}
+
+class WorkedText extends define(Display, { type: 'worked_text' }) {
+  override template(text: string) {
+    return html`${text}`;
+  }
+}
+
+/** Shows what a formula has made of other fields. */
+class Worked extends define(Input, {
+  type: 'worked',
+  settings: { text: '' },
+  eConfig: { output: element(WorkedText) },
+}) {
+  static bindings = { output: { data: (me: Worked) => me.getText() } };
+}
+
+const matches =
+  (pattern: RegExp) =>
+  (value: unknown): true | string =>
+    pattern.test(String(value)) || 'Must be in the correct format';
+
+/**
+ * Inputs that a server describes, for values of a record that no class declares. What formulas make of the others
+ * stands in the record too.
+ */
+export class DescribedFields extends define(InputGroup, {
+  type: 'described_fields',
+  settings: {
+    fields: [] as readonly Described[],
+    record: null as DataRecord | null,
+    /** Makes the input of a value that is looked up at the server. */
+    lookup: null as ((field: Described) => ElementConfig<Input>) | null,
+  },
+}) {
+  static css = 'form tight';
+  #made: readonly Input[] = [];
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => [this.getFields(), this.getRecord()] as const,
+      ([fields, record]) => {
+        for (const each of this.#made) each.end();
+        this.#made = record ? fields.map((each) => this.#make(each, record)) : [];
+      },
+    );
+    this.follow(
+      () => this.#results,
+      (results) => void this.getRecord()?.set(results),
+    );
+  }
+
+  get #results() {
+    const record = this.getRecord();
+    const formulas = this.getFields().filter(
+      (each): each is Described & Formula => each.kind === 'formula' && !!each.formula,
+    );
+    return record ? workOut(formulas, (name) => record.get(name)) : {};
+  }
+
+  #make(field: Described, record: DataRecord): Input {
+    const { name, label, isRequired = false, initial, pattern, kind } = field;
+    if (initial && isEmpty(record.get(name))) record.set(name, initial);
+    const shared = {
+      name,
+      errorName: label,
+      required: isRequired,
+      validators: pattern ? [matches(pattern)] : [],
+      value: bound(
+        () => (record.get(name) as string | undefined) ?? '',
+        (value) => void record.set(name, value),
+      ),
+    };
+    if (kind === 'formula')
+      return this.add(Worked, {
+        ...shared,
+        label,
+        text: bound(() => describedText(field, record.get(name))),
+      });
+    const given = { ...shared, placeholder: isRequired ? label : `${label} (Opt)` };
+    const lookup = kind === 'lookup' && this.getLookup()?.(field);
+    if (lookup) return this.add(lookup.kind as new () => Input, { ...lookup.given, ...given } as object);
+    return this.add(Text, {
+      ...given,
+      wholeFilter: field.whileTyped ?? null,
+      minLength: field.minLength ?? 0,
+      maxLength: field.maxLength ?? null,
+    });
+  }
+}

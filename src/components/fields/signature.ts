@@ -1,0 +1,112 @@
+import type SignaturePad from 'signature_pad';
+import {
+  bindings,
+  Component,
+  create,
+  define,
+  Display,
+  element,
+  html,
+  nothing,
+  Panel,
+} from '../../foundation/component';
+import { report } from '../../foundation/reactive';
+import { Input } from './input';
+import './signature.css';
+
+/** The glass that is written on. */
+class Glass extends define(Component, { type: 'signature_glass', settings: { value: '' } }) {
+  static tag = 'canvas';
+  static css = 'pad';
+  declare readonly el: HTMLCanvasElement;
+  #pad: SignaturePad | null = null;
+
+  protected override ready() {
+    super.ready();
+    this.onSeen(() => void this.#begin().catch(report));
+  }
+
+  /** As fine as the screen; another size begins anew with what was drawn. */
+  async #begin() {
+    const { default: Pad } = await import('signature_pad');
+    if (this.isEnded) return;
+    const { el } = this;
+    const drawn = this.#pad?.toData();
+    const ratio = Math.max(1, devicePixelRatio);
+    el.width = el.offsetWidth * ratio;
+    el.height = el.offsetHeight * ratio;
+    el.getContext('2d')!.scale(ratio, ratio);
+    this.#pad ??= new Pad(el, { penColor: '#141c1f' });
+    this.#pad.clear();
+    if (drawn) this.#pad.fromData(drawn);
+  }
+
+  clear() {
+    this.#pad?.clear();
+  }
+
+  /** The picture as a text; empty when nothing was drawn. */
+  get picture(): string {
+    return !this.#pad || this.#pad.isEmpty() ? '' : this.#pad.toDataURL('image/png');
+  }
+
+  override end() {
+    this.#pad?.off();
+    super.end();
+  }
+}
+
+class SheetBar extends define(Display, {
+  type: 'signature_sheet_bar',
+  settings: { docked: 'top' as const },
+}) {
+  static css = 'footer';
+  override template() {
+    const sheet = this.owner as SignatureSheet;
+    return html`<button type="button" class="button bare" @click=${() => sheet.hide()}>CANCEL</button>
+      <button type="button" class="button bare" @click=${() => sheet.getGlass()!.clear()}>CLEAR</button>
+      <button type="button" class="button bare" @click=${() => sheet.done()}>DONE</button>`;
+  }
+}
+
+/** Slides in from below; the buttons stand above the line, where no hand rests. */
+class SignatureSheet extends define(Panel, {
+  type: 'signature_sheet',
+  settings: { edge: 'bottom' as const, title: 'Signature', destroyOnHide: true },
+  events: {} as { drawn: [picture: string] },
+  eConfig: { bar: element(SheetBar), glass: element(Glass) },
+}) {
+  done() {
+    this.fire('drawn', this.getGlass()!.picture);
+    this.hide();
+  }
+}
+
+class Drawn extends define(Display, {
+  type: 'signature_drawn',
+  settings: { picture: '', open: null as (() => void) | null },
+}) {
+  override template() {
+    const picture = this.getPicture();
+    return html`<button type="button" class="pad" aria-label="Draw the signature" @click=${this.getOpen()}>
+      ${picture ? html`<img src=${picture} alt="Signature" />` : nothing}
+    </button>`;
+  }
+}
+
+/** Somebody's signature, drawn on a sheet of its own; its value is the picture as a text. */
+export class Signature extends define(Input, {
+  type: 'tq_signature',
+  settings: { value: '', defaultValue: '', label: 'Signature', errorName: 'Signature' },
+  eConfig: { drawn: element(Drawn) },
+}) {
+  static bindings = bindings<Signature>({
+    drawn: { picture: (me) => me.getValue(), open: (me) => () => me.open() },
+  });
+
+  open() {
+    const sheet = create(SignatureSheet, {}, this);
+    sheet.on('drawn', (_sheet, picture) => this.setValue(picture));
+    sheet.show();
+  }
+}

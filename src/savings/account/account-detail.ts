@@ -1,0 +1,229 @@
+import { user } from '../../data/session/current';
+import type { Params } from '../../data/store';
+import { figureRow } from '../../components/cards/figures';
+import { plate, section, specs } from '../../components/displays/labelled';
+import { ActionPanel } from '../../components/panels/action-panel';
+import type { Action, Heading } from '../../components/actions';
+import { pages } from '../../components/pages';
+import {
+  bindings,
+  type Component,
+  create,
+  define,
+  Display,
+  element,
+  html,
+  named,
+} from '../../foundation/component';
+import { writeDate } from '../../foundation/date-pattern';
+import { router } from '../../foundation/router';
+import { dateFormats } from '../../foundation/settings';
+import { cut, percent, rounded } from '../figures';
+import { goToCreate, goToPending, goToSummary } from '../links';
+import { CorporationList, locationFor } from '../lists/account-lists';
+import { CorporateAccount, LocalAccount } from '../records/account';
+
+const yesNo = (isSo: boolean) => (isSo ? 'Yes' : 'No');
+
+type Account = CorporateAccount | LocalAccount;
+
+/** What an account was promised, what it has got, and what leads on from there. */
+abstract class AccountDetail extends define(Display, {
+  type: 'cost_savings_account_detail',
+  settings: {
+    account: null as Account | null,
+    beside: named<Component>('cost_savings_view'),
+  },
+  eConfig: { actionPanel: element(ActionPanel, { title: 'Account Actions' }) },
+}) {
+  static css = 'paper scroll savings-page';
+  static bindings = bindings<AccountDetail>({ actionPanel: { actions: (me) => me.actions } });
+
+  #loading: Account | null = null;
+
+  protected abstract get dollars(): (amount: number) => string;
+  protected abstract get asked(): Params;
+  protected abstract get actions(): readonly (Action<void> | Heading)[];
+  protected abstract makeAccount(): Account;
+  protected abstract get numbers(): readonly (readonly [string, string])[];
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.asked,
+      (asked) => void this.#load(asked),
+    );
+  }
+
+  /** Of two answers the one for what was asked last counts. */
+  async #load(asked: Params) {
+    const account = (this.#loading = this.makeAccount());
+    if ((await account.load(asked)) && account === this.#loading) this.setAccount(account);
+  }
+
+  protected summaries(type: 'corp' | 'local', customerNo: string, tqLoc: string): (Action<void> | Heading)[] {
+    const open = (text: string, query: { status?: string; view?: string } = {}) => ({
+      text,
+      handler: () =>
+        goToSummary({ type, customerNo: customerNo.toLowerCase(), tqLoc: tqLoc.toLowerCase(), ...query }),
+    });
+    return [
+      { heading: 'View Summary' },
+      open('View All'),
+      open('View Pending', { status: 'P' }),
+      open('View Rejected', { status: 'D' }),
+      open('View Approved', { status: 'A' }),
+      open('View by Business Unit', { view: 'businessUnit' }),
+    ];
+  }
+
+  override template() {
+    const account = this.getAccount();
+    if (!account) return html``;
+    const { COMMIT_START_DATE: start, COMMIT_END_DATE: end } = account;
+    const { dollars } = this;
+    const days = start && end && [start, end].map((day) => writeDate(day, dateFormats.date)).join(' - ');
+    return html`<div class="savings-section">${plate(this.numbers)}</div>
+      ${section(
+        'Commitment',
+        html`${days ? html`<p>${days}</p>` : ''}${figureRow([
+          { value: cut(account.COMMIT_ON_CUR_SALES), label: 'CURRENT' },
+          { value: cut(account.PROJ_SALES), label: 'PROJECTED' },
+          { value: percent(account.COMMIT_PCT, 1), label: 'REQUIRED' },
+          { value: percent(account.ACTUAL_PCT, 1), label: 'MET' },
+        ])}`,
+      )}
+      ${section(
+        'Actual',
+        figureRow([
+          { value: dollars(account.APPROVED), label: 'APPROVED', tone: 'good' },
+          { value: dollars(account.PENDING), label: 'PENDING' },
+          { value: dollars(account.DISAPPROVED), label: 'REJECTED', tone: 'bad' },
+        ]),
+      )}
+      ${section(
+        'Approvals',
+        specs([
+          ['CUSTOMER REQ', yesNo(account.CUST_APPR_REQ)],
+          ['TORVEK CS EQ', yesNo(account.CORP_APPR_REQ)],
+          ['GUARANTEED', yesNo(account.GUARANTEE_PAID)],
+        ]),
+      )}`;
+  }
+}
+
+/** A customer of a branch. */
+export class LocalAccountDetail extends define(AccountDetail, {
+  type: 'cost_savings_local_account_detail',
+  settings: { tqLoc: '', customerNo: '' },
+}) {
+  static bindings = bindings<LocalAccountDetail>({
+    title: (me) => (me.getAccount() as LocalAccount | null)?.CUSTOMER_NAME || 'Cost Savings',
+    subTitle: (me) => `${me.getTqLoc()} - ${me.getCustomerNo()}`,
+    trackViewConfig: (me) => ({
+      category: 'Cost Savings/Local Account',
+      linker: [me.getTqLoc(), me.getCustomerNo()],
+    }),
+  });
+
+  protected readonly dollars = rounded;
+
+  protected makeAccount() {
+    return new LocalAccount();
+  }
+
+  protected get asked() {
+    const tqLoc = this.getTqLoc();
+    return { TQ_LOC: tqLoc, EMULATION_LOC: tqLoc, CUSTOMER_NO: this.getCustomerNo() };
+  }
+
+  protected get numbers() {
+    const { CA_CTL_NO = '', CORP_ACCT_NO = '' } = this.getAccount() ?? {};
+    return [
+      ['Control Number', CA_CTL_NO || 'N/A'],
+      ['TQ Location', this.getTqLoc()],
+      ['Customer Number', this.getCustomerNo()],
+      ['Corporate Account Number', CORP_ACCT_NO || 'N/A'],
+    ] as const;
+  }
+
+  protected get actions() {
+    const [tqLoc, customerNo] = [this.getTqLoc(), this.getCustomerNo()];
+    const place = { tqLoc: tqLoc.toLowerCase(), customerNo: customerNo.toLowerCase() };
+    const activity = new URLSearchParams({ ACCT_TQ_LOC: tqLoc, ACCT: customerNo });
+    return [
+      { text: 'Create Cost Savings', handler: () => goToCreate(place) },
+      {
+        text: 'Create Activity',
+        handler: () => router.redirectTo(`activities/create?${activity}`, { force: true }),
+      },
+      ...this.summaries('local', customerNo, tqLoc),
+      { text: 'View My Pending', handler: () => goToPending(place) },
+    ];
+  }
+}
+
+/** A corporation with its customers at many branches. */
+export class CorporateAccountDetail extends define(AccountDetail, {
+  type: 'cost_savings_corporate_account_detail',
+  settings: { title: 'Corporate Account', natlAcctNo: '' },
+}) {
+  static bindings = bindings<CorporateAccountDetail>({
+    title: (me) => (me.getAccount() as CorporateAccount | null)?.CORP_ACCT_NAME || 'Corporate Account',
+    subTitle: (me) => me.getNatlAcctNo(),
+    trackViewConfig: (me) => ({ category: 'Cost Savings/Corporate Account', linker: [me.getNatlAcctNo()] }),
+  });
+
+  protected readonly dollars = cut;
+
+  protected makeAccount() {
+    return new CorporateAccount();
+  }
+
+  /** The number begins with the location. */
+  get tqLoc() {
+    return this.getNatlAcctNo().slice(0, 4);
+  }
+
+  protected get asked() {
+    const { tqLoc } = this;
+    return { NATL_ACCT_NO: this.getNatlAcctNo(), TQ_LOC: tqLoc, EMULATION_LOC: locationFor(tqLoc) };
+  }
+
+  protected get numbers() {
+    const { CA_CTL_NO = '' } = this.getAccount() ?? {};
+    return [
+      ['Control Number', CA_CTL_NO || 'N/A'],
+      ['Corporate Account Number', this.getNatlAcctNo()],
+    ] as const;
+  }
+
+  protected get actions() {
+    const natlAcctNo = this.getNatlAcctNo();
+    const subTitle = this.getTitle();
+    return [
+      {
+        text: 'Create Cost Savings',
+        when: () => user.hasAccess('CM_COST_SAVINGS_ADD'),
+        handler: () => goToCreate({ corp: natlAcctNo.toLowerCase(), corpName: subTitle }),
+      },
+      {
+        text: 'View Local Accounts',
+        handler: () =>
+          pages.addItemToTab(
+            create(CorporationList, {
+              natlAcctNo,
+              subTitle,
+              tqLoc: user.currentRollup?.id ?? '',
+              beside: this.getBeside(),
+            }),
+          ),
+      },
+      ...this.summaries('corp', natlAcctNo, this.tqLoc),
+      {
+        text: 'View Pending',
+        handler: () => goToPending({ customerNo: natlAcctNo.toLowerCase(), tqLoc: this.tqLoc.toLowerCase() }),
+      },
+    ];
+  }
+}

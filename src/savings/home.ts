@@ -1,0 +1,101 @@
+import { user } from '../data/session/current';
+import { MasterNavContainer, NavContainer } from '../components/navigation';
+import { ActionPanel } from '../components/panels/action-panel';
+import { bindings, bound, create, define, element } from '../foundation/component';
+import { TabPanel } from '../foundation/controls';
+import { CorporateAccountDetail, LocalAccountDetail } from './account/account-detail';
+import { goToCreate } from './links';
+import type { CorporateAccount, LocalAccount } from './records/account';
+import { CorporateAccountList, LocalAccountList } from './lists/account-lists';
+import { PendingList } from './lists/item-lists';
+
+const isWriter = () => user.hasAccess(['OP_INVOICE_UPD', 'OP_ORDER_ENTRY_UPD', 'CM_COST_SAVINGS_APR']);
+const here = () => user.currentRollup?.id ?? '';
+
+/** The customers of the location, and of those below it one after the other. */
+class LocalAccounts extends define(NavContainer, {
+  type: 'cost_savings_local_accounts',
+  settings: { title: 'Local', shownAccount: '' },
+  eConfig: { titlebar: null, first: element(LocalAccountList) },
+}) {
+  static bindings = bindings<LocalAccounts>({
+    first: {
+      tqLoc: here,
+      open: (me) => (tqLoc: string) => me.openLocation(tqLoc),
+      marked: (me) => me.isMarked,
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    // What was opened belongs to the location before.
+    this.follow(here, () => void this.resetToFirst({ animate: false }));
+  }
+
+  get isMarked() {
+    const shown = this.getShownAccount();
+    return ({ CUSTOMER_NO }: LocalAccount) => !!shown && CUSTOMER_NO === shown;
+  }
+
+  openLocation(tqLoc: string) {
+    const open = (below: string) => this.openLocation(below);
+    const marked = bound(() => this.isMarked);
+    return this.addItem(create(LocalAccountList, { tqLoc, open, marked }), { animation: 'left' });
+  }
+}
+
+/** What was saved for the accounts of the location for which the person acts, and what waits for them. */
+export class CostSavingsHome extends define(TabPanel, {
+  type: 'cost_savings',
+  settings: {
+    title: 'Cost Savings',
+    bar: 'top' as const,
+    /** The number of the account whose page stands beside. */
+    shownAccount: '',
+  },
+  eConfig: {
+    corporateAccounts: element(CorporateAccountList, { title: 'Corp' }),
+    localAccounts: element(LocalAccounts),
+    approvals: element(PendingList, { title: 'Pending' }),
+    actionPanel: element(ActionPanel, { title: 'Cost Savings Actions' }),
+  },
+}) {
+  static bindings = bindings<CostSavingsHome>({
+    corporateAccounts: {
+      tqLoc: here,
+      marked: (me) => (account: CorporateAccount) => account.CORP_ACCT_NO === me.getShownAccount(),
+    },
+    localAccounts: { shownAccount: (me) => me.getShownAccount() },
+    approvals: { when: isWriter, subject: () => ({ tqLoc: here() }) },
+    actionPanel: {
+      when: isWriter,
+      actions: () => [{ text: 'Create Cost Savings', handler: () => goToCreate() }],
+    },
+    trackViewConfig: () => ({ category: 'Cost Savings', linker: [here()] }),
+  });
+
+  protected override ready() {
+    super.ready();
+    this.on('same_tab_tap', (_me, tab) => {
+      if (!(tab instanceof LocalAccounts)) return;
+      void tab.resetToFirst();
+      void tab.getFirst()?.getStore()?.reload();
+    });
+  }
+}
+
+/** The accounts beside what was opened of one of them. */
+export class CostSavingsView extends define(MasterNavContainer, {
+  type: 'cost_savings_view',
+  eConfig: { master: element(CostSavingsHome) },
+}) {
+  static bindings = bindings<CostSavingsView>({
+    master: {
+      shownAccount: (me) => {
+        const [page] = me.pages;
+        if (page instanceof LocalAccountDetail) return page.getCustomerNo();
+        return page instanceof CorporateAccountDetail ? page.getNatlAcctNo() : '';
+      },
+    },
+  });
+}

@@ -1,0 +1,170 @@
+import { user } from '../../data/session/current';
+import type { Params } from '../../data/store';
+import type { Action, Heading } from '../../components/actions';
+import { List } from '../../components/list/list';
+import { bindings, type Component, define, Display, element, html, named } from '../../foundation/component';
+import { writeDate } from '../../foundation/date-pattern';
+import { formatNumber } from '../../foundation/number';
+import { dateFormats } from '../../foundation/settings';
+import { pruneEmpty } from '../../foundation/values';
+import { cut, unnamed, valueTable, type Value } from '../figures';
+import { goToCreate, goToItem } from '../links';
+import type { Item } from '../records/item';
+import { Items } from '../records/items';
+import { locationFor } from './account-lists';
+
+/** Whose savings a list shows. */
+export interface Subject {
+  readonly tqLoc?: string;
+  readonly customerNo?: string;
+  readonly natlAcctNo?: string;
+  readonly orderCtlNo?: string;
+  readonly orderLineNo?: string;
+}
+
+export const createFor = ({ tqLoc, customerNo, natlAcctNo, orderCtlNo, orderLineNo }: Subject) =>
+  goToCreate(
+    pruneEmpty(
+      customerNo ? { customerNo, tqLoc, orderCtlNo, orderLineNo } : { corp: natlAcctNo },
+    ) as Parameters<typeof goToCreate>[0],
+  );
+
+/** Savings of an account, an order or one of its lines. */
+export class ItemList extends define(List<Item>, {
+  type: 'cost_savings_list_items',
+  settings: {
+    title: 'Cost Savings Summary',
+    store: Items,
+    loadOnPainted: true,
+    subject: {} as Subject,
+    /** "P", "D" or "A"; all without. */
+    status: '',
+    /** How the rows are put together: "category", "businessUnit" or "approver". */
+    viewType: '',
+    beside: named<Component>('cost_savings_view'),
+  },
+}) {
+  static bindings = bindings<ItemList>({
+    params: (me) => me.asked,
+    actions: (me) => me.offered,
+  });
+
+  protected get asked(): Params {
+    const { tqLoc = '', customerNo, natlAcctNo, orderCtlNo, orderLineNo } = this.getSubject();
+    return pruneEmpty({
+      TQ_LOC: locationFor(tqLoc),
+      EMULATION_LOC: tqLoc === 'EXEC' ? 'AL00' : '',
+      CUSTOMER_NO: customerNo,
+      NATL_ACCT_NO: natlAcctNo,
+      ORDER_CTL_NO: orderCtlNo,
+      ORDER_LINE_NO: orderLineNo,
+      VIEW_TYPE: this.getViewType(),
+    });
+  }
+
+  protected get offered(): readonly (Action<any> | Heading)[] {
+    const view = (text: string, status: string) => ({
+      text,
+      handler: () => {
+        this.setViewType('');
+        this.setStatus(status);
+      },
+    });
+    return [
+      { text: 'Create Cost Savings', handler: () => createFor(this.getSubject()) },
+      { heading: 'View Options' },
+      view('View All', ''),
+      view('View Pending', 'P'),
+      view('View Rejected', 'D'),
+      view('View Approved', 'A'),
+      { text: 'View by Business Unit', handler: () => this.setViewType('businessUnit') },
+    ];
+  }
+
+  updateStatus(status: string) {
+    this.getStore()?.setFilterModel({ CUST_APPROVED: status });
+  }
+
+  protected override ready() {
+    super.ready();
+    if (this.getStatus()) this.updateStatus(this.getStatus());
+  }
+
+  protected override row(item: Item) {
+    const { IS_BUSINESS_UNIT, BU_DESC, BU_CTL_NO, DESCRIPTION, VAS_CTL_NO, CUST_APPROVED } = item;
+    const sums = ['APPROVED', 'PENDING', 'REJECTED'].map((name): Value => [name, cut(item.get(name))]);
+    const hasSums = sums.some(([name]) => item.get(name) != null);
+    const detail = IS_BUSINESS_UNIT ? BU_CTL_NO : `${VAS_CTL_NO} - ${item.PROBLEM_SOLUTION_DISPLAY}`;
+    const tone = { A: 'good', D: 'bad' }[CUST_APPROVED] ?? '';
+    return html`<span class="main"
+        ><span class="name">${(IS_BUSINESS_UNIT ? BU_DESC : DESCRIPTION) || unnamed}</span
+        ><span class="small">${detail}</span>${hasSums ? valueTable(sums) : ''}</span
+      >${
+        hasSums
+          ? ''
+          : html`<span class="end small"
+              ><span class="soft">AMOUNT:</span> <span class="name">${cut(item.VAS_EXT_PRICE ?? 0)}</span
+              ><br /><span class="soft">STATUS:</span>
+              <span class="name ${tone}">${item.APPROVAL_STATUS}</span></span
+            >`
+      }`;
+  }
+
+  protected override onListItemTap({ VAS_CTL_NO, TQ_LOC }: Item) {
+    if (!VAS_CTL_NO) return undefined;
+    return goToItem({ vasCtlNo: VAS_CTL_NO.toLowerCase(), tqLoc: TQ_LOC.toLowerCase() });
+  }
+}
+
+class PendingTotals extends define(Display, { type: 'cost_savings_pending_totals' }) {
+  static css = 'savings-totals';
+  override template({ pending, count }: { pending: number; count: number }) {
+    return html`<span class="name">Totals</span>${valueTable([
+        ['QUANTITY', formatNumber(count, { separators: true, decimals: 0 })],
+        ['PENDING', cut(pending)],
+      ])}`;
+  }
+}
+
+/** What waits for the approval of whoever is signed in. */
+export class PendingList extends define(ItemList, {
+  type: 'cost_savings_list_pending',
+  settings: { title: 'Pending Cost Savings' },
+  eConfig: { totals: element(PendingTotals) },
+  eLayout: ['options', 'columnHeader', 'pullRefresh', 'running', 'totals', 'rows', 'state'],
+}) {
+  static bindings = bindings<PendingList>({
+    totals: {
+      data: (me) => {
+        const rows = (me.getStore()?.rows ?? []) as readonly Item[];
+        const pending = rows.reduce((sum, { VAS_EXT_PRICE }) => sum + (VAS_EXT_PRICE ?? 0), 0);
+        return { pending, count: rows.length };
+      },
+    },
+    trackViewConfig: (me) => ({
+      category: 'Cost Savings/Pending Items',
+      linker: [me.getSubject().tqLoc, user.userId],
+    }),
+  });
+
+  protected override get asked(): Params {
+    return { ...super.asked, VIEW_TYPE: 'approver' };
+  }
+
+  protected override get offered() {
+    return super.offered.slice(0, 1);
+  }
+
+  protected override row(item: Item) {
+    const { CUSTOMER_NAME, CUST_NAME, TQ_LOC, CUSTOMER_NO, CURR_NATL_ACCT_NO, VAS_CTL_NO, DESCRIPTION } =
+      item;
+    return html`<span class="main"
+      ><span class="name">${CUSTOMER_NAME || CUST_NAME} - ${TQ_LOC}${CUSTOMER_NO}</span
+      ><span class="small">Corp. Acct: <span class="code">${CURR_NATL_ACCT_NO}</span></span
+      ><span class="small">${VAS_CTL_NO} - ${DESCRIPTION || unnamed}</span>${valueTable([
+        ['DATE CREATED', item.created ? writeDate(item.created, dateFormats.date) : 'N/A'],
+        ['PENDING', cut(item.VAS_EXT_PRICE ?? 0)],
+      ])}</span
+    >`;
+  }
+}

@@ -1,0 +1,96 @@
+import { notice } from '../data/request/notice';
+import { user } from '../data/session/current';
+import { ROLE } from '../data/constants';
+import { create, element } from '../foundation/component';
+import type { AddressOf } from '../foundation/router';
+import { CorporateAccountDetail, LocalAccountDetail } from './account/account-detail';
+import { CostSavingsView } from './home';
+import { ItemDetail } from './item/item-detail';
+import type { goToCreate, goToEdit, goToItem, goToLocalAccount, goToPending, goToSummary } from './links';
+import { ItemList, PendingList } from './lists/item-lists';
+import { Item } from './records/item';
+import { CreateWizard, EditWizard } from './wizard/wizards';
+
+/** Addresses are in small letters. */
+const capitals = (text = '') => text.toUpperCase();
+
+/** Staff see an account beside the others. */
+const beside = () => (user.isUldaUser ? element(CostSavingsView, { route: 'costsavings/list' }) : null);
+
+/** A customer's own account, whatever an address says. */
+const own = () => ({ customerNo: user.customerNo ?? '', tqLoc: user.branchNo ?? '' });
+
+const unavailable = (what: string) =>
+  void notice.alert({
+    title: 'Unavailable',
+    message: `Cost savings is unavailable for ${what}. Please select a GROUP or lower.`,
+  });
+
+export function homePage() {
+  if (user.isTqComUser) return localAccountPage(own());
+  if (!user.isUldaUser) return null;
+  const role = user.currentRole;
+  if (role === ROLE.EXEC || role === ROLE.CORP) unavailable('EXEC and CORP level locations');
+  else if (user.isTeam) unavailable('a TEAM rollup');
+  else return create(CostSavingsView, {});
+  return null;
+}
+
+export function localAccountPage(address: AddressOf<typeof goToLocalAccount>) {
+  const { customerNo, tqLoc } = user.isTqComUser ? own() : address;
+  return create(LocalAccountDetail, {
+    customerNo: capitals(customerNo),
+    tqLoc: capitals(tqLoc),
+    beside: beside(),
+  });
+}
+
+export const corporateAccountPage = ({ natlAcctNo }: { readonly natlAcctNo: string }) =>
+  create(CorporateAccountDetail, { natlAcctNo: capitals(natlAcctNo), beside: beside() });
+
+export function pendingPage({ customerNo, tqLoc }: AddressOf<typeof goToPending>) {
+  const subject = user.isTqComUser
+    ? own()
+    : { customerNo: capitals(customerNo), tqLoc: capitals(tqLoc) || user.currentRollup?.id };
+  return create(PendingList, { subject, beside: beside() });
+}
+
+export function summaryPage(address: AddressOf<typeof goToSummary>) {
+  const { type, customerNo, tqLoc, orderCtlNo, orderLineNo, status = '', view = '' } = address;
+  const account =
+    type === 'corp' ? { natlAcctNo: capitals(customerNo) } : { customerNo: capitals(customerNo) };
+  const order = { orderCtlNo: capitals(orderCtlNo), orderLineNo: capitals(orderLineNo) };
+  const subject = user.isTqComUser ? own() : { ...account, tqLoc: capitals(tqLoc) };
+  return create(ItemList, {
+    subject: { ...subject, ...order },
+    status: capitals(status),
+    viewType: view,
+    beside: beside(),
+  });
+}
+
+export const itemPage = ({ vasCtlNo, tqLoc }: AddressOf<typeof goToItem>) =>
+  create(ItemDetail, { vasCtlNo: capitals(vasCtlNo), tqLoc: capitals(tqLoc), beside: beside() });
+
+export function createPage(address: AddressOf<typeof goToCreate>) {
+  const { orderCtlNo, orderLineNo, customerName = '', corp = '', corpName = '' } = address;
+  const { customerNo, tqLoc } = user.isTqComUser ? own() : address;
+  const corporate = capitals(corp);
+  const isFixed = !!(customerNo && tqLoc) || !!corporate;
+  const values = {
+    CUSTOMER_NO: capitals(customerNo),
+    TQ_LOC: capitals(tqLoc) || corporate.slice(0, 4),
+    ORDER_CTL_NO: capitals(orderCtlNo),
+    ORDER_LINE_NO: capitals(orderLineNo),
+    CUSTOMER_NAME: customerName || corpName,
+    CURR_NATL_ACCT_NO: corporate,
+  };
+  return create(CreateWizard, { item: new Item(isFixed ? values : {}), isFixed, beside: beside() });
+}
+
+/** Null, after a word about it, for whoever may not change the record. */
+export async function editPage({ vasCtlNo, tqLoc }: AddressOf<typeof goToEdit>) {
+  const item = new Item();
+  if (!(await item.load({ VAS_CTL_NO: capitals(vasCtlNo), TQ_LOC: capitals(tqLoc) }))) return null;
+  return item.CAN_UPDATE ? create(EditWizard, { item, beside: beside() }) : null;
+}

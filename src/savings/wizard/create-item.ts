@@ -1,0 +1,160 @@
+import { user } from '../../data/session/current';
+import { checkValidation } from '../../data/validation';
+import { Select } from '../../components/fields';
+import { fastFind } from '../../components/lookups';
+import { bindings, Container, define, Display, element, html } from '../../foundation/component';
+import { Button, Footer } from '../../foundation/controls';
+import { peek } from '../../foundation/reactive';
+import { safeHtml } from '../../foundation/safe-html';
+import { pruneEmpty } from '../../foundation/values';
+import { costSavings } from '../operations';
+import type { Item } from '../records/item';
+import { Codes, type Code } from '../records/items';
+import { TemplateFields } from '../records/template-field';
+
+/** What a search tells of a customer, as far as a saving needs it. */
+interface Found {
+  readonly CUSTOMER_NO?: string;
+  readonly CUSTOMER_NAME?: string;
+  readonly TQ_LOC?: string;
+  readonly NATL_ACCT_NO?: string;
+  readonly PA_TQ_LOC?: string;
+}
+
+/** As the field finds it: a corporate account's number without its location. */
+const asFound = ({
+  CUSTOMER_NO,
+  CUSTOMER_NAME,
+  TQ_LOC,
+  CURR_NATL_ACCT_NO: corporate,
+  isCorporate,
+}: Item): Found =>
+  isCorporate
+    ? { CUSTOMER_NAME, TQ_LOC, NATL_ACCT_NO: corporate.slice(4), PA_TQ_LOC: corporate.slice(0, 4) }
+    : { CUSTOMER_NO, CUSTOMER_NAME, TQ_LOC, NATL_ACCT_NO: corporate };
+
+class Instructions extends define(Display, { type: 'cost_savings_instructions' }) {
+  override template(markup: string) {
+    return html`${safeHtml(markup)}`;
+  }
+}
+
+/** For whom something was saved, and what kind of saving it is. */
+export class CreateItem extends define(Container, {
+  type: 'cost_savings_panel_create_item',
+  settings: {
+    title: 'Create Cost Savings',
+    scrollable: true,
+    item: null as Item | null,
+    /** The person came from this customer's page. */
+    isFixed: false,
+    instructions: '',
+  },
+  eConfig: {
+    fields: element(Container, { cls: 'form' }),
+    selCustomer: element(fastFind.Customer, {
+      label: 'Customer Information',
+      errorName: 'Customer',
+      required: true,
+    }),
+    selCode: element(Select, {
+      label: 'Cost Savings Code',
+      placeholder: 'Select Cost Savings Code',
+      errorName: 'Cost Savings Code',
+      required: true,
+      clearable: true,
+      displayField: 'DISPLAY',
+      valueField: 'VAS_CODE',
+      store: Codes,
+    }),
+    costSavingsInstructions: element(Instructions),
+    footer: element(Footer),
+    btnContinue: element(Button, { text: 'Continue', kind: 'go' }),
+  },
+  eLayout: [
+    { name: 'fields', children: ['selCustomer', 'selCode', 'costSavingsInstructions'] },
+    { name: 'footer', children: ['btnContinue'] },
+  ],
+}) {
+  static bindings = bindings<CreateItem>({
+    selCustomer: {
+      readOnly: (me) => me.getIsFixed() || !user.isUldaUser,
+      selType: () => user.hasAccess('CM_COST_SAVINGS_ADD'),
+    },
+    costSavingsInstructions: {
+      when: (me) => !!me.getInstructions(),
+      data: (me) => me.getInstructions(),
+    },
+    btnContinue: { handler: (me) => () => me.#continue() },
+  });
+
+  readonly #template = new TemplateFields({ autoLoad: true });
+
+  protected override ready() {
+    super.ready();
+    this.keep(this.#template);
+    this.#showCustomer();
+    const [customer, code] = [this.getSelCustomer()!, this.getSelCode()!];
+    this.follow(
+      () => customer.getSelection() as Found | null,
+      (found) => found && void this.#take(found),
+    );
+    this.follow(
+      () => code.selected as Code | null,
+      (chosen) => chosen && this.#choose(chosen),
+    );
+    this.#template.on('load', (store, _records, isLoaded) => {
+      if (isLoaded) this.#takeTemplate(store.rows, store.reply?.singles);
+    });
+  }
+
+  #showCustomer() {
+    const item = this.getItem()!;
+    if (!item.CUSTOMER_NO && !item.isCorporate) return;
+    const field = this.getSelCustomer()!;
+    field.setCorpSearch(item.isCorporate);
+    field.setInitCustomer(asFound(item));
+    field.setValue(item.CUSTOMER_NO || item.CURR_NATL_ACCT_NO.slice(4));
+  }
+
+  async #take(found: Found) {
+    const item = this.getItem()!;
+    const { CUSTOMER_NO = '', TQ_LOC = '', CUSTOMER_NAME, NATL_ACCT_NO = '', PA_TQ_LOC = '' } = found;
+    const corporate = PA_TQ_LOC + NATL_ACCT_NO;
+    const taken = { CUSTOMER_NO, TQ_LOC, CURR_NATL_ACCT_NO: corporate };
+    item.set({ ...taken, CUSTOMER_NAME, COMMIT_START_DATE: null, COMMIT_END_DATE: null });
+    this.#template.setParams({ CUSTOMER_NO: CUSTOMER_NO || null, NATL_ACCT_NO: corporate || null });
+    const { success, data } = await costSavings.customerDetail(
+      pruneEmpty({ EMULATION_LOC: TQ_LOC, TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO: corporate }) as {
+        NATL_ACCT_NO: string;
+      },
+    );
+    // Somebody may have chosen another one meanwhile.
+    if (!success || item.CUSTOMER_NO !== CUSTOMER_NO || item.CURR_NATL_ACCT_NO !== corporate) return;
+    item.set({
+      CUSTOMER_NAME: CUSTOMER_NAME || data.CUSTOMER_NAME || data.CORP_ACCT_NAME,
+      COMMIT_START_DATE: data.AGREEMENT_INFO?.commitStartDate ?? null,
+      COMMIT_END_DATE: data.AGREEMENT_INFO?.commitEndDate ?? null,
+    });
+  }
+
+  #choose({ VAS_CODE, DESCRIPTION, EXT_DESCRIPTION }: Code) {
+    this.getItem()!.set({ VAS_CODE, DESCRIPTION, EXT_DESCRIPTION });
+    this.#template.setParams({ VAS_CTL_NO: VAS_CODE });
+  }
+
+  #takeTemplate(rows: readonly object[], singles?: Record<string, string>) {
+    this.getItem()!.set({ TEMPLATE: rows });
+    if (!singles) return;
+    this.getItem()!.set({ TORVEK_CONTACT: singles.EMP_DISPLAY_NAME ?? '' });
+    this.setInstructions(singles.INSTRUCTIONS ?? '');
+  }
+
+  /** One after the other: the customer first. */
+  #continue() {
+    const isComplete = [this.getSelCustomer()!, this.getSelCode()!].every((field) =>
+      checkValidation(peek(() => field.validate())),
+    );
+    if (isComplete) this.fire('wizard_step_complete');
+  }
+}

@@ -1,0 +1,167 @@
+import type { Attachment } from '../../data/common/attachment';
+import { any, record, text } from '../../data/record';
+import { serverSource } from '../../data/request/server-source';
+import { store } from '../../data/store';
+import { checkValidation } from '../../data/validation';
+import { AttachmentManager } from '../../components/attachments/attachment-manager';
+import { DatePicker } from '../../components/dates';
+import { dayOf } from '../../components/dates/calendar';
+import { DescribedFields, Email, inputsOf, Text, TextArea, YesNoToggle } from '../../components/fields';
+import { fastFind } from '../../components/lookups';
+import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
+import { Button } from '../../foundation/controls';
+import { anyValue, costSavings } from '../operations';
+import { Item } from '../records/item';
+
+class Header extends define(Display, {
+  type: 'cost_savings_header',
+  settings: { item: null as Item | null },
+}) {
+  override template() {
+    const { CUSTOMER_NAME, TQ_LOC, CUSTOMER_NO, CURR_NATL_ACCT_NO, VAS_CODE, DESCRIPTION } = this.getItem()!;
+    return html`<p class="soft small">Customer Information</p>
+      <p class="name">${CUSTOMER_NAME}</p>
+      ${CUSTOMER_NO ? html`<p class="small">Cust. Acct: ${TQ_LOC}${CUSTOMER_NO}</p>` : nothing}
+      <p class="small">Corp. Acct: ${CURR_NATL_ACCT_NO}</p>
+      <p class="soft small">Cost Savings Code</p>
+      <p class="name">${VAS_CODE} - ${DESCRIPTION}</p>`;
+  }
+}
+
+/** A value that the server knows under the name of a template's field. */
+const AnyValue = record('generic value', {
+  value: any(),
+  display0: text(),
+  display1: text(),
+  display2: text(),
+});
+const AnyValues = store({ model: AnyValue, source: serverSource(anyValue), paging: true });
+
+class DynamicFastFind extends define(fastFind.FastFind, {
+  type: 'cost_savings_field_dynamic_fast_find',
+  settings: {
+    displayField: 'display0',
+    pickerTpl: ({ display0, display1, display2 }: InstanceType<typeof AnyValue>) =>
+      html`<span class="main"
+        >${[display0, display1, display2].filter(Boolean).map((line) => html`<span>${line}</span>`)}</span
+      >`,
+  },
+}) {
+  static source = AnyValues;
+  static params = { name: 'fieldName' };
+}
+
+const item = inputsOf(Item);
+
+/** What a saving consists of: shared questions, then those of its code. */
+export class ItemInformation extends define(item.Form, {
+  type: 'cost_savings_panel_item_information',
+  settings: { title: 'Create Cost Savings', scrollable: true },
+  eConfig: {
+    headerDisplay: element(Header),
+    dtService: item(DatePicker, 'DATE_OF_SERVICE', { placeholder: 'Date of Service', required: true }),
+    ffEmployee: item(fastFind.Employee, 'TORVEK_CONTACT', {
+      placeholder: 'Torvek Contact',
+      valueField: 'EMP_DISPLAY_NAME',
+      autoLoad: true,
+      required: true,
+    }),
+    ffContact: item(fastFind.CustomerContact, 'CUST_NAME', {
+      placeholder: 'Customer Contact',
+      valueField: 'CONTACT_NAME',
+      allowCustomValue: true,
+      required: true,
+    }),
+    txtContact: item(Text, 'CUST_NAME', { placeholder: 'Customer Contact' }),
+    txtEmail: item(Email, 'CUST_EMAIL_ADDRESS', { placeholder: 'Customer Email', required: true }),
+    txtTitle: item(Text, 'CUST_TITLE', { placeholder: 'Customer Title (Opt)', errorName: 'Customer Title' }),
+    tglBlitz: item(YesNoToggle, 'COST_SAVINGS_BLITZ', { title: 'Cost Savings Blitz' }),
+    tglAssistance: item(YesNoToggle, 'SUPPLIER_ASSISTANCE', { title: 'Supplier Assistance' }),
+    ffManufacturer: item(fastFind.ManufacturerSearch, 'SUPPLIER_ASST_MFR_CTL_NO', {
+      placeholder: 'Supplier Manufacturer (Opt)',
+      errorName: 'Manufacturer Ctl No',
+      autoLoad: true,
+    }),
+    dynamicFields: element(DescribedFields),
+    txtaSolution: item(TextArea, 'PROBLEM_SOLUTION', { placeholder: 'Problem Solution', required: true }),
+    dtReminder: item(DatePicker, 'REMINDER_DATE', {
+      placeholder: 'Reminder Date (Opt)',
+      errorName: 'Reminder Date',
+    }),
+    attachmentManager: element(AttachmentManager, { name: 'ATTACHMENTS' }),
+    btnContinue: element(Button, { text: 'Continue', kind: 'go' }),
+  },
+}) {
+  static bindings = bindings<ItemInformation>({
+    headerDisplay: { item: (me) => me.getValue() },
+    dtService: {
+      minDate: (me) => me.getValue().COMMIT_START_DATE,
+      maxDate: (me) => me.getValue().COMMIT_END_DATE,
+    },
+    ffContact: {
+      when: (me) => !!me.getValue().CUSTOMER_NO,
+      tqLoc: (me) => me.getValue().TQ_LOC,
+      customerNo: (me) => me.getValue().CUSTOMER_NO,
+    },
+    txtContact: { when: (me) => !me.getValue().CUSTOMER_NO },
+    dynamicFields: {
+      fields: (me) => me.getValue().TEMPLATE.map(({ input }) => input),
+      record: (me) => me.getValue(),
+      lookup: () => () => element(DynamicFastFind),
+    },
+    dtReminder: { minDate: () => dayOf(new Date()) },
+    attachmentManager: { value: (me) => me.getValue().ATTACHMENTS },
+    btnContinue: { handler: (me) => () => me.#continue() },
+  });
+
+  protected override ready() {
+    super.ready();
+    const edited = this.getValue();
+    for (const name of ['COST_SAVINGS_BLITZ', 'SUPPLIER_ASSISTANCE'] as const)
+      if (!edited[name]) edited.set(name, 'N');
+    const picked = <Found>(
+      field: { getSelection(): unknown } | null,
+      take: (found: Partial<Found>) => object,
+    ) => {
+      let before: unknown = null;
+      this.follow(
+        () => field?.getSelection(),
+        (found) => {
+          // Only another choice changes what belongs to it, not the one that the record came with.
+          if (found !== before && (before || found)) edited.set(take((found ?? {}) as Partial<Found>));
+          before = found;
+        },
+      );
+    };
+    picked<{ EMPLOYEE_ID: string }>(this.getFfEmployee(), ({ EMPLOYEE_ID = '' }) => ({ EMPLOYEE_ID }));
+    picked<{ MFR_DISPLAY_LIST: string }>(this.getFfManufacturer(), ({ MFR_DISPLAY_LIST = '' }) => ({
+      SUPPLIER_ASST_MFR_NAME: MFR_DISPLAY_LIST,
+    }));
+    this.getFfContact()?.on('select', (_field, [contact]) =>
+      edited.set({
+        CUST_EMAIL_ADDRESS: contact?.get('CONTACT_INTNET_ID') ?? '',
+        CUST_TITLE: contact?.get('DESCRIPTION') ?? '',
+      }),
+    );
+    const files = this.getAttachmentManager()!;
+    files.on('attachment_added', (_files, added) => void this.#changeFiles('addAttachments', added));
+    files.on('attachment_removed', (_files, removed) => void this.#changeFiles('removeAttachments', removed));
+  }
+
+  /** Files of a saved record travel at once; when the server refuses, all is as it was. */
+  async #changeFiles(change: 'addAttachments' | 'removeAttachments', changed: readonly Attachment[]) {
+    const edited = this.getValue();
+    const before = edited.ATTACHMENTS;
+    edited.set({ ATTACHMENTS: this.getAttachmentManager()!.getValue() });
+    if (!edited.isSaved) return;
+    const { TQ_LOC, VAS_CTL_NO } = edited;
+    const ATTACHMENTS = JSON.stringify(changed.map((file) => file.getData(true)));
+    const { success, data } = await costSavings[change]({ ATTACHMENTS, VAS_CTL_NO, TQ_LOC });
+    edited.set(success ? (data ?? {}) : { ATTACHMENTS: before });
+    this.getAttachmentManager()!.setValue(edited.ATTACHMENTS);
+  }
+
+  #continue() {
+    if (checkValidation(this.validate())) this.fire('wizard_step_complete');
+  }
+}

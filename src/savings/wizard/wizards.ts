@@ -1,0 +1,60 @@
+import { Wizard } from '../../components/navigation';
+import { bindings, type Component, define, element, named } from '../../foundation/component';
+import type { Item } from '../records/item';
+import { save, tellSaved } from '../workflow';
+import { CreateItem } from './create-item';
+import { ItemInformation } from './item-information';
+import { ReviewItem } from './review-item';
+
+/** Leads to a new record of what was saved. All steps edit one record, which nobody else sees before it is saved. */
+export class CreateWizard extends define(Wizard, {
+  type: 'cost_savings_wizard_create',
+  settings: {
+    item: null as Item | null,
+    /** The customer is known and stays. */
+    isFixed: false,
+    beside: named<Component>('cost_savings_view'),
+  },
+  eConfig: {
+    nav: null,
+    createItem: element(CreateItem),
+    itemInformation: element(ItemInformation),
+    reviewItem: element(ReviewItem),
+  },
+}) {
+  static bindings = bindings<CreateWizard>({
+    title: (me) => me.activeItem?.getTitle(),
+    createItem: { item: (me) => me.getItem(), isFixed: (me) => me.getIsFixed() },
+    itemInformation: { value: (me) => me.getItem()! },
+    reviewItem: {
+      item: (me) => me.getItem(),
+      save: (me) => (isLater: boolean) => me.#save(isLater),
+    },
+    trackViewConfig: (me) => {
+      const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = me.getItem() ?? {};
+      const category = me.getCreateItem() ? 'Cost Savings/Create' : 'Cost Savings/Edit';
+      return { category, linker: [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO] };
+    },
+  });
+
+  #isSaving = false;
+
+  async #save(isLater: boolean) {
+    // A second tap would make a second record.
+    if (this.#isSaving) return;
+    this.#isSaving = true;
+    const item = this.getItem()!;
+    const isNew = !item.isSaved;
+    const isDone = await save(item);
+    this.#isSaving = false;
+    if (!isDone) return;
+    await this.closeWizard();
+    await tellSaved(item, isNew && !isLater);
+  }
+}
+
+/** The same steps for a record that is there. */
+export class EditWizard extends define(CreateWizard, {
+  type: 'cost_savings_wizard_edit',
+  eConfig: { createItem: null, itemInformation: { title: 'Edit Cost Savings' } },
+}) {}

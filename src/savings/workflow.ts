@@ -1,0 +1,169 @@
+import { notice } from '../data/request/notice';
+import { user } from '../data/session/current';
+import { checkValidation } from '../data/validation';
+import { leavePage } from '../components/navigation';
+import { pages } from '../components/pages';
+import { trackEvent } from '../foundation/analytics';
+import { type Component, create } from '../foundation/component';
+import { ask } from '../foundation/controls';
+import { writeDate } from '../foundation/date-pattern';
+import { dateFormats } from '../foundation/settings';
+import { pruneEmpty } from '../foundation/values';
+import { costSavings } from './operations';
+import type { Item } from './records/item';
+import type { SignItem } from './signing/sign-item';
+
+/** What a record sends when it is new: the template's values travel together. */
+export function createBody(item: Item) {
+  const {
+    id: _id,
+    TEMPLATE: _template,
+    ATTACHMENTS: _files,
+    ...values
+  } = item.getData({
+    stripData: true,
+    serialize: true,
+  });
+  const names = item.TEMPLATE.map(({ COLUMN_NAME }) => COLUMN_NAME);
+  const template = Object.fromEntries(names.map((name) => [name, values[name]]));
+  for (const name of names) delete values[name];
+  return pruneEmpty({
+    ...values,
+    ATTACHMENTS: JSON.stringify(item.ATTACHMENTS.map((file) => pruneEmpty(file.getData(true)))),
+    ...(names.length && { VAS_TEMPLATE_PARAMS: JSON.stringify(template) }),
+  });
+}
+
+/** Changes send everything as it stands; files have gone by themselves. */
+export function updateBody(item: Item) {
+  const {
+    id: _id,
+    TEMPLATE: _template,
+    ATTACHMENTS: _files,
+    ...values
+  } = item.getData({
+    stripData: true,
+    serialize: true,
+  });
+  return values;
+}
+
+/** True once the server has it, which the record then knows too. */
+export async function save(item: Item): Promise<boolean> {
+  const { success, data } = await (item.isSaved
+    ? costSavings.updateCostSavings(updateBody(item))
+    : costSavings.createCostSavings(createBody(item)));
+  if (success) item.set(data ?? {});
+  return success;
+}
+
+/** Without a customer number nothing can be signed or mailed. */
+const hasCustomer = ({ CUSTOMER_NO }: Item) => !!CUSTOMER_NO;
+
+function refuseWithoutCustomer() {
+  void notice.alert({
+    title: 'Unavailable',
+    message: 'Cost savings of a corporate account can’t be signed or mailed.',
+  });
+}
+
+export async function openSigning(item: Item) {
+  if (!hasCustomer(item)) return refuseWithoutCustomer();
+  const { SignItem } = await import('./signing/sign-item');
+  await pages.addItemToTab(create(SignItem, { item }));
+}
+
+export async function openReceipt(item: Item) {
+  if (!hasCustomer(item)) return refuseWithoutCustomer();
+  const { EmailReceipt } = await import('./signing/email-receipt');
+  await pages.addItemToTab(create(EmailReceipt, { item }));
+}
+
+const offerReceipt = async (title: string, item: Item) => {
+  const message = 'Would you like to email a receipt of this cost savings?';
+  if (hasCustomer(item) && (await notice.confirm({ title, message }))) await openReceipt(item);
+};
+
+/** Sends what was drawn; the record is signed from then on. */
+export async function sign(page: SignItem) {
+  const item = page.getItem()!;
+  const [name, drawn] = [page.getTxtName()!, page.getSignature()!];
+  const checks = [name.validate(), drawn.validate()];
+  const required = checks.flatMap((each) => each.required);
+  const errors = checks.flatMap((each) => each.errors);
+  if (!checkValidation({ valid: !required.length && !errors.length, required, errors })) return;
+  const { success, data } = await costSavings.signature({
+    TQ_LOC: item.TQ_LOC,
+    CUSTOMER_NO: item.CUSTOMER_NO,
+    VAS_CTL_NO: item.VAS_CTL_NO,
+    SIGNATURE: drawn.getValue(),
+    PRINTED_SIGNATURE: name.getValue(),
+  });
+  if (!success) return;
+  item.set({
+    CUSTOMER_SIGN_TMSTMP: data.customerSignatureDate ?? '',
+    PRINT_SIGNATURE: data.printedSignature ?? name.getValue(),
+    SIGNATURE_IMG_PATH: data.signature ?? drawn.getValue(),
+  });
+  await leavePage(page);
+  await offerReceipt('Request Receipt?', item);
+}
+
+/** Tells what was saved, and by whom; asks for the signature where that can come at once. */
+export async function tellSaved(item: Item, isNew: boolean) {
+  const name = (user.contactInfo as { name?: string } | null)?.name ?? '';
+  const asks = isNew && hasCustomer(item);
+  const isSigning = await ask({
+    title: 'Cost Savings Saved',
+    message: [
+      'Saved',
+      `by ${name}`,
+      `Date: ${writeDate(new Date(), dateFormats.date)}`,
+      ...(asks ? ['Would you like to sign this cost savings now?'] : []),
+    ],
+    answers: asks
+      ? [
+          { text: 'No', value: false },
+          { text: 'Yes', value: true, kind: 'steel' },
+        ]
+      : [{ text: 'Close', value: false, kind: 'steel' }],
+  });
+  if (isSigning) await openSigning(item);
+  else if (asks) await offerReceipt('Sign Cost Savings', item);
+}
+
+const decisions = {
+  APPROVE: 'Approve',
+  DENY: 'Reject',
+  REQUEST: 'Request More Info',
+} as const;
+export type Decision = keyof typeof decisions;
+
+/** What the approver says to a saving, always with a word about it. */
+export async function decide(page: Component, item: Item, decision: Decision, comments: string) {
+  if (!comments.trim()) {
+    void notice.alert({ title: 'Required Fields', message: 'Comments' });
+    return;
+  }
+  const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = item;
+  trackEvent(`Cost Savings/Item Detail/${decisions[decision]}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
+  const { success } = await costSavings.setStatus({
+    TQ_LOC,
+    VAS_CTL_NO,
+    COMMENTS: comments,
+    APPROVAL_STATUS: decision,
+  });
+  if (!success) return;
+  const signs = decision === 'APPROVE' && !user.isUldaUser && !item.SIGNATURE_IMG_PATH && hasCustomer(item);
+  const done = 'The status was successfully updated.';
+  const told = notice.alert(
+    signs
+      ? { title: 'Success', message: `${done} Please sign the cost savings at this time.` }
+      : { title: 'Succeess', message: done },
+  );
+  await leavePage(page);
+  void user.loadNotifications({ mask: false });
+  if (!signs) return;
+  await told;
+  await openSigning(item);
+}
