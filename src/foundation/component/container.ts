@@ -203,8 +203,15 @@ export class Container extends define(Component, {
     const end = side === 'left' ? this.#middle : side === 'top' ? this.#inner : null;
     move(item.el, into, next && rankOf(next) === rankOf(item) ? next.el : end);
     if (this.getLayout() !== 'card') return;
-    if (!this.#active && !side) this.#setActive(item);
+    // The first page is seen first, whichever was built first.
+    const isFirst = !this.#active || (!this.isConfigured && item === this.innerItems[0]);
+    if (isFirst && !side) this.#showFirst(item);
     item.el.classList.toggle('card-below', !side && item !== this.#active);
+  }
+
+  #showFirst(item: Component) {
+    this.#active?.el.classList.add('card-below');
+    this.#setActive(item);
   }
 
   /** The element that holds what is docked at a side. */
