@@ -44,6 +44,7 @@ export default defineConfig({
           environment: 'node',
           include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
           exclude: ['src/**/*.browser.test.ts'],
+          isolate: true,
           setupFiles: ['src/foundation/testing/lit.ts', 'src/foundation/testing/take-back.ts'],
         },
       },

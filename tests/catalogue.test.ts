@@ -59,20 +59,23 @@ test('a word with an apostrophe finds what it names, also by the link', async ()
 test('going back from a product returns to the same place in the list', async () => {
   const page = await open('phone', 'products?searchTerm=ball%20bearing');
   await rows(page).first().waitFor();
+  const list = page.locator('.products-list-products');
+  const scrolled = () => list.evaluate((el) => el.querySelector('.scrollable')!.scrollTop);
+  await page.mouse.move(200, 500);
   // Beyond the first twenty-five.
-  for (let turn = 0; turn < 8; turn++) {
-    await page.mouse.move(200, 500);
+  const scrollOn = async () => {
     await page.mouse.wheel(0, 800);
     await page.waitForTimeout(100);
-  }
-  const list = page.locator('.products-list-products');
-  const before = await list.evaluate((el) => el.querySelector('.scrollable')!.scrollTop);
-  expect(before).toBeGreaterThan(3000);
+    return scrolled();
+  };
+  await expect.poll(scrollOn).toBeGreaterThan(3000);
+  await page.waitForTimeout(300);
+  const before = await scrolled();
   await page.mouse.click(200, 400);
   await heading(page, 'Product Detail');
   await goBack(page);
   await heading(page, 'Search Results');
-  await expect.poll(() => list.evaluate((el) => el.querySelector('.scrollable')!.scrollTop)).toBe(before);
+  await expect.poll(scrolled).toBe(before);
 });
 
 test('two facets narrow the products', async () => {
