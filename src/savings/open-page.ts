@@ -1,3 +1,4 @@
+import { Account } from '../data/common/account';
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { ROLE } from '../data/constants';
@@ -79,7 +80,7 @@ export function createPage(address: AddressOf<typeof goToCreate>) {
   const isFixed = !!(customerNo && tqLoc) || !!corporate;
   const values = {
     CUSTOMER_NO: capitals(customerNo),
-    TQ_LOC: capitals(tqLoc) || corporate.slice(0, 4),
+    TQ_LOC: capitals(tqLoc) || Account.keyed(corporate, true).location,
     ORDER_CTL_NO: capitals(orderCtlNo),
     ORDER_LINE_NO: capitals(orderLineNo),
     CUSTOMER_NAME: customerName || corpName,

@@ -1,3 +1,4 @@
+import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
 import type { Params } from '../../data/store';
 import { figureRow } from '../../components/cards/figures';
@@ -25,13 +26,13 @@ import { CorporateAccount, LocalAccount } from '../records/account';
 
 const yesNo = (isSo: boolean) => (isSo ? 'Yes' : 'No');
 
-type Account = CorporateAccount | LocalAccount;
+type AnyAccount = CorporateAccount | LocalAccount;
 
 /** What an account was promised, what it has got, and what leads on from there. */
 abstract class AccountDetail extends define(Display, {
   type: 'cost_savings_account_detail',
   settings: {
-    account: null as Account | null,
+    account: null as AnyAccount | null,
     beside: named<Component>('cost_savings_view'),
   },
   eConfig: { actionPanel: element(ActionPanel, { title: 'Account Actions' }) },
@@ -39,12 +40,12 @@ abstract class AccountDetail extends define(Display, {
   static css = 'paper scroll savings-page';
   static bindings = bindings<AccountDetail>({ actionPanel: { actions: (me) => me.actions } });
 
-  #loading: Account | null = null;
+  #loading: AnyAccount | null = null;
 
   protected abstract get dollars(): (amount: number) => string;
   protected abstract get asked(): Params;
   protected abstract get actions(): readonly (Action<void> | Heading)[];
-  protected abstract makeAccount(): Account;
+  protected abstract makeAccount(): AnyAccount;
   protected abstract get numbers(): readonly (readonly [string, string])[];
 
   protected override ready() {
@@ -180,9 +181,8 @@ export class CorporateAccountDetail extends define(AccountDetail, {
     return new CorporateAccount();
   }
 
-  /** The number begins with the location. */
   get tqLoc() {
-    return this.getNatlAcctNo().slice(0, 4);
+    return Account.keyed(this.getNatlAcctNo(), true).location;
   }
 
   protected get asked() {

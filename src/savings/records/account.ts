@@ -1,3 +1,4 @@
+import { Account } from '../../data/common/account';
 import { boolean, date, each, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
@@ -8,7 +9,7 @@ const agreed = (name: string) => ({ mapping: `AGREEMENT_INFO.${name}` });
 const source = serverSource(costSavings.customerDetail.operation);
 
 /** What was promised to an account, and what it has got. */
-class Account extends record('cost savings account', {
+class SavingsAccount extends record('cost savings account', {
   ...each(number(), ['APPROVED', 'COMMIT_ON_CUR_SALES', 'DISAPPROVED', 'PENDING', 'PROJ_SALES', 'SALES']),
   CORP_ACCT_NO: text(),
   CA_CTL_NO: text(agreed('caCtlNo')),
@@ -37,11 +38,11 @@ export const actualPercent = (approved: number, committed: number) =>
 export class CorporateAccount extends record(
   'corporate cost savings account',
   { CORP_ACCT_NAME: text({ convert: toProperCase }) },
-  { base: Account, source },
+  { base: SavingsAccount, source },
 ) {
   /** The account's number begins with it. */
   get CORP_ACCT_LOC() {
-    return this.CORP_ACCT_NO.slice(0, 4);
+    return Account.keyed(this.CORP_ACCT_NO, true).location;
   }
 }
 
@@ -52,7 +53,7 @@ export class LocalAccount extends record(
     ...each(text({ convert: toProperCase }), ['CUSTOMER_NAME', 'SHORT_NAME']),
     ...each(text(), ['CUSTOMER_NO', 'DISPLAY_LOC', 'TQ_LOC']),
   },
-  { base: Account, source },
+  { base: SavingsAccount, source },
 ) {}
 
 const paged = { paging: true, remoteSort: true };

@@ -1,3 +1,4 @@
+import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
 import { Select } from '../../components/fields';
@@ -22,16 +23,11 @@ interface Found {
 }
 
 /** As the field finds it: a corporate account's number without its location. */
-const asFound = ({
-  CUSTOMER_NO,
-  CUSTOMER_NAME,
-  TQ_LOC,
-  CURR_NATL_ACCT_NO: corporate,
-  isCorporate,
-}: Item): Found =>
-  isCorporate
-    ? { CUSTOMER_NAME, TQ_LOC, NATL_ACCT_NO: corporate.slice(4), PA_TQ_LOC: corporate.slice(0, 4) }
-    : { CUSTOMER_NO, CUSTOMER_NAME, TQ_LOC, NATL_ACCT_NO: corporate };
+function asFound({ CUSTOMER_NO, CUSTOMER_NAME, TQ_LOC, CURR_NATL_ACCT_NO, isCorporate }: Item): Found {
+  if (!isCorporate) return { CUSTOMER_NO, CUSTOMER_NAME, TQ_LOC, NATL_ACCT_NO: CURR_NATL_ACCT_NO };
+  const { number, location } = Account.keyed(CURR_NATL_ACCT_NO, true);
+  return { CUSTOMER_NAME, TQ_LOC, NATL_ACCT_NO: number, PA_TQ_LOC: location };
+}
 
 class Instructions extends define(Display, { type: 'cost_savings_instructions' }) {
   override template(markup: string) {
@@ -114,7 +110,7 @@ export class CreateItem extends define(Container, {
     const field = this.getSelCustomer()!;
     field.setCorpSearch(item.isCorporate);
     field.setInitCustomer(asFound(item));
-    field.setValue(item.CUSTOMER_NO || item.CURR_NATL_ACCT_NO.slice(4));
+    field.setValue(item.CUSTOMER_NO || Account.keyed(item.CURR_NATL_ACCT_NO, true).number);
   }
 
   async #take(found: Found) {
