@@ -19,7 +19,9 @@ export type LinkParams<Pattern extends string, Query> = Segments<Names<Pattern>,
 
 /** What stands in an address: all of it is text, and people may leave out any member of the query. */
 export type AddressParams<Pattern extends string, Query> = Segments<Names<Pattern>, string> & {
-  readonly [Member in keyof Query]?: string;
+  readonly [Member in keyof Query]?: NonNullable<Query[Member]> extends readonly unknown[]
+    ? readonly string[]
+    : string;
 };
 
 /**
@@ -51,11 +53,16 @@ const names = /(\/?):(\w+)(\??)/g;
 /** Writes and reads hashes of a pattern such as "orders/:orderNo/lines/:lineNo?", with or without a query. */
 export class Address<Pattern extends string = string, Query = {}> {
   readonly #matcher: RegExp;
+  readonly hasQuery: boolean;
+  /** Members of the query that are lists, whatever number of values an address gives them. */
+  readonly #lists: readonly string[];
 
   constructor(
     readonly pattern: Pattern,
-    readonly hasQuery: boolean,
+    query: object | null,
   ) {
+    const hasQuery = (this.hasQuery = !!query);
+    this.#lists = Object.entries(query ?? {}).flatMap(([name, value]) => (Array.isArray(value) ? name : []));
     const path = pattern.replace(names, (_, slash, name, mayMiss) =>
       mayMiss ? `(?:${slash}(?<${name}>[^/?]+))?` : `${slash}(?<${name}>[^/?]+)`,
     );
@@ -65,7 +72,9 @@ export class Address<Pattern extends string = string, Query = {}> {
   match(hash: string): AddressParams<Pattern, Query> | null {
     const found = this.#matcher.exec(hash);
     if (!found) return null;
-    const params = Object.fromEntries(new URLSearchParams(this.hasQuery ? found.at(-1) : ''));
+    const query = new URLSearchParams(this.hasQuery ? found.at(-1) : '');
+    const params: Record<string, unknown> = Object.fromEntries(query);
+    for (const name of this.#lists) if (query.has(name)) params[name] = query.getAll(name);
     try {
       for (const [name, text] of Object.entries(found.groups ?? {}))
         if (text !== undefined) params[name] = decodeURIComponent(text);

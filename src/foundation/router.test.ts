@@ -101,6 +101,13 @@ describe('a link', () => {
     expect(() => toLines({ id: '1', part: 'b' })).toThrow('lacks a value');
   });
 
+  test('keeps lists lists, also with one value', () => {
+    const toList = link('orders/list', { states: [] } as { states?: readonly string[] });
+    expect(toList.address.match(toList.hash({ states: ['a', 'b'] }))).toEqual({ states: ['a', 'b'] });
+    expect(toList.address.match('orders/list?states=a')).toEqual({ states: ['a'] });
+    expect(toList.address.match('orders/list')).toEqual({});
+  });
+
   test('needs a route', async () => {
     const { router } = setUp();
     router.expect(toLines.address);

@@ -375,13 +375,14 @@ const isTrial = import.meta.env.DEV || import.meta.env.VITE_SIMULATED_DEVICE ===
 /**
  * A page's address, by which others open it: `link('orders/:orderNo')`, with segments that may be missing
  * `link('orders/:orderNo/:lineNo?')`, with a query by an example for the compiler
- * `link('orders', {} as OrdersQuery)`. The feature's `index.ts` says what it opens: `route(goToOrders, …)`.
+ * `link('orders', {} as OrdersQuery)`, where lists must stand: `{ states: [] } as OrdersQuery`. The feature's
+ * `index.ts` says what it opens: `route(goToOrders, …)`.
  */
 export function link<const Pattern extends string, Query extends object = {}>(
   pattern: Pattern,
   query?: Query,
 ): Link<Pattern, Query> {
-  const address = new Address<Pattern, Query>(pattern, !!query);
+  const address = new Address<Pattern, Query>(pattern, query ?? null);
   if (isTrial) router.expect(address);
   const hash = (params = {} as LinkParams<Pattern, Query>) => address.write(params);
   const open = (params?: LinkParams<Pattern, Query>, options?: RedirectOptions) => {
@@ -397,6 +398,6 @@ export function route<const Pattern extends string, Query = {}>(
   of: Pattern | Link<Pattern, Query>,
   steps: RouteSteps<AddressParams<Pattern, Query>>,
 ): Route {
-  const address = typeof of === 'string' ? new Address(of, true) : of.address;
+  const address = typeof of === 'string' ? new Address(of, {}) : of.address;
   return { match: (hash) => address.match(hash), steps };
 }

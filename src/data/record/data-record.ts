@@ -3,7 +3,7 @@ import { isTracking, peek, Reads } from '../../foundation/reactive';
 import type { Params, Source } from '../store/source';
 import type { Action, Field, Fields } from './field';
 import { areEqual, isEmpty, isPlainObject, isSafeName, pruneEmpty } from '../../foundation/values';
-import { isNested, plainData, toPlain, type DataOptions } from './nested-data';
+import { isNested, isNestedList, plainData, toPlain, type DataOptions, type NestedList } from './nested-data';
 import { tell, withoutParty, withParty, type Parties, type Party } from './party';
 import { planOf } from './plan';
 
@@ -298,12 +298,14 @@ export class DataRecord extends Observable {
   /** To be called when a save begins; what it answers takes the sent values as saved, and spares later changes. */
   beginSave(): () => void {
     const sent = new Map([...(this.#modified ?? noChanges).keys()].map((name) => [name, this.#plain(name)]));
+    const finishNested = [...this.#nestedParts()].map((each) => each.beginSave());
     return () => {
       const { byName } = planOf(this.kind);
       const later = [...(this.#modified ?? noChanges).entries()]
         .map(([name, before]) => [name, sent.has(name) ? sent.get(name) : before] as const)
         .filter(([name, saved]) => !(byName.get(name)?.isEqual ?? areEqual)(saved, this.#plain(name)));
-      this.commit(false, [...sent.keys()], true);
+      this.commit(false, [...sent.keys()]);
+      for (const finish of finishNested) finish();
       if (!later.length) return;
       this.#modified = new Map(later);
       this.#reads?.changed(marks);
@@ -316,11 +318,16 @@ export class DataRecord extends Observable {
   }
 
   *#nestedRecords(): Iterable<DataRecord> {
+    for (const each of this.#nestedParts())
+      if (each instanceof DataRecord) yield each;
+      else yield* each.allRows;
+  }
+
+  /** The records and stores in it, as far as somebody has read them. */
+  *#nestedParts(): Iterable<DataRecord | NestedList> {
     for (const { index } of planOf(this.kind).nested) {
       const value = this.#values[index];
-      if (value instanceof DataRecord) yield value;
-      const list = isNested(value) ? value.allRows : value;
-      if (Array.isArray(list)) for (const each of list) if (each instanceof DataRecord) yield each;
+      for (const each of [value].flat()) if (each instanceof DataRecord || isNestedList(each)) yield each;
     }
   }
 
@@ -473,6 +480,20 @@ export class DataRecord extends Observable {
     const { byName } = planOf(this.kind);
     const isFree = (name: string) => !byName.get(name)?.internalOnly && !this.#modified?.has(name);
     return this.set(Object.fromEntries(Object.entries(data).filter(([name]) => isFree(name))), options);
+  }
+
+  /** The same with a row as the server writes it: what the row lacks stays. */
+  mergeRow(row: object) {
+    const { steps, othersInReply } = planOf(this.kind);
+    const given = row as Record<string, unknown>;
+    const read = steps.map(({ name, take }) => [name, take ? take(row) : given[name]] as const);
+    const known = Object.fromEntries(read.filter(([, value]) => value !== undefined));
+    const names = this.mergeData({ ...othersInReply(given), ...known }, { dirty: false });
+    for (const { name, index } of planOf(this.kind).nested) {
+      const nested = this.#values[index];
+      if (names?.includes(name) && nested instanceof DataRecord) nested.commit(true);
+    }
+    return names;
   }
 
   /** Reads the record anew from its class's source; false when that was refused or failed. */

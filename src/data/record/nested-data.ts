@@ -19,12 +19,18 @@ export const plainData = Symbol('plain data');
 
 interface Nested {
   [plainData](options: DataOptions): unknown;
-  /** The records of a store. */
-  readonly allRows?: readonly DataRecord[];
+}
+
+/** A store in a record. */
+export interface NestedList extends Nested {
+  readonly allRows: readonly DataRecord[];
+  beginSave(): () => void;
 }
 
 export const isNested = (value: unknown): value is Nested =>
   typeof value === 'object' && value !== null && plainData in value;
+
+export const isNestedList = (value: unknown): value is NestedList => isNested(value) && 'allRows' in value;
 
 export function toPlain(value: unknown, options: DataOptions = { stripData: true }): unknown {
   if (isNested(value)) return value[plainData](options);

@@ -3,6 +3,7 @@ import { peek, Reads } from '../../foundation/reactive';
 import { DataRecord, type Problem, type RecordClass } from '../record/data-record';
 import { plainData, type DataOptions } from '../record/nested-data';
 import type { Party } from '../record/party';
+import type { SharedRecords } from '../record/shared-records';
 import { areEqual, isPlainObject } from '../../foundation/values';
 import { filtersFrom, sortersFrom } from './choices';
 import { filterTest, isOn, sorted, type Filter, type Sorter } from './filter';
@@ -14,6 +15,8 @@ export type Choice = DataRecord | RecordClass<any> | Params | null;
 export interface ListSettings<R extends DataRecord = DataRecord> {
   readonly model?: RecordClass<R>;
   readonly data?: readonly object[];
+  /** Where its records are found that other pages show too; without it they are the store's own. */
+  readonly shared?: SharedRecords;
   /** Whether the source filters and sorts, not the store. */
   readonly remoteFilter?: boolean;
   readonly remoteSort?: boolean;
@@ -188,8 +191,12 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
   /** The same with rows as the server writes them. */
   loadRawData(rows: readonly object[], append = false) {
     const { model } = this;
-    const read = rows.map((row) => (row instanceof DataRecord ? (row as R) : model.read(row)));
-    this.#replace(read, append);
+    const { shared } = this.settings;
+    const read = (row: object) => (shared ? shared.read(model, row) : model.read(row));
+    this.#replace(
+      rows.map((row) => (row instanceof DataRecord ? (row as R) : read(row))),
+      append,
+    );
   }
 
   #replace(records: readonly R[], append: boolean) {
@@ -354,9 +361,14 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
     };
   }
 
-  /** The changes have been saved; records edited meanwhile stay changed. */
-  protected noteSaved({ removed }: Changes<R>) {
-    this.#removed = this.#removed.filter((record) => !removed.includes(record));
+  /** To be called when a save begins; what it answers takes the sent changes as saved, and spares later ones. */
+  beginSave(): () => void {
+    const { created, updated, removed } = this.changes;
+    const finish = [...created, ...updated].map((record) => record.beginSave());
+    return () => {
+      this.#removed = this.#removed.filter((record) => !removed.includes(record));
+      this.change(() => finish.forEach((step) => step()));
+    };
   }
 
   end() {

@@ -413,12 +413,11 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   async #save(changes: Changes<R>) {
-    const finish = [...changes.created, ...changes.updated].map((record) => record.beginSave());
+    const finish = this.beginSave();
     // Without a source the records live here only.
     const outcome = this.source ? await this.source.save?.(changes).catch(() => null) : { success: true };
     if (!outcome?.success) return false;
-    this.noteSaved(changes);
-    this.change(() => finish.forEach((step) => step()));
+    finish();
     return true;
   }
 
