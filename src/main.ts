@@ -2,5 +2,6 @@
 import './orders';
 import './products';
 import './counts';
+import './customers';
 import './sales';
 import './savings';

@@ -36,6 +36,11 @@ export interface Contact {
   extension: string;
   fax: string;
   email: string;
+  mobile?: string;
+  /** What the person is sent; marketing materials unless they don't want them. */
+  invoices?: boolean;
+  orders?: boolean;
+  marketing?: boolean;
 }
 
 export interface CorporateAccount {
@@ -153,7 +158,7 @@ function makeContact(source: Random, number: number, at: number): Contact {
     sequence: String(at + 1),
     name: `${given} ${family}`,
     description: source.pick(['', 'Purchasing', 'Maintenance', 'Plant manager', 'Accounts payable']),
-    type: source.pick(['BUYER', 'MAINT', 'MGR', 'AP']),
+    type: source.pick(['B', 'M', 'P', 'A']),
     isPrimary: at === 0,
     phone: source.chance(0.9) ? phone(source) : '',
     extension: source.chance(0.3) ? String(source.int(10, 9999)) : '',

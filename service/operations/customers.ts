@@ -1,6 +1,5 @@
 import type { Company } from '../company/company.ts';
 import {
-  type Contact,
   corporateAccounts,
   type Customer,
   customers as allCustomers,
@@ -23,7 +22,7 @@ import {
 } from '../operation.ts';
 import { accessTo, geoCode, locationOf } from './user-data.ts';
 
-/** Finding customers, their contacts, and the others whom forms ask for. */
+/** Finding customers, and the others whom forms ask for. */
 export const customers: Operations = {
   'TorvekMobileCustomer.Search': {
     signedIn: 'ULDA',
@@ -60,23 +59,6 @@ export const customers: Operations = {
         }));
       const { rows, rows_count } = page(call, found);
       return { rows, rows_count, total_rows: rows_count };
-    },
-  },
-  'customer.Contacts': {
-    signedIn: true,
-    required: ['TQ_LOC', 'CUSTOMER_NO'],
-    answer(call) {
-      const { TQ_LOC = '', CUSTOMER_NO = '' } = call.params;
-      const customer = findCustomer(call.company, TQ_LOC, CUSTOMER_NO);
-      return page(call, customer?.contacts.map((contact) => contactRow(customer, contact)) ?? []);
-    },
-  },
-  'CustomerContact.List': {
-    signedIn: 'ULDA',
-    required: ['TQ_LOC', 'CUSTOMER_NO'],
-    answer(call) {
-      const customer = findCustomer(call.company, call.params.TQ_LOC, call.params.CUSTOMER_NO);
-      return page(call, customer?.contacts.map((contact) => contactRow(customer, contact)) ?? []);
     },
   },
   'Customer.Customer': {
@@ -211,29 +193,6 @@ const orderRules = ({ corporate }: Customer) => ({
 function corporateSales(company: Company, number: string): number {
   const members = company.get(allCustomers).filter(({ corporate }) => corporate?.number === number);
   return Math.round(members.reduce((sum, each) => sum + (each.salesThisYear ?? 0), 0) * 100) / 100;
-}
-
-function contactRow(customer: Customer, contact: Contact) {
-  return {
-    TQ_LOC: customer.branch,
-    CUSTOMER_NO: customer.number,
-    SEQUENCE_NO: contact.sequence,
-    CONTACT_NAME: contact.name.toUpperCase(),
-    DESCRIPTION: contact.description,
-    CONTACT_TYPE: contact.type,
-    PRI_SEC_CD: contact.isPrimary ? 'P' : 'S',
-    CONTACT_PHONE_NO: contact.phone,
-    PHONE_EXT: contact.extension,
-    CONTACT_FAX_NO: contact.fax,
-    CONTACT_PAGE_NO: '',
-    CONTACT_INTNET_ID: contact.email,
-    CATALOG_CONTACT: 'N',
-    VALIDATE_FLAG: 'Y',
-    CREATION_USERID: 'SALES',
-    CREATION_TMSTMP: '2019-03-05 14:07:00.123456',
-    LAST_UPD_USERID: 'SALES',
-    LAST_UPD_TMSTMP: '2024-11-30 08:01:59.000001',
-  };
 }
 
 /** What the tax service would offer for an address: nothing for a city it doesn't know. */

@@ -3,6 +3,7 @@ import { accountOperations } from './accounts.ts';
 import { addressBook } from './address-book.ts';
 import { attachments } from './attachments.ts';
 import { branches } from './branches.ts';
+import { contacts } from './contacts.ts';
 import { counts } from './counts.ts';
 import { customerProducts } from './customer-products.ts';
 import { customers } from './customers.ts';
@@ -25,6 +26,7 @@ export const operations: Operations = join(
   addressBook,
   attachments,
   branches,
+  contacts,
   counts,
   customerProducts,
   customers,

@@ -1,11 +1,47 @@
-import { operation } from '../data/request/operation';
+import { operation, type AnyReply, type Values } from '../data/request/operation';
 import { reading, service } from '../data/request/service';
+
+const bookmarks = { options: { failureMessage: 'There was a problem updating the bookmark.' } };
+const ofCustomer = operation({
+  name: 'Customer.UpdateBookmarkedCustomer',
+  required: ['customerNo', 'tqLoc'],
+  ...bookmarks,
+});
+const ofNatlAcct = operation({
+  name: 'Customer.UpdateBookmarkedNatlAcct',
+  required: ['natlAcctNo', 'corpLoc'],
+  ...bookmarks,
+});
+const acting = (action: string) => ({ prepare: (params: Values) => ({ ...params, action }) });
 
 export const customer = service({
   ...reading({
     /** An account with its rules for orders. */
     getCustomer: operation({ name: 'Customer.Customer', required: ['customerInfo'] }),
   }),
+  addBookmarkedCustomer: { ...ofCustomer, ...acting('new') },
+  removeBookmarkedCustomer: { ...ofCustomer, ...acting('remove') },
+  addBookmarkedNatlAcct: { ...ofNatlAcct, ...acting('add') },
+  removeBookmarkedNatlAcct: { ...ofNatlAcct, ...acting('remove') },
 });
 
 export const contacts = operation({ name: 'CustomerContact.List' });
+
+/** The server lists what it has given a contact, name by name. */
+const given = ({ updateResults }: AnyReply) =>
+  Object.fromEntries(
+    [updateResults ?? []]
+      .flat()
+      .flatMap((each) => ('key' in each ? [[each.key, each.value]] : Object.entries(each))),
+  );
+
+export const customerContact = service({
+  saveContact: operation({
+    name: 'CustomerContact.Update',
+    complete: given,
+    reply: {} as Readonly<Partial<Record<'SEQUENCE_NO' | 'CUSTOMER_NO' | 'TQ_LOC' | 'LEAD_ID', string>>>,
+    // Only about an area code does the server say what a person can mend.
+    options: { showServerError: /Area Code/ },
+  }),
+  deleteContact: operation({ name: 'CustomerContact.Delete', required: ['seqNo'] }),
+});

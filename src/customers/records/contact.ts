@@ -1,7 +1,8 @@
+import { Contact as CustomerContact } from '../../data/common/customer-contact';
 import { any, bodyOf, date, each, flag, number, record, text, type Members } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
-import { toLower, toProperCase } from '../../foundation/text';
+import { toLower } from '../../foundation/text';
 import * as server from '../operations';
 
 const sent: Members<Contact> = [
@@ -14,33 +15,32 @@ const sent: Members<Contact> = [
 ];
 
 /** A person with whom the distributor deals, at an account or a lead. */
-export class Contact extends record('customer_contact', {
-  id: any({ persist: false }),
-  CONTACT_NAME: text({ convert: toProperCase }),
-  /** An e-mail address. */
-  CONTACT_INTNET_ID: text({ convert: toLower }),
-  /** A mobile phone's number is in CONTACT_PAGER_NO. */
-  ...each(text(), ['CONTACT_PHONE_NO', 'PHONE_EXT', 'CONTACT_FAX_NO', 'CONTACT_PAGER_NO', 'DESCRIPTION']),
-  CONTACT_TYPE: text({ default: 'B' }),
-  /** "P" or "S": the first person to ask, or another one. */
-  PRI_SEC_CD: text({ default: 'S' }),
-  /** Whose contact it is; the number counts within that owner, and new ones have none. */
-  ...each(text(), ['TQ_LOC', 'CUSTOMER_NO', 'LEAD_ID']),
-  SEQUENCE_NO: number({ allowNull: true }),
-  MARKETING_MATERIALS: flag({ default: true }),
-  ...each(flag(), ['CATALOG_CONTACT', 'EMAIL_INVOICES', 'EMAIL_ORDERS', 'TQ_INTEGRATION', 'VALIDATE_FLAG']),
-  WEB_REGISTERED: flag(),
-  ...each(text(), ['MRO_USERID', 'REPORT_DESCRIPTION', 'WEB_REGISTERED_STATUS']),
-  REPORT_FORMAT_NO: number(),
-  LAST_ORDER_DATE: date('Y-m-d'),
-  HAS_ATTACHMENT: flag({ persist: false }),
-  SORT_1: date('Y-m-d', { persist: false }),
-  ...each(date('Y-m-d H:i:s.u', { persist: false }), ['CREATION_TMSTMP', 'LAST_UPD_TMSTMP']),
-  ...each(text({ persist: false }), ['CONTACT_TYPE_DESC', 'PRI_SEC_CD_DESC', 'LOGO_IMAGE', 'SORT_2']),
-  ...each(text({ persist: false }), ['CREATION_USERID', 'LAST_UPD_USERID']),
-}) {
-  get CONTACT_ID() {
-    return `${this.LEAD_ID || this.TQ_LOC + this.CUSTOMER_NO}-${this.SEQUENCE_NO ?? ''}`;
+export class Contact extends record(
+  'customer_contact',
+  {
+    id: any({ persist: false }),
+    /** An e-mail address. */
+    CONTACT_INTNET_ID: text({ convert: toLower }),
+    CONTACT_TYPE: text({ default: 'B' }),
+    /** "P" or "S": the first person to ask, or another one. */
+    PRI_SEC_CD: text({ default: 'S' }),
+    /** Whose contact it is, unless that is an account. */
+    LEAD_ID: text(),
+    MARKETING_MATERIALS: flag({ default: true }),
+    ...each(flag(), ['EMAIL_INVOICES', 'EMAIL_ORDERS', 'TQ_INTEGRATION', 'WEB_REGISTERED']),
+    ...each(text(), ['MRO_USERID', 'REPORT_DESCRIPTION', 'WEB_REGISTERED_STATUS']),
+    REPORT_FORMAT_NO: number(),
+    LAST_ORDER_DATE: date('Y-m-d'),
+    HAS_ATTACHMENT: flag({ persist: false }),
+    SORT_1: date('Y-m-d', { persist: false }),
+    ...each(date('Y-m-d H:i:s.u', { persist: false }), ['CREATION_TMSTMP', 'LAST_UPD_TMSTMP']),
+    ...each(text({ persist: false }), ['CONTACT_TYPE_DESC', 'PRI_SEC_CD_DESC', 'LOGO_IMAGE', 'SORT_2']),
+    ...each(text({ persist: false }), ['CREATION_USERID', 'LAST_UPD_USERID']),
+  },
+  { base: CustomerContact },
+) {
+  override get CONTACT_ID() {
+    return this.LEAD_ID ? `${this.LEAD_ID}-${this.SEQUENCE_NO ?? ''}` : super.CONTACT_ID;
   }
 
   fetchServerData() {

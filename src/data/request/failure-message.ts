@@ -29,8 +29,8 @@ export interface FailureTexts {
   readonly missingTitle?: string;
   readonly missingMessage?: string;
   readonly showNoConnectionPopup?: boolean;
-  /** Adds the server's reason, always or for these reason codes. */
-  readonly showServerError?: boolean | readonly (string | number)[];
+  /** Adds the server's reason: always, for these reason codes, or where it reads like this. */
+  readonly showServerError?: boolean | readonly (string | number)[] | RegExp;
   readonly showRefCode?: boolean;
   /** Runs when the person has closed the message. */
   readonly popupCallback?: () => void;
@@ -68,7 +68,8 @@ const listMissing = (missing: readonly (string | readonly string[])[]) =>
 
 const join = (separator: string, ...texts: string[]) => texts.filter(Boolean).join(separator);
 
-function showsReason({ showServerError }: FailureTexts, { reason_code }: ServerErrors) {
+function showsReason({ showServerError }: FailureTexts, { reason_code, reason = '' }: ServerErrors) {
+  if (showServerError instanceof RegExp) return showServerError.test(reason);
   if (typeof showServerError === 'boolean' || !showServerError) return !!showServerError;
   return reason_code != null && showServerError.map(String).includes(String(reason_code));
 }

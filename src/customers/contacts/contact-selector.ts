@@ -1,0 +1,67 @@
+import { user } from '../../data/session/current';
+import { fastFind } from '../../components/lookups';
+import { create, define, html, nothing, type Given } from '../../foundation/component';
+import { Contacts, type Contact } from '../records/contact';
+import { ContactTray } from './contact-tray';
+
+/** Finds a person of an account by name; who may change people adds a missing one, or corrects the chosen one. */
+export class ContactSelector extends define(fastFind.CustomerContact, {
+  type: 'customer_field_contact_selector',
+  settings: {
+    pickerTpl: (({ CONTACT_NAME, CONTACT_TYPE_DESC, CONTACT_INTNET_ID }: Contact) =>
+      html`<span class="main"
+        ><span class="name">${CONTACT_NAME}</span>${
+          CONTACT_TYPE_DESC ? html`<span>(${CONTACT_TYPE_DESC})</span>` : nothing
+        }<span class="small">${CONTACT_INTNET_ID}</span></span
+      >`) as ((record: any) => unknown) | null,
+    /** Settings of every tray that it opens. */
+    addContactConfig: {} as Given<ContactTray['$settings']>,
+  },
+}) {
+  static source = Contacts;
+
+  #tray: ContactTray | null = null;
+
+  protected override ready() {
+    super.ready();
+    const add = this.addButton('plus', 'Create Contact', () => this.openTray());
+    const edit = this.addButton('pencil-alt', 'Edit Contact', () =>
+      this.openTray({ title: 'Edit Contact', contactData: this.getSelection() }),
+    );
+    this.follow(
+      () => {
+        const mayEdit = user.hasAccess('editCustomerContacts') && !this.getExpanded();
+        const isChosen = !!this.getSelection();
+        return [mayEdit && !isChosen && !!this.getTqLoc() && !!this.getCustomerNo(), mayEdit && isChosen];
+      },
+      ([mayAdd, mayCorrect]) => {
+        add.hidden = !mayAdd;
+        edit.hidden = !mayCorrect;
+      },
+    );
+  }
+
+  /** The person who was saved there is then the chosen one. */
+  openTray(given: Given<ContactTray['$settings']> = {}) {
+    this.#tray?.end();
+    this.#tray = create(ContactTray, {
+      ...this.getAddContactConfig(),
+      ...given,
+      tqLoc: this.getTqLoc() ?? '',
+      customerNo: this.getCustomerNo() ?? '',
+      destroyOnHide: true,
+    });
+    this.#tray.on('save_successful', (_tray, id) => void this.#take(id));
+    this.#tray.show();
+  }
+
+  async #take(id: string) {
+    const { success } = (await this.getStore()?.reload()) ?? { success: false };
+    if (success && !this.isEnded) this.setValue(id);
+  }
+
+  override end() {
+    this.#tray?.end();
+    super.end();
+  }
+}

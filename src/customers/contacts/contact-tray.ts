@@ -1,0 +1,58 @@
+import { session, user } from '../../data/session/current';
+import { Tray } from '../../components/panels/tray';
+import { submit } from '../../components/submit';
+import { bindings, define, element } from '../../foundation/component';
+import { customerContact } from '../operations';
+import { Contact } from '../records/contact';
+import { ContactInfo } from './contact-form';
+
+/** Adds a person to an account, or corrects one, without leaving the page. */
+export class ContactTray extends define(Tray, {
+  type: 'customer_panel_add_contact',
+  settings: {
+    title: 'Create Contact',
+    tqLoc: '',
+    customerNo: '',
+    /** Whom it corrects, or with what a new one begins. */
+    contactData: null as Contact | object | null,
+  },
+  events: {} as {
+    /** With the contact's id as the next list has it. */
+    save_successful: [id: string];
+  },
+  eConfig: { form: element(ContactInfo) },
+  eLayout: ['...', 'form'],
+}) {
+  static bindings = bindings<ContactTray>({
+    form: { original: (me) => me.original },
+    btnSave: { when: () => user.hasAccess('editCustomerContacts') },
+  });
+
+  get original(): Contact {
+    const data = this.getContactData();
+    return data instanceof Contact ? data : new Contact(data ?? {});
+  }
+
+  protected override async save() {
+    let id = '';
+    const isSaved = await submit({
+      form: this.getForm()!,
+      send: (edited) =>
+        customerContact.saveContact(
+          {
+            ...edited.fetchServerData(),
+            customerNo: this.getCustomerNo(),
+            tqLoc: this.getTqLoc(),
+            overridePhoneValidation: session.env === 'BRELDA' ? 'Y' : '',
+          },
+          { failureMessage: 'There was a problem creating the contact.' },
+        ),
+      made(saved) {
+        id = new Contact(saved!).CONTACT_ID;
+        return saved!;
+      },
+    });
+    if (isSaved) this.fire('save_successful', id);
+    return isSaved;
+  }
+}

@@ -1,0 +1,94 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../data/request/testing';
+import { session } from '../../data/session/current';
+import { mount } from '../../foundation/testing/mount';
+import '..';
+import { ContactSelector } from './contact-selector';
+
+const ida = {
+  TQ_LOC: 'TX1',
+  CUSTOMER_NO: '100',
+  SEQUENCE_NO: '1',
+  CONTACT_NAME: 'IDA MARLOWE',
+  CONTACT_PHONE_NO: '2145550140',
+  CONTACT_INTNET_ID: 'ida@mill.example',
+  CONTACT_TYPE: 'B',
+};
+const codes = [{ CODE_VALUE: 'B', DESCRIPTION: 'Buyer' }];
+
+/** The server's contacts, and what it says to the next one that is saved. */
+let rows: object[];
+let answerSave: (sent: Sent) => object;
+let server: ReturnType<typeof fakeServer>;
+let notices: ReturnType<typeof recordedNotices>;
+
+beforeEach(() => {
+  rows = [ida];
+  fakeSession();
+  notices = recordedNotices();
+  server = fakeServer((sent) => {
+    if (sent.name === 'ValidCodesList.List') return { rows: codes };
+    return sent.name === 'CustomerContact.Update' ? answerSave(sent) : { rows };
+  });
+});
+afterEach(() => session.setUserFacade(null));
+
+const signIn = (...rights: string[]) =>
+  session.setUserFacade({
+    sessionId: 'S',
+    user: { accessControl: Object.fromEntries(rights.map((right) => [right, 'Y'])) },
+  });
+const button = (name: string) => page.getByRole('button', { name, exact: true });
+const input = (name: string) => page.getByRole('textbox', { name, exact: true });
+const saved = () => server.sent.filter(({ name }) => name === 'CustomerContact.Update');
+
+test('a missing person is added beside the field, and is then the chosen one', async () => {
+  signIn('CM_COST_SAVINGS_ADD');
+  const field = mount(ContactSelector, { tqLoc: 'TX1', customerNo: '100', placeholder: 'Contact' });
+  await userEvent.click(button('Create Contact'));
+  await userEvent.click(button('Save'));
+  expect(notices.shown).toEqual(['Required Fields: Contact Name\nPhone Number\nEmail Address']);
+  await userEvent.fill(input('Contact Name'), 'Eva Lund');
+  await userEvent.fill(input('Phone Number'), '0145550141');
+  await userEvent.fill(input('Email Address'), 'Eva@Mill.example');
+
+  answerSave = () => ({ errors: { reason_code: 10000, reason: 'Area Code 014 is not valid.' } });
+  await userEvent.click(button('Save'));
+  await expect
+    .poll(() => notices.shown.at(-1))
+    .toBe('Error: There was a problem creating the contact.\nArea Code 014 is not valid.');
+  await userEvent.fill(input('Phone Number'), '2145550141');
+  answerSave = ({ fields }) => {
+    rows = [ida, { ...ida, SEQUENCE_NO: '7', CONTACT_NAME: fields.contactName!.toUpperCase() }];
+    const made = { SEQUENCE_NO: '7', TQ_LOC: 'TX1', CUSTOMER_NO: '100' };
+    return { updateResults: Object.entries(made).map(([key, value]) => ({ key, value })) };
+  };
+  await userEvent.click(button('Save'));
+  await expect.poll(() => field.control.value).toBe('Eva Lund');
+  expect(field.getValue()).toBe('TX1100-7');
+  expect(saved().at(-1)!.fields).toMatchObject({
+    action: 'Insert',
+    tqLoc: 'TX1',
+    customerNo: '100',
+    emailAddr: 'eva@mill.example',
+    overridePhoneValidation: '',
+  });
+  await expect.element(button('Edit Contact')).toBeVisible();
+  await expect.element(button('Create Contact')).not.toBeInTheDocument();
+});
+
+test('what was typed and not saved shows nowhere, and readers get no button', async () => {
+  signIn('OP_ORDER_ENTRY_UPD');
+  const field = mount(ContactSelector, { tqLoc: 'TX1', customerNo: '100', value: 'TX1100-1' });
+  await userEvent.click(button('Edit Contact'));
+  await userEvent.fill(input('Contact Name'), 'Somebody else');
+  await userEvent.click(button('Cancel'));
+  expect([field.control.value, field.getSelection()?.get('CONTACT_NAME')]).toEqual([
+    'Ida Marlowe',
+    'Ida Marlowe',
+  ]);
+  expect(saved()).toEqual([]);
+  signIn();
+  await expect.element(button('Edit Contact')).not.toBeInTheDocument();
+});

@@ -1,0 +1,34 @@
+import { create } from '../foundation/component';
+import { specimen, type Specimen } from '../foundation/testing/specimen';
+import { session } from '../data/session/current';
+import { Store } from '../data/store';
+import '.';
+import { ContactSelector } from './contacts/contact-selector';
+import { ContactTray } from './contacts/contact-tray';
+import { Contact } from './records/contact';
+
+session.setUserFacade({ sessionId: 'S', user: { accessControl: { OP_ORDER_ENTRY_UPD: 'Y' } } });
+
+const ida = {
+  TQ_LOC: 'TX13',
+  CUSTOMER_NO: '10000100',
+  SEQUENCE_NO: 1,
+  CONTACT_NAME: 'IDA MARLOWE',
+  CONTACT_TYPE: 'B',
+  CONTACT_TYPE_DESC: 'Buyer',
+  CONTACT_PHONE_NO: '5550140031',
+  CONTACT_INTNET_ID: 'ida.marlowe@larkfield.example',
+};
+const account = { tqLoc: 'TX13', customerNo: '10000100' };
+const people = () => new Store({ model: Contact, data: [ida, { ...ida, SEQUENCE_NO: 2 }] });
+
+export default [
+  specimen(
+    'Contact of an account',
+    ContactSelector,
+    { ...account, placeholder: 'Contact', store: people(), value: 'TX1310000100-1' },
+    { empty: { value: null } },
+    true,
+  ),
+  { title: 'A contact', screen: () => create(ContactTray, { ...account, contactData: ida, open: true }) },
+] satisfies Specimen[];
