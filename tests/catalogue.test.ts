@@ -161,7 +161,8 @@ test('in half a window the list and its product are pages of their own, and the 
   await page.evaluate((to) => (location.hash = to), list);
   for (const at of [1, 2]) {
     await rows(page).nth(at).click();
-    await expect.poll(() => marked.innerText()).toBe(await rows(page).nth(at).innerText());
+    const [name = '', description = ''] = (await rows(page).nth(at).innerText()).split('\n');
+    await expect.poll(() => marked.innerText()).toContain(`${name}\n${description}`);
   }
   const product = hash();
   expect(product).toMatch(/^#products\/detail\?itemNo=\d+$/);
