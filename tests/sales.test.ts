@@ -26,14 +26,15 @@ test('a division follows the month from its sum to a customer, and goes back the
     await option(level).click();
     await amount.dblclick();
     // Whole dollars are cut in each row.
-    const isWhole = async () => {
-      const amounts = await rows.locator('.amount').filter({ visible: true }).allTextContents();
-      const rest = sum - amounts.reduce((all, each) => all + dollars(each), 0);
-      return rest >= 0 && (rest < amounts.length || level === 'Customer');
+    const isWholeAndSorted = async () => {
+      const texts = await rows.locator('.amount').filter({ visible: true }).allTextContents();
+      const amounts = texts.map(dollars);
+      const rest = sum - amounts.reduce((all, each) => all + each, 0);
+      const isWhole = rest >= 0 && (rest < amounts.length || level === 'Customer');
+      return isWhole && amounts.every((each, at) => at === 0 || each <= amounts[at - 1]!);
     };
-    await expect.poll(isWhole).toBe(true);
+    await expect.poll(isWholeAndSorted).toBe(true);
     if (level === 'Customer') break;
-    // The second tap may still change the order.
     const first = (await rows.first().locator('.amount').textContent()) ?? '';
     sum = dollars(first);
     await rows.filter({ hasText: first }).first().click();
