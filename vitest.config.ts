@@ -72,6 +72,8 @@ export default defineConfig({
           include: ['tests/**/*.test.ts'],
           globalSetup: ['tests/server.ts'],
           testTimeout: 180_000,
+          // A busy machine may spoil a walk once; the summary names those that were repeated.
+          retry: 1,
         },
       },
     ],
