@@ -1,6 +1,7 @@
 // The features. They come once the first screen stands, or earlier for whoever asks for one of them.
 import './orders';
 import './products';
+import './cart';
 import './counts';
 import './customers';
 import './sales';

@@ -1,22 +1,104 @@
 import { temporary } from '../device/temporary';
+import { features } from '../foundation/features';
+import { Reads, report } from '../foundation/reactive';
+import type { Customer } from '../customers/records/customer';
+import { ERROR_NO_CONNECTION } from '../data/request/error-codes';
+import type { AnyReply } from '../data/request/operation';
+import { showFailure } from '../data/request/show-failure';
+import type { Product } from '../products/records/product';
 
-/** How packages act on the order that staff have open, without knowing the cart. */
-export interface OrderFacade {
-  /**
-   * Opens an order in place of the open one, after asking, and the cart with it; true when that was done. The person
-   * then acts for the order's location.
-   */
-  openOrder(tqLoc: string, orderCtlNo: string, options?: { readonly route?: boolean }): Promise<boolean>;
+/** How an operation on the order ended; it wasn't done where somebody said no. The person has been told. */
+export interface Done {
+  readonly success: boolean;
+  readonly data?: AnyReply | null;
+  /** What the person reads in place of the general text. */
+  readonly errorMsg?: string;
 }
 
-/** Null until the cart has come: what needs it isn't offered before. */
-export let order: OrderFacade | null = null;
+export interface Quietly {
+  /** Tells neither that it was done nor that it failed. */
+  readonly silent?: boolean;
+}
 
-/** Names the one who keeps the order; answers how to go back to the one before. */
-export function setOrder(next: OrderFacade | null) {
-  const before = order;
-  order = next;
+export interface NewOrder {
+  readonly tqLoc: string;
+  readonly customerNo: string;
+  /** What it begins with. */
+  readonly products?: readonly Product[];
+}
+
+/** What every package can do with the one order that somebody is building. */
+export interface OrderFacade {
+  /** Settles once the lines that the browser has kept are there. */
+  readonly loaded: Promise<unknown>;
+  /** The lines in the cart. */
+  readonly itemCount: number;
+  /** For whom staff are ordering. */
+  readonly customer: Customer | null;
+
+  /** The only way of products into the cart. */
+  addToCart(products: Product | readonly Product[], options?: Quietly): Promise<Done>;
+  /**
+   * Staff begin an order for a customer in place of the open one, after asking, and act for the customer's location
+   * until it is closed. Where that leads is up to the caller, such as `goToCart({}, { force: true })`.
+   */
+  createNewOrderWith(order: NewOrder): Promise<Done>;
+  /** Staff open one that lies at the server, in the same way; then they see the cart, unless `route` is false. */
+  openOrder(tqLoc: string, orderCtlNo: string, options?: { readonly route?: boolean }): Promise<Done>;
+}
+
+const reads = new Reads();
+let fetch: (() => Promise<OrderFacade>) | null = null;
+let facade: OrderFacade | null = null;
+
+function hold(next: OrderFacade | null) {
+  if (next === facade) return;
+  facade = next;
+  reads.changed('facade');
+}
+
+/** Names the one who keeps the order; it may come later. Answers how to take that back. */
+export function bringOrderBy(load: () => Promise<OrderFacade>) {
+  fetch = load;
   return temporary(() => {
-    order = before;
+    fetch = null;
+    hold(null);
   });
 }
+
+/** Fetches it ahead of whoever needs it. */
+export async function preloadOrder(): Promise<OrderFacade> {
+  await features();
+  if (!fetch) throw new Error('No package brings the order');
+  hold(await fetch());
+  return facade!;
+}
+
+async function act(step: (order: OrderFacade) => Promise<Done>): Promise<Done> {
+  try {
+    await preloadOrder();
+  } catch (error) {
+    report(error);
+    showFailure({ code: ERROR_NO_CONNECTION, errors: null });
+    return { success: false };
+  }
+  return step(facade!);
+}
+
+const present = () => {
+  reads.read('facade');
+  return facade;
+};
+
+/** The order, for packages that don't know the cart. Until it has come it looks empty, and what is done waits for it. */
+export const order: Omit<OrderFacade, 'loaded'> = {
+  get itemCount() {
+    return present()?.itemCount ?? 0;
+  },
+  get customer() {
+    return present()?.customer ?? null;
+  },
+  addToCart: (...given) => act((it) => it.addToCart(...given)),
+  createNewOrderWith: (...given) => act((it) => it.createNewOrderWith(...given)),
+  openOrder: (...given) => act((it) => it.openOrder(...given)),
+};

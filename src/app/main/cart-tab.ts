@@ -1,4 +1,5 @@
 import { bindings, define } from '../../foundation/component';
+import { order } from '../../components/order';
 import { user } from '../../data/session/current';
 import { pageNamed } from '../page-named';
 import { UserTab } from './user-tab';
@@ -9,7 +10,11 @@ export class CartTab extends define(UserTab, {
   settings: { route: 'cart' },
 }) {
   static bindings = bindings<CartTab>({
-    tab: () => ({ icon: 'shopping-cart' as const, text: user.isUldaUser ? 'Order' : 'Cart' }),
+    tab: () => ({
+      icon: 'shopping-cart' as const,
+      text: user.isUldaUser ? 'Order' : 'Cart',
+      badge: order.itemCount,
+    }),
   });
 
   protected override firstPage() {

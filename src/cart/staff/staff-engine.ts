@@ -1,8 +1,8 @@
 import { Navigator } from '../../components/navigation';
+import type { Done, NewOrder } from '../../components/order';
 import { pages } from '../../components/pages';
 import { signIn, user } from '../../data/session/current';
 import { notice } from '../../data/request/notice';
-import type { AnyReply } from '../../data/request/operation';
 import type { Outcome } from '../../data/request/outcome';
 import type { DataRecord } from '../../data/record';
 import type { Params } from '../../data/store';
@@ -17,14 +17,6 @@ import { order as orderService, torvekMobileShoppingCart as shoppingCart } from 
 import type { OrderLine } from './order-line';
 import { StaffCart } from './staff-cart';
 import { StaffOrder } from './staff-order';
-
-/** How an operation on the order ended. */
-export interface Done {
-  readonly success: boolean;
-  readonly data?: AnyReply | null;
-  /** What the person reads in place of the general text. */
-  readonly errorMsg?: string;
-}
 
 /** Whose current order and cart these are. */
 export interface OrderHost {
@@ -56,6 +48,8 @@ const sourcingChoices = {
   autoSourceDistBranch: 'N',
 };
 
+export type SourcingChoices = Partial<typeof sourcingChoices>;
+
 /** What was changed here before it is sent. */
 interface Edits {
   /** The server has it. */
@@ -85,6 +79,10 @@ const track = (event: string, items: readonly DataRecord[]) =>
 const replacing = {
   title: 'Open Order',
   message: 'There is already an open order. Opening a new order will close this one. Proceed?',
+};
+const beginning = {
+  title: 'Open Order',
+  message: 'There is already an open order. Creating a new order will close this one. Proceed?',
 };
 
 /** Some errors of order entry say what is wrong in their last line. */
@@ -284,7 +282,7 @@ export class StaffEngine {
   }
 
   /** Lets the server choose, among the ways that are "Y". */
-  autoSource(choices: Partial<typeof sourcingChoices> = {}) {
+  autoSource(choices: SourcingChoices = {}) {
     const given = Object.entries(choices).map(([name, value]) => [name, value ?? 'N']);
     const autoSourcingInfo = { ...sourcingChoices, ...Object.fromEntries(given) };
     return this.#inTurn(() =>
@@ -338,9 +336,13 @@ export class StaffEngine {
       if (order.lacksCustomer) order.takeCustomer(null);
       return false;
     }
-    order.takeCustomer(Customer.read(outcome.data));
-    void order.customer?.loadContacts();
+    this.#takeCustomer(order, outcome.data);
     return true;
+  }
+
+  #takeCustomer(order: StaffOrder, row: object) {
+    order.takeCustomer(Customer.read(row));
+    void order.customer?.loadContacts();
   }
 
   setOrderCustomer(tqLoc: string, customerNo: string): Promise<Done> {
@@ -363,9 +365,12 @@ export class StaffEngine {
 
   // Beginning and ending.
 
-  /** Asks the server for an order before it has a line. */
-  createEmptyOrder(): Promise<Done> {
+  /** An order before it has a line, in place of the open one, after asking. The server begins it for a customer. */
+  async createEmptyOrder(): Promise<Done> {
+    const isReplacing = this.hasOpenOrder() && !this.isPhantomOrder();
+    if (isReplacing && !(await notice.confirm(beginning))) return declined;
     return this.#inTurn(async () => {
+      if (isReplacing) this.host.beginAnew();
       if (!this.isPhantomOrder()) return nothing;
       return this.#change((order) =>
         orderService.createEmptyOrder({ customerInfo: order.fetchCustomerInfoData() }),
@@ -384,6 +389,23 @@ export class StaffEngine {
     return async () => {
       if ((await signIn.location.changeRollup(from)).success) host.locAfterOrder = before;
     };
+  }
+
+  /** For a customer at their location, in place of the open one, after asking. */
+  async createNewOrderWith({ tqLoc, customerNo }: NewOrder): Promise<Done> {
+    if (this.hasOpenOrder() && !(await notice.confirm(beginning))) return declined;
+    return this.#inTurn(async (): Promise<Done> => {
+      const goBack = await this.#goTo(tqLoc);
+      if (!goBack) return declined;
+      const outcome = await customerService.getCustomer({ customerInfo: { tqLoc, customerNo } });
+      if (!outcome.success) {
+        await goBack();
+        return { ...outcome, errorMsg: 'There was a problem creating the new order.' };
+      }
+      this.host.beginAnew();
+      this.#takeCustomer(this.host.orderData, outcome.data);
+      return nothing;
+    });
   }
 
   async openOrder(

@@ -1,4 +1,5 @@
 import { temporary } from '../../device/temporary';
+import { edition } from '../../foundation/settings';
 import type { User } from './user';
 
 /** Rights that are worked out here, beside the access codes that the server sends with the user. */
@@ -18,6 +19,12 @@ const notebookWriters = [
   'RC_DISCREP_RESOLUTION_UPD',
 ];
 
+/** Guests of the sister company only look. */
+const mayOrder = (user: User) =>
+  edition === 'BRELDA'
+    ? user.hasAccess('OP_ORDER_ENTRY_UPD')
+    : user.isGuestUser || user.hasAccess(['allowOrder', 'OP_ORDER_ENTRY_UPD']);
+
 const rules: Record<string, (user: User) => boolean> = {
   loggedIn: (user) => user.isLoggedIn,
   uldaUser: (user) => user.isUldaUser,
@@ -25,6 +32,7 @@ const rules: Record<string, (user: User) => boolean> = {
   notTeam: (user) => !user.isTeam,
   branch: (user) => user.isBranch,
   team: (user) => user.isTeam,
+  placeOrder: mayOrder,
   notebookRead: (user) => user.hasAccess(notebookReaders),
   notebookWrite: (user) => user.hasAccess(notebookWriters),
   notebookPrint: (user) => user.hasAccess(notebookReaders),

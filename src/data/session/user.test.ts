@@ -116,7 +116,11 @@ test.each([
   session.setUserFacade({ sessionId: 'S', userInfo: { userID: 'BO', branchNum, allowOrder: 'Y' } });
   const { user } = session;
   expect([user.isBranchUser, user.isVirtualUser]).toEqual([isBranchUser, isVirtualUser]);
-  expect([user.userType, user.canPlaceOrder(), user.hasAccess('quoteOnly')]).toEqual(['TQCOM', true, false]);
+  expect([user.userType, user.hasAccess('placeOrder'), user.hasAccess('quoteOnly')]).toEqual([
+    'TQCOM',
+    true,
+    false,
+  ]);
 });
 
 test('a change of person or place is announced once and followed by bindings', () => {

@@ -249,10 +249,6 @@ export class User extends facade({
     return isGranted(this.#customer?.get(name));
   }
 
-  canPlaceOrder() {
-    return this.isGuestUser || this.hasAccess(['allowOrder', 'OP_ORDER_ENTRY_UPD']);
-  }
-
   // Changes.
 
   /** Changes what is known of the person; it is the same person. */

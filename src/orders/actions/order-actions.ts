@@ -71,8 +71,8 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
   const lineNo = line?.ORDER_LINE_NO || '0';
   const subTitle = line ? `Line ${lineNo}` : 'Order Header';
   const isOrder = !IS_PO && !IS_SHIPPER;
-  const mayChange = isOrder && user.canPlaceOrder();
-  const mayOpen = mayChange && !!ocn && !!facade;
+  const mayChange = isOrder && user.hasAccess('placeOrder');
+  const mayOpen = mayChange && !!ocn;
   return [
     {
       text: 'Attachments',
@@ -109,7 +109,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       text: 'Open OCN',
       icon: 'folder-open',
       when: () => mayOpen,
-      handler: () => facade?.openOrder(TQ_LOC, ocn),
+      handler: () => facade.openOrder(TQ_LOC, ocn),
     },
     {
       text: 'Copy OCN',
@@ -117,7 +117,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       when: () => mayOpen,
       handler: async () => {
         const made = await copyOrder(TQ_LOC, ocn);
-        if (made) await facade?.openOrder(TQ_LOC, made);
+        if (made) await facade.openOrder(TQ_LOC, made);
       },
     },
     {
@@ -149,7 +149,8 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       icon: 'undo',
       when: () => IS_QUOTE && mayOpen,
       handler: async () => {
-        if (!(await facade?.openOrder(TQ_LOC, ocn, { route: false }))) return;
+        const { success } = await facade.openOrder(TQ_LOC, ocn, { route: false });
+        if (!success) return;
         trackEvent('Transactions/Quote/Resend', [TQ_LOC, ocn]);
         await router.redirectTo('cart/quote', { force: true });
       },

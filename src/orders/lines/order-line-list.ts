@@ -35,7 +35,7 @@ export class OrderLineList extends define(List<OrderLine>, {
     },
     actions: (me) => {
       const transaction = me.getTransaction();
-      return transaction && user.canPlaceOrder() ? orderActions(transaction) : [];
+      return transaction && user.hasAccess('placeOrder') ? orderActions(transaction) : [];
     },
     disableTap: (me) => !!me.getTransaction()?.order.IS_PO,
     marked: (me) => {

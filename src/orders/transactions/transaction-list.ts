@@ -3,7 +3,7 @@ import { bindings, create, define, element } from '../../foundation/component';
 import { pruneEmpty } from '../../foundation/values';
 import type { Action } from '../../components/actions';
 import { List } from '../../components/list/list';
-import { order as facade } from '../../components/order';
+import { order } from '../../components/order';
 import { pages } from '../../components/pages';
 import { user } from '../../data/session/current';
 import { staysTrue } from '../actions/changes';
@@ -28,7 +28,7 @@ const openAction: Action<Order> = {
   text: 'Open\nOCN',
   kind: 'steel',
   when: ({ IS_PO, ORDER_CTL_NO }) => !IS_PO && !!ORDER_CTL_NO,
-  handler: ({ TQ_LOC, ORDER_CTL_NO }) => facade?.openOrder(TQ_LOC, ORDER_CTL_NO),
+  handler: ({ TQ_LOC, ORDER_CTL_NO }) => order.openOrder(TQ_LOC, ORDER_CTL_NO),
 };
 
 /** Orders, quotes, shippers or purchase orders of a location, team, customer or national account. */
@@ -63,7 +63,7 @@ export class TransactionList extends define(List<Order>, {
       };
     },
     store: (me) => storeOf(me.getAsked()),
-    swipeActions: () => (facade && user.canPlaceOrder() ? [openAction] : null),
+    swipeActions: () => (user.hasAccess('placeOrder') ? [openAction] : null),
     options: {
       when: (me) => me.getStore() instanceof Orders,
       value: (me) => (me.getAsked().tab === 'orders' ? 'orders' : 'lines'),

@@ -1,0 +1,47 @@
+import { isObject } from '../data/request/error-codes';
+
+const key = 'orderData';
+const keys = { order: key, time: `${key}-lastUpd`, owner: `${key}-userId`, lines: 'cartItems' };
+
+/** Days after which nobody goes on with an order that was left. */
+const maxAge = 30;
+const day = 86_400_000;
+
+/** What the browser holds between two visits: one order at a time, of whoever began it. The cart keeps its lines. */
+export const keptOrder = {
+  /** Null when it belongs to somebody else, who may still come back, or is too old. */
+  read(owner: string): Record<string, unknown> | null {
+    try {
+      if (localStorage.getItem(keys.owner) !== owner) return null;
+      const time = Number(localStorage.getItem(keys.time) ?? Number.NaN);
+      if (Math.trunc((Date.now() - time) / day) > maxAge) {
+        keptOrder.drop(owner);
+        return null;
+      }
+      const data: unknown = JSON.parse(localStorage.getItem(keys.order) ?? 'null');
+      return isObject(data) ? data : {};
+    } catch {
+      return {};
+    }
+  },
+
+  write(owner: string, data: object) {
+    try {
+      localStorage.setItem(keys.order, JSON.stringify(data));
+      localStorage.setItem(keys.time, String(Date.now()));
+      localStorage.setItem(keys.owner, owner);
+    } catch {
+      // It then lasts until the page is closed.
+    }
+  },
+
+  /** Leaves what belongs to somebody else. */
+  drop(owner: string) {
+    try {
+      if (localStorage.getItem(keys.owner) !== owner) return;
+      for (const each of Object.values(keys)) localStorage.removeItem(each);
+    } catch {
+      // Nothing is kept where nothing may be.
+    }
+  },
+};

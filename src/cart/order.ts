@@ -1,0 +1,298 @@
+import type { Done, NewOrder, OrderFacade, Quietly } from '../components/order';
+import { USER } from '../data/constants';
+import { notice } from '../data/request/notice';
+import { facade } from '../data/session/facade';
+import type { User, UserChange } from '../data/session/user';
+import { exact } from '../foundation/number';
+import type { Product } from '../products/records/product';
+import type { CartItems } from './cart-items';
+import type { CartItem } from './customer/cart-item';
+import { CustomerCart } from './customer/customer-cart';
+import { CustomerOrder } from './customer/customer-order';
+import { HeldOrder } from './held-order';
+import type { OrderLine } from './staff/order-line';
+import type { StaffCart } from './staff/staff-cart';
+import { StaffEngine, type SourcingChoices } from './staff/staff-engine';
+import type { StaffOrder } from './staff/staff-order';
+
+/** What the person reads when an operation is done, and when it has failed. */
+const texts = {
+  addToCart: ['Item added to the cart successfully', 'There was a problem adding the item to the cart'],
+  addAllToCart: ['Items added to the cart successfully', 'There was a problem adding the item to the cart'],
+  removeFromCart: [
+    'Item removed from the cart successfully',
+    'There was a problem removing the item from the cart',
+  ],
+  updateCartItem: ['The item was successfully updated', 'There was a problem updating the item'],
+  deleteOrder: ['The order was successfully deleted', 'There was a problem deleting the order'],
+  setOrderCustomer: [
+    'The customer was successfully set for the order',
+    'There was a problem setting the customer for the order',
+  ],
+  setOrderDueDate: [
+    'The due date was successfully set for the order',
+    'There was a problem setting the due date for the order',
+  ],
+  updateOrderHeader: [
+    'The order header was successfully updated',
+    'There was a problem updating the order header',
+  ],
+  updateItemSourcing: [
+    'The line item sourcing was successfully updated',
+    'There was a problem updating the line item sourcing',
+  ],
+  autoSource: [
+    'The line item was was successfully auto sourced',
+    'There was a problem auto sourcing the line item',
+  ],
+  clearSourcing: [
+    'The line item sourcing was successfully cleared',
+    'There was a problem clearing the line item sourcing',
+  ],
+  updateMultipleItemFields: [
+    'The line item was successfully updated',
+    'There was a problem updating the item',
+  ],
+} as const;
+
+type Operation = keyof typeof texts;
+
+const nothing: Done = { success: true };
+const listed = <T>(given: T | readonly T[]) => [given].flat() as T[];
+
+/** Whose order the browser keeps: all guests of a device are one. */
+const ownerOf = ({ isLoggedIn, userId }: User) => (isLoggedIn && userId) || 'GUEST';
+
+const sumOf = (values: readonly (number | null)[]) =>
+  exact(values.reduce<number>((sum, value) => sum + (value ?? 0), 0));
+
+/**
+ * The one order that somebody is building. That of staff lies at the server, which hears of every change; that of a
+ * guest or customer is a cart in the browser until they check out.
+ */
+export class Order
+  extends facade({
+    /** Staff are at work. */
+    isInternal: false,
+    /** What the server adds to the customer's cart, as far as the checkout has come. */
+    tax: 0,
+    freight: 0,
+  })
+  implements OrderFacade
+{
+  readonly staff: HeldOrder<StaffOrder, StaffCart>;
+  readonly customers: HeldOrder<CustomerOrder, CustomerCart>;
+  readonly #engine: StaffEngine;
+
+  constructor(private readonly user: User) {
+    super();
+    const owner = () => ownerOf(user);
+    this.staff = new HeldOrder({
+      owner,
+      buildCart: () => this.#engine.buildCart(),
+      buildOrderData: (data) => this.#engine.buildOrderData(data),
+    });
+    this.#engine = new StaffEngine(this.staff);
+    this.customers = new HeldOrder({
+      owner,
+      buildCart: () => new CustomerCart(),
+      buildOrderData: (data) => new CustomerOrder(data),
+    });
+    for (const each of [this.staff, this.customers]) each.beginAnew();
+    if (user.loaded) this.#begin();
+    user.on('user_changed', (_user, change) => this.#userChanged(change));
+  }
+
+  // What there is.
+
+  get #held() {
+    return this.isInternal ? this.staff : this.customers;
+  }
+
+  get loaded() {
+    return this.#held.loaded;
+  }
+
+  /** The lines of whoever is there; their pages read those of `staff` or `customers`. */
+  get cartItems(): CartItems<OrderLine | CartItem> {
+    return this.#held.cartItems as CartItems<any>;
+  }
+
+  get itemCount() {
+    return this.cartItems.allRows.length;
+  }
+
+  get customer() {
+    return this.isInternal ? this.staff.orderData.customer : null;
+  }
+
+  get cartTotal() {
+    const lines = this.cartItems.allRows;
+    const { tax, freight } = this;
+    const subtotal = sumOf(lines.map((line) => line.subtotal));
+    return {
+      itemCount: lines.length,
+      qty: sumOf(lines.map((line) => line.qty)),
+      subtotal,
+      tax,
+      freight,
+      total: sumOf([subtotal, tax, freight]),
+    };
+  }
+
+  /** Staff have chosen a customer, or the server has begun the order; a customer has begun to check out. */
+  hasOpenOrder() {
+    return this.isInternal ? this.#engine.hasOpenOrder() : !!this.customers.orderData.OCN;
+  }
+
+  /** A customer has been chosen, and the server hasn't begun the order yet. */
+  isPhantomOrder() {
+    return this.isInternal && this.#engine.isPhantomOrder();
+  }
+
+  // Who is there.
+
+  #begin() {
+    this.isInternal = this.user.isUldaUser;
+    this.#held.restore();
+  }
+
+  /** A guest who signs in takes the cart along; otherwise nobody sees what somebody else had in it. */
+  #userChanged({ idChanged, typeChanged, previousType }: UserChange) {
+    if (!idChanged && !typeChanged) return;
+    const { isInternal, user } = this;
+    const isSigningIn = previousType === USER.GUEST && user.isTqComUser;
+    if (isSigningIn && this.itemCount) return this.customers.clearOrder();
+    this.#held.locAfterOrder = null;
+    if (previousType) this.#held.beginAnew();
+    this.#begin();
+    if (isInternal !== this.isInternal) Object.assign(this, { tax: 0, freight: 0 });
+  }
+
+  // What can be done.
+
+  /** Does a step, and tells the person how it ended. */
+  async #tell(name: Operation, { silent }: Quietly, step: () => Promise<Done>): Promise<Done> {
+    await this.loaded;
+    const outcome = await step();
+    if (silent) return outcome;
+    const [done, failed] = texts[name];
+    const message = outcome.success ? done : (outcome.errorMsg ?? failed);
+    void notice.alert({ title: outcome.success ? 'Success' : 'Error', message });
+    return outcome;
+  }
+
+  /** What only an order at the server knows. */
+  #tellStaff(name: Operation, options: Quietly, step: () => Promise<Done>) {
+    return this.isInternal ? this.#tell(name, options, step) : Promise.resolve(nothing);
+  }
+
+  addToCart(given: Product | readonly Product[], options: Quietly = {}): Promise<Done> {
+    const products = listed(given);
+    return this.#tell(products.length > 1 ? 'addAllToCart' : 'addToCart', options, async () => {
+      if (this.isInternal) return this.#engine.addToCart(products);
+      this.customers.cartItems.addProducts(products);
+      return nothing;
+    });
+  }
+
+  removeFromCart(line: OrderLine | CartItem, options: Quietly = {}) {
+    return this.#tell('removeFromCart', options, async () => {
+      if (this.isInternal) return this.#engine.removeFromCart(line as OrderLine);
+      this.customers.cartItems.removeProduct(line);
+      return nothing;
+    });
+  }
+
+  /** Sends what was changed in lines; a customer's cart keeps it by itself. */
+  updateCartItem(lines: OrderLine | readonly OrderLine[], options: Quietly = {}) {
+    return this.#tellStaff('updateCartItem', options, () => this.#engine.updateCartItem(listed(lines)));
+  }
+
+  /** The same for costs and prices, without a word unless it is asked for. */
+  updateMultipleItemFields(line: OrderLine, options: Quietly = { silent: true }) {
+    return this.#tellStaff('updateMultipleItemFields', options, () =>
+      this.#engine.updateMultipleItemFields(line),
+    );
+  }
+
+  updateItemSourcing(line: OrderLine, options: Quietly = {}) {
+    return this.#tellStaff('updateItemSourcing', options, () => this.#engine.updateItemSourcing(line));
+  }
+
+  clearSourcing(line: OrderLine, options: Quietly = {}) {
+    return this.#tellStaff('clearSourcing', options, () => this.#engine.clearSourcing(line));
+  }
+
+  /** Lets the server choose where goods come from. */
+  async autoSource(choices: SourcingChoices, { silent }: Quietly = {}): Promise<Done> {
+    const source = () => this.#engine.autoSource(choices);
+    const outcome = await this.#tellStaff('autoSource', { silent: true }, source);
+    if (silent) return outcome;
+    if (outcome.success && outcome.data?.autoSourcingWarning) {
+      const message = 'Unable to auto source the item with the selected options';
+      void notice.alert({ title: 'Auto Sourcing Failed', message });
+      return outcome;
+    }
+    return this.#tell('autoSource', {}, async () => outcome);
+  }
+
+  setOrderCustomer(tqLoc: string, customerNo: string, options: Quietly = {}) {
+    return this.#tellStaff('setOrderCustomer', options, () =>
+      this.#engine.setOrderCustomer(tqLoc, customerNo),
+    );
+  }
+
+  setOrderDueDate(date: Date, options: Quietly = {}) {
+    return this.#tellStaff('setOrderDueDate', options, () => this.#engine.setOrderDueDate(date));
+  }
+
+  /** Sends what was typed into the header. Quietly, also what the server objects to is no failure. */
+  updateOrderHeader({ silent = false }: Quietly = {}) {
+    return this.#tellStaff('updateOrderHeader', { silent }, () => this.#engine.updateOrderHeader(silent));
+  }
+
+  // Beginning and ending.
+
+  /** In place of the open one, after asking; the server begins it when its customer has been chosen. */
+  createEmptyOrder() {
+    return this.isInternal ? this.#engine.createEmptyOrder() : Promise.resolve(nothing);
+  }
+
+  async createNewOrderWith(order: NewOrder): Promise<Done> {
+    if (!this.isInternal) return nothing;
+    await this.staff.loaded;
+    const begun = await this.#engine.createNewOrderWith(order);
+    if (begun.errorMsg) void notice.alert({ title: 'Error', message: begun.errorMsg });
+    const { products = [] } = order;
+    return begun.success && products.length ? this.addToCart(products) : begun;
+  }
+
+  async openOrder(tqLoc: string, orderCtlNo: string, options?: { readonly route?: boolean }): Promise<Done> {
+    if (!this.isInternal) return nothing;
+    await this.staff.loaded;
+    return this.#engine.openOrder(tqLoc, orderCtlNo, options);
+  }
+
+  /** Makes an order or a quote of what staff have built; they read its number, or why it failed. */
+  submitOrder(isQuote = false): Promise<Done> {
+    return this.isInternal ? this.#engine.submitOrder(isQuote) : Promise.resolve(nothing);
+  }
+
+  /** Also at the server, where a staff order lies. */
+  deleteOrder(options: Quietly = {}) {
+    return this.#tell('deleteOrder', options, async () => {
+      if (this.isInternal) return this.#engine.deleteOrder();
+      await this.closeOrder();
+      return nothing;
+    });
+  }
+
+  /** Leaves the order of staff as it lies at the server; a customer's cart is gone. */
+  async closeOrder() {
+    if (this.isInternal) return this.#engine.closeOrder();
+    this.user.clearSensitiveData();
+    this.customers.beginAnew();
+    Object.assign(this, { tax: 0, freight: 0 });
+  }
+}
