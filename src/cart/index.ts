@@ -5,44 +5,48 @@ import { report } from '../foundation/reactive';
 import { route, router } from '../foundation/router';
 import { catalogue } from '../products/contributions';
 import type { Product } from '../products/records/product';
-import { goToCartOrder, goToCartQuote } from './links';
+import { goToCartOrder, goToCartQuote, goToExpressOrder } from './links';
+import type { CartPage, CustomerCartPage } from './pages/cart-page';
+import type { OwnWords } from './products/own-words';
 import type { ProductQuantity, ProductToCart } from './products/price-parts';
 
 bringOrderBy(async () => (await import('./current')).order);
 // Whoever comes back sees what is in the cart.
 void preloadOrder().catch(report);
 
+const cartPages = () => import('./pages/cart-page');
 const priceParts = () => import('./products/price-parts');
+register('om_page_ext_cart', async () => (await cartPages()).CustomerCartPage);
+register('om_page_int_cart', async () => (await cartPages()).CartPage);
+register('om_form_z_code_simple', async () => (await import('./products/own-words')).OwnWords);
 register('om_product_quantity', async () => (await priceParts()).ProductQuantity);
 register('om_product_to_cart', async () => (await priceParts()).ProductToCart);
 
 declare module '../foundation/component/registry' {
   interface Types {
+    om_page_ext_cart: CustomerCartPage;
+    om_page_int_cart: CartPage;
+    om_form_z_code_simple: OwnWords;
     om_product_quantity: ProductQuantity;
     om_product_to_cart: ProductToCart;
   }
 }
 
-/** Not with an empty cart, whose lines may still have to come from the browser. */
-const mayCheckOut = async () => {
-  await (
-    await preloadOrder()
-  ).loaded;
-  return mayOrder() && order.itemCount > 0;
-};
-const checkout =
-  (isQuote: boolean) =>
-  async ({ guest }: { readonly guest?: string }) => {
-    const { beginCheckout } = await import('./begin-checkout');
-    return () => beginCheckout({ isQuote, asGuest: !!guest });
-  };
+const mayOrder = () => user.hasAccess('placeOrder');
+const load = () => import('./open-page');
 
 router.add(
-  route(goToCartOrder, { before: mayCheckOut, page: checkout(false) }),
-  route(goToCartQuote, { before: mayCheckOut, page: checkout(true) }),
+  route(goToCartOrder, {
+    before: async () => mayOrder() && (await load()).hasItems(),
+    page: async ({ guest }) => (await load()).checkout({ isQuote: false, asGuest: !!guest }),
+  }),
+  route(goToCartQuote, {
+    before: async () => mayOrder() && (await load()).hasItems(),
+    page: async ({ guest }) => (await load()).checkout({ isQuote: true, asGuest: !!guest }),
+  }),
+  route(goToExpressOrder, { before: mayOrder, page: async () => (await load()).expressOrder() }),
 );
 
-const mayOrder = () => user.hasAccess('placeOrder');
 const addToCart = async (product: Product) => (await import('./products/add-to-cart')).addToCart(product);
 
 catalogue.searchParams.add(() => {
@@ -58,3 +62,4 @@ catalogue.productSwipeActions.add({
 });
 catalogue.besidePrice.add({ element: named('om_product_quantity'), when: mayOrder });
 catalogue.belowPrice.add({ element: named('om_product_to_cart'), when: mayOrder });
+catalogue.noResults.add({ element: named('om_form_z_code_simple'), when: () => !user.isUldaUser });

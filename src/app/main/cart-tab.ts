@@ -18,8 +18,6 @@ export class CartTab extends define(UserTab, {
   });
 
   protected override firstPage() {
-    return user.isUldaUser
-      ? pageNamed('om_page_int_cart', { title: 'Order', route: 'cart' })
-      : pageNamed('om_page_ext_cart', { title: 'Cart', route: 'cart' });
+    return pageNamed(user.isUldaUser ? 'om_page_int_cart' : 'om_page_ext_cart', { route: 'cart' });
   }
 }

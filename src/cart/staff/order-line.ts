@@ -242,8 +242,12 @@ export class OrderLine extends record(
     return this.salesUOM;
   }
 
-  override get qty() {
+  override get qty(): number {
     return this.opQtyOrdered;
+  }
+
+  override set qty(quantity: number | null) {
+    this.opQtyOrdered = quantity ?? 0;
   }
 
   override get price() {

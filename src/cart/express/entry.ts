@@ -1,0 +1,149 @@
+import { facts } from '../../components/displays/labelled';
+import { NumberField, Text } from '../../components/fields';
+import { showInfoPanel } from '../../components/help';
+import { photo } from '../../components/photo';
+import { bindings, Container, define, Display, element, html } from '../../foundation/component';
+import { Button } from '../../foundation/controls';
+import { Deferred } from '../../foundation/deferred';
+import { formatMoney } from '../../foundation/number';
+import type { Product } from '../../products/records/product';
+import { getProducts } from '../../products/search';
+import './entry.css';
+
+/** Fewer characters than any number that names one product. */
+const shortest = 5;
+
+const explanation = () => html`
+  <p>
+    The part number used in these fields must be one of the following part identifiers (as an exact match):
+  </p>
+  ${facts([
+    ['Customer Stock Number', 'This is your part number that we have on file'],
+    ['Manufacturer Part Number', ''],
+    ['Torvek Part Number(TQNO)', 'This is the Torvek Part(Ex. 00300B04960)'],
+    ['Torvek Item Number(SKU)', 'This is an eight digit part number(Ex. 00214587)'],
+  ])}
+`;
+
+class Instructions extends define(Display, { type: 'express_order_instructions' }) {
+  static css = 'soft small';
+  override template() {
+    return explanation();
+  }
+}
+
+/** The product that a number names, or that there is none. */
+class Found extends define(Display, {
+  type: 'express_order_found',
+  settings: { isDetailed: false },
+}) {
+  override template(product: Product | null) {
+    if (!product) return html`<strong class="bad">Item Not Found</strong>`;
+    const { manufacturerName, manufacturerPartNo, price } = product;
+    if (!this.getIsDetailed()) return html`<strong>${manufacturerName} ${manufacturerPartNo}</strong>`;
+    return html`<div class="lead">
+      ${photo(product.thumbNailImagePath, 'mid')}
+      <div>
+        <strong class="name">${manufacturerName}</strong>
+        <div class="more">
+          <span>MPN: <span class="code">${manufacturerPartNo}</span></span>
+          <span>ITEM: <span class="code">${product.itemNo}</span></span>
+        </div>
+        <div><strong>${price ? `${formatMoney(price)} ea` : 'Quote Request'}</strong></div>
+        <div class="small">${product.shortDescription}</div>
+      </div>
+    </div>`;
+  }
+}
+
+/** Finds one product by its number while that is typed, and takes how many of it are wanted. */
+export class ExpressOrderEntry extends define(Container, {
+  type: 'expressorderentryscreen',
+  settings: {
+    /** Whether the number has been looked up. */
+    isKnown: false,
+    /** What it names: nothing also where there are several. */
+    found: null as Product | null,
+    /** It is on the list, and can only be removed. */
+    isAdded: false,
+    isDetailed: false,
+  },
+  events: {} as { addentry: []; removeentry: [] },
+  eConfig: {
+    row: element(Container, { cls: 'pair' }),
+    txtItem: element(Text, {
+      name: 'item',
+      placeholder: 'Item#, MFP#, TQNO or SKU',
+      help: () => showInfoPanel('Explanation', explanation()),
+    }),
+    numQty: element(NumberField, { name: 'qty', placeholder: 'Qty', value: 1, allowDecimals: false }),
+    btnOperation: element(Button, { kind: 'steel' }),
+    instructions: element(Instructions),
+    itemSummary: element(Found),
+  },
+  eLayout: [{ name: 'row', children: ['txtItem', 'numQty', 'btnOperation'] }, 'instructions', 'itemSummary'],
+}) {
+  static css = 'form';
+  static bindings = bindings<ExpressOrderEntry>({
+    txtItem: { disabled: (me) => me.getIsAdded(), cls: (me) => (me.getFound() ? 'valid' : '') },
+    numQty: { when: (me) => !!me.getFound(), disabled: (me) => me.getIsAdded() },
+    btnOperation: {
+      when: (me) => !!me.getFound(),
+      icon: (me) => (me.getIsAdded() ? ('minus' as const) : ('plus' as const)),
+      label: (me) => (me.getIsAdded() ? 'Remove' : 'Add'),
+      handler: (me) => () => me.fire(me.getIsAdded() ? 'removeentry' : 'addentry'),
+    },
+    instructions: (me) => !me.getIsKnown(),
+    itemSummary: {
+      when: (me) => me.getIsKnown() && !me.getIsAdded(),
+      data: (me) => me.getFound(),
+      isDetailed: (me) => me.getIsDetailed(),
+    },
+  });
+
+  readonly #search = this.keep(new Deferred());
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.getTxtItem()!.getValue(),
+      (text) => this.#typed(text.trim()),
+    );
+  }
+
+  /** What was found counts only for the text that was looked up. */
+  #typed(text: string) {
+    this.setFound(null);
+    this.setIsKnown(false);
+    this.getTxtItem()!.mark(false);
+    this.getTxtItem()!.setBusy(false);
+    if (text.length < shortest) this.#search.end();
+    else this.#search.run(() => this.#lookUp(text), 300);
+  }
+
+  async #lookUp(text: string) {
+    const field = this.getTxtItem()!;
+    field.setBusy(true);
+    const reply = await getProducts({ searchTerm: text }, { mask: false });
+    if (this.isEnded || field.getValue().trim() !== text) return;
+    field.setBusy(false);
+    if (!reply) return;
+    const found = reply.itemList?.rows ?? [];
+    this.setFound(found.length === 1 ? found[0]! : null);
+    this.setIsKnown(true);
+    field.mark(found.length !== 1);
+  }
+
+  /** The product with the quantity that is wanted, at least one; null while none is found. */
+  get wanted(): Product | null {
+    const found = this.getFound();
+    found?.set('qty', Math.max(1, this.getNumQty()?.getValue() ?? 1));
+    return found;
+  }
+
+  /** Ready for the next number. */
+  reset() {
+    this.getTxtItem()!.setValue('');
+    this.getTxtItem()!.focus();
+  }
+}

@@ -1,0 +1,149 @@
+import { List } from '../../components/list/list';
+import { order } from '../../components/order';
+import { notice } from '../../data/request/notice';
+import { Store } from '../../data/store';
+import { bindings, Container, define, element } from '../../foundation/component';
+import { Button, Footer } from '../../foundation/controls';
+import type { Product } from '../../products/records/product';
+import { CartItem } from '../customer/cart-item';
+import { CartItemView } from '../pages/cart-item-view';
+import { ExpressOrderEntry } from './entry';
+
+const removing = {
+  title: 'Remove',
+  message: 'Are you sure you want to remove this item from your express order?',
+};
+const clearing = {
+  title: 'Clear Order',
+  message: 'Are you sure you want to remove all items from your express order?',
+};
+
+/** Puts products into the cart by their numbers. */
+abstract class ExpressOrder extends define(Container, {
+  type: 'expressordercontainer',
+  settings: { title: 'Express Order' },
+  eConfig: {
+    footer: element(Footer),
+    btnClear: element(Button, { text: 'Clear' }),
+    btnAddToCart: element(Button, { text: 'Add to Cart', kind: 'go' }),
+  },
+  eLayout: ['...', { name: 'footer', children: ['btnClear', 'btnAddToCart'] }],
+}) {
+  static bindings = bindings<ExpressOrder>({
+    footer: { hidden: (me) => !me.hasItems },
+    btnClear: { handler: (me) => async () => void ((await notice.confirm(clearing)) && me.clear()) },
+    btnAddToCart: { handler: (me) => () => me.addToCart() },
+  });
+
+  protected abstract get hasItems(): boolean;
+  protected abstract get wanted(): readonly Product[];
+  protected abstract clear(): void;
+
+  async addToCart() {
+    if ((await order.addToCart(this.wanted)).success) this.clear();
+  }
+}
+
+/** One number below the other. */
+export class ExpressOrderPhone extends define(ExpressOrder, {
+  type: 'expressordercontainerphone',
+  settings: { scrollable: true },
+}) {
+  protected override ready() {
+    super.ready();
+    this.#begin();
+  }
+
+  get #entries() {
+    return this.innerItems.filter((each) => each instanceof ExpressOrderEntry);
+  }
+
+  #begin() {
+    const entry = this.add(ExpressOrderEntry);
+    entry.on('addentry', () => {
+      entry.getNumQty()!.setValue(entry.wanted!.qty);
+      entry.setIsAdded(true);
+      this.#begin();
+    });
+    entry.on('removeentry', async () => {
+      if (await notice.confirm(removing)) entry.end();
+    });
+  }
+
+  protected get hasItems() {
+    return this.#entries.some((entry) => entry.getIsAdded());
+  }
+
+  /** Also the last one, whether it has been added to the list or not. */
+  protected get wanted() {
+    return this.#entries.flatMap((entry) => entry.wanted ?? []);
+  }
+
+  protected clear() {
+    for (const entry of this.#entries) entry.end();
+    this.#begin();
+  }
+}
+
+class Row extends define(CartItemView, { type: 'express_order_row', settings: { readOnly: true } }) {
+  static bindings = bindings<Row>({ btnRemove: { when: () => true } });
+
+  protected override ready() {
+    super.ready();
+    this.on('btn_remove_tap', async (_me, line) => {
+      if (await notice.confirm(removing))
+        this.up(ItemList)
+          ?.getStore()!
+          .remove(line as CartItem);
+    });
+  }
+}
+
+class ItemList extends define(List<CartItem>, {
+  type: 'express_order_list',
+  settings: { disableTap: true, emptyText: '', rowComponent: element(Row) },
+  eConfig: {
+    columnHeader: {
+      headers: [{ text: 'Quantity' }, { text: 'Item Description' }, { text: 'Total Price', isEnd: true }],
+    },
+  },
+}) {}
+
+/** One number after the other, beside what they have brought. */
+export class ExpressOrderTablet extends define(ExpressOrder, {
+  type: 'expressordercontainertablet',
+  eConfig: {
+    entry: element(ExpressOrderEntry, { isDetailed: true }),
+    chosen: element(Container, { docked: 'right', width: '55%', layout: 'fit' }),
+    items: element(ItemList),
+  },
+  eLayout: [
+    'entry',
+    { name: 'chosen', children: ['items', { name: 'footer', children: ['btnClear', 'btnAddToCart'] }] },
+  ],
+}) {
+  readonly #items = this.keep(new Store({ model: CartItem }));
+
+  protected override ready() {
+    super.ready();
+    this.getItems()!.setStore(this.#items);
+    const entry = this.getEntry()!;
+    entry.on('addentry', () => {
+      const { id: _, ...data } = entry.wanted!.getData(true);
+      this.#items.add(data);
+      entry.reset();
+    });
+  }
+
+  protected get hasItems() {
+    return this.#items.allRows.length > 0;
+  }
+
+  protected get wanted() {
+    return this.#items.allRows;
+  }
+
+  protected clear() {
+    this.#items.removeAll();
+  }
+}

@@ -1,0 +1,54 @@
+import { List } from '../../components/list/list';
+import { notice } from '../../data/request/notice';
+import { bindings, bound, define, Display, element, html, nothing } from '../../foundation/component';
+import { formatMoney } from '../../foundation/number';
+import { order } from '../current';
+import { OrderLine } from '../staff/order-line';
+import { CartItemView, type Line } from './cart-item-view';
+
+export class Subtotal extends define(Display, { type: 'om_display_subtotal' }) {
+  static css = 'totals';
+  override template() {
+    if (!order.itemCount) return nothing;
+    return html`<div>
+        <span>Subtotal:</span><span class="figure">${formatMoney(order.cartTotal.subtotal)}</span>
+      </div>
+      <div class="soft small">*Tax and Freight not Included</div>`;
+  }
+}
+
+const removing = {
+  title: 'Remove Item',
+  message: 'Are you sure you wish to remove this item from the cart',
+};
+
+class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
+  protected override ready() {
+    super.ready();
+    this.on('btn_remove_tap', async (_me, line) => {
+      if (await notice.confirm(removing)) await order.removeFromCart(line);
+    });
+    // A customer's cart has kept it by itself.
+    this.on('line_left', (_me, line) => {
+      if (line instanceof OrderLine && line.isDirty) void order.updateCartItem(line);
+    });
+  }
+}
+
+/** The lines of the cart, each with what a person can change of it, and what they cost. */
+export class CartItemList extends define(List<Line>, {
+  type: 'om_list_cart_items',
+  settings: {
+    readOnly: false,
+    emptyText: 'There are currently no items in your cart',
+    disableTap: true,
+    striped: true,
+  },
+  eConfig: { cartTotalDisplay: element(Subtotal) },
+}) {
+  static bindings = bindings<CartItemList>({
+    store: () => order.cartItems,
+    rowComponent: (me) => element(CartRow, { readOnly: bound(() => me.getReadOnly()) }),
+    cartTotalDisplay: { hidden: () => !order.itemCount },
+  });
+}

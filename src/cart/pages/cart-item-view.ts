@@ -1,0 +1,103 @@
+import { Text } from '../../components/fields/text';
+import { NumberField } from '../../components/fields/number-field';
+import { bindings, Container, define, Display, element, field, html } from '../../foundation/component';
+import { Button } from '../../foundation/controls';
+import { formatMoney, formatNumber } from '../../foundation/number';
+import type { CartItem } from '../customer/cart-item';
+import type { OrderLine } from '../staff/order-line';
+import './cart-item-view.css';
+import { ItemDisplay } from './item-display';
+
+export type Line = CartItem | OrderLine;
+
+/** A value below its name, beside fields. */
+class Cell extends define(Display, { type: 'om_cell', settings: { label: '' } }) {
+  static css = 'cell';
+  override template(value: string) {
+    return html`<span>${this.getLabel()}</span>${value}`;
+  }
+}
+
+/** Is read until its pencil is tapped. */
+class Comment extends define(Text, {
+  type: 'om_cart_comment',
+  settings: { placeholder: 'Extended Description:', readOnly: true },
+}) {
+  #pencil: HTMLButtonElement | null = null;
+
+  protected override ready() {
+    super.ready();
+    this.#pencil = this.addButton('pencil-alt', 'Edit', () => {
+      this.setReadOnly(false);
+      this.focus();
+    });
+    this.on('blur', () => this.setReadOnly(true));
+  }
+
+  protected override showFixed() {
+    super.showFixed();
+    if (this.#pencil) this.#pencil.disabled = false;
+  }
+}
+
+/** One line of the cart: what it is, how many, and what they cost. */
+export class CartItemView extends define(Container, {
+  type: 'om_list_cart_item',
+  settings: { record: null as Line | null, readOnly: false },
+  events: {} as {
+    btn_remove_tap: [line: Line];
+    /** The person has left a field of the line, which may have changed. */
+    line_left: [line: Line];
+  },
+  eConfig: {
+    itemDisplay: element(ItemDisplay),
+    custCommentInput: element(Comment),
+    priceQtyContainer: element(Container, { cls: 'pair' }),
+    unitPriceDisplay: element(Cell, { label: 'Unit Price' }),
+    numQty: element(NumberField, {
+      cls: 'qty',
+      name: 'qty',
+      placeholder: 'Qty',
+      errorName: 'Quantity',
+      required: true,
+      minValue: 0,
+    }),
+    qtyDisplay: element(Cell, { cls: 'qty', label: 'Quantity' }),
+    subtotalDisplay: element(Cell, { cls: 'end', label: 'Subtotal' }),
+    btnRemove: element(Button, { text: 'REMOVE ITEM', kind: 'bare', cls: 'small' }),
+  },
+  eLayout: [
+    'itemDisplay',
+    'custCommentInput',
+    {
+      name: 'priceQtyContainer',
+      children: ['unitPriceDisplay', 'numQty', 'qtyDisplay', 'subtotalDisplay'],
+    },
+    'btnRemove',
+  ],
+}) {
+  static css = 'order-line';
+  static bindings = bindings<CartItemView>({
+    itemDisplay: { data: (me) => me.getRecord() },
+    custCommentInput: {
+      when: (me) => !!me.getRecord()?.custComment || me.getCustCommentInput()?.getReadOnly() === false,
+      value: field((me: CartItemView) => me.getRecord(), 'custComment'),
+    },
+    unitPriceDisplay: { data: (me) => formatMoney(me.getRecord()?.price ?? 0) },
+    numQty: {
+      when: (me) => !me.getReadOnly(),
+      value: field((me: CartItemView) => me.getRecord(), 'qty'),
+    },
+    qtyDisplay: { when: (me) => me.getReadOnly(), data: (me) => formatNumber(me.getRecord()?.qty ?? 0) },
+    subtotalDisplay: { data: (me) => formatMoney(me.getRecord()?.subtotal ?? 0) },
+    btnRemove: {
+      when: (me) => !me.getReadOnly(),
+      handler: (me) => () => me.fire('btn_remove_tap', me.getRecord()!),
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.listen(this.el, 'focusout', () => this.getRecord() && this.fire('line_left', this.getRecord()!));
+  }
+}
