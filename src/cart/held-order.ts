@@ -57,6 +57,11 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     this.#put(keptOrder.read(this.building.owner()));
   }
 
+  /** Another tab of the browser has changed the lines. */
+  followOthers() {
+    if (keptOrder.read(this.#owner)) this.loaded = this.cartItems.load();
+  }
+
   /** Keeps the lines for whoever is there now, and forgets what else was said. */
   clearOrder() {
     this.#put(null, this.cartItems);

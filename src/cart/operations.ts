@@ -13,28 +13,37 @@ export const torvekMobileShoppingCart = service({
       required: ['tqLoc', 'mfrCtlNo', 'itemNo', 'groupSerial', 'sourceLoc'],
     }),
   }),
-  addItems: operation({ name: 'TorvekMobileShoppingCart.AddItems', required: [...standard, 'itemList'] }),
+  addItems: operation({
+    name: 'TorvekMobileShoppingCart.AddItems',
+    required: [...standard, 'itemList'],
+    options: { failureMessage: 'There was a problem adding the item to the cart' },
+  }),
   updateItems: operation({
     name: 'TorvekMobileShoppingCart.UpdateItems',
     required: [...standard, 'itemInfo'],
+    options: { failureMessage: 'There was a problem updating the item' },
   }),
   removeItem: operation({
     name: 'TorvekMobileShoppingCart.RemoveItem',
     required: [...standard, 'itemInfo'],
     // With its last line the order is gone.
     complete: (reply) => (reply.orderCtlNo ? reply : null),
+    options: { failureMessage: 'There was a problem removing the item from the cart' },
   }),
   updateMultipleItemFields: operation({
     name: 'TorvekMobileShoppingCart.UpdateMultipleItemFields',
     required: [...standard, 'itemInfo'],
+    options: { failureMessage: 'There was a problem updating the item' },
   }),
   updateItemSourcing: operation({
     name: 'TorvekMobileShoppingCart.UpdateItemSourcing',
     required: [...standard, 'itemInfo', 'sourcingInfo'],
+    options: { failureMessage: 'There was a problem updating the line item sourcing' },
   }),
   autoSourcing: operation({
     name: 'TorvekMobileShoppingCart.AutoSourcing',
     required: ['orderInfo', 'autoSourcingInfo'],
+    options: { failureMessage: 'There was a problem auto sourcing the line item' },
   }),
   updateHeaderField: operation({
     name: 'TorvekMobileShoppingCart.UpdateHeaderField',
@@ -43,6 +52,7 @@ export const torvekMobileShoppingCart = service({
   updateMiniHeaderInfo: operation({
     name: 'TorvekMobileShoppingCart.UpdateMiniHeaderInfo',
     required: [...standard, 'headerInfo'],
+    options: { failureMessage: 'There was a problem updating the order header' },
   }),
   saveAsOrder: operation({
     name: 'TorvekMobileShoppingCart.SaveAsOrder',
@@ -58,7 +68,11 @@ const ofOrder = ['tqLoc', 'orderCtlNo', 'customerNo'] as const;
 
 export const order = service({
   createEmptyOrder: operation({ name: 'Order.EmptyOrder', required: ['customerInfo'] }),
-  deleteOrder: operation({ name: 'Order.DeleteOrder', required: ['orderInfo'] }),
+  deleteOrder: operation({
+    name: 'Order.DeleteOrder',
+    required: ['orderInfo'],
+    options: { failureMessage: 'There was a problem deleting the order' },
+  }),
   updateShipToOverride: operation({ name: 'Order.UpdateShipToOverrideSP', required: ofOrder }),
   deleteShipToOverride: operation({ name: 'Order.DeleteShipToOverrideSP', required: ofOrder }),
 });

@@ -15,44 +15,20 @@ import type { StaffCart } from './staff/staff-cart';
 import { StaffEngine, type SourcingChoices } from './staff/staff-engine';
 import type { StaffOrder } from './staff/staff-order';
 
-/** What the person reads when an operation is done, and when it has failed. */
+/** What the person reads when something is done. */
 const texts = {
-  addToCart: ['Item added to the cart successfully', 'There was a problem adding the item to the cart'],
-  addAllToCart: ['Items added to the cart successfully', 'There was a problem adding the item to the cart'],
-  removeFromCart: [
-    'Item removed from the cart successfully',
-    'There was a problem removing the item from the cart',
-  ],
-  updateCartItem: ['The item was successfully updated', 'There was a problem updating the item'],
-  deleteOrder: ['The order was successfully deleted', 'There was a problem deleting the order'],
-  setOrderCustomer: [
-    'The customer was successfully set for the order',
-    'There was a problem setting the customer for the order',
-  ],
-  setOrderDueDate: [
-    'The due date was successfully set for the order',
-    'There was a problem setting the due date for the order',
-  ],
-  updateOrderHeader: [
-    'The order header was successfully updated',
-    'There was a problem updating the order header',
-  ],
-  updateItemSourcing: [
-    'The line item sourcing was successfully updated',
-    'There was a problem updating the line item sourcing',
-  ],
-  autoSource: [
-    'The line item was was successfully auto sourced',
-    'There was a problem auto sourcing the line item',
-  ],
-  clearSourcing: [
-    'The line item sourcing was successfully cleared',
-    'There was a problem clearing the line item sourcing',
-  ],
-  updateMultipleItemFields: [
-    'The line item was successfully updated',
-    'There was a problem updating the item',
-  ],
+  addToCart: 'Item added to the cart successfully',
+  addAllToCart: 'Items added to the cart successfully',
+  removeFromCart: 'Item removed from the cart successfully',
+  updateCartItem: 'The item was successfully updated',
+  deleteOrder: 'The order was successfully deleted',
+  setOrderCustomer: 'The customer was successfully set for the order',
+  setOrderDueDate: 'The due date was successfully set for the order',
+  updateOrderHeader: 'The order header was successfully updated',
+  updateItemSourcing: 'The line item sourcing was successfully updated',
+  autoSource: 'The line item was was successfully auto sourced',
+  clearSourcing: 'The line item sourcing was successfully cleared',
+  updateMultipleItemFields: 'The line item was successfully updated',
 } as const;
 
 type Operation = keyof typeof texts;
@@ -101,6 +77,11 @@ export class Order
     for (const each of [this.staff, this.customers]) each.beginAnew();
     if (user.loaded) this.#begin();
     user.on('user_changed', (_user, change) => this.#userChanged(change));
+    // The lines of staff come anew with each answer of the server.
+    globalThis.addEventListener?.('storage', ({ key }) => {
+      if ((key === 'cartItems' || key === 'orderData-userId') && !this.isInternal)
+        this.customers.followOthers();
+    });
   }
 
   // What there is.
@@ -176,9 +157,9 @@ export class Order
     await this.loaded;
     const outcome = await step();
     if (silent) return outcome;
-    const [done, failed] = texts[name];
-    const message = outcome.success ? done : (outcome.errorMsg ?? failed);
-    void notice.alert({ title: outcome.success ? 'Success' : 'Error', message });
+    // Of a failed request the person has been told already.
+    const message = outcome.success ? texts[name] : outcome.errorMsg;
+    if (message) void notice.alert({ title: outcome.success ? 'Success' : 'Error', message });
     return outcome;
   }
 
@@ -263,7 +244,6 @@ export class Order
     if (!this.isInternal) return nothing;
     await this.staff.loaded;
     const begun = await this.#engine.createNewOrderWith(order);
-    if (begun.errorMsg) void notice.alert({ title: 'Error', message: begun.errorMsg });
     const { products = [] } = order;
     return begun.success && products.length ? this.addToCart(products) : begun;
   }

@@ -22,6 +22,20 @@ const removing = {
   message: 'Are you sure you wish to remove this item from the cart',
 };
 
+/** Longer than a tap: whoever goes on with a button still finds it under the finger. */
+const tapTime = 250;
+const due = new WeakSet<OrderLine>();
+
+/** Tells the server what was changed in a line of staff, once the person has left it. */
+function sendSoon(line: OrderLine) {
+  if (due.has(line)) return;
+  due.add(line);
+  setTimeout(() => {
+    due.delete(line);
+    if (line.isDirty && order.staff.cartItems.allRows.includes(line)) void order.updateCartItem(line);
+  }, tapTime);
+}
+
 class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
   protected override ready() {
     super.ready();
@@ -29,9 +43,7 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
       if (await notice.confirm(removing)) await order.removeFromCart(line);
     });
     // A customer's cart has kept it by itself.
-    this.on('line_left', (_me, line) => {
-      if (line instanceof OrderLine && line.isDirty) void order.updateCartItem(line);
-    });
+    this.on('line_left', (_me, line) => void (line instanceof OrderLine && sendSoon(line)));
   }
 }
 

@@ -92,6 +92,7 @@ function tellOrderEntryError({ data }: Done) {
   void notice.alert({ title: 'Error', message: reason.split('<br>').at(-1)! });
 }
 
+const customerNotSet = 'There was a problem setting the customer for the order';
 const customerMissing: Done = {
   success: false,
   errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
@@ -316,11 +317,14 @@ export class StaffEngine {
       const { tqLoc, shipToCustNo: customerNo } = orderData;
       return this.#change(
         (order) =>
-          shoppingCart.updateHeaderField({
-            customerInfo: { tqLoc, customerNo },
-            orderInfo: order.fetchCustomerUpdateOrderData(tqLoc, writeDate(date, 'Y-m-d')),
-            fieldName: 'dueDate',
-          }),
+          shoppingCart.updateHeaderField(
+            {
+              customerInfo: { tqLoc, customerNo },
+              orderInfo: order.fetchCustomerUpdateOrderData(tqLoc, writeDate(date, 'Y-m-d')),
+              fieldName: 'dueDate',
+            },
+            { failureMessage: 'There was a problem setting the due date for the order' },
+          ),
         {
           saved: () => orderData.resetFieldState('dueDate'),
           undo: () => orderData.takeBack('dueDate'),
@@ -330,7 +334,10 @@ export class StaffEngine {
   }
 
   async #loadCustomer(order: StaffOrder, tqLoc: string, customerNo: string): Promise<boolean> {
-    const outcome = await customerService.getCustomer({ customerInfo: { tqLoc, customerNo } });
+    const outcome = await customerService.getCustomer(
+      { customerInfo: { tqLoc, customerNo } },
+      { failureMessage: customerNotSet },
+    );
     if (!outcome.success) {
       // Nobody may take the earlier customer for the one whom the server names.
       if (order.lacksCustomer) order.takeCustomer(null);
@@ -350,14 +357,17 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       const { orderData: order } = this.host;
       if (!order.orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
-      const outcome = await shoppingCart.updateHeaderField({
-        customerInfo: { tqLoc, customerNo },
-        orderInfo: order.fetchCustomerUpdateOrderData(tqLoc, customerNo),
-        fieldName: 'shipToCustNo',
-      });
+      const outcome = await shoppingCart.updateHeaderField(
+        {
+          customerInfo: { tqLoc, customerNo },
+          orderInfo: order.fetchCustomerUpdateOrderData(tqLoc, customerNo),
+          fieldName: 'shipToCustNo',
+        },
+        { failureMessage: customerNotSet },
+      );
       if (!outcome.success) return outcome;
       const isRight = outcome.data.shipToCustNo === customerNo && outcome.data.tqLoc === tqLoc;
-      if (!isRight) return { ...outcome, success: false };
+      if (!isRight) return { ...outcome, success: false, errorMsg: customerNotSet };
       await this.syncOrderData(outcome.data);
       return { ...outcome, success: await this.#loadCustomer(order, tqLoc, customerNo) };
     });
@@ -397,10 +407,14 @@ export class StaffEngine {
     return this.#inTurn(async (): Promise<Done> => {
       const goBack = await this.#goTo(tqLoc);
       if (!goBack) return declined;
-      const outcome = await customerService.getCustomer({ customerInfo: { tqLoc, customerNo } });
+      const failureMessage = 'There was a problem creating the new order.';
+      const outcome = await customerService.getCustomer(
+        { customerInfo: { tqLoc, customerNo } },
+        { failureMessage },
+      );
       if (!outcome.success) {
         await goBack();
-        return { ...outcome, errorMsg: 'There was a problem creating the new order.' };
+        return outcome;
       }
       this.host.beginAnew();
       this.#takeCustomer(this.host.orderData, outcome.data);
