@@ -98,6 +98,11 @@ export class CartItemView extends define(Container, {
 
   protected override ready() {
     super.ready();
+    // Nobody can order it like that.
+    this.follow(
+      () => [this.getNumQty(), !(this.getRecord()?.qty ?? 0)] as const,
+      ([quantity, isMissing]) => quantity?.mark(isMissing),
+    );
     this.listen(this.el, 'focusout', () => this.getRecord() && this.fire('line_left', this.getRecord()!));
   }
 }

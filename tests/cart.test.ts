@@ -1,0 +1,54 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+const button = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const lines = (page: Page) => page.locator('.order-line').filter({ visible: true });
+const field = (page: Page, placeholder: string) =>
+  page.getByPlaceholder(placeholder, { exact: true }).filter({ visible: true });
+const empty = 'There are currently no items in your cart';
+
+test('a guest puts a bearing and two items in their own words into the cart of a phone', async () => {
+  const page = await open('phone', 'products?searchTerm=6205');
+  await page.locator('.products-list-products .row').first().click();
+  await field(page, 'Qty.').fill('4');
+  await button(page, 'Add to Cart').click();
+  await page.getByText('Item added to the cart successfully').waitFor();
+  await button(page, 'OK').click();
+  for (const words of ['Grey paint', 'Red paint']) {
+    await page.evaluate(
+      (term) => (location.hash = `products?searchTerm=${term}`),
+      encodeURIComponent(`zz ${words}`),
+    );
+    const form = page.locator('.om-form-z-code-simple').filter({ visible: true });
+    await form.getByPlaceholder('Enter Item Description').fill(words);
+    await form.getByPlaceholder('QTY').fill('2');
+    await form.getByRole('button').click();
+    await lines(page).filter({ hasText: words }).waitFor();
+  }
+  expect(await lines(page).count()).toBe(3);
+  await page.getByRole('heading', { name: 'Cart (3 Products)' }).waitFor();
+});
+
+test('staff add a product, go on after a reload, and with its last line the order is gone', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'SALES', 'products/detail?itemNo=00106531');
+  await button(page, 'Add to Cart').click();
+  await button(page, 'OK').click();
+  await page.reload();
+  // Until staff are known again, their orders' tab is called that.
+  await page.getByRole('tab', { name: 'Manage' }).waitFor();
+  await page.getByRole('tab', { name: 'Order' }).click();
+  await field(page, 'Qty').fill('12');
+  await page.keyboard.press('Tab');
+  await page.getByText('The item was successfully updated').waitFor();
+  await button(page, 'OK').click();
+  await button(page, 'REMOVE ITEM').click();
+  await button(page, 'Yes').click();
+  await page.getByText('Item removed from the cart successfully').waitFor();
+  await button(page, 'OK').click();
+  await page.getByText(empty).waitFor();
+  await page.reload();
+  await page.getByText(empty).waitFor();
+});
