@@ -56,7 +56,7 @@ test('a tab whose page could not be fetched gets it once there is a connection a
   await page.route(/applications-page/, (asked) => asked.abort());
   await page.reload();
   await page.getByRole('tab', { name: 'More' }).click();
-  await page.getByText('Loading...').waitFor();
+  await page.getByRole('tabpanel', { name: 'More' }).getByText('Loading...').waitFor();
   await page.unroute(/applications-page/);
   await page.getByRole('heading', { name: 'Applications' }).waitFor();
 });

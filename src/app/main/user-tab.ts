@@ -1,4 +1,4 @@
-import { bindings, type Component, define, element } from '../../foundation/component';
+import { bindings, type Component, create, define, element } from '../../foundation/component';
 import { report } from '../../foundation/reactive';
 import { Waiting } from '../../components/displays/waiting';
 import { NavContainer } from '../../components/navigation';
@@ -39,8 +39,20 @@ export abstract class UserTab extends define(NavContainer, {
     this.#person = person;
     if (before !== undefined) for (const each of this.pages.toReversed()) each.end();
     const isWanted = () => !this.isEnded && person === this.#person;
+    const stopWaiting = this.#standIn();
     const page = await untilFetched(() => this.firstPage(), isWanted);
     if (page && isWanted()) this.insert(page, atTheBottom);
     else page?.end();
+    stopWaiting();
+  }
+
+  /** Whoever opens another page before the first one has come can go back to where it will stand. */
+  #standIn(): () => void {
+    const waiting = create(Waiting);
+    const timer = setTimeout(() => this.isEnded || this.insert(waiting, atTheBottom));
+    return () => {
+      clearTimeout(timer);
+      waiting.end();
+    };
   }
 }

@@ -3,7 +3,7 @@ import { notice } from '../../data/request/notice';
 import { user } from '../../data/session/current';
 import type { Product } from '../../products/records/product';
 
-/** As many as the product says. An order of staff belongs to a branch. */
+/** As many as the product says, at least one. An order of staff belongs to a branch. */
 export async function addToCart(product: Product | null) {
   if (!product || !user.hasAccess('placeOrder')) return;
   if (user.isUldaUser && !user.isBranch) {
@@ -11,5 +11,6 @@ export async function addToCart(product: Product | null) {
     await notice.alert({ title: 'Branch Only', message });
     return;
   }
+  if (!(product.qty! > 0)) product.qty = 1;
   await order.addToCart(product);
 }

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { bringOrderBy, type OrderFacade } from '../../components/order';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { mount } from '../../foundation/testing/mount';
+import type { Product } from '../../products/records/product';
+import { ExpressOrderPhone } from './express-order';
+
+const asText = (products: Product | readonly Product[]) =>
+  [products].flat().map(({ itemNo, qty }) => `${itemNo}: ${qty}`);
+
+test('a number counts once it names one product, and an answer only for the number that stands there', async () => {
+  const added: string[][] = [];
+  const addToCart: OrderFacade['addToCart'] = async (products) => {
+    added.push(asText(products));
+    return { success: true };
+  };
+  bringOrderBy(async () => ({ addToCart }) as OrderFacade);
+  fakeSession();
+  let answerFirst = () => {};
+  const server = fakeServer(async ({ fields: { searchTerm } }) => {
+    if (searchTerm === '11111') await new Promise<void>((resolve) => (answerFirst = resolve));
+    const found = searchTerm === '22222' ? ['A', 'B'] : [searchTerm];
+    return { itemCount: found.length, itemList: found.map((itemNo) => ({ itemNo })) };
+  });
+  mount(ExpressOrderPhone, { height: 600 });
+  const last = () => page.getByPlaceholder('Item#, MFP#, TQNO or SKU').last();
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+
+  await userEvent.fill(last(), '1111');
+  await userEvent.fill(last(), '11111');
+  await expect.poll(() => server.sent.length).toBe(1);
+  await userEvent.fill(last(), '22222');
+  await expect.element(page.getByText('Item Not Found')).toBeVisible();
+  answerFirst();
+  await userEvent.fill(last(), '33333');
+  await button('Add').click();
+  await userEvent.fill(last(), '44444');
+  await userEvent.fill(page.getByPlaceholder('Qty').nth(1), '5');
+  await button('Add to Cart').click();
+  await expect.poll(() => added).toEqual([['33333: 1', '44444: 5']]);
+  // All of it is in the cart: the next order begins.
+  await expect.element(page.getByPlaceholder('Item#, MFP#, TQNO or SKU')).toHaveValue('');
+});
