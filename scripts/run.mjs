@@ -47,6 +47,7 @@ function run([tool, ...args], isAlone) {
 const [name, ...rest] = process.argv.slice(2);
 ensurePackages();
 if (name === 'bench') ensurePackages('bench');
+if (name === 'test') ensurePackages('shell');
 if (name !== 'start') ensureChromium();
 const steps = commands[name];
 steps.at(-1)[0].push(...rest);

@@ -78,7 +78,10 @@ async function answerCall({ request, response, rest: name, query, world, session
   if (fault?.kind === 'lost') return void response.destroy();
   if (fault?.kind === 'reversed') await waitForTurn(fault);
   if (opensSession && call.session.id !== sessionId) {
-    response.setHeader('Set-Cookie', `${SESSION_COOKIE}=${call.session.id}; Path=/; SameSite=Lax`);
+    // To the device's page, which comes from a file address, every server is another site.
+    const isOther = request.headers['sec-fetch-site'] === 'cross-site';
+    const site = isOther ? 'SameSite=None; Secure' : 'SameSite=Lax';
+    response.setHeader('Set-Cookie', `${SESSION_COOKIE}=${call.session.id}; Path=/; ${site}`);
   }
   if (reply instanceof Download) sendFile(response, reply);
   else sendJson(response, 200, reply);

@@ -1,29 +1,83 @@
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { execFileSync } from 'node:child_process';
+import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { chromium } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { expect, inject, onTestFinished, test } from 'vitest';
 import { build } from 'vite';
 import { chromiumPath } from '../scripts/chromium.mjs';
+import { playShell, type ShellBridge } from './shell-bridge';
 
-test('the build for the device starts from a file address', async () => {
-  const outDir = mkdtempSync(join(tmpdir(), 'torvek-device-'));
-  const browser = await chromium.launch({ executablePath: chromiumPath(), args: ['--no-sandbox'] });
-  try {
-    await build({ mode: 'device', logLevel: 'error', build: { outDir, emptyOutDir: true } });
-    const page = await browser.newPage({ viewport: { width: 400, height: 800 } });
-    const errors: Error[] = [];
+const shell = join(import.meta.dirname, '../shell');
+const address = pathToFileURL(join(shell, 'platforms/android/app/src/main/assets/www/index.html')).href;
+
+/** The application as the shell packs it, with the plugins' own scripts. */
+async function prepare() {
+  process.env.VITE_MOBILE_HOST = new URL(inject('address')).origin;
+  await build({ mode: 'device', logLevel: 'error' });
+  delete process.env.VITE_MOBILE_HOST;
+  // What a broken-off run has left can't be completed.
+  for (const made of ['platforms', 'plugins']) rmSync(join(shell, made), { recursive: true, force: true });
+  const cordova = join(shell, 'node_modules/.bin/cordova');
+  execFileSync(cordova, ['prepare', 'android', '--no-telemetry'], { cwd: shell });
+}
+
+test('the application runs in its shell with the real plugins', async () => {
+  await prepare();
+  // As the shell sets its web view.
+  const args = ['--no-sandbox', '--disable-web-security', '--allow-file-access-from-files'];
+  const browser = await chromium.launch({ executablePath: chromiumPath(), args });
+  onTestFinished(() => browser.close());
+  const context = await browser.newContext({ viewport: { width: 400, height: 800 } });
+  context.setDefaultTimeout(90_000);
+  const errors: Error[] = [];
+  const open = async (given: Parameters<typeof playShell>[0]) => {
+    const page = await context.newPage();
     page.on('pageerror', (error) => errors.push(error));
-    await page.goto(pathToFileURL(join(outDir, 'index.html')).href);
-    // No server answers here.
-    await page.getByRole('alertdialog').getByRole('button').click();
-    await page.getByRole('tab', { name: 'More' }).click();
-    await expect.poll(() => new URL(page.url()).hash).toBe('#more');
-    expect(await page.evaluate('BOOTSTRAP_OK')).toBe(true);
-    expect(errors).toEqual([]);
-  } finally {
-    await browser.close();
-    rmSync(outDir, { recursive: true });
-  }
+    await page.addInitScript(playShell, given);
+    await page.goto(address);
+    const called = async () => {
+      const all = await page.evaluate(
+        () => (globalThis as unknown as { shellBridge: ShellBridge }).shellBridge.calls,
+      );
+      return all.map((call) => JSON.stringify(call).slice(1, -1));
+    };
+    return { page, called };
+  };
+
+  const { page, called } = await open({ link: 'torvek://locations' });
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  const locations = page.getByRole('heading', { name: 'Torvek Locations' });
+  await locations.waitFor();
+  await page.evaluate(() =>
+    (globalThis as unknown as { shellBridge: ShellBridge }).shellBridge.tell({ action: 'backbutton' }),
+  );
+  await locations.waitFor({ state: 'detached' });
+  await button('Bearings').waitFor();
+
+  await button('SIGN IN').click();
+  await page.getByLabel('Username').fill('SALES');
+  await page.getByLabel('Password').fill('Torvek26');
+  await button('Sign In').click();
+  await button('Yes').click();
+  await expect.poll(async () => (await called()).join()).toContain('INSERT INTO TOUCHIDS');
+  const calls = await called();
+  expect(calls).toEqual(
+    expect.arrayContaining([
+      '"CDVOrientation.screenOrientation",3,"portrait"',
+      expect.stringContaining('"SQLitePlugin.open",{"name":"torvek_local.db"'),
+      expect.stringContaining('"Fingerprint.registerBiometricSecret"'),
+    ]),
+  );
+  expect(calls.join()).not.toContain('Torvek26');
+  // The server still knows the session.
+  await page.reload();
+  await button('SIGN OUT').waitFor();
+  await page.evaluate(() => localStorage.setItem('pageOfPicture', 'locations'));
+  await page.close();
+
+  // The system had ended the application while the camera was open.
+  const again = await open({ picture: 'file:///data/files/1.jpg' });
+  await again.page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
+  expect(errors).toEqual([]);
 });

@@ -103,6 +103,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   startAnalytics(analyticsLink, serverRoots.appRoot);
   await opened;
   device.links?.watch(openLink);
+  device.camera?.watchMissed((page) => void router.redirectTo(page));
   void prepareOthersSoon().then(features).catch(report);
   watch(
     () => firstScreen.stands && user.isLoggedIn,

@@ -23,10 +23,10 @@ test('a meeting stands in the company calendar at its local time', async () => {
     [
       'event',
       expect.objectContaining({
-        start: new Date(2024, 2, 5, 9, 30),
-        end: new Date(2024, 2, 5, 10, 15),
+        start: new Date(2024, 2, 5, 9, 30).getTime(),
+        end: new Date(2024, 2, 5, 10, 15).getTime(),
         calendarId: '1',
-        attendees: [{ firstName: 'Ann', lastName: 'Lee', emailAddress: 'ann@a.example' }],
+        attendees: [{ name: 'Ann Lee', email: 'ann@a.example' }],
       }),
     ],
   ]);

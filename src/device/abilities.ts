@@ -27,11 +27,10 @@ export interface Network {
 export interface Fingerprint {
   /** The sensor is there and knows a finger. */
   isAvailable(): Promise<boolean>;
-  /** Answers what to store in place of the secret. */
-  protect(user: string, secret: string): Promise<string>;
+  /** Answers what to store in place of the secret. Asks for the finger only for the device's first one. */
+  protect(secret: string): Promise<string>;
   /** Asks for the finger. */
-  reveal(user: string, token: string): Promise<string>;
-  forget(user: string): Promise<void>;
+  reveal(token: string): Promise<string>;
 }
 
 export interface Scan {
@@ -49,6 +48,13 @@ export type PictureSource = 'camera' | 'library' | 'album';
 export interface Camera {
   /** Answers the address of the picture's file. */
   getPicture(source: PictureSource): Promise<string>;
+  /**
+   * The system may end the application while the camera is open: tells after the new start from which page the
+   * picture was taken.
+   */
+  watchMissed(come: (page: string) => void): Stop;
+  /** Such a picture, once, for the page that has come back. */
+  takeMissed(): string | null;
 }
 
 export interface StoredFile {

@@ -28,8 +28,7 @@ const isNamed =
   ({ USER_NAME }: ActiveUser) =>
     USER_NAME.toUpperCase() === name.toUpperCase();
 
-const protect = async (userName: string, password: string) =>
-  (await device.fingerprint?.protect(userName, password)) ?? '';
+const protect = async (password: string) => (await device.fingerprint?.protect(password)) ?? '';
 
 /** The account whose finger is asked for. */
 async function pick(users: readonly ActiveUser[]) {
@@ -80,7 +79,7 @@ export const touchId = {
     const user = await pick(userName === undefined ? users : users.filter(isNamed(userName)));
     if (!user) return false;
     try {
-      const PASSWORD = await fingerprint.reveal(user.USER_NAME, user.PASSWORD);
+      const PASSWORD = await fingerprint.reveal(user.PASSWORD);
       released = { USER_NAME: user.USER_NAME, PASSWORD };
       return true;
     } catch (cause) {
@@ -96,7 +95,7 @@ export const touchId = {
   },
 
   async saveCredentials(userName: string, password: string, isActive: boolean): Promise<void> {
-    const kept = isActive ? await protect(userName, password) : '';
+    const kept = isActive ? await protect(password) : '';
     const sql = 'INSERT INTO TOUCHIDS (USER_NAME, PASSWORD, STATUS) VALUES (?, ?, ?)';
     await sqlite.query(sql, [userName, kept, isActive ? active : declined], false);
   },
@@ -105,13 +104,11 @@ export const touchId = {
     const user = (await activeUsers()).find(isNamed(userName));
     if (!user) return;
     const sql = 'UPDATE TOUCHIDS SET PASSWORD = ? WHERE USER_NAME = ? AND STATUS = ?';
-    await sqlite.query(sql, [await protect(user.USER_NAME, password), user.USER_NAME, active], false);
+    await sqlite.query(sql, [await protect(password), user.USER_NAME, active], false);
   },
 
   /** Forgets everybody's choice: all are asked anew. */
   async clearCache(): Promise<void> {
-    const users = await activeUsers();
     await sqlite.query('DELETE FROM TOUCHIDS');
-    await Promise.allSettled(users.map(async ({ USER_NAME }) => device.fingerprint?.forget(USER_NAME)));
   },
 };

@@ -44,7 +44,7 @@ async function stored(entry: FileEntryPlugin): Promise<StoredFile> {
   return {
     file: new PageFile([await bytesOf(kept)], name, { type, lastModified }),
     address: entry.nativeURL,
-    internalPath: entry.toInternalURL(),
+    internalPath: entry.toURL(),
   };
 }
 

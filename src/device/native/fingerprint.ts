@@ -1,58 +1,58 @@
 import type { Fingerprint } from '../abilities';
+import { DeviceError } from '../device-error';
 import { pluginCall } from './plugin-call';
-import type { FingerprintPlugin, TouchPlugin } from './shell-page';
+import type { FingerprintPlugin, ShellPage } from './shell-page';
 
-const clientId = 'TorvekMobile';
-const dialogMessage = 'Please scan your fingerprint';
+const description = 'Please scan your fingerprint';
 
-/** Android encrypts the secret with a key that the sensor guards; what comes out is stored by us. */
-export const fingerprintOfAndroid = (plugin: FingerprintPlugin): Fingerprint => ({
-  async isAvailable() {
-    try {
-      const found = await pluginCall<{ isHardwareDetected: boolean; hasEnrolledFingerprints: boolean }>(
-        (answer, fail) => plugin.isAvailable(answer, fail),
-      );
-      return found.isHardwareDetected && found.hasEnrolledFingerprints;
-    } catch {
-      return false;
-    }
-  },
-  async protect(username, password) {
-    const request = { clientId, username, password, encryptNoAuth: true };
-    const { token } = await pluginCall<{ token: string }>((answer, fail) =>
-      plugin.encrypt(request, answer, fail),
-    );
-    return token;
-  },
-  async reveal(username, token) {
-    const request = { clientId, username, token, dialogMessage };
-    const { password } = await pluginCall<{ password: string }>((answer, fail) =>
-      plugin.decrypt(request, answer, fail),
-    );
-    return password;
-  },
-  async forget(username) {
-    await pluginCall((answer, fail) => plugin.delete({ clientId, username }, answer, fail));
-  },
-});
+/** What closes secrets may be known; it stands in the page's storage. What opens them only a finger gives back. */
+const closingKey = 'fingerprintKey';
 
-/** iOS stores the secret itself; we keep the name under which it stands. */
-export const fingerprintOfIos = (plugin: TouchPlugin): Fingerprint => ({
-  async isAvailable() {
-    try {
-      await pluginCall((answer, fail) => plugin.isAvailable(answer, fail));
-      return true;
-    } catch {
-      return false;
-    }
-  },
-  async protect(user, secret) {
-    await pluginCall((answer, fail) => plugin.save(user, secret, true, answer, fail));
-    return user;
-  },
-  reveal: (_user, token) =>
-    pluginCall<string>((answer, fail) => plugin.verify(token, dialogMessage, answer, fail)),
-  async forget(user) {
-    await pluginCall((answer, fail) => plugin.delete(user, answer, fail));
-  },
-});
+/** The plugin's word when new fingers have closed the secret for good. */
+const noSecret = -113;
+
+const algorithm = { name: 'RSA-OAEP', hash: 'SHA-256' };
+
+const toText = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)));
+const toBytes = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
+
+/** Secrets of any number of people under one pair of keys, since the plugin keeps a single secret. */
+export function fingerprintOf(plugin: FingerprintPlugin, { localStorage }: ShellPage): Fingerprint {
+  async function makeKeys() {
+    const size = { modulusLength: 2048, publicExponent: new Uint8Array([1, 0, 1]) };
+    const keys = await crypto.subtle.generateKey({ ...algorithm, ...size }, true, ['encrypt', 'decrypt']);
+    const [opening, closing] = await Promise.all([
+      crypto.subtle.exportKey('pkcs8', keys.privateKey),
+      crypto.subtle.exportKey('spki', keys.publicKey),
+    ]);
+    const request = { secret: toText(opening), description, invalidateOnEnrollment: true };
+    await pluginCall((answer, fail) => plugin.registerBiometricSecret(request, answer, fail));
+    localStorage.setItem(closingKey, toText(closing));
+    return toText(closing);
+  }
+
+  return {
+    isAvailable: () =>
+      pluginCall((answer, fail) => plugin.isAvailable(answer, fail, { requireStrongBiometrics: true })).then(
+        () => true,
+        () => false,
+      ),
+    async protect(secret) {
+      const closing = toBytes(localStorage.getItem(closingKey) ?? (await makeKeys()));
+      const key = await crypto.subtle.importKey('spki', closing, algorithm, false, ['encrypt']);
+      return toText(await crypto.subtle.encrypt(algorithm, key, new TextEncoder().encode(secret)));
+    },
+    async reveal(token) {
+      if (!localStorage.getItem(closingKey)) throw new DeviceError('The secret is gone');
+      const opening = await pluginCall<string>((answer, fail) =>
+        plugin.loadBiometricSecret({ description }, answer, fail),
+      ).catch((error: Error) => {
+        // The next secret begins with new keys.
+        if ((error.cause as { code?: number }).code === noSecret) localStorage.removeItem(closingKey);
+        throw error;
+      });
+      const key = await crypto.subtle.importKey('pkcs8', toBytes(opening), algorithm, false, ['decrypt']);
+      return new TextDecoder().decode(await crypto.subtle.decrypt(algorithm, key, toBytes(token)));
+    },
+  };
+}

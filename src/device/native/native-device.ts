@@ -3,7 +3,8 @@ import type { Device } from '../abilities';
 import { databases } from './database';
 import { filesOf } from './files';
 import { pluginCall } from './plugin-call';
-import { browserOf, calendarOf, cameraOf, fingerprintOf, infoOf, scannerOf, trackerOf } from './plugins';
+import { fingerprintOf } from './fingerprint';
+import { browserOf, calendarOf, cameraOf, infoOf, scannerOf, trackerOf } from './plugins';
 import { keyboardOf, linksOf, listen, networkOf, shakeOf } from './shell-events';
 import type { ShellPage } from './shell-page';
 
@@ -22,6 +23,7 @@ export function nativeDevice(page: ShellPage): Device {
   page.BOOTSTRAP_OK = true;
   const browser = browserOf(page);
   const links = linksOf(page);
+  const camera = cameraOf(page);
   return {
     isNative: true,
     ready: readyOf(page),
@@ -35,13 +37,13 @@ export function nativeDevice(page: ShellPage): Device {
       return ifThere(page.sqlitePlugin, databases);
     },
     get fingerprint() {
-      return fingerprintOf(page);
+      return ifThere(page.Fingerprint, (plugin) => fingerprintOf(plugin, page));
     },
     get scanner() {
       return ifThere(page.cordova?.plugins?.barcodeScanner, scannerOf);
     },
     get camera() {
-      return ifThere(page.navigator.camera, cameraOf);
+      return ifThere(page.navigator.camera, camera);
     },
     get files() {
       return filesOf(page, browser);
@@ -56,9 +58,7 @@ export function nativeDevice(page: ShellPage): Device {
       const { orientation } = page.screen;
       return orientation?.lock ? { lock: async (way: string) => void (await orientation.lock!(way)) } : null;
     },
-    get shake() {
-      return ifThere(page.shake, shakeOf);
-    },
+    shake: shakeOf(page),
     get keyboard() {
       return keyboardOf(page);
     },

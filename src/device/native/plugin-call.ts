@@ -2,7 +2,7 @@ import { DeviceError, type Reason } from '../device-error';
 
 /** Texts by which plugins tell why they didn't act. */
 const reasons: readonly (readonly [RegExp, Reason])[] = [
-  [/cancel|no image selected/i, 'cancelled'],
+  [/cancel|dismissed|no image selected/i, 'cancelled'],
   [/illegal access|access to the camera has been prohibited|has no access to assets|denied/i, 'refused'],
   [/no camera available|not available|not present/i, 'unavailable'],
 ];

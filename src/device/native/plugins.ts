@@ -2,7 +2,6 @@ import type {
   Browser,
   Calendars,
   Camera,
-  Fingerprint,
   Info,
   PictureSource,
   Platform,
@@ -10,11 +9,12 @@ import type {
   Scanner,
   Tracker,
 } from '../abilities';
-import { fingerprintOfAndroid, fingerprintOfIos } from './fingerprint';
 import { pluginCall } from './plugin-call';
+import { listen } from './shell-events';
 import type {
   CalendarPlugin,
   CameraPlugin,
+  ResumeEvent,
   ScannerPlugin,
   ShellPage,
   TrackerPlugin,
@@ -49,11 +49,6 @@ export const browserOf = (page: ShellPage): Browser => ({
   },
 });
 
-export function fingerprintOf({ device, FingerprintAuth, plugins }: ShellPage): Fingerprint | null {
-  if (device?.platform === 'iOS') return plugins?.touchid ? fingerprintOfIos(plugins.touchid) : null;
-  return FingerprintAuth ? fingerprintOfAndroid(FingerprintAuth) : null;
-}
-
 export const scannerOf = (plugin: ScannerPlugin): Scanner => ({
   async scan(): Promise<Scan> {
     const { text, cancelled } = await pluginCall<{ text: string; cancelled: boolean | number }>(
@@ -67,34 +62,58 @@ const pictureSources: Record<PictureSource, number> = { library: 0, camera: 1, a
 const jpeg = 0;
 const asFileAddress = 1;
 
-export const cameraOf = (plugin: CameraPlugin): Camera => ({
-  getPicture: (source) =>
-    pluginCall<string>((answer, fail) =>
-      plugin.getPicture(answer, fail, {
-        encodingType: jpeg,
-        destinationType: asFileAddress,
-        quality: 50,
-        correctOrientation: true,
-        sourceType: pictureSources[source],
+/** Where the address of the page that takes a picture outlives the application. */
+const takenFrom = 'pageOfPicture';
+
+/** The camera, also when the system ends the application while it is open. */
+export function cameraOf({ document, localStorage }: ShellPage) {
+  let missed: string | null = null;
+  return (plugin: CameraPlugin): Camera => ({
+    getPicture(source) {
+      localStorage.setItem(takenFrom, new URL(document.URL).hash.slice(1));
+      return pluginCall<string>((answer, fail) =>
+        plugin.getPicture(answer, fail, {
+          encodingType: jpeg,
+          destinationType: asFileAddress,
+          quality: 50,
+          correctOrientation: true,
+          sourceType: pictureSources[source],
+        }),
+      ).finally(() => localStorage.removeItem(takenFrom));
+    },
+    watchMissed: (come) =>
+      // The shell repeats the event for those who listen late.
+      listen<ResumeEvent>(document, 'resume', ({ pendingResult }) => {
+        const page = localStorage.getItem(takenFrom);
+        if (page === null || pendingResult?.pluginServiceName !== 'Camera') return;
+        localStorage.removeItem(takenFrom);
+        if (pendingResult.pluginStatus !== 'OK') return;
+        missed = String(pendingResult.result);
+        come(page);
       }),
-    ),
-});
+    takeMissed() {
+      const picture = missed;
+      missed = null;
+      return picture;
+    },
+  });
+}
 
 export const calendarOf = (plugin: CalendarPlugin): Calendars => ({
-  list: () => pluginCall((answer, fail) => plugin.listCalendars(answer, fail)),
-  createEvent: ({ title, location, notes, start, end, attendees, calendar }) =>
-    pluginCall<string>((answer, fail) =>
-      plugin.createEventWithOptions(
-        title,
-        location,
-        notes,
-        start,
-        end,
-        { attendees, calendarId: calendar.id, calendarName: calendar.name },
-        answer,
-        fail,
-      ),
-    ),
+  list: () => pluginCall((answer, fail) => plugin.list(answer, fail)),
+  createEvent: ({ start, end, attendees, calendar, ...texts }) => {
+    const event = {
+      ...texts,
+      calendarId: String(calendar.id),
+      start: start.getTime(),
+      end: end.getTime(),
+      attendees: attendees.map(({ firstName, lastName, emailAddress }) => ({
+        name: `${firstName} ${lastName}`.trim(),
+        email: emailAddress,
+      })),
+    };
+    return pluginCall<string>((answer, fail) => plugin.createEvent(event, answer, fail));
+  },
 });
 
 export const trackerOf = (plugin: TrackerPlugin): Tracker => ({

@@ -33,10 +33,30 @@ export function networkOf({ navigator, document }: ShellPage): Network {
   };
 }
 
-export const shakeOf = (plugin: NonNullable<ShellPage['shake']>): Shake => ({
+/** Milliseconds: from one measurement to the next, in which a shaking hand turns round, and from shake to shake. */
+const measured = 100;
+const shakePause = 1000;
+
+/** A shake is a change of acceleration by more than the sensitivity, in metres per square second. */
+export const shakeOf = (page: ShellPage): Shake => ({
   watch(sensitivity, shaken) {
-    plugin.startWatch(shaken, sensitivity, () => {});
-    return () => plugin.stopWatch();
+    let last: readonly number[] | null = null;
+    let lastTime = -Infinity;
+    let notBefore = 0;
+    return listen<Pick<DeviceMotionEvent, 'accelerationIncludingGravity' | 'timeStamp'>>(
+      page,
+      'devicemotion',
+      ({ accelerationIncludingGravity: now, timeStamp }) => {
+        if (!now || timeStamp - lastTime < measured) return;
+        const next = [now.x ?? 0, now.y ?? 0, now.z ?? 0];
+        const change = last ? next.reduce((sum, value, axis) => sum + Math.abs(value - last![axis]!), 0) : 0;
+        last = next;
+        lastTime = timeStamp;
+        if (change <= sensitivity || timeStamp < notBefore) return;
+        notBefore = timeStamp + shakePause;
+        shaken();
+      },
+    );
   },
 });
 

@@ -23,37 +23,15 @@ export interface SqlPlugin {
   openDatabase(options: { name: string; location: string }, answer: Answer<PluginDatabase>, fail: Fail): void;
 }
 
-interface FingerprintRequest {
-  readonly clientId: string;
-  readonly username: string;
-  readonly dialogMessage?: string;
-}
-
-/** The fingerprint facility of Android. */
+/** Keeps one secret for the application, which a finger opens. Fingers that the device learns later close it for good. */
 export interface FingerprintPlugin {
-  isAvailable(
-    answer: Answer<{ isHardwareDetected: boolean; hasEnrolledFingerprints: boolean }>,
+  isAvailable(answer: Answer<string>, fail: Fail, options: { requireStrongBiometrics: boolean }): void;
+  registerBiometricSecret(
+    request: { secret: string; description: string; invalidateOnEnrollment: boolean },
+    answer: Answer<unknown>,
     fail: Fail,
   ): void;
-  encrypt(
-    request: FingerprintRequest & { password: string; encryptNoAuth: boolean },
-    answer: Answer<{ token: string }>,
-    fail: Fail,
-  ): void;
-  decrypt(
-    request: FingerprintRequest & { token: string },
-    answer: Answer<{ password: string }>,
-    fail: Fail,
-  ): void;
-  delete(request: FingerprintRequest, answer: Answer<unknown>, fail: Fail): void;
-}
-
-/** The secure key store of iOS, opened with a finger. */
-export interface TouchPlugin {
-  isAvailable(answer: Answer<unknown>, fail: Fail): void;
-  save(key: string, secret: string, needsFinger: boolean, answer: Answer<unknown>, fail: Fail): void;
-  verify(key: string, message: string, answer: Answer<string>, fail: Fail): void;
-  delete(key: string, answer: Answer<unknown>, fail: Fail): void;
+  loadBiometricSecret(request: { description: string }, answer: Answer<string>, fail: Fail): void;
 }
 
 export interface ScannerPlugin {
@@ -64,15 +42,20 @@ export interface CameraPlugin {
   getPicture(answer: Answer<string>, fail: Fail, options: Record<string, unknown>): void;
 }
 
+/** Our own, in `shell/calendar`. */
 export interface CalendarPlugin {
-  listCalendars(answer: Answer<{ id: string | number; name: string }[]>, fail: Fail): void;
-  createEventWithOptions(
-    title: string,
-    location: string,
-    notes: string,
-    start: Date,
-    end: Date,
-    options: Record<string, unknown>,
+  list(answer: Answer<{ id: string; name: string; type: string; account: string }[]>, fail: Fail): void;
+  createEvent(
+    event: {
+      readonly calendarId: string;
+      readonly title: string;
+      readonly location: string;
+      readonly notes: string;
+      /** In milliseconds since 1970. */
+      readonly start: number;
+      readonly end: number;
+      readonly attendees: readonly { readonly name: string; readonly email: string }[];
+    },
     answer: Answer<string>,
     fail: Fail,
   ): void;
@@ -88,7 +71,6 @@ export interface FileEntryPlugin {
   readonly name: string;
   readonly nativeURL: string;
   toURL(): string;
-  toInternalURL(): string;
   file(answer: Answer<File>, fail: Fail): void;
   createWriter(answer: Answer<FileWriterPlugin>, fail: Fail): void;
   remove(answer: Answer, fail: Fail): void;
@@ -126,7 +108,17 @@ export interface TrackerPlugin {
   ): void;
 }
 
+/** Comes with a result when the system had ended the application while a plugin was at work. */
+export interface ResumeEvent {
+  readonly pendingResult?: {
+    readonly pluginServiceName: string;
+    readonly pluginStatus: string;
+    readonly result?: unknown;
+  };
+}
+
 export interface ShellPage {
+  readonly localStorage: Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
   BOOTSTRAP_OK?: boolean;
   readonly device?: { platform: string; version: string; manufacturer: string; model: string };
   readonly navigator: {
@@ -137,8 +129,8 @@ export interface ShellPage {
   readonly document: EventTarget & { readonly URL: string };
   readonly screen: { readonly orientation?: { lock?(orientation: string): unknown } };
   readonly sqlitePlugin?: SqlPlugin;
-  readonly FingerprintAuth?: FingerprintPlugin;
-  readonly plugins?: { readonly touchid?: TouchPlugin; readonly calendar?: CalendarPlugin };
+  readonly Fingerprint?: FingerprintPlugin;
+  readonly plugins?: { readonly calendar?: CalendarPlugin };
   readonly cordova?: {
     readonly file?: { readonly dataDirectory: string };
     readonly plugins?: {
@@ -150,10 +142,6 @@ export interface ShellPage {
     readonly InAppBrowser?: { open(address: string, target: string, features?: string): WindowPlugin };
   };
   readonly appAvailability?: { check(identifier: string, answer: Answer<unknown>, fail: Fail): void };
-  readonly shake?: {
-    startWatch(shaken: () => void, sensitivity: number, fail: Fail): void;
-    stopWatch(): void;
-  };
   readonly ga?: TrackerPlugin;
   readonly requestFileSystem?: (
     kind: number,

@@ -45,8 +45,8 @@ export function filePlugin(answers: Answers, disk: Disk) {
   const entry = (address: string): FileEntryPlugin => ({
     name: decodeURIComponent(address.split('/').at(-1)!),
     nativeURL: address,
-    toURL: () => address,
-    toInternalURL: () => `${contents.get(address) ?? ''}#${address}`,
+    // A page from a server can't show files of the device.
+    toURL: () => `${contents.get(address) ?? ''}#${address}`,
     file: (answer, fail) =>
       void found(address)
         .then(async (file) => {

@@ -1,47 +1,40 @@
-import type { FingerprintPlugin, TouchPlugin } from '../native/shell-page';
+import type { FingerprintPlugin } from '../native/shell-page';
 import type { Answers } from './answers';
 import type { Disk } from './disk';
 import { vault } from './vault';
 
-export function fingerprintPlugins(answers: Answers, disk: Disk) {
+const secretName = 'secret behind the finger';
+const owner = 'finger';
+
+/** Keeps the application's one secret and plays the person with the finger. */
+export function fingerprintPlugin(answers: Answers, disk: Disk): FingerprintPlugin {
   const secrets = vault(disk);
 
-  /** Plays the person with the finger. */
   async function scanFinger() {
     if (answers.fingerprint === 'accept') return;
-    throw answers.fingerprint === 'cancel' ? 'FINGERPRINT_CANCELLED' : 'FINGERPRINT_ERROR';
+    throw answers.fingerprint === 'cancel'
+      ? { code: -108, message: 'BIOMETRIC_DISMISSED' }
+      : { code: -102, message: 'Authentication failed' };
   }
 
-  const android: FingerprintPlugin = {
-    isAvailable: (answer) =>
-      answer({
-        isHardwareDetected: answers.fingerprint !== 'missing',
-        hasEnrolledFingerprints: answers.fingerprint !== 'not enrolled',
-      }),
-    encrypt: ({ username, password }, answer, fail) =>
-      void secrets.close(username, password).then((token) => answer({ token }), fail),
-    decrypt: ({ username, token }, answer, fail) =>
-      void scanFinger()
-        .then(() => secrets.open(username, token))
-        .then((password) => answer({ password }), fail),
-    delete: ({ username }, answer, fail) => void secrets.forget(username).then(answer, fail),
-  };
-
-  const ios: TouchPlugin = {
+  return {
     isAvailable: (answer, fail) =>
-      answers.fingerprint === 'not enrolled' ? fail('No fingerprints enrolled') : answer('TouchID'),
-    save: (key, secret, _needsFinger, answer, fail) =>
-      void secrets
-        .close(key, secret)
-        .then((token) => disk.write(`secret of ${key}`, token))
-        .then(answer, fail),
-    verify: (key, _message, answer, fail) =>
+      answers.fingerprint === 'not enrolled'
+        ? fail({ code: -106, message: 'BIOMETRIC_NOT_ENROLLED' })
+        : answer('biometric'),
+    registerBiometricSecret: ({ secret }, answer, fail) =>
       void scanFinger()
-        .then(() => disk.read<string>(`secret of ${key}`))
-        .then((token) => secrets.open(key, token ?? ''))
+        .then(() => secrets.close(owner, secret))
+        .then((closed) => disk.write(secretName, closed))
         .then(answer, fail),
-    delete: (key, answer, fail) => void disk.write(`secret of ${key}`, undefined).then(answer, fail),
+    loadBiometricSecret: (_request, answer, fail) =>
+      void disk
+        .read<string>(secretName)
+        .then(async (closed) => {
+          if (!closed) throw { code: -113, message: 'BIOMETRIC_NO_SECRET_FOUND' };
+          await scanFinger();
+          return secrets.open(owner, closed);
+        })
+        .then(answer, fail),
   };
-
-  return { android, ios };
 }

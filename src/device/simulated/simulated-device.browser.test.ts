@@ -10,12 +10,12 @@ test('the browser keeps database and secrets for the next page', async () => {
     'CREATE TABLE T (A)',
     ['INSERT INTO T VALUES (?)', ['kept']],
   ]);
-  const token = await before.fingerprint!.protect('ann', 'secret');
+  const token = await before.fingerprint!.protect('secret');
 
   const after = simulatedDevice({}, browserDisk());
   const { rows } = await (await after.database!.open('kept.db', 'default')).query('SELECT A FROM T');
   expect(rows).toEqual([{ A: 'kept' }]);
-  expect(await after.fingerprint!.reveal('ann', token)).toBe('secret');
+  expect(await after.fingerprint!.reveal(token)).toBe('secret');
 });
 
 test('files are written, read and removed', async () => {

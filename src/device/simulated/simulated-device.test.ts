@@ -35,17 +35,25 @@ test('what was written is there after a restart', async () => {
   expect(rows.map(({ name }) => name)).toEqual(['T1', 'T2', 'T3']);
 });
 
-test('a finger opens a secret, nothing else does', async () => {
-  for (const platform of ['Android', 'iOS'] as const) {
-    const device = simulatedDevice({ platform });
-    const token = await device.fingerprint!.protect('ann', 'pass word');
-    expect(token).not.toContain('pass word');
-    expect(await device.fingerprint!.reveal('ann', token)).toBe('pass word');
-    device.hand.answer({ fingerprint: 'cancel' });
-    await expect(device.fingerprint!.reveal('ann', token)).rejects.toMatchObject({ reason: 'cancelled' });
-    device.hand.answer({ fingerprint: 'not enrolled' });
-    expect(await device.fingerprint!.isAvailable()).toBe(false);
-  }
+test('a finger opens the secrets of several people, nothing else does', async () => {
+  const disk = memoryDisk();
+  const device = simulatedDevice({}, disk);
+  const finger = device.fingerprint!;
+  const token = await finger.protect('pass word');
+  device.hand.answer({ fingerprint: 'cancel' });
+  // Only the first asks for the finger.
+  const other = await finger.protect('other');
+  expect(token).not.toContain('pass word');
+  await expect(finger.reveal(token)).rejects.toMatchObject({ reason: 'cancelled' });
+  device.hand.answer({ fingerprint: 'accept' });
+  expect([await finger.reveal(token), await finger.reveal(other)]).toEqual(['pass word', 'other']);
+  // As new fingers do.
+  await disk.write('secret behind the finger', undefined);
+  await expect(finger.reveal(token)).rejects.toThrow('NO_SECRET');
+  await expect(finger.reveal(token)).rejects.toThrow('gone');
+  expect(await finger.reveal(await finger.protect('renewed'))).toBe('renewed');
+  device.hand.answer({ fingerprint: 'not enrolled' });
+  expect(await finger.isAvailable()).toBe(false);
 });
 
 test('refusals say why', async () => {

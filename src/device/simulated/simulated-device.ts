@@ -4,7 +4,7 @@ import type { ShellPage } from '../native/shell-page';
 import { usualAnswers, type Answers } from './answers';
 import { memoryDisk, type Disk } from './disk';
 import { dataDirectory, filePlugin } from './file-plugin';
-import { fingerprintPlugins } from './fingerprint-plugin';
+import { fingerprintPlugin } from './fingerprint-plugin';
 import {
   calendarPlugin,
   cameraPlugin,
@@ -28,19 +28,26 @@ export interface Hand {
   pressBack(): void;
 }
 
-interface Shaking {
-  shaken: (() => void) | null;
+/** For tests outside a browser. */
+function memoryStorage(): ShellPage['localStorage'] {
+  const kept = new Map<string, string>();
+  return {
+    getItem: (name) => kept.get(name) ?? null,
+    setItem: (name, text) => void kept.set(name, text),
+    removeItem: (name) => void kept.delete(name),
+  };
 }
 
 /** The page as the native shell and its plugins would furnish it. */
-function furnishedPage(answers: Answers, disk: Disk, note: Note, shaking: Shaking): ShellPage {
+function furnishedPage(answers: Answers, disk: Disk, note: Note): ShellPage {
   const events = new EventTarget();
-  const fingerprints = fingerprintPlugins(answers, disk);
+  const fingerprints = fingerprintPlugin(answers, disk);
   const sqlitePlugin = sqlPlugin(answers, disk);
   const document = Object.assign(new EventTarget(), { URL: 'file:///simulated/index.html' });
   const unlessMissing = <Plugin>(answer: string, plugin: Plugin) =>
     answer === 'missing' ? undefined : plugin;
   return {
+    localStorage: globalThis.localStorage ?? memoryStorage(),
     sqlitePlugin,
     document,
     screen: { orientation: { lock: (way) => note('lock', way) } },
@@ -60,12 +67,11 @@ function furnishedPage(answers: Answers, disk: Disk, note: Note, shaking: Shakin
         model: isIos ? 'iPhone' : 'Tablet',
       };
     },
-    get FingerprintAuth() {
-      return unlessMissing(answers.fingerprint, fingerprints.android);
+    get Fingerprint() {
+      return unlessMissing(answers.fingerprint, fingerprints);
     },
     get plugins() {
       return {
-        touchid: unlessMissing(answers.fingerprint, fingerprints.ios),
         calendar: unlessMissing(answers.calendar, calendarPlugin(answers, note)),
       };
     },
@@ -92,10 +98,6 @@ function furnishedPage(answers: Answers, disk: Disk, note: Note, shaking: Shakin
     appAvailability: {
       check: (_identifier, answer, fail) => (answers.maps === 'installed' ? answer({}) : fail('Not found')),
     },
-    shake: {
-      startWatch: (shaken) => void (shaking.shaken = shaken),
-      stopWatch: () => void (shaking.shaken = null),
-    },
     ga: trackerPlugin(note),
     ...filePlugin(answers, disk),
     addEventListener: (event, listener) => events.addEventListener(event, listener),
@@ -110,8 +112,7 @@ export type SimulatedDevice = Device & { readonly hand: Hand };
 export function simulatedDevice(given: Partial<Answers> = {}, disk = memoryDisk()): SimulatedDevice {
   const answers = { ...usualAnswers, ...given };
   const happenings: (readonly unknown[])[] = [];
-  const shaking: Shaking = { shaken: null };
-  const page = furnishedPage(answers, disk, (...happening) => void happenings.push(happening), shaking);
+  const page = furnishedPage(answers, disk, (...happening) => void happenings.push(happening));
   const device = nativeDevice(page);
   const tell = (event: string) => page.document.dispatchEvent(new Event(event));
   tell('deviceready');
@@ -124,7 +125,21 @@ export function simulatedDevice(given: Partial<Answers> = {}, disk = memoryDisk(
       Object.assign(answers, changes);
       if (answers.network !== before) tell(answers.network);
     },
-    shake: () => shaking.shaken?.(),
+    shake() {
+      for (const [x, later] of [
+        [0, 0],
+        [45, 200],
+      ]) {
+        const motion = new Event('devicemotion');
+        const timeStamp = motion.timeStamp + later!;
+        page.dispatchEvent(
+          Object.defineProperties(motion, {
+            accelerationIncludingGravity: { value: { x, y: 0, z: 9.8 } },
+            timeStamp: { value: timeStamp },
+          }),
+        );
+      }
+    },
     openLink: (link) => page.handleOpenURL?.(link),
     showKeyboard(height) {
       const event = new Event(height ? 'native.keyboardshow' : 'native.keyboardhide');

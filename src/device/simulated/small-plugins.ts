@@ -48,11 +48,11 @@ const calendars = [
 ];
 
 export const calendarPlugin = (answers: Answers, note: Note): CalendarPlugin => ({
-  listCalendars: (answer, fail) =>
+  list: (answer, fail) =>
     answers.calendar === 'refuse' ? fail('Access to the calendar was denied') : answer(calendars),
-  createEventWithOptions(title, location, notes, start, end, options, answer) {
-    note('event', { title, location, notes, start, end, ...options });
-    answer(`event-${start.getTime()}`);
+  createEvent(event, answer) {
+    note('event', event);
+    answer(`event-${event.start}`);
   },
 });
 
