@@ -1,0 +1,57 @@
+import { type Component, type Content, define, Display, html, nothing } from '../../foundation/component';
+import { icon, stayMarked, type IconName } from '../../foundation/controls';
+import { pages } from '../pages';
+import './tools.css';
+
+/** Leads to a page about a subject, such as an order, and says how much stands there. */
+export interface Tool<Subject> {
+  readonly text: string;
+  readonly icon?: IconName;
+  /** How many there are, or what is the matter; 0, an empty text, false and null say nothing. */
+  readonly mark?: (subject: Subject) => Content | number | false | null;
+  /** The tool is there only while this answers true. */
+  readonly when?: (subject: Subject) => boolean;
+  /** Makes its page; null where none is to open after all. */
+  readonly page: (subject: Subject) => Component | null | Promise<Component | null>;
+}
+
+const sign = (name: IconName, label: string, cls = '') =>
+  html`<span class=${cls} role="img" aria-label=${label}>${icon(name)}</span>`;
+
+/** Marks for what is set or done, and for what somebody should look at. */
+export const checked = (label = 'Yes') => sign('check', label);
+export const warning = (label: string) => sign('exclamation-circle', label, 'warns');
+
+/** A table of tools as buttons, one below the other. */
+export class Tools extends define(Display, {
+  type: 'tools',
+  settings: { subject: null as unknown, tools: [] as readonly Tool<any>[] },
+}) {
+  #taps = 0;
+
+  override template() {
+    const subject = this.getSubject();
+    if (subject === null) return nothing;
+    const offered = this.getTools().filter(({ when }) => !when || when(subject));
+    return html`${offered.map((tool) => this.#button(tool, subject))}`;
+  }
+
+  #button(tool: Tool<any>, subject: unknown) {
+    const mark = tool.mark?.(subject);
+    const open = () => void stayMarked(this.#open(tool, subject));
+    return html`<button type="button" class="button leads" @click=${open}>
+      ${tool.icon ? icon(tool.icon) : nothing}${tool.text}${
+        mark ? html`<span class="badge">${mark}</span>` : nothing
+      }
+    </button>`;
+  }
+
+  /** Of several that are on their way, the page that was asked for last opens, and only once. */
+  async #open(tool: Tool<any>, subject: unknown) {
+    const tap = ++this.#taps;
+    const page = await tool.page(subject);
+    if (!page) return;
+    if (tap === this.#taps && !this.isEnded) await pages.addItemToTab(page);
+    else page.end();
+  }
+}
