@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { book } from './company/book/book.ts';
+import { customers } from './company/customers.ts';
 import { products } from './company/products/catalogue.ts';
 import { visitor } from './testing.ts';
 import { World } from './world.ts';
@@ -159,6 +160,30 @@ describe('refused are', () => {
     kept.lines[0]!.shipped = kept.ordered;
     expect(reason(await change('Order', order))).toBe('The order is closed.');
     expect(reason(await ask('Order.DeleteOrder', { orderInfo: order }))).toBe('The order is closed.');
+  });
+
+  test('headers that the customer or the carrier wouldn’t take', async () => {
+    const { ask, change, world } = await staff();
+    const plant = world.company
+      .get(customers)
+      .find(({ branch, corporate }) => branch === 'TX13' && corporate)!;
+    const customerInfo = { tqLoc: 'TX13', customerNo: plant.number };
+    const itemList = [{ itemNo: bearing!.itemNo }];
+    const begin = async () => named(await change('AddItems', {}, { customerInfo, itemList }));
+    const order = await begin();
+    const write = (to: object, headerInfo: object) => change('UpdateMiniHeaderInfo', to, { headerInfo });
+    const place = (it: ReturnType<typeof named>) => ask('TorvekMobileShoppingCart.SaveAsOrder', it);
+    expect(reason(await place(order))).toBe('The customer demands a PO number.');
+    expect(await write(order, { poNumber: 'P 4711', carrierCd: 'CRSF' })).toMatchObject({
+      hasFatalHeaderErrors: true,
+      headerErrorList: ["Crosscountry Freight needs the customer's account. "],
+    });
+    const written = await write(order, { poNumber: 'P 4711', carrierCd: 'PARG' });
+    expect([written.custPoNo, written.hasFatalHeaderErrors]).toEqual(['P 4711', false]);
+    expect(await place(order)).toEqual({ success: true });
+    expect(reason(await write(await begin(), { poNumber: 'P 4711' }))).toBe(
+      `OE0409 ERROR: 903 DUPLICATE PO<br>PO number P 4711 was given for OCN ${order.orderCtlNo} already.`,
+    );
   });
 
   test('orders for nobody', async () => {

@@ -8,6 +8,7 @@ import {
 import { employees } from '../company/employees.ts';
 import { isWithin, upTo } from '../company/organisation.ts';
 import { caProvinces, cities, usStates } from '../company/places.ts';
+import { orderRules } from '../company/order-rules.ts';
 import { random } from '../company/random.ts';
 import { suppliers } from '../company/suppliers.ts';
 import type { StaffUser } from '../company/users.ts';
@@ -181,14 +182,6 @@ function profileOf(company: Company, customer: Customer) {
     CARRIER_CD: 'PARG',
   };
 }
-
-/** Corporate accounts want a number on every order. */
-const orderRules = ({ corporate }: Customer) => ({
-  customerPoNoRequired: corporate !== undefined,
-  customerPoNoMinLength: corporate ? 4 : 0,
-  customerPoNoMaxLength: 20,
-  customerReleaseNoMaxLength: 10,
-});
 
 function corporateSales(company: Company, number: string): number {
   const members = company.get(allCustomers).filter(({ corporate }) => corporate?.number === number);

@@ -2,7 +2,8 @@ import { freightOf, taxRate } from '../company/book/charges.ts';
 import type { Document, Line } from '../company/book/documents.ts';
 import { carriers, shipCharges, shipMethods } from '../company/code-lists.ts';
 import type { Company } from '../company/company.ts';
-import { findCustomer } from '../company/customers.ts';
+import { type Customer, findCustomer } from '../company/customers.ts';
+import { orderRules } from '../company/order-rules.ts';
 import { organisation, upTo } from '../company/organisation.ts';
 import { description } from '../company/products/catalogue.ts';
 import { customerParts } from '../company/products/customer-parts.ts';
@@ -57,7 +58,7 @@ export function orderReply(company: Company, document: Document) {
     totalVas: extra,
     totalOrderAmt: goods + extra + tax + freight,
   };
-  const errors = headerErrors(header);
+  const errors = headerErrors(customer, header);
   return {
     orderCtlNo: number,
     tqLoc: branch,
@@ -107,9 +108,19 @@ const servicesOf = ({ services = [] }: Document, goods: number): number =>
 const typeOf = ({ quoted, ordered }: Document) =>
   ordered !== undefined ? 'O' : quoted !== undefined ? 'Q' : 'U';
 
-function headerErrors({ dueDate = '' }: Readonly<Record<string, string>>): string[] {
+/** What keeps a header from being accepted. */
+function headerErrors(customer: Customer | undefined, header: Readonly<Record<string, string>>): string[] {
+  const { dueDate = '', custPoNo = '', carrierCd, carrierAccount } = header;
   const today = new Date().toLocaleDateString('sv-SE');
-  return dueDate && dueDate < today ? ['The due date has passed. '] : [];
+  const needsPoNo = !!customer && orderRules(customer).customerPoNoRequired;
+  const carrier = carriers.find(({ CARRIER_CD }) => CARRIER_CD.trim() === carrierCd);
+  return [
+    ...(dueDate && dueDate < today ? ['The due date has passed. '] : []),
+    ...(needsPoNo && !custPoNo ? ['The customer demands a PO number. '] : []),
+    ...(carrier?.ACCT_REQUIRED === 'Y' && !carrierAccount
+      ? [`${carrier.CARRIER_DESC} needs the customer's account. `]
+      : []),
+  ];
 }
 
 export const sourcedQuantity = ({ sources = [] }: Line): number =>

@@ -3,6 +3,7 @@ import { dayOf, workingDaysAfter } from '../company/book/days.ts';
 import type { Document, Line } from '../company/book/documents.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
+import { orderRules } from '../company/order-rules.ts';
 import { findProduct, type Product } from '../company/products/catalogue.ts';
 import { customerPrice } from '../company/products/price.ts';
 import { centerOf, centers, stockAt } from '../company/products/stock.ts';
@@ -79,6 +80,7 @@ export const staffOrders: Operations = {
   }),
   'TorvekMobileShoppingCart.UpdateMiniHeaderInfo': changing(['headerInfo'], (order, call) => {
     const { poNumber, ...header } = call.json<Block>('headerInfo') ?? {};
+    checkPoNo(call.company, order, poNumber);
     order.header = { ...order.header, ...header, custPoNo: poNumber };
   }),
   'TorvekMobileShoppingCart.SaveAsOrder': placing('ordered'),
@@ -115,11 +117,32 @@ function placing(as: 'ordered' | 'quoted'): Operation {
     answer(call) {
       const order = orderOf(call, call.params);
       if (!order.customerNo) throw new Refusal(GENERAL_ERROR, 'The order has no customer.');
+      const { headerErrorList } = orderReply(call.company, order);
+      if (as === 'ordered' && headerErrorList.length)
+        throw new Refusal(GENERAL_ERROR, headerErrorList.join('').trim());
       const today = dayOf(new Date());
       order[as] = today;
       if (as === 'ordered') for (const line of order.lines) line.shipped = workingDaysAfter(today, 2);
     },
   };
+}
+
+/** Customers who demand a number of their own give each only once. The last line says so to people. */
+function checkPoNo(company: Company, order: Document, poNumber = '') {
+  const customer = findCustomer(company, undefined, order.customerNo);
+  if (!poNumber || !customer || !orderRules(customer).customerPoNoRequired) return;
+  const used = company
+    .get(book)
+    .documents.find(
+      ({ number, customerNo, ordered, header }) =>
+        number !== order.number &&
+        customerNo === order.customerNo &&
+        ordered !== undefined &&
+        header?.custPoNo === poNumber,
+    );
+  if (!used) return;
+  const text = `PO number ${poNumber} was given for OCN ${used.number} already.`;
+  throw new Refusal(GENERAL_ERROR, `OE0409 ERROR: 903 DUPLICATE PO<br>${text}`);
 }
 
 /** The order that a call names: not a foreign one, nor one that has left the house. */
