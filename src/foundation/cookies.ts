@@ -5,6 +5,11 @@ const write = (name: string, value: string, expires: Date, more = '') => {
 export const setCookie = (name: string, value: string, days: number) =>
   write(name, value, new Date(Date.now() + days * 864e5));
 
+/** Lasts until the browser closes, for every page of the address. */
+export const setPageCookie = (name: string, value: string) => {
+  document.cookie = `${name}=${value}; path=/`;
+};
+
 /** The value of a cookie; empty for one that isn't there. */
 export function getCookie(name: string): string {
   const cookies = document.cookie.split(';').map((each) => each.trimStart());

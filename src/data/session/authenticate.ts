@@ -2,7 +2,7 @@ import { USER } from '../constants';
 import { notice } from '../request/notice';
 import { authentication } from '../services/authentication';
 import { LOGIN_ERRORS } from './login-failure';
-import { dropSessionCookie } from './session-cookie';
+import { dropSessionCookie, keepSession } from './session-cookie';
 import type { SignInReply } from './sign-in-reply';
 import { silent } from './silent';
 import { userFrom } from './user-records';
@@ -38,10 +38,12 @@ export async function authenticate(
   given: Credentials,
   fromTouchId: boolean,
 ): Promise<Accepted | Refused | null> {
+  const goBack = keepSession();
   dropSessionCookie();
   const params = { username: given.userName, password: given.password };
   const outcome = await authentication.login(params, silent);
   if (outcome.success && userFrom(outcome.data).type !== USER.GUEST) return { ...given, reply: outcome.data };
+  goBack();
   const code = outcome.code ?? LOGIN_ERRORS.OTHER;
   if (code !== LOGIN_ERRORS.INVALID_CREDENTIALS || !fromTouchId) return { code };
   const password = await askForNewPassword();

@@ -1,6 +1,21 @@
-import { deleteCookie } from '../../foundation/cookies';
+import { deleteCookie, getCookie, setPageCookie } from '../../foundation/cookies';
+import { sessionLink } from '../request/session-link';
+
+const name = 'JSESSIONID';
+const hasCookies = () => typeof document !== 'undefined';
 
 /** The server then begins a new session. */
 export function dropSessionCookie() {
-  if (typeof document !== 'undefined') deleteCookie('JSESSIONID');
+  if (hasCookies()) deleteCookie(name);
+}
+
+/** Answers how to go back to the session that the browser has now: other tabs work in it. */
+export function keepSession(): () => void {
+  const id = hasCookies() ? getCookie(name) : '';
+  const { csrfToken } = sessionLink();
+  return () => {
+    if (!id) return;
+    setPageCookie(name, id);
+    sessionLink().csrfToken = csrfToken;
+  };
 }

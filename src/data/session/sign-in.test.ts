@@ -205,6 +205,15 @@ test.each([
   expect(session.user.isGuestUser).toBe(true);
 });
 
+test('a refused sign-in leaves the session to the tabs that work in it', async () => {
+  await signIn.login('sales', password);
+  const { sessionId } = session.user;
+  openPage();
+  expect(await signIn.login('counter', 'wrong')).toBe(false);
+  expect(await signIn.checkStatus({ showExpirePopup: false }, sessionId)).toMatchObject({ success: true });
+  expect(await note('mine')).toMatchObject({ success: true });
+});
+
 test('an expired password of the web store leads to a new one', async () => {
   expect(await signIn.login('expired@lonestar.example', password)).toBe(false);
   expect([steps, notices.shown]).toEqual([['change expired@lonestar.example'], []]);

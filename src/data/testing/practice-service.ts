@@ -24,8 +24,12 @@ export async function startPractice() {
   const page = globalThis as { document?: unknown };
   const before = page.document;
   page.document = {
+    get cookie() {
+      return cookie;
+    },
     set cookie(text: string) {
-      if (text.startsWith('JSESSIONID=;')) cookie = '';
+      const [pair = ''] = text.split(';');
+      if (pair.startsWith('JSESSIONID=')) cookie = pair.endsWith('=') ? '' : pair;
     },
   };
   const restore = sendWith((url, init) => {
