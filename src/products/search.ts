@@ -3,6 +3,7 @@ import type { Outcome } from '../data/request/outcome';
 import type { ServiceOptions } from '../data/request/service';
 import { catalogue } from './contributions';
 import { torvekMobileSOLRSearch } from './operations';
+import { currentPlace } from './records/current-place';
 import { SolrResponse } from './records/solr-response';
 import { rootTaxonomy } from './root-taxonomy';
 
@@ -19,7 +20,12 @@ const answerOf = ({ success, data, params }: Outcome) =>
 /** Searches the catalogue; without parameters it answers the first categories, mostly without the server. */
 export async function getProducts(given: Values = {}, options?: ServiceOptions): Answer {
   const params = withContributed(given);
-  if (Object.keys(params).length) return answerOf(await torvekMobileSOLRSearch.products(params, options));
+  if (Object.keys(params).length) {
+    const place = currentPlace();
+    const outcome = await torvekMobileSOLRSearch.products(params, options);
+    // The account may have changed meanwhile, also in another tab, and the prices with it.
+    return place === currentPlace() ? answerOf(outcome) : getProducts(given, options);
+  }
   const reply = await rootTaxonomy.load(options);
   return reply && SolrResponse.answerTo({}, reply);
 }

@@ -1,11 +1,7 @@
 import { define } from '../../foundation/component';
 import { Deferred } from '../../foundation/deferred';
-import { user } from '../../data/session/current';
+import { currentPlace } from '../records/current-place';
 import { CataloguePage } from './catalogue-page';
-
-/** Prices and stock are those of a customer's account, or of the location for which staff act. */
-const currentPlace = () =>
-  user.isTqComUser ? `${user.branchNo} ${user.customerNo}` : user.currentRollup?.id;
 
 /** Shows prices and stock, and loads them again for another account or location. */
 export abstract class PricedPage extends define(CataloguePage, { type: 'products_page_priced' }) {

@@ -6,16 +6,18 @@ import { catalogue } from '../contributions';
 import type { Product } from '../records/product';
 import { ProductSection } from './product-section';
 
-/** Null where the person has to call for it; staff see that there is none. */
-export const priceText = ({ price }: Product) =>
-  price !== null || user.isUldaUser ? formatMoney(price) : null;
+/** Null where the person has to call for it; staff see that there is none. Empty while another account's is known. */
+export function priceText({ price, isPricedElsewhere }: Product) {
+  if (isPricedElsewhere) return '';
+  return price !== null || user.isUldaUser ? formatMoney(price) : null;
+}
 
 export class PriceDisplay extends define(ProductSection, { type: 'products_display_price' }) {
   protected override show(product: Product) {
     const price = priceText(product);
-    return price
-      ? html`<span class="figure">${price}</span> <span class="soft">(${product.uom})</span>`
-      : html`Call for Price`;
+    if (price === null) return html`Call for Price`;
+    return html`<span class="figure">${price}</span>
+      <span class="soft">${price && `(${product.uom})`}</span>`;
   }
 }
 

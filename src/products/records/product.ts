@@ -1,7 +1,9 @@
 import { any, boolean, date, each, flag, number, record, storeOf, text } from '../../data/record';
+import { peek } from '../../foundation/reactive';
 import { isPlainObject } from '../../foundation/values';
 import { toProperCase } from '../../foundation/text';
 import { Attribute, Attributes } from './attribute';
+import { currentPlace } from './current-place';
 import { later, ownPictureAddress, textList, translated, translations, trimmed } from './texts';
 
 /** Items whose cost the supplier supports. */
@@ -73,6 +75,13 @@ export class Product extends record('product', {
   /** How many go into the cart. */
   qty: number({ allowNull: true, default: 1 }),
 }) {
+  readonly #place = peek(currentPlace);
+
+  /** Its price is that of another account or location than the person's present one. */
+  get isPricedElsewhere() {
+    return this.#place !== currentPlace();
+  }
+
   get displayName() {
     return `${this.manufacturerName} ${this.manufacturerPartNo}`;
   }

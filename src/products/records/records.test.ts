@@ -1,5 +1,8 @@
 import { afterEach, describe, expect, test } from 'vitest';
 import { user } from '../../data/session/current';
+import { TqCom } from '../../data/session/tq-com';
+import { Guest } from '../../data/session/user-records';
+import { priceText } from '../detail/price';
 import { Facet, generateFacetFilter } from './facet';
 import { Product } from './product';
 import { SolrResponse } from './solr-response';
@@ -25,6 +28,16 @@ describe('a product', () => {
     [{ unitPrice: 0 }, 0],
   ])('with the prices %j costs %s', (prices, price) => {
     expect(Product.read(prices).price).toBe(price);
+  });
+
+  test('has its price for one account, not for the next one that is chosen', () => {
+    const customer = (customerNum: string) => TqCom.read({ userID: 'A', branchNum: 'TX13', customerNum });
+    user.setUserData(customer('10000100'));
+    const product = Product.read({ unitPrice: 9 });
+    expect([product.isPricedElsewhere, priceText(product)]).toEqual([false, '$9.00']);
+    user.renewUserData(customer('10000200'));
+    expect([product.isPricedElsewhere, priceText(product)]).toEqual([true, '']);
+    user.setUserData(new Guest());
   });
 
   test('is read as the server writes it', () => {

@@ -8,6 +8,7 @@ import { catalogue } from '../contributions';
 import { priceText } from '../detail/price';
 import { supportMarks } from '../detail/support-marks';
 import { goToProduct, type ProductQuery } from '../links';
+import { currentPlace } from '../records/current-place';
 import type { Product } from '../records/product';
 import './product-list.css';
 
@@ -36,6 +37,12 @@ export class ProductList extends define(List<Product>, {
       return screen.isWide ? ({ itemNo }) => itemNo === shown?.itemNo : null;
     },
   });
+
+  protected override ready() {
+    super.ready();
+    // Prices go before those of another account or location come.
+    this.follow(currentPlace, () => this.redraw());
+  }
 
   protected override classOf() {
     return 'top';
