@@ -10,7 +10,4 @@ const searches = ['customer_page_customer_search', 'vendors_page_supplier_search
 export function fillMissingPages() {
   for (const type of [...firstPages, ...carts, ...checkouts, ...searches]) fillMissingPage(type);
   for (const { route, text } of applications) fillMissingRoute(route, text);
-  fillMissingRoute('orders/openorders', 'Open Orders');
-  fillMissingRoute('orders/unfinished', 'Unfinished Orders');
-  fillMissingRoute('orders/openquotes', 'Open Quotes');
 }

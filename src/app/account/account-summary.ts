@@ -1,8 +1,8 @@
 import { define, Display, html, nothing } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
-import { router } from '../../foundation/router';
 import { goToAccountDetails } from './links';
 import type { TqCom } from '../../data/session/tq-com';
+import { goToOwnOrders } from '../../orders/links';
 import { accountTitle, customer } from './customer';
 
 const isFilled = (rules: unknown) => Array.isArray(rules) && rules.length > 0;
@@ -13,14 +13,14 @@ interface Count {
   readonly text: string;
   readonly of: (customer: TqCom) => unknown;
   /** Opens these orders. */
-  readonly route?: string;
+  readonly group?: string;
   readonly when?: (customer: TqCom) => boolean;
 }
 
 const counts: readonly Count[] = [
-  { text: 'Open Orders', of: (each) => each.openOrderCount, route: 'orders/openorders' },
-  { text: 'Unfinished Orders', of: (each) => each.unfinishedOrderCount, route: 'orders/unfinished' },
-  { text: 'Open Quotes', of: (each) => each.openQuoteCount, route: 'orders/openquotes' },
+  { text: 'Open Orders', of: (each) => each.openOrderCount, group: 'openorders' },
+  { text: 'Unfinished Orders', of: (each) => each.unfinishedOrderCount, group: 'unfinished' },
+  { text: 'Open Quotes', of: (each) => each.openQuoteCount, group: 'openquotes' },
   {
     text: 'Pending Approvals',
     of: (each) => each.pendingApprovalCount,
@@ -33,7 +33,6 @@ const counts: readonly Count[] = [
   },
 ];
 
-const open = (hash: string) => router.redirectTo(hash, { force: true });
 const openDetails = () => goToAccountDetails({}, { force: true });
 
 /** A customer's account at a glance: what is owed, and how many orders there are. */
@@ -71,12 +70,18 @@ export class Management extends define(Display, {
     </section>`;
   }
 
-  #row({ text, of, route }: Count, known: TqCom) {
+  #row({ text, of, group }: Count, known: TqCom) {
     const content = html`<span class="main">
       <span>${text}</span><span class="amount">${countOf(of(known))}</span>
     </span>`;
-    return route
-      ? html`<button type="button" class="row leads" @click=${() => open(route)}>${content}</button>`
+    return group
+      ? html`<button
+          type="button"
+          class="row leads"
+          @click=${() => goToOwnOrders({ group }, { force: true })}
+        >
+          ${content}
+        </button>`
       : html`<div class="row">${content}</div>`;
   }
 }

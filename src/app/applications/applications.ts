@@ -1,6 +1,10 @@
 import type { IconName } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
+import { goToCounts } from '../../counts/links';
+import { goToProducts } from '../../products/links';
+import { goToFeatures } from '../../sales/links';
+import { goToSavings } from '../../savings/links';
 import { isDeviceCompatible } from './device-compatibility';
 
 export interface Application {
@@ -27,11 +31,11 @@ const waits = (name: string) => () => Number(user.notifications[name]?.count) > 
 /** What staff can open from the More tab, in this order. */
 export const applications: readonly Application[] = [
   { text: 'TQ Meetings', icon: 'users', route: 'meetings' },
-  { text: 'QUARN (VMI)', icon: 'barcode', route: 'count?type=S', when: countAccess },
+  { text: 'QUARN (VMI)', icon: 'barcode', route: goToCounts.hash({ type: 'S' }), when: countAccess },
   {
     text: 'Inventory Count',
     icon: 'warehouse',
-    route: 'count?type=I',
+    route: goToCounts.hash({ type: 'I' }),
     when: countAccess,
     hasNews: waits('assigned_inv'),
     before: isDeviceCompatible,
@@ -39,7 +43,7 @@ export const applications: readonly Application[] = [
   {
     text: 'Picking',
     icon: 'boxes',
-    route: 'count?type=B',
+    route: goToCounts.hash({ type: 'B' }),
     when: () => countAccess() && user.hasAccess(['OP_PICK_DIRECTIVE_UPD', 'OP_PICK_DIRECTIVE_INQ']),
     hasNews: waits('assigned_pick'),
   },
@@ -48,7 +52,7 @@ export const applications: readonly Application[] = [
   {
     text: 'Cost Savings',
     icon: 'piggy-bank',
-    route: 'costsavings',
+    route: goToSavings.hash(),
     when: onlineWith('OP_INVOICE_UPD', 'OP_ORDER_ENTRY_UPD', 'CM_COST_SAVINGS_APR'),
   },
   {
@@ -76,10 +80,10 @@ export const applications: readonly Application[] = [
     route: 'qel/sites',
     when: () => user.hasAccess(['CM_SITE_PROFILE_INQ', 'CM_SITE_PROFILE_UPD']),
   },
-  { text: 'Features', icon: 'newspaper', route: 'features', when: isOnline },
+  { text: 'Features', icon: 'newspaper', route: goToFeatures.hash(), when: isOnline },
   { text: 'Torvek Information', icon: 'info-circle', route: 'information', when: isOnline },
   { text: 'Torvek Locations', icon: 'map-marker-alt', route: 'locations', when: isOnline },
-  { text: 'Products', icon: 'cog', route: 'products', when: () => session.isTablet },
+  { text: 'Products', icon: 'cog', route: goToProducts.hash(), when: () => session.isTablet },
   { text: 'Provide Feedback', icon: 'bullhorn', route: 'appfeedback', when: isOnline },
   { text: 'Reset TouchID Settings', icon: 'mobile-alt', route: 'touchid', when: () => session.isNative },
 ];
