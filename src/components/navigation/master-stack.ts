@@ -11,7 +11,7 @@ import { picture } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { mayGoBack } from './go-back';
 import './master-stack.css';
-import { stateOf, type PageState } from './navigator';
+import { Navigator, stateOf, type PageState } from './navigator';
 import { NavContainer } from './page-stack';
 
 /** Keeps the place of a page until one is chosen. */
@@ -92,6 +92,15 @@ export class MasterNavContainer extends define(NavContainer, {
     const isAdded = await super.addItem(page);
     for (const each of pages) each.end();
     return isAdded;
+  }
+
+  /** The pages beside the list go back first, then those that lie in its place. */
+  override fetchNavigationTarget(skipNested = false): Navigator {
+    const target = super.fetchNavigationTarget(skipNested);
+    const master = this.getMaster();
+    if (skipNested || target.activeIndex > 0 || !(master instanceof Navigator)) return target;
+    const inMaster = master.fetchNavigationTarget();
+    return inMaster.activeIndex > 0 ? inMaster : target;
   }
 
   override get navActiveItem(): PageState {

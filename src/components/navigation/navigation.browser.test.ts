@@ -204,6 +204,21 @@ describe('a list and the pages beside it', () => {
     }
   });
 
+  test('a list of several pages leads back in itself, after the pages beside it', async () => {
+    await resize(1000);
+    const tab = mount(NavContainer, { height: 600 });
+    const orders = tab.add(Orders, { master: element(NavContainer) });
+    const lists = orders.getMaster() as NavContainer;
+    const regions = lists.add(Page, { title: 'Regions' });
+    await lists.activate(lists.add(Page, { title: 'Branches' }));
+    const first = orders.add(Page, { title: 'Order 1' });
+    await orders.activate(orders.add(Page, { title: 'Line 1' }));
+    await tab.goBack(still);
+    expect([orders.activeItem, bar(tab)]).toEqual([first, ['Back', 'Order 1']]);
+    await tab.goBack(still);
+    expect([lists.activeItem, orders.activeItem, bar(tab)]).toEqual([regions, first, ['Order 1']]);
+  });
+
   test('the action belongs to whoever is told to have it', async () => {
     await resize(1000);
     const stack = mount(Orders, { masterControlsActions: true });
