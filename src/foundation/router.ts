@@ -33,8 +33,11 @@ export interface HashPlace {
 
 /** Shows the pages that the routes open. */
 export interface RouterView {
-  /** Going back closes something above the pages instead, or gives up what is awaited, or waits. */
-  holdsBack(): boolean;
+  /**
+   * Going back closes something above the pages instead, or gives up what is awaited, or waits. Going forward
+   * leaves what is awaited for another page.
+   */
+  holdsBack(isForward?: boolean): boolean;
   /** Shows that a page is on its way; answers how to end that, once or several times. */
   showAwaited(): () => void;
   /** Shows the page of a route. */
@@ -141,7 +144,8 @@ export class Router {
   async #return(left: number) {
     const { view, place } = this;
     const wasOpening = this.#pending;
-    if (view?.holdsBack()) {
+    const isBack = place.entry < left;
+    if (view?.holdsBack(!isBack)) {
       // What was about to open has given the address back, or still opens under its own hash.
       if (!wasOpening || this.#pending) place.goTo(left);
       return;
@@ -154,7 +158,6 @@ export class Router {
     const seen = view?.visiblePage;
     const known = this.#pages[entry];
     const page = view?.findPage(hash, known?.deref());
-    const isBack = entry < left;
     // A page that was left is no stop on the way back, nor is the one that is seen already.
     const isPassed = page ? page === seen && !wasOpening : known && isBack;
     if (seen && isPassed) {

@@ -203,9 +203,10 @@ export class TqMain
     if (way.role === 'tab') (way as HTMLElement).click();
   }
 
-  holdsBack(): boolean {
+  holdsBack(isForward = false): boolean {
     const isAwaited = isMasked();
     if (isAwaited && !giveUpWaiting()) return true;
+    if (isForward) return leaveTop();
     return router.giveUp() || isAwaited || leaveTop();
   }
 
