@@ -85,21 +85,12 @@ test('another customer pays other prices, and Canadians in their own currency', 
   expect(abroad.items[0].exchUnitSellPrice).toBeGreaterThan(abroad.items[0].unitSellPrice);
 });
 
-test('the goods come from where they are', async () => {
+test('the server says when it can’t find all of the goods', async () => {
   const { add, change } = await staff();
   const order = named(await add({}, 100_000));
   const choices = { autoSourceBranch: 'Y', autoSourceServicing: 'Y', autoSourceOther: 'Y' };
   const { items, autoSourcingWarning } = await change('AutoSourcing', order, { autoSourcingInfo: choices });
   expect([autoSourcingWarning, items[0].sourcedQty < 100_000]).toEqual([true, true]);
-  const sourcingInfo = [
-    { sourceLoc: 'TX14', transferQty: 4, purchaseQty: 0 },
-    { sourceLoc: 'TX15', transferQty: 0 },
-  ];
-  const own = await change('UpdateItemSourcing', order, {
-    itemInfo: { ORDER_LINE_NO: '0001' },
-    sourcingInfo,
-  });
-  expect(own.items[0].itemSourcing).toMatchObject([{ requestTo: 'TX14', transferQty: 4, qtyRequested: 4 }]);
 });
 
 test('services, notes and another address belong to the order', async () => {

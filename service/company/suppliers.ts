@@ -29,3 +29,16 @@ export function suppliers(_company: Company): Supplier[] {
     };
   });
 }
+
+/** Who sells the products of a manufacturer, the usual one first. */
+export function suppliersOf(company: Company, manufacturer = '0'): readonly Supplier[] {
+  const all = company.get(suppliers);
+  return [0, 211, 467].map((further) => all[(Number(manufacturer) + further) % all.length] ?? all[0]!);
+}
+
+/** "12 Mill Rd, Waco, TX 76701" in its parts. */
+export function addressOf({ SupplierAddr }: Supplier) {
+  const [line1 = '', city = '', end = ''] = SupplierAddr.split(', ');
+  const [state = '', ...postal] = end.split(' ');
+  return { line1, city, state, postal: postal.join(' ') };
+}

@@ -112,11 +112,14 @@ const BUYER = [
 ];
 
 export const users: readonly User[] = [
-  // A branch's staff: sales, counter, warehouse, and the manager, who may also look into the neighbouring region.
+  // A branch's staff: sales, counter, warehouse, and the manager, who may also look into the neighbouring region and
+  // sees what goods cost by agreements with suppliers.
   staff('SALES', 'Mary-Kate', "O'Neill", 'TX13', SALES),
   staff('COUNTER', 'Ng', 'Li', 'TX13', ORDERS),
   staff('WAREHOUSE', 'Jorge', 'Núñez', 'TX13', WAREHOUSE),
-  staff('MANAGER', 'Bartholomew', 'Smith-Featherstonehaugh', 'TX13', MANAGEMENT, { visits: ['RG12'] }),
+  staff('MANAGER', 'Bartholomew', 'Smith-Featherstonehaugh', 'TX13', [...MANAGEMENT, 'OP_VIEW_SPA_COST'], {
+    visits: ['RG12'],
+  }),
   staff('LOOK', 'Amy', 'Hall', 'TX13', LOOK),
   staff('NOTHING', 'Gary', 'Young', 'TX13', []),
   // Higher up, and teams: outside sales, supervisor, corporate accounts.

@@ -10,7 +10,7 @@ export const branches: Operations = {
       return page(
         call,
         [...locations.values()].flatMap((location) =>
-          location.branch ? listed(location, location.branch) : [],
+          location.branch ? branchRow(location, location.branch) : [],
         ),
       );
     },
@@ -29,7 +29,8 @@ export const branches: Operations = {
 
 const COUNTRIES: Record<string, string> = { '1': 'US', '2': 'CA', '3': 'MX' };
 
-function listed(location: Location, branch: Branch) {
+/** What staff see of a branch. */
+export function branchRow(location: Location, branch: Branch) {
   const { address } = branch;
   const isUs = address.country === 'US';
   const [division, group] = [upTo('DIV', location), upTo('GRP', location)];

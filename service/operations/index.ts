@@ -7,6 +7,7 @@ import { contacts } from './contacts.ts';
 import { counts } from './counts.ts';
 import { customerProducts } from './customer-products.ts';
 import { customers } from './customers.ts';
+import { lineSourcing } from './line-sourcing.ts';
 import { lists } from './lists.ts';
 import { manufacturers } from './manufacturers.ts';
 import { messages } from './messages.ts';
@@ -30,6 +31,7 @@ export const operations: Operations = join(
   counts,
   customerProducts,
   customers,
+  lineSourcing,
   lists,
   manufacturers,
   messages,

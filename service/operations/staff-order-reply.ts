@@ -1,5 +1,6 @@
 import { freightOf, taxRate } from '../company/book/charges.ts';
 import type { Document, Line } from '../company/book/documents.ts';
+import { sourcedQuantity } from '../company/book/sources.ts';
 import { carriers, shipCharges, shipMethods } from '../company/code-lists.ts';
 import type { Company } from '../company/company.ts';
 import { type Customer, findCustomer } from '../company/customers.ts';
@@ -8,6 +9,7 @@ import { organisation, upTo } from '../company/organisation.ts';
 import { description } from '../company/products/catalogue.ts';
 import { customerParts } from '../company/products/customer-parts.ts';
 import { centerOf, stockAt, stockInCenters } from '../company/products/stock.ts';
+import { percent, priceReply } from './line-prices.ts';
 import { pictureName } from './product-rows.ts';
 
 /** Stands for an order that has no customer yet. */
@@ -26,7 +28,6 @@ export function currencyAt(company: Company, branch: string) {
 }
 
 const dollars = (cents: number) => Math.round(cents) / 100;
-const percent = (part: number, whole: number) => (whole ? Math.round((10_000 * part) / whole) / 100 : 0);
 
 /** Amounts of cents in dollars, and once more, with "exch" before their names, in the location's currency. */
 const inBothCurrencies = (amounts: Record<string, number>, rate: number) =>
@@ -92,6 +93,7 @@ export function orderReply(company: Company, document: Document) {
     linesOrdered: lines.length,
     shipToOverride: document.shipTo ? 'Y' : 'N',
     hasVAS: !!document.services?.length,
+    hasOpenRequest: lines.some(({ sources = [] }) => sources.some(({ purchaseQty }) => purchaseQty > 0)),
     isSourced: lines.length > 0 && lines.every((line) => sourcedQuantity(line) >= line.quantity),
     items: lines.map((line) => lineReply(company, document, line, rate)),
   };
@@ -123,16 +125,9 @@ function headerErrors(customer: Customer | undefined, header: Readonly<Record<st
   ];
 }
 
-export const sourcedQuantity = ({ sources = [] }: Line): number =>
-  sources.reduce(
-    (sum, { transferQty, purchaseQty }) => sum + Number(transferQty || 0) + Number(purchaseQty || 0),
-    0,
-  );
-
 function lineReply(company: Company, { branch, customerNo }: Document, line: Line, rate: number) {
-  const { product, quantity, price, cost, lineNo, written = {}, sources = [] } = line;
+  const { product, quantity, price, lineNo, written = {}, sources = [] } = line;
   const center = centerOf(company, branch) ?? '';
-  const profit = percent(price - cost, price);
   const known = product && {
     itemNo: product.itemNo,
     mfrCtlNo: product.brand.number,
@@ -152,24 +147,20 @@ function lineReply(company: Company, { branch, customerNo }: Document, line: Lin
   };
   return {
     orderLineNo: lineNo,
+    orderLineSuf: '00',
     ...known,
     ...written,
     avail1TQLoc: branch,
     avail2TQLoc: center,
     opQtyOrdered: quantity,
-    ...inBothCurrencies({ unitSellPrice: price, extPrice: price * quantity, customerCost: cost }, rate),
-    // Unlike the others in the location's currency.
-    unitCost: dollars(cost * rate),
-    exchUnitCost: dollars(cost),
-    finalCost: dollars(cost),
-    repriceSSSCost: dollars(cost),
-    grossProfitPct: profit,
-    errorList: profit < 10 ? [`LOW GROSS PROFIT FOUND ${profit}%`] : [],
+    ...inBothCurrencies({ extPrice: price * quantity }, rate),
+    ...priceReply(line, rate),
     transferMinQty: 1,
     isEditable: true,
     itemStatus: 'OP',
     isSourced: sourcedQuantity(line) >= quantity,
     sourcedQty: sourcedQuantity(line),
-    itemSourcing: sources,
+    // Purchases don't count as requested.
+    itemSourcing: sources.map((each) => ({ ...each, qtyRequested: each.transferQty })),
   };
 }

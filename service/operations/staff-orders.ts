@@ -1,12 +1,11 @@
 import { book } from '../company/book/book.ts';
 import { dayOf, workingDaysAfter } from '../company/book/days.ts';
 import type { Document, Line } from '../company/book/documents.ts';
+import { takeFrom, upTo } from '../company/book/sources.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
 import { orderRules } from '../company/order-rules.ts';
 import { findProduct, type Product } from '../company/products/catalogue.ts';
-import { customerPrice } from '../company/products/price.ts';
-import { centerOf, centers, stockAt } from '../company/products/stock.ts';
 import type { StaffUser } from '../company/users.ts';
 import {
   type Call,
@@ -16,7 +15,9 @@ import {
   type Operations,
   Refusal,
 } from '../operation.ts';
-import { currencyAt, NOBODY, orderReply, sourcedQuantity } from './staff-order-reply.ts';
+import { askedSources } from './asked-sources.ts';
+import { priced, pricedByHand, takeAmounts } from './line-prices.ts';
+import { currencyAt, NOBODY, orderReply } from './staff-order-reply.ts';
 import { accessTo, locationOf } from './user-data.ts';
 
 type Block = Record<string, any>;
@@ -45,23 +46,6 @@ export const staffOrders: Operations = {
   'TorvekMobileShoppingCart.UpdateMultipleItemFields': changing(['itemInfo'], (order, call) =>
     changeLine(call.company, order, call.json<Block>('itemInfo') ?? {}),
   ),
-  'TorvekMobileShoppingCart.UpdateItemSourcing': changing(['itemInfo', 'sourcingInfo'], (order, call) => {
-    const line = lineOf(order, call.json<Block>('itemInfo')?.ORDER_LINE_NO);
-    line.sources = (call.json<Block[]>('sourcingInfo') ?? [])
-      .filter(({ transferQty, purchaseQty }) => transferQty > 0 || purchaseQty > 0)
-      .map(({ sourceLoc, sourceLocType, sourceLocStoreRoomNo, ...source }) => ({
-        ...source,
-        requestTo: sourceLoc,
-        locType: sourceLocType,
-        locStoreroomNo: sourceLocStoreRoomNo,
-        qtyRequested: Math.max(source.transferQty, source.purchaseQty),
-      }));
-  }),
-  'TorvekMobileShoppingCart.AutoSourcing': changing(['autoSourcingInfo'], (order, call) => {
-    const places = placesFor(call.company, order.branch, call.json<Block>('autoSourcingInfo') ?? {});
-    for (const line of order.lines) line.sources = sourcesFor(line, places);
-    return { autoSourcingWarning: order.lines.some((line) => sourcedQuantity(line) < line.quantity) };
-  }),
   'TorvekMobileShoppingCart.RemoveItem': {
     rights: WRITE,
     required: ['customerInfo', 'orderInfo', 'itemInfo'],
@@ -95,7 +79,7 @@ export const staffOrders: Operations = {
 };
 
 /** An operation that changes an order, and begins one when the call names none. */
-function changing(
+export function changing(
   required: readonly string[],
   change: (order: Document, call: Call) => object | void,
 ): Operation {
@@ -190,37 +174,28 @@ function setCustomer(company: Company, order: Document, branch: string, number: 
 }
 
 const numberOf = (place: number) => String(place).padStart(4, '0');
-const cents = (dollars: unknown) => Math.round(Number(dollars || 0) * 100);
-
-function priced(company: Company, { customerNo }: Document, product: Product) {
-  const customer = findCustomer(company, undefined, customerNo);
-  const price = cents(customerPrice(product, customer) ?? product.price);
-  return { price, cost: Math.round(price * 0.7) };
-}
 
 const WRITTEN = ['custComment', 'custPoLineNo', 'custStockNo'];
 
 function newLine(company: Company, order: Document, item: Block): Line {
-  const product = findProduct(item.itemNo);
+  const product: Product | undefined = findProduct(item.itemNo);
   const { itemNo, mfrCtlNo, groupSerial, mfgPartNo, description, quantity } = item;
   const ownWords = { itemNo, mfrCtlNo, groupSerial, mfgPartNo, shortDesc: description ?? mfgPartNo ?? '' };
   const line: Line = {
     product,
     quantity: Math.max(1, Number(quantity) || 1),
-    ...(product
-      ? priced(company, order, product)
-      : { price: cents(item.unitPrice ?? item.unitCost / 0.7), cost: cents(item.unitCost) }),
+    ...(product ? priced(company, order, product) : pricedByHand(item)),
     lineNo: numberOf(1 + Math.max(0, ...order.lines.map(({ lineNo }) => Number(lineNo)))),
     written: { ...(!product && ownWords), ...written(item) },
   };
-  line.sources = sourcesFor(line, [{ place: order.branch, type: 'S' }]);
+  line.sources = takeFrom(company, order, line, [{ id: order.branch, type: 'S' }]);
   return line;
 }
 
 const written = (item: Block) =>
   Object.fromEntries(WRITTEN.filter((name) => item[name]).map((name) => [name, String(item[name])]));
 
-function lineOf(order: Document, number: string): Line {
+export function lineOf(order: Document, number?: string): Line {
   const line = order.lines.find(({ lineNo }) => lineNo === number);
   if (!line) throw new Refusal(GENERAL_ERROR, 'The order has no such line.');
   return line;
@@ -229,45 +204,12 @@ function lineOf(order: Document, number: string): Line {
 /** Takes what a line's update brings: nothing of a group that hasn't changed. */
 function changeLine(company: Company, order: Document, item: Block) {
   const line = lineOf(order, item.orderLineNo);
-  if (item.opQtyOrdered !== undefined) line.quantity = Math.max(0, Number(item.opQtyOrdered) || 0);
-  if (item.unitSellPrice !== undefined) line.price = cents(item.unitSellPrice);
-  if (item.unitCost !== undefined) line.cost = cents(item.unitCost / currencyAt(company, order.branch).rate);
+  if (item.opQtyOrdered !== undefined) {
+    line.quantity = Math.max(0, Number(item.opQtyOrdered) || 0);
+    line.sources = upTo(line.quantity, line.sources ?? []);
+  }
+  takeAmounts(line, item, currencyAt(company, order.branch).rate);
   for (const name of WRITTEN)
     if (item[name] !== undefined) line.written = { ...line.written, [name]: String(item[name]) };
-  if (item.reprice && line.product) Object.assign(line, priced(company, order, line.product));
-  if (item.itemSourcing) line.sources = JSON.parse(item.itemSourcing);
-}
-
-interface Place {
-  place: string;
-  type: 'S' | 'W';
-}
-
-/** Where the ticked kinds of places are. */
-function placesFor(company: Company, branch: string, choices: Block): Place[] {
-  const own = centerOf(company, branch);
-  const others = centers.filter(({ id }) => id !== own).map(({ id }) => id);
-  const chosen = [
-    ...(choices.autoSourceServicing === 'Y' && own ? [own] : []),
-    ...(choices.autoSourceOther === 'Y' ? others : []),
-  ].map((place): Place => ({ place, type: 'W' }));
-  return [...(choices.autoSourceBranch === 'Y' ? [{ place: branch, type: 'S' } as const] : []), ...chosen];
-}
-
-/** Takes what the places have, one after the other, until there is enough. */
-function sourcesFor({ product, quantity }: Line, places: readonly Place[]) {
-  let left = quantity;
-  return places.flatMap(({ place, type }) => {
-    const transferQty = product ? Math.min(left, stockAt(product, place)) : 0;
-    left -= transferQty;
-    if (!transferQty) return [];
-    return {
-      requestTo: place,
-      locType: type,
-      transferQty,
-      purchaseQty: 0,
-      qtyRequested: transferQty,
-      requestType: 'T',
-    };
-  });
+  if (item.itemSourcing) line.sources = askedSources(company, order, line, JSON.parse(item.itemSourcing));
 }

@@ -14,7 +14,7 @@ import type { Company } from '../company/company.ts';
 import { above, organisation } from '../company/organisation.ts';
 import { description } from '../company/products/catalogue.ts';
 import { customerParts } from '../company/products/customer-parts.ts';
-import { type Supplier, suppliers } from '../company/suppliers.ts';
+import { type Supplier, suppliersOf } from '../company/suppliers.ts';
 import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
 import { coverage } from './customers.ts';
 import { pictureName } from './product-rows.ts';
@@ -318,7 +318,7 @@ function header(company: Company, transaction: Transaction) {
       T_PURCH_CTL_NO: number,
       T_PURCH_ORD_REF_NO: `OCN-${document.number}`,
       T_SHIP_TO_TQ_LOC: branch,
-      T_SUP_LOC_NAME: supplierOf(company, lines[0]!)?.SupplierName,
+      T_SUP_LOC_NAME: supplierOf(company, lines[0]!).SupplierName,
       T_PO_COST: dollars(amountOf(transaction)),
       T_PO_LINES: 1,
       T_OPEN_PO_LINES: status === 'CL' ? 0 : 1,
@@ -421,10 +421,8 @@ function ownLine(company: Company, transaction: Transaction, line: Line) {
   };
 }
 
-const supplierOf = (company: Company, { product }: Line): Supplier | undefined => {
-  const all = company.get(suppliers);
-  return all[Number(product?.brand.number ?? 0) % all.length];
-};
+const supplierOf = (company: Company, { product }: Line): Supplier =>
+  suppliersOf(company, product?.brand.number)[0]!;
 
 const codes = { Q: 'QU', PO: 'PO', SH: 'SH' } as const;
 const teamCode = ({ kind, status }: Transaction) =>
@@ -519,9 +517,9 @@ function lineDetail(company: Company, document: Document, line: Line) {
       rows: purchase
         ? [
             {
-              SUP_LOC_NO: supplier?.SupplierNo,
-              SUP_LOC_NAME: supplier?.SupplierName,
-              SUP_PHONE_NO: supplier?.SupplierPhone,
+              SUP_LOC_NO: supplier.SupplierNo,
+              SUP_LOC_NAME: supplier.SupplierName,
+              SUP_PHONE_NO: supplier.SupplierPhone,
               T_PO_STATUS_DESC: past(shipped) ? 'CLOSED' : past(sent) ? 'OPEN' : 'PLANNED',
               PO_CTL_NO: purchase,
               DEFAULT_TRANSMISSION: 'EM',

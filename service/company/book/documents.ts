@@ -2,6 +2,7 @@ import type { Customer } from '../customers.ts';
 import { type Product, products } from '../products/catalogue.ts';
 import { discountOf } from '../products/price.ts';
 import { type Day, dayOf, isWorkingDay, workingDaysAfter } from './days.ts';
+import type { Taken } from './sources.ts';
 
 /** Amounts are in cents. */
 export interface Line {
@@ -19,7 +20,9 @@ export interface Line {
   /** Its number on an order that staff build, and what they write beside it, by the server's names. */
   lineNo?: string;
   written?: Readonly<Record<string, string>>;
-  sources?: readonly Readonly<Record<string, unknown>>[];
+  sources?: readonly Taken[];
+  /** What the agreement says, where staff may have typed another price or cost. */
+  agreed?: { readonly price: number; readonly cost: number };
 }
 
 /** What a customer asked for: first a quote or at once an order, which leaves in one or more shipments. */

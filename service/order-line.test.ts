@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest';
+import { products } from './company/products/catalogue.ts';
+import { stockAt } from './company/products/stock.ts';
+import { visitor } from './testing.ts';
+import { World } from './world.ts';
+
+const shoppingCart = 'TorvekMobileShoppingCart.';
+const customerInfo = { tqLoc: 'TX13', customerNo: '10000100' };
+const reason = ({ errors }: any) => errors?.reason;
+/** Enough at the branch and in the center to take from both. */
+const bearing = products().find(
+  (product) =>
+    product.price! > 20 &&
+    stockAt(product, 'TX13') > 5 &&
+    stockAt(product, 'DC05') > stockAt(product, 'TX13'),
+)!;
+const here = stockAt(bearing, 'TX13');
+
+/** An order with so many bearings on its only line. */
+async function ordered(quantity: number) {
+  const { ask, signIn } = visitor(new World());
+  await signIn('SALES');
+  const item = { itemNo: bearing.itemNo, quantity };
+  const { orderCtlNo } = await ask(`${shoppingCart}AddItems`, {
+    customerInfo,
+    orderInfo: {},
+    itemList: [item],
+  });
+  const orderInfo = { orderCtlNo, tqLoc: 'TX13' };
+  const change = (operation: string, blocks: object) =>
+    ask(shoppingCart + operation, { customerInfo, orderInfo, ...blocks });
+  const source = (...sourcingInfo: object[]) =>
+    change('UpdateItemSourcing', { itemInfo: { ORDER_LINE_NO: '0001' }, sourcingInfo });
+  const locations = async (orderLineNo = '0001') => {
+    const { itemNo, groupSerial, brand } = bearing;
+    const { sourcingList } = await ask('TqMobileLists.TorvekMobileSourcingList', {
+      ...orderInfo,
+      ...customerInfo,
+      itemNo,
+      groupSerial,
+      mfrCtlNo: brand.number,
+      prodGroupNo: '1',
+      orderLineNo,
+    });
+    return (name: string) => sourcingList.find(({ location }: any) => location === name);
+  };
+  return { change, source, locations, add: () => change('AddItems', { itemList: [item] }) };
+}
+
+test('a line comes from several places, from none more than is there, and not more than was ordered', async () => {
+  const { source, locations, add } = await ordered(here + 2);
+  const ours = { sourceLoc: 'TX13', sourceLocType: 'S', transferQty: 4 };
+  const center = { sourceLoc: 'DC05', sourceLocType: 'W', transferQty: 1, purchaseQty: 1 };
+  const { items, hasOpenRequest } = await source(ours, center);
+  expect([items[0].sourcedQty, items[0].isSourced, hasOpenRequest]).toEqual([6, here === 4, true]);
+  expect(items[0].itemSourcing).toMatchObject([{ qtyRequested: 4 }, { qtyRequested: 1, purchaseQty: 1 }]);
+  expect((await locations())('TX13')).toMatchObject({ qtyAvail: here - 4, transferQty: 4 });
+
+  expect(reason(await source({ ...ours, transferQty: here + 1 }))).toContain(`only ${here}`);
+  expect(reason(await source({ ...ours, transferQty: here }, { ...center, transferQty: 2 }))).toContain(
+    'than was ordered',
+  );
+  // Another line of the same goods gets what is left.
+  await add();
+  expect((await locations('0002'))('TX13')).toMatchObject({ qtyAvail: 0, transferQty: here - 4 });
+});
+
+test('typed prices and costs are marked as such until they are reset', async () => {
+  const { change } = await ordered(1);
+  const update = async (item: object) => {
+    const itemInfo = { orderLineNo: '0001', ...item };
+    return (await change('UpdateMultipleItemFields', { itemInfo })).items[0];
+  };
+  const before = await update({});
+  expect(before).toMatchObject({ priceOverride: 'N', errorList: [] });
+  expect(await update({ unitSellPrice: before.unitCost + 0.005 })).toMatchObject({
+    unitSellPrice: before.unitCost + 0.005,
+    priceOverride: 'Y',
+    errorList: [expect.stringContaining('LOW GROSS PROFIT FOUND')],
+  });
+  const dearer = { unitCost: before.unitCost * 2 };
+  expect(await update(dearer)).toMatchObject({ costSource: 'OV', customerCost: dearer.unitCost });
+  const repriced = await update({ reprice: 'P' });
+  expect(repriced.unitSellPrice / before.unitSellPrice).toBeCloseTo(2, 2);
+  expect(await update({ unitCost: 0, reprice: 'R' })).toEqual(before);
+});
