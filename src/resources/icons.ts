@@ -13,6 +13,7 @@ import book from '@fortawesome/fontawesome-free/svgs/solid/book.svg?raw';
 import boxes from '@fortawesome/fontawesome-free/svgs/solid/boxes.svg?raw';
 import building from '@fortawesome/fontawesome-free/svgs/solid/building.svg?raw';
 import bullhorn from '@fortawesome/fontawesome-free/svgs/solid/bullhorn.svg?raw';
+import calculator from '@fortawesome/fontawesome-free/svgs/solid/calculator.svg?raw';
 import calendarAlt from '@fortawesome/fontawesome-free/svgs/solid/calendar-alt.svg?raw';
 import calendarCheck from '@fortawesome/fontawesome-free/svgs/solid/calendar-check.svg?raw';
 import camera from '@fortawesome/fontawesome-free/svgs/solid/camera.svg?raw';
@@ -62,6 +63,7 @@ import users from '@fortawesome/fontawesome-free/svgs/solid/users.svg?raw';
 import warehouse from '@fortawesome/fontawesome-free/svgs/solid/warehouse.svg?raw';
 import wifi from '@fortawesome/fontawesome-free/svgs/solid/wifi.svg?raw';
 import windowClose from '@fortawesome/fontawesome-free/svgs/solid/window-close.svg?raw';
+import excess from './pictures/excess.svg?raw';
 
 /**
  * The icons in use, under their names at https://fontawesome.com/v5/search?m=free. Add one here to use it; they
@@ -78,6 +80,7 @@ export const icons = {
   boxes,
   building,
   bullhorn,
+  calculator,
   'calendar-alt': calendarAlt,
   'calendar-check': calendarCheck,
   camera,
@@ -98,6 +101,7 @@ export const icons = {
   crosshairs,
   download,
   envelope,
+  excess,
   'exclamation-circle': exclamationCircle,
   'exclamation-triangle': exclamationTriangle,
   eye,

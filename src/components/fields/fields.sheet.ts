@@ -7,6 +7,7 @@ import {
   Input,
   Checkbox,
   NumberField,
+  PencilText,
   Radio,
   RadioButton,
   DualSliderWithInputs,
@@ -75,6 +76,7 @@ function showForm() {
 }
 
 export default [
+  specimen('Text that is read', PencilText, { placeholder: 'Comment', value: 'Gate 4' }),
   input(
     'Text',
     Text,

@@ -8,6 +8,7 @@ export { FormFooter } from './form-footer';
 export { Hidden } from './hidden';
 export { Input } from './input';
 export { NumberField } from './number-field';
+export { PencilText } from './pencil-text';
 export { Radio, type Option } from './radio';
 export { RadioButton } from './radio-button';
 export { NotebookType, RadioButtonSet, SortDirection, YesNo, YesNoToggle } from './radio-kinds';

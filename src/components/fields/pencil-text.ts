@@ -1,0 +1,44 @@
+import { define } from '../../foundation/component';
+import './pencil-text.css';
+import { Text } from './text';
+
+/**
+ * A text that is read until its pencil is tapped. Whoever leaves it with other words fires "edited", and it is read
+ * again; it shows what its owner makes of them.
+ */
+export class PencilText extends define(Text, {
+  type: 'pencil_text',
+  settings: { readOnly: true },
+  events: {} as { edited: [text: string] },
+}) {
+  static css = 'pencil';
+  #before = '';
+
+  protected override ready() {
+    super.ready();
+    const pencil = this.addButton('pencil-alt', 'Edit', () => this.#toggle());
+    // The field keeps the keyboard: leaving it would end the editing that the tap is to end.
+    pencil.onmousedown = (event) => event.preventDefault();
+    this.on('blur', () => this.#finish());
+    this.showFixed();
+  }
+
+  /** Its button works while it is read. */
+  protected override showFixed() {
+    super.showFixed();
+    for (const button of this.box.querySelectorAll('button')) button.disabled = this.getDisabled();
+  }
+
+  #toggle() {
+    if (!this.getReadOnly()) return this.blur();
+    this.#before = this.getValue();
+    this.setReadOnly(false);
+    this.focus();
+  }
+
+  #finish() {
+    if (this.getReadOnly()) return;
+    this.setReadOnly(true);
+    if (this.getValue() !== this.#before) this.fire('edited', this.getValue());
+  }
+}
