@@ -88,5 +88,39 @@ export const orderNotebooks = operation({
   params: { notebook_Source: 'OCN', keyLineNo: '0' },
   required: ['notebook_Source', 'keyCtlNo', 'keyLineNo'],
 });
+// Where a line comes from, and who sells it.
+export const sourceLocations = operation({
+  name: 'TqMobileLists.TorvekMobileSourcingList',
+  required: [
+    'mfrCtlNo',
+    'groupSerial',
+    'itemNo',
+    'orderLineNo',
+    'prodGroupNo',
+    'tqLoc',
+    'customerNo',
+    'orderCtlNo',
+  ],
+  rows: 'sourcingList',
+  options: { timeout: 60_000 },
+});
+export const branches = operation({ name: 'Lists.BranchList' });
+export const defaultSuppliers = operation({
+  name: 'Sourcing.DefaultSuppliers',
+  params: { sourceForCd: 'O', sourceForSeqNo: '0', sourceForCtlNo: '', sourceForTqLoc: '' },
+  required: ['mfrCtlNo', 'groupSerial', 'tqLoc', 'itemNo'],
+});
+export const supportPlans = operation({
+  name: 'SupplierSalesSupport.OrderItemRebates',
+  required: [
+    'TQ_LOC',
+    'MFR_CTL_NO',
+    'CUSTOMER_NO',
+    'GROUP_SERIAL',
+    'ORDER_CTL_NO',
+    'ORDER_LINE_NO',
+    'ORDER_LINE_SUF',
+  ],
+});
 export const vasCodes = operation({ name: 'TqMobileLists.VasCodes', rows: 'VAS_CODES' });
 export const geoCodeCountries = operation({ name: 'Order.GeoCodeCountries' });
