@@ -1,6 +1,7 @@
 import { findProduct, type Product, products } from '../company/products/catalogue.ts';
 import { customerParts } from '../company/products/customer-parts.ts';
 import { companions, related } from '../company/products/related.ts';
+import { findCategoryById, isWithin } from '../company/products/taxonomy.ts';
 import { type Call, type Operation, type Operations, page } from '../operation.ts';
 import { customerProductRow, type Reader, readerOf } from './product-rows.ts';
 
@@ -17,13 +18,18 @@ export const customerProducts: Operations = {
   'TorvekMobileCustomer.CustomerFrequentlyPurchasedItems': list(['TQ_LOC', 'CUSTOMER_NO'], (_, reader) =>
     bought(reader),
   ),
-  /** The product type is a product group. */
+  /** The product type is a product group, or a category of the catalogue. */
   'TorvekMobileCustomer.CustomerAddOnSalesProductItemList': list(
     ['TQ_LOC', 'CUSTOMER_NO', 'PROD_TYPE'],
     ({ params }, reader) => {
       const known = new Set(bought(reader));
+      const type = params.PROD_TYPE ?? '';
+      const category = findCategoryById(type);
       return products()
-        .filter((product) => product.line.group === params.PROD_TYPE && !known.has(product))
+        .filter(
+          (product) =>
+            (category ? isWithin(product, category) : product.line.group === type) && !known.has(product),
+        )
         .slice(0, 40);
     },
     'T_',

@@ -33,8 +33,7 @@ export const customers: Operations = {
       const found = call.company
         .get(allCustomers)
         .filter(
-          (each) =>
-            covers(each.branch) && [each.name, each.number].some((text) => contains(text, call.params.query)),
+          (each) => covers(each.branch) && namesOf(each).some((text) => contains(text, call.params.query)),
         );
       return page(call, found.map(localRow));
     },
@@ -131,7 +130,14 @@ export function coverage(
   };
 }
 
-function localRow(customer: Customer) {
+/** By what customers are found: numbers also behind their location, and by that of their national account. */
+const namesOf = ({ name, branch, number, corporate }: Customer) => [
+  name,
+  branch + number,
+  corporate ? corporate.branch + corporate.number : '',
+];
+
+export function localRow(customer: Customer) {
   const { billing, contacts, representative, corporate } = customer;
   const [contact] = contacts;
   return {

@@ -18,6 +18,7 @@ import { products } from './products.ts';
 import { sales } from './sales.ts';
 import { costSavings } from './savings.ts';
 import { session } from './session.ts';
+import { snapshot } from './snapshot.ts';
 import { sourcing } from './sourcing.ts';
 import { staffOrders } from './staff-orders.ts';
 import { transactions } from './transactions.ts';
@@ -42,6 +43,7 @@ export const operations: Operations = join(
   sales,
   costSavings,
   session,
+  snapshot,
   sourcing,
   staffOrders,
   transactions,

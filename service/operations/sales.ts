@@ -148,18 +148,23 @@ function periodOf(span: string, day: Day, isInsightFigure: boolean): Period {
   return { from: dayOf(first), to };
 }
 
-const yearBefore = ({ from, to }: Period): Period => ({ from: inYear(from, -1), to: inYear(to, -1) });
+/** What this year has brought so far. */
+export const thisYear = () => periodOf('YTD', dayOf(new Date()), false);
+export const thisMonth = () => periodOf('MTD', dayOf(new Date()), false);
+export const yearBefore = ({ from, to }: Period): Period => ({ from: inYear(from, -1), to: inYear(to, -1) });
 
 /** The documents that a call may count: of its location, account, representative. */
 function documentsFor(call: Call): readonly Document[] {
   const { params, company } = call;
   const { TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO, TERRITORY } = params;
-  const covers = coverage(call, TQ_LOC);
+  // A national account buys everywhere.
+  const covers = NATL_ACCT_NO ? () => true : coverage(call, TQ_LOC);
   const known = company.get(byNumber);
   return company.get(book).documents.filter(({ branch, customerNo }) => {
     const customer = known.get(customerNo);
     return (
-      (NATL_ACCT_NO ? customer?.corporate?.number === NATL_ACCT_NO : covers(branch)) &&
+      (!NATL_ACCT_NO || customer?.corporate?.number === NATL_ACCT_NO) &&
+      covers(branch) &&
       (!CUSTOMER_NO || customerNo === CUSTOMER_NO) &&
       (!TERRITORY || customer?.representative?.user === TERRITORY)
     );

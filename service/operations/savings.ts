@@ -258,7 +258,7 @@ function grouped<T>(list: readonly T[], keyOf: (each: T) => string): Map<string,
   return groups;
 }
 
-const corporateNumber = ({ branch, number }: { branch: string; number: string }) => branch + number;
+export const corporateNumber = ({ branch, number }: { branch: string; number: string }) => branch + number;
 
 /** Customers only see their own accounts. */
 function isOwn({ session }: Call, customerNo: string): boolean {
@@ -371,7 +371,7 @@ function statusSums(found: readonly Saving[], rejected: 'REJECTED' | 'DISAPPROVE
   return { APPROVED: sum('A'), PENDING: sum('P', 'I'), [rejected]: sum('D') };
 }
 
-function sums(company: Company, members: readonly Customer[]) {
+export function sums(company: Company, members: readonly Customer[]) {
   const numbers = new Set(members.map(({ number }) => number));
   const found = company.get(savings).filter(({ customerNo }) => numbers.has(customerNo));
   const committed = members.reduce((sum, each) => sum + (commitmentOf(each)?.committed ?? 0), 0);
@@ -391,7 +391,7 @@ const accountRow = (company: Company, customer: Customer) => ({
   ...sums(company, [customer]),
 });
 
-function agreement(customer: Customer) {
+export function agreement(customer: Customer) {
   const found = commitmentOf(customer);
   return (
     found && {

@@ -45,7 +45,7 @@ export const transactions: Operations = {
       const { acct, type, dateFrom, dateTo } = call.params;
       const known = call.company.get(byNumber);
       const found = allOf(call.company, ({ customerNo }) => known.get(customerNo)?.corporate?.number === acct)
-        .filter(({ kind }) => kind === type)
+        .filter(({ kind, status }) => kind === type && status !== 'CL')
         .filter(isWithin(dateFrom, dateTo));
       return page(
         call,
@@ -150,7 +150,7 @@ const ofBranches =
     covers(branch);
 
 /** As they are today, the oldest document first. */
-const allOf = (company: Company, counts: (document: Document) => boolean): Transaction[] => {
+export const allOf = (company: Company, counts: (document: Document) => boolean): Transaction[] => {
   const asOf = today();
   return company
     .get(book)
