@@ -16,7 +16,8 @@ test.each<[Figure, string, string]>([
   [{ value: 'CLOSED', format: 'status' }, 'CLOSED', 'bad'],
   [{ value: '1,250.00', label: 'BEYOND TERMS' }, '1,250.00', 'bad'],
   [{ value: '(1,250.00)', label: 'BEYOND TERMS' }, '(1,250.00)', ''],
-  [{ value: '0.00', label: 'BEYOND TERMS' }, '0.00', ''],
+  [{ value: '0', label: 'BEYOND TERMS' }, '0', ''],
+  [{ value: '-40', label: 'BEYOND TERMS' }, '-40', ''],
 ])('the figure %j reads %s, %s', (figure, text, tone) => {
   const { el } = mount(InfoDisplay, { rows: [[figure]] });
   const shown = el.querySelector('.figure')!;

@@ -1,5 +1,5 @@
 import { define, Display, html, nothing } from '../../foundation/component';
-import { formatNumber } from '../../foundation/number';
+import { formatNumber, readNumber } from '../../foundation/number';
 
 export type FigureFormat = 'status' | 'money' | 'percent';
 
@@ -21,8 +21,7 @@ const formats: Record<FigureFormat, (value: string | number) => string> = {
 };
 
 /** What is owed beyond the terms is bad news, unless it is nothing or in the customer's favour. */
-const isOverdue = ({ label, value }: Figure) =>
-  label === 'BEYOND TERMS' && value !== '0.00' && !String(value).startsWith('(');
+const isOverdue = ({ label, value }: Figure) => label === 'BEYOND TERMS' && readNumber(value) > 0;
 
 function toneOf(figure: Figure) {
   if (figure.tone) return figure.tone;

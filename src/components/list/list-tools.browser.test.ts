@@ -187,6 +187,22 @@ test('a component shows each record; what is typed stays with the record that wa
   expect(store.rows.filter(({ isDirty }) => isDirty)).toHaveLength(1);
 });
 
+test('a text is searched in the rows as it stands, also in those that come later', async () => {
+  const store = new Store({ model: Address, data: [...data, { name: 'Mill (old)', distance: 9 }] });
+  const rowSearch = { placeholder: 'Search Addresses', searched: ['name', 'distance'] };
+  const list = mount(Addresses, { store, rowSearch });
+  const typed = page.getByLabelText('Search Addresses');
+  await typed.fill('L (O');
+  await expect.poll(() => names(list)).toEqual(['Mill (old)']);
+  await typed.fill('30');
+  await expect.poll(() => names(list)).toEqual(['Workshop']);
+  store.loadData([{ name: 'Quarry', distance: 130 }]);
+  await expect.poll(() => names(list)).toEqual(['Quarry']);
+  await typed.fill('');
+  store.loadData(data);
+  await expect.poll(() => names(list).length).toBe(3);
+});
+
 test('a list of a fixed size is as high as so many rows', async () => {
   const store = new Store({ model: Address, data });
   const list = mount(Addresses, { store, height: null, fixedRecordLimit: 5 });

@@ -21,6 +21,7 @@ import { ListOptionsAndDisplays } from './list-options';
 import { ListRows, type Entry, type RowComponent } from './list-rows';
 import { ListRunning, ListState } from './list-state';
 import { PullRefresh } from './pull-refresh';
+import { RowSearch } from './row-search';
 import { branch, openTo } from './tree';
 
 const isRow = <R>(entry: Entry<R>): entry is { record: R; index: number } => 'record' in entry;
@@ -80,6 +81,7 @@ const ListBase = define(Container, {
     striped: false,
   },
   eConfig: {
+    rowSearch: spare(RowSearch),
     options: spare(ListOptionsAndDisplays),
     columnHeader: spare(ColumnHeaders),
     pullRefresh: spare(PullRefresh),
@@ -93,7 +95,7 @@ const ListBase = define(Container, {
 /**
  * Shows the records of a store, fifty thousand as well as five. A subclass names its `store` and `params`,
  * and says by `row` what a record shows and by `onListItemTap` where a tap leads. What else a list can have,
- * it switches on: `pullRefresh`, `columnHeader`, `options`, `swipeActions`, `actions`. Other elements stand
+ * it switches on: `pullRefresh`, `rowSearch`, `columnHeader`, `options`, `swipeActions`, `actions`. Other elements stand
  * below these, or where an `eLayout` says (`['chart', '...']`); those that aren't docked scroll with the
  * rows. "list_item_tap" can be refused with its "before…" form.
  */
@@ -112,6 +114,7 @@ export class List<R extends DataRecord = any> extends ListBase {
 
   static css = 'paper';
   static bindings = bindings<List>({
+    rowSearch: { store: (me) => me.getStore() },
     options: { store: (me) => me.getStore() },
     columnHeader: { store: (me) => me.getStore() },
     pullRefresh: { store: (me) => me.getStore() },

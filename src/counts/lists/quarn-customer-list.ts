@@ -1,11 +1,8 @@
-import { bindings, create, define, element, html } from '../../foundation/component';
-import { Search } from '../../components/fields';
+import { bindings, create, define, html } from '../../foundation/component';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { type QuarnCustomer, QuarnCustomers } from '../records/quarn';
 import { QuarnProfileList } from './quarn-profile-list';
-
-const searched = ['CUSTOMER_NAME', 'CUSTOMER_NO'] as const;
 
 /** The customers of a location whose stock can be counted. */
 export class QuarnCustomerList extends define(List<QuarnCustomer>, {
@@ -19,24 +16,10 @@ export class QuarnCustomerList extends define(List<QuarnCustomer>, {
   },
   eConfig: {
     pullRefresh: true,
-    txtSearch: element(Search, { docked: 'top', placeholder: 'Search', cls: 'searchbox' }),
+    rowSearch: { placeholder: 'Search', searched: ['CUSTOMER_NAME', 'CUSTOMER_NO'] },
   },
 }) {
   static bindings = bindings<QuarnCustomerList>({ params: (me) => ({ tqLoc: me.getTqLoc() }) });
-
-  protected override ready() {
-    super.ready();
-    this.getTxtSearch()!.on('value_changed', (_field, text) => this.#search(text ?? ''));
-  }
-
-  #search(text: string) {
-    const wanted = text.toLowerCase();
-    const filterFn = (customer: QuarnCustomer) =>
-      searched.some((name) => customer[name].toLowerCase().includes(wanted));
-    const store = this.getStore()!;
-    if (wanted) store.filter({ property: 'search', filterFn });
-    else store.removeFilter('search');
-  }
 
   protected override classOf() {
     return 'leads';
