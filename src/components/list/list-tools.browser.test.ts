@@ -44,6 +44,8 @@ class Addresses extends define(List<Address>, {
 
 const names = (list: List) =>
   [...list.el.querySelectorAll('.rows .name')]
+    // Rows that aren't needed wait for others.
+    .filter((each) => each.checkVisibility())
     .sort((a, b) => a.getBoundingClientRect().top - b.getBoundingClientRect().top)
     .map((each) => each.textContent);
 
