@@ -1,5 +1,7 @@
+import { bookmarkKey, bookmarksOf, type Marked } from '../company/bookmarks.ts';
 import type { Company } from '../company/company.ts';
 import {
+  type CorporateAccount,
   corporateAccounts,
   type Customer,
   customers as allCustomers,
@@ -35,7 +37,7 @@ export const customers: Operations = {
         .filter(
           (each) => covers(each.branch) && namesOf(each).some((text) => contains(text, call.params.query)),
         );
-      return page(call, found.map(localRow));
+      return page(call, withBookmarks(call, found.map(localRow)));
     },
   },
   'TorvekMobileCustomer.CorporateCustomerSearch': {
@@ -46,19 +48,36 @@ export const customers: Operations = {
       const found = call.company
         .get(corporateAccounts)
         .filter(({ name, number }) => name.toLowerCase().startsWith(start) || number.startsWith(start))
-        .map((account) => ({
-          NATL_ACCT_NO: account.number,
-          TQ_LOC: upTo('CORP', locationOf(call.company, account.branch)!)?.id ?? '',
-          CUSTOMER_NAME: account.name.toUpperCase(),
-          PA_CA_CTL_NO: account.agreement,
-          PA_TQ_LOC: account.branch,
-          PREFERRED: account.isPreferred ? 'Y' : 'N',
-          VIEW_PROFILE: 'Y',
-          VIEW_COST_COMMIT: 'Y',
-          SALES_YTD: corporateSales(call.company, account.number),
-        }));
-      const { rows, rows_count } = page(call, found);
+        .map((account) => corporateRow(call.company, account));
+      const { rows, rows_count } = page(call, withBookmarks(call, found));
       return { rows, rows_count, total_rows: rows_count };
+    },
+  },
+  'TorvekMobileCustomer.BookmarkedCustomers': {
+    signedIn: 'ULDA',
+    answer: (call) => page(call, bookmarkedOf(call, call.company.get(allCustomers).map(localRow))),
+  },
+  'TorvekMobileCustomer.BookmarkedNatlAccts': {
+    signedIn: 'ULDA',
+    answer(call) {
+      const all = call.company.get(corporateAccounts).map((account) => corporateRow(call.company, account));
+      return page(call, bookmarkedOf(call, all));
+    },
+  },
+  'Customer.UpdateBookmarkedCustomer': {
+    signedIn: 'ULDA',
+    required: ['customerNo', 'tqLoc', 'action'],
+    answer(call) {
+      const { tqLoc: TQ_LOC = '', customerNo: CUSTOMER_NO = '' } = call.params;
+      changeBookmark(call, { TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO: '' }, 'new');
+    },
+  },
+  'Customer.UpdateBookmarkedNatlAcct': {
+    signedIn: 'ULDA',
+    required: ['natlAcctNo', 'corpLoc', 'action'],
+    answer(call) {
+      const { corpLoc: TQ_LOC = '', natlAcctNo: NATL_ACCT_NO = '' } = call.params;
+      changeBookmark(call, { TQ_LOC, NATL_ACCT_NO }, 'add');
     },
   },
   'Customer.Customer': {
@@ -71,7 +90,7 @@ export const customers: Operations = {
       return {
         profile: profileOf(call.company, customer),
         orderEdits: orderRules(customer),
-        bookmarked: false,
+        bookmarked: isBookmarked(call, localRow(customer)),
       };
     },
   },
@@ -136,6 +155,38 @@ const namesOf = ({ name, branch, number, corporate }: Customer) => [
   branch + number,
   corporate ? corporate.branch + corporate.number : '',
 ];
+
+/** Those of whoever asks. */
+const marksOf = ({ company, session }: Call) => bookmarksOf(company, session.user?.name);
+
+export const isBookmarked = (call: Call, row: Marked) => marksOf(call).has(bookmarkKey(row));
+
+const withBookmarks = <Row extends Marked>(call: Call, rows: Row[]) =>
+  rows.map((row) => ({ ...row, IS_BOOKMARKED: isBookmarked(call, row) ? 'Y' : 'N' }));
+
+const bookmarkedOf = <Row extends Marked>(call: Call, rows: Row[]) =>
+  withBookmarks(call, rows).filter(({ IS_BOOKMARKED }) => IS_BOOKMARKED === 'Y');
+
+function changeBookmark(call: Call, row: Marked, adding: string) {
+  const { action } = call.params;
+  if (action === adding) marksOf(call).add(bookmarkKey(row));
+  else if (action === 'remove') marksOf(call).delete(bookmarkKey(row));
+  else throw new Refusal(GENERAL_ERROR, `Unknown action ${action}.`);
+}
+
+function corporateRow(company: Company, account: CorporateAccount) {
+  return {
+    NATL_ACCT_NO: account.number,
+    TQ_LOC: upTo('CORP', locationOf(company, account.branch)!)?.id ?? '',
+    CUSTOMER_NAME: account.name.toUpperCase(),
+    PA_CA_CTL_NO: account.agreement,
+    PA_TQ_LOC: account.branch,
+    PREFERRED: account.isPreferred ? 'Y' : 'N',
+    VIEW_PROFILE: 'Y',
+    VIEW_COST_COMMIT: 'Y',
+    SALES_YTD: corporateSales(company, account.number),
+  };
+}
 
 export function localRow(customer: Customer) {
   const { billing, contacts, representative, corporate } = customer;

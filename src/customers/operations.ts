@@ -25,6 +25,9 @@ export const customer = service({
   removeBookmarkedNatlAcct: { ...ofNatlAcct, ...acting('remove') },
 });
 
+export const bookmarkedCustomers = operation({ name: 'TorvekMobileCustomer.BookmarkedCustomers' });
+export const bookmarkedNatlAccts = operation({ name: 'TorvekMobileCustomer.BookmarkedNatlAccts' });
+
 export const contacts = operation({ name: 'CustomerContact.List' });
 
 /** The server lists what it has given a contact, name by name. */

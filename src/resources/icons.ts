@@ -3,6 +3,7 @@ import ccMastercard from '@fortawesome/fontawesome-free/svgs/brands/cc-mastercar
 import ccVisa from '@fortawesome/fontawesome-free/svgs/brands/cc-visa.svg?raw';
 import fedex from '@fortawesome/fontawesome-free/svgs/brands/fedex.svg?raw';
 import ups from '@fortawesome/fontawesome-free/svgs/brands/ups.svg?raw';
+import bookmarkOutline from '@fortawesome/fontawesome-free/svgs/regular/bookmark.svg?raw';
 import addressCard from '@fortawesome/fontawesome-free/svgs/solid/address-card.svg?raw';
 import angleDown from '@fortawesome/fontawesome-free/svgs/solid/angle-down.svg?raw';
 import angleRight from '@fortawesome/fontawesome-free/svgs/solid/angle-right.svg?raw';
@@ -10,6 +11,7 @@ import angleUp from '@fortawesome/fontawesome-free/svgs/solid/angle-up.svg?raw';
 import backspace from '@fortawesome/fontawesome-free/svgs/solid/backspace.svg?raw';
 import bell from '@fortawesome/fontawesome-free/svgs/solid/bell.svg?raw';
 import book from '@fortawesome/fontawesome-free/svgs/solid/book.svg?raw';
+import bookmark from '@fortawesome/fontawesome-free/svgs/solid/bookmark.svg?raw';
 import boxes from '@fortawesome/fontawesome-free/svgs/solid/boxes.svg?raw';
 import building from '@fortawesome/fontawesome-free/svgs/solid/building.svg?raw';
 import bullhorn from '@fortawesome/fontawesome-free/svgs/solid/bullhorn.svg?raw';
@@ -26,6 +28,7 @@ import clock from '@fortawesome/fontawesome-free/svgs/solid/clock.svg?raw';
 import cloudDownloadAlt from '@fortawesome/fontawesome-free/svgs/solid/cloud-download-alt.svg?raw';
 import cloudUploadAlt from '@fortawesome/fontawesome-free/svgs/solid/cloud-upload-alt.svg?raw';
 import cog from '@fortawesome/fontawesome-free/svgs/solid/cog.svg?raw';
+import commentAlt from '@fortawesome/fontawesome-free/svgs/solid/comment-alt.svg?raw';
 import copy from '@fortawesome/fontawesome-free/svgs/solid/copy.svg?raw';
 import creditCard from '@fortawesome/fontawesome-free/svgs/solid/credit-card.svg?raw';
 import crosshairs from '@fortawesome/fontawesome-free/svgs/solid/crosshairs.svg?raw';
@@ -40,6 +43,7 @@ import filter from '@fortawesome/fontawesome-free/svgs/solid/filter.svg?raw';
 import folderOpen from '@fortawesome/fontawesome-free/svgs/solid/folder-open.svg?raw';
 import industry from '@fortawesome/fontawesome-free/svgs/solid/industry.svg?raw';
 import infoCircle from '@fortawesome/fontawesome-free/svgs/solid/info-circle.svg?raw';
+import handshake from '@fortawesome/fontawesome-free/svgs/solid/handshake.svg?raw';
 import link from '@fortawesome/fontawesome-free/svgs/solid/link.svg?raw';
 import lock from '@fortawesome/fontawesome-free/svgs/solid/lock.svg?raw';
 import minus from '@fortawesome/fontawesome-free/svgs/solid/minus.svg?raw';
@@ -77,6 +81,8 @@ export const icons = {
   backspace,
   bell,
   book,
+  bookmark,
+  'bookmark-outline': bookmarkOutline,
   boxes,
   building,
   bullhorn,
@@ -96,6 +102,7 @@ export const icons = {
   'cloud-download-alt': cloudDownloadAlt,
   'cloud-upload-alt': cloudUploadAlt,
   cog,
+  'comment-alt': commentAlt,
   copy,
   'credit-card': creditCard,
   crosshairs,
@@ -110,6 +117,7 @@ export const icons = {
   'file-alt': fileAlt,
   filter,
   'folder-open': folderOpen,
+  handshake,
   industry,
   'info-circle': infoCircle,
   link,

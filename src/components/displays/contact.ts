@@ -1,5 +1,6 @@
 import { html, nothing } from '../../foundation/component';
 import { digitsOf, formatPhoneNumber } from '../../foundation/text';
+import './contact.css';
 
 /** Where somebody is reached; nothing without a number or an address. */
 export const phoneLink = (phone: string | null | undefined) =>
@@ -10,6 +11,10 @@ const breakable = (address: string) => address.split(/(?=@)/).map((part) => html
 
 export const mailLink = (address: string | null | undefined) =>
   address ? html`<a class="link" href="mailto:${address}">${breakable(address)}</a>` : nothing;
+
+/** Both in one line where there is room, in the row of a person. */
+export const reached = (phone: string | null | undefined, address: string | null | undefined) =>
+  phone || address ? html`<span class="reached">${phoneLink(phone)}${mailLink(address)}</span>` : nothing;
 
 /** City, state and postal code as they stand on a letter. */
 export const cityLine = (city = '', state = '', postalCode = '') =>

@@ -1,0 +1,82 @@
+import { Account } from '../../data/common/account';
+import type { Action } from '../../components/actions';
+import { cityLine } from '../../components/displays/contact';
+import { List } from '../../components/list/list';
+import { bindings, define, html, nothing } from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import { formatMoney } from '../../foundation/number';
+import { router } from '../../foundation/router';
+import { changeBookmark } from '../bookmarks';
+import type { CustomerResult, CustomerType } from '../records/customer-result';
+import './customer-list.css';
+
+export function openSnapshot(customer: CustomerResult) {
+  const { tqLoc, custInfo } = Account.of(customer)!.address;
+  return router.redirectTo(`customer/detail/${tqLoc}/${custInfo}`, { force: true });
+}
+
+/** Accounts, which can be bookmarked; `open` says where a tap leads. */
+export class CustomerList extends define(List<CustomerResult>, {
+  type: 'customer_list_customers',
+  settings: {
+    customerType: 'LOCAL' as CustomerType,
+    open: null as ((customer: CustomerResult) => unknown) | null,
+  },
+  eConfig: { pullRefresh: true },
+}) {
+  static bindings = bindings<CustomerList>({ swipeActions: (me) => me.#bookmarking });
+
+  get #bookmarking(): readonly Action<CustomerResult>[] {
+    const handler = (customer: CustomerResult) => this.toggleBookmark(customer);
+    return [
+      {
+        text: 'Bookmark',
+        icon: 'bookmark-outline',
+        when: ({ IS_BOOKMARKED }) => !IS_BOOKMARKED,
+        handler,
+      },
+      { text: 'Remove\nBookmark', icon: 'bookmark', when: ({ IS_BOOKMARKED }) => IS_BOOKMARKED, handler },
+    ];
+  }
+
+  protected async toggleBookmark(customer: CustomerResult) {
+    const isBookmarked = await changeBookmark(Account.of(customer)!, customer.IS_BOOKMARKED);
+    customer.set({ IS_BOOKMARKED: isBookmarked }, { dirty: false });
+  }
+
+  protected override classOf() {
+    return 'top';
+  }
+
+  protected override row(customer: CustomerResult) {
+    const { TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO, ADDR_LINE_1, ADDR_LINE_2, ADDR_LINE_3 } = customer;
+    const isLocal = customer.IS_LOCAL_ACCOUNT;
+    const street = isLocal ? [ADDR_LINE_1, ADDR_LINE_2, ADDR_LINE_3].filter(Boolean) : [];
+    const city = isLocal ? cityLine(customer.CITY, customer.STATE, customer.ZIP) : '';
+    return html`<span class="main"
+      ><span
+        ><span class="name">${customer.CUSTOMER_NAME}</span> -
+        <span class="code">${TQ_LOC}${CUSTOMER_NO || NATL_ACCT_NO}</span></span
+      >${
+        isLocal && NATL_ACCT_NO
+          ? html`<span class="soft small">Nat. Acct: <span class="code">${NATL_ACCT_NO}</span></span>`
+          : nothing
+      }${street.map((line) => html`<span class="small">${line}</span>`)}<span class="sum"
+        ><span class="small">${city}</span
+        ><span class="amount"
+          ><span class="per">YTD SALES</span> ${formatMoney(customer.SALES_YTD, { decimals: 0 })}</span
+        ></span
+      >${
+        customer.IS_BOOKMARKED
+          ? html`<span class="amount bookmarked" role="img" aria-label="Bookmarked"
+              >${icon('bookmark')}</span
+            >`
+          : nothing
+      }</span
+    >`;
+  }
+
+  protected override onListItemTap(customer: CustomerResult) {
+    return this.getOpen()?.(customer);
+  }
+}

@@ -1,0 +1,64 @@
+import { user } from '../../data/session/current';
+import type { Params } from '../../data/store';
+import { Search } from '../../components/fields';
+import { bindings, define, element } from '../../foundation/component';
+import { Deferred } from '../../foundation/deferred';
+import { found } from '../records/customer-result';
+import { CustomerList, openSnapshot } from './customer-list';
+
+/** The accounts that a text finds. */
+abstract class FoundList extends define(CustomerList, {
+  type: 'customer_list_found',
+  settings: {
+    query: '',
+    /** Shorter texts ask for nothing, and the rows stay. */
+    minSearchLength: 2,
+    /** Searches as this location, where that isn't the person's current one. */
+    tqLoc: null as string | null,
+  },
+}) {
+  static bindings = bindings<FoundList>({
+    store: (me) => found[me.getCustomerType()],
+    params: (me) => ({ ...me.#text, ...me.#place }),
+  });
+
+  get #text(): Params {
+    const query = this.getQuery();
+    if (!query || query.length < this.getMinSearchLength()) return {};
+    return this.getCustomerType() === 'LOCAL' ? { query } : { STARTS_WITH: query };
+  }
+
+  get #place(): Params {
+    const [tqLoc, here] = [this.getTqLoc(), user.currentRollup?.id];
+    return tqLoc && tqLoc !== here ? { tqLoc, CLIENT_LOC: here, CLIENT_ROLE: user.currentRole } : {};
+  }
+}
+
+/** Searches while somebody types. */
+export class CustomerSearchList extends define(FoundList, {
+  type: 'customer_list_search',
+  eConfig: {
+    txtSearch: element(Search, { docked: 'top', cls: 'searchbox', placeholder: 'Search Customers' }),
+  },
+}) {
+  static bindings = bindings<CustomerSearchList>({ txtSearch: { value: (me) => me.getQuery() } });
+
+  protected override ready() {
+    super.ready();
+    const soon = this.keep(new Deferred());
+    this.getTxtSearch()!.on('value_changed', (_field, text) =>
+      soon.run(() => this.setQuery(text ?? ''), 500),
+    );
+  }
+}
+
+/** What a search that has been submitted found. */
+export class CustomerSearchResults extends define(FoundList, {
+  type: 'customer_list_search_results',
+  settings: { open: openSnapshot },
+}) {
+  static bindings = bindings<CustomerSearchResults>({
+    title: (me) => (me.getCustomerType() === 'LOCAL' ? 'Customer Search Results' : 'Corp Search Results'),
+    subTitle: (me) => me.getQuery(),
+  });
+}
