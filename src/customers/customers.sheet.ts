@@ -5,6 +5,10 @@ import { Store } from '../data/store';
 import '.';
 import { ContactSelector } from './contacts/contact-selector';
 import { ContactTray } from './contacts/contact-tray';
+import { CustomerNotebook, CustomerNotebookText } from './notebook/customer-notebook';
+import { CustomerProduct } from './products/customer-product';
+import { ProductExclusionList, ProductExclusions } from './products/product-exclusions';
+import { CustomerProducts, CustomerProductsShort } from './products/product-lists';
 import { Contact } from './records/contact';
 import { CustomerResult } from './records/customer-result';
 import { CustomerList } from './search/customer-list';
@@ -38,6 +42,34 @@ const mill = {
 };
 const accounts = [mill, { ...mill, CUSTOMER_NO: '', CUSTOMER_NAME: 'TESSALY FOODS', IS_BOOKMARKED: 'N' }];
 
+const bearing = {
+  ITEM_NO: '00471182',
+  MFR_NAME: 'HALVORN',
+  MFG_PART_NO: '6205-2RS C3',
+  thumbNailImagePath: '/torvek3/fsdb/images/item/bearing-00471182.svg',
+  UNIT_PRICE: 11.84,
+};
+const products = (count: number) =>
+  new Store({
+    model: CustomerProduct,
+    data: Array.from({ length: count }, () => CustomerProduct.read(bearing)),
+  });
+
+const exceptions = [
+  ['BALL BEARINGS, DEEP GROOVE', 'Y', '00417', 12.5],
+  ['GEARBOXES', '', '01180', 0],
+  ['ADHESIVES (ANAEROBIC)', 'N', '00900', null],
+].map(([MBP_PRODUCT_GROUP_DESC, MBP_SKIP_LOCK_PRICING, MBP_SUPPLIER_NO, MBP_GROSS_PROFIT_PCT]) => ({
+  MBP_PRODUCT_GROUP_DESC,
+  MBP_SKIP_LOCK_PRICING,
+  MBP_SUPPLIER_NO,
+  MBP_GROSS_PROFIT_PCT,
+}));
+
+const notebook = CustomerNotebookText.read({
+  NOTEBOOK_TEXT: 'Call before delivery.\nThe gate is closed after 3 PM.',
+});
+
 export default [
   specimen(
     'Contact of an account',
@@ -54,4 +86,23 @@ export default [
     {},
     true,
   ),
+  specimen('Products of a customer', CustomerProducts, { store: products(2), height: 150 }, {}, true),
+  specimen(
+    'The first three of them',
+    CustomerProductsShort,
+    { store: products(9) },
+    { empty: { store: products(1) } },
+    true,
+  ),
+  specimen(
+    'Exceptions of an agreement',
+    ProductExclusionList,
+    { store: new ProductExclusions({ data: exceptions }), height: 260 },
+    {},
+    true,
+  ),
+  {
+    title: 'Notebook of a customer',
+    screen: () => document.body.append(create(CustomerNotebook, { notebook, height: '100vh' }).el),
+  },
 ] satisfies Specimen[];

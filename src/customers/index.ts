@@ -2,6 +2,7 @@ import { user } from '../data/session/current';
 import { contributePermissions } from '../data/session/permissions';
 import { register } from '../foundation/component';
 import { route, router } from '../foundation/router';
+import { catalogue } from '../products/contributions';
 import { goToContacts, goToContactsOf, goToCustomerSearch } from './links';
 import type { CustomerSearch } from './search/customer-search';
 
@@ -18,6 +19,13 @@ declare module '../foundation/component/registry' {
 
 contributePermissions({
   editCustomerContacts: (who) => who.hasAccess(['OP_ORDER_ENTRY_UPD', 'CM_COST_SAVINGS_ADD']),
+});
+
+catalogue.productActions.add({
+  text: 'Also Bought',
+  order: 30,
+  when: ({ alsoBought }) => alsoBought && user.isBranch,
+  handler: async (product) => (await import('./products/open-lists')).openAlsoBought(product),
 });
 
 const load = () => import('./open-page');

@@ -48,3 +48,21 @@ export const customerContact = service({
   }),
   deleteContact: operation({ name: 'CustomerContact.Delete', required: ['seqNo'] }),
 });
+
+/** Products as a customer sees them. */
+export const alsoBoughtItems = operation({
+  name: 'TorvekMobileCustomer.CustomerAlsoBoughtItems',
+  required: ['ITEM_NO'],
+});
+export const relatedProducts = operation({
+  name: 'TorvekMobileCustomer.CustomerRelatedProducts',
+  required: ['TQ_LOC', 'ITEM_NO', 'CUSTOMER_NO'],
+});
+export const frequentlyPurchasedItems = operation({
+  name: 'TorvekMobileCustomer.CustomerFrequentlyPurchasedItems',
+  required: ['TQ_LOC', 'CUSTOMER_NO'],
+});
+export const addOnItems = operation({
+  name: 'TorvekMobileCustomer.CustomerAddOnSalesProductItemList',
+  required: ['TQ_LOC', 'CUSTOMER_NO', 'PROD_TYPE'],
+});

@@ -1,0 +1,42 @@
+import { photo } from '../../components/photo';
+import { bindings, define, html } from '../../foundation/component';
+import { formatMoney } from '../../foundation/number';
+import { pruneEmpty } from '../../foundation/values';
+import { goToProduct, type ProductQuery } from '../../products/links';
+import type { Product } from '../../products/records/product';
+import { ProductList } from '../../products/results/product-list';
+import './product-lists.css';
+
+/** Products of one of the stores beside `CustomerProduct`; each opens with the customer's price. */
+export class CustomerProducts extends define(ProductList, {
+  type: 'customer_list_products',
+  settings: { marked: null },
+}) {
+  protected override row({ thumbNailImagePath, displayName, price, uom }: Product) {
+    return html`${photo(thumbNailImagePath)}<span class="main"
+        ><span class="name">${displayName}</span
+        ><span class="amount">${formatMoney(price)} <span class="per">${uom}</span></span></span
+      >`;
+  }
+
+  protected override onListItemTap({ itemNo }: Product) {
+    const { CUSTOMER_NO: customerNo, TQ_LOC: tqLoc } = this.getStore()!.params;
+    return goToProduct(pruneEmpty({ itemNo, customerNo, tqLoc }) as ProductQuery);
+  }
+}
+
+/** The first three, for a card. */
+export class CustomerProductsShort extends define(CustomerProducts, {
+  type: 'customer_list_products_short',
+  settings: { scrollable: false, swipeActions: null },
+  eConfig: { pullRefresh: null },
+}) {
+  static bindings = bindings<CustomerProductsShort>({
+    fixedRecordLimit: (me) => Math.min(3, me.getStore()?.count ?? 0),
+  });
+
+  protected override row({ displayName, price }: Product) {
+    return html`<span class="name">${displayName}</span
+      ><span class="amount end">${formatMoney(price)}</span>`;
+  }
+}

@@ -1,0 +1,56 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { mount } from '../../foundation/testing/mount';
+import { BookmarkList } from './bookmark-list';
+import { CustomerSearchList } from './search-list';
+
+const mill = { TQ_LOC: 'TX1', CUSTOMER_NO: '100', CUSTOMER_NAME: 'LARKFIELD PAPER', IS_BOOKMARKED: 'Y' };
+let server: ReturnType<typeof fakeServer>;
+let answer: object;
+
+beforeEach(() => {
+  fakeSession();
+  answer = { rows: [mill], rows_count: 1 };
+  server = fakeServer(() => answer);
+});
+
+const searches = () =>
+  server.sent.map(({ name, fields }) => [name.split('.')[1], fields.query ?? fields.STARTS_WITH]);
+
+test('what is typed is searched for once it is long enough and nobody types, as the kind of account wants', async () => {
+  const list = mount(CustomerSearchList, { height: 500 });
+  const input = page.getByRole('textbox', { name: 'Search Customers' });
+  await userEvent.type(input, 'lark');
+  await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
+  expect(searches()).toEqual([['Search', 'lark']]);
+  await userEvent.fill(input, 'l');
+  list.setCustomerType('NATIONAL');
+  await userEvent.fill(input, 'la');
+  await expect
+    .poll(searches)
+    .toEqual([
+      ['Search', 'lark'],
+      expect.arrayContaining(['CorporateCustomerSearch']),
+      ['CorporateCustomerSearch', 'la'],
+    ]);
+});
+
+test('a bookmark that the server keeps stays in the list, and one that is gone leaves it', async () => {
+  const notices = recordedNotices();
+  mount(BookmarkList, { height: 500 });
+  const customer = page.getByText('Larkfield Paper');
+  await expect.element(customer).toBeVisible();
+  const remove = async () => {
+    (page.getByRole('button', { name: 'Remove Bookmark' }).element() as HTMLElement).focus();
+    await userEvent.keyboard('{Enter}');
+  };
+  answer = { success: false };
+  await remove();
+  await expect.poll(() => notices.shown).toEqual(['Error: There was a problem updating the bookmark.']);
+  await expect.element(customer).toBeVisible();
+  answer = { success: true };
+  await remove();
+  await expect.element(customer).not.toBeVisible();
+  expect(server.sent.at(-1)!.fields).toEqual({ customerNo: '100', tqLoc: 'TX1', action: 'remove' });
+});
