@@ -1,3 +1,4 @@
+import { isObject } from '../data/request/error-codes';
 import { operation, type AnyReply, type Values } from '../data/request/operation';
 import { reading, service } from '../data/request/service';
 
@@ -28,13 +29,17 @@ export const customer = service({
 export const bookmarkedCustomers = operation({ name: 'TorvekMobileCustomer.BookmarkedCustomers' });
 export const bookmarkedNatlAccts = operation({ name: 'TorvekMobileCustomer.BookmarkedNatlAccts' });
 
-export const contacts = operation({ name: 'CustomerContact.List' });
+export const contacts = operation({
+  name: 'CustomerContact.List',
+  required: [['TQ_LOC', 'CUSTOMER_NO'], ['LEAD_ID']],
+});
 
 /** The server lists what it has given a contact, name by name. */
 const given = ({ updateResults }: AnyReply) =>
   Object.fromEntries(
-    [updateResults ?? []]
+    [updateResults]
       .flat()
+      .filter(isObject)
       .flatMap((each) => ('key' in each ? [[each.key, each.value]] : Object.entries(each))),
   );
 

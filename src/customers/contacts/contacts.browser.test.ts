@@ -5,6 +5,7 @@ import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import '..';
 import { ContactSelector } from './contact-selector';
+import { ContactTray } from './contact-tray';
 
 const ida = {
   TQ_LOC: 'TX1',
@@ -32,7 +33,10 @@ beforeEach(() => {
     return sent.name === 'CustomerContact.Update' ? answerSave(sent) : { rows };
   });
 });
-afterEach(() => session.setUserFacade(null));
+afterEach(() => {
+  session.setUserFacade(null);
+  session.env = null;
+});
 
 const signIn = (...rights: string[]) =>
   session.setUserFacade({
@@ -91,4 +95,19 @@ test('what was typed and not saved shows nowhere, and readers get no button', as
   expect(saved()).toEqual([]);
   signIn();
   await expect.element(button('Edit Contact')).not.toBeInTheDocument();
+});
+
+test('the sister company takes any phone, and describes people by their types or in its own words', async () => {
+  session.env = 'BRELDA';
+  signIn('OP_ORDER_ENTRY_UPD');
+  mount(ContactTray, { tqLoc: 'TX1', customerNo: '100', contactData: ida, open: true });
+  const description = page.getByRole('combobox', { name: 'Description' });
+  await userEvent.fill(description, 'Bu');
+  await expect.element(page.getByRole('option', { name: 'Buyer' })).toBeVisible();
+  await userEvent.fill(description, 'Night shift');
+  await userEvent.keyboard('{Tab}');
+  answerSave = () => ({ updateResults: [] });
+  await userEvent.click(button('Save'));
+  await expect.poll(saved).toHaveLength(1);
+  expect(saved()[0]!.fields).toMatchObject({ desc: 'Night shift', overridePhoneValidation: 'Y' });
 });

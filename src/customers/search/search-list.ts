@@ -20,11 +20,17 @@ abstract class FoundList extends define(CustomerList, {
   static bindings = bindings<FoundList>({
     store: (me) => found[me.getCustomerType()],
     params: (me) => ({ ...me.#text, ...me.#place }),
+    emptyText: (me) =>
+      me.#isLongEnough ? 'No data available' : `Enter at least ${me.getMinSearchLength()} characters`,
   });
+
+  get #isLongEnough() {
+    return !!this.getQuery() && this.getQuery().length >= this.getMinSearchLength();
+  }
 
   get #text(): Params {
     const query = this.getQuery();
-    if (!query || query.length < this.getMinSearchLength()) return {};
+    if (!this.#isLongEnough) return {};
     return this.getCustomerType() === 'LOCAL' ? { query } : { STARTS_WITH: query };
   }
 
