@@ -11,7 +11,7 @@ import { picture } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { mayGoBack } from './go-back';
 import './master-stack.css';
-import { Navigator, stateOf, type PageState } from './navigator';
+import { type Navigator, stateOf, steppedIn, type PageState } from './navigator';
 import { NavContainer } from './page-stack';
 
 /** Keeps the place of a page until one is chosen. */
@@ -97,10 +97,8 @@ export class MasterNavContainer extends define(NavContainer, {
   /** The pages beside the list go back first, then those that lie in its place. */
   override fetchNavigationTarget(skipNested = false): Navigator {
     const target = super.fetchNavigationTarget(skipNested);
-    const master = this.getMaster();
-    if (skipNested || target.activeIndex > 0 || !(master instanceof Navigator)) return target;
-    const inMaster = master.fetchNavigationTarget();
-    return inMaster.activeIndex > 0 ? inMaster : target;
+    if (skipNested || target.activeIndex > 0) return target;
+    return steppedIn(this.getMaster()) ?? target;
   }
 
   override get navActiveItem(): PageState {

@@ -109,14 +109,18 @@ export abstract class Navigator extends define(Container, {
   }
 }
 
-/** The navigator in which a step can be taken, inside the visible page; the given container where none can. */
-export function innermost<T extends Container>(container: T): T | Navigator {
-  let page = container.activeItem;
+/** The navigator in which a step back can be taken, inside a page or its visible tab; null where none can. */
+export function steppedIn(shown: Component | null): Navigator | null {
+  let page = shown;
   while (page instanceof Container && page.isOfType('tab_panel')) page = page.activeItem;
-  if (!(page instanceof Navigator) || !page.isOpenToParent) return container;
+  if (!(page instanceof Navigator) || !page.isOpenToParent) return null;
   const inner = page.fetchNavigationTarget();
-  return inner.activeIndex > 0 ? inner : container;
+  return inner.activeIndex > 0 ? inner : null;
 }
+
+/** The same inside the visible page of a container; the container itself where none can. */
+export const innermost = <T extends Container>(container: T): T | Navigator =>
+  steppedIn(container.activeItem) ?? container;
 
 function nameForScreenReaders(el: HTMLElement, title: string) {
   el.role ??= 'group';
