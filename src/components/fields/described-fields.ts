@@ -97,14 +97,24 @@ export class DescribedFields extends define(InputGroup, {
   #make(field: Described, record: DataRecord): Input {
     const { name, label, isRequired = false, initial, pattern, kind } = field;
     if (initial && isEmpty(record.get(name))) record.set(name, initial);
+    // A field of the record may make a number of it, which says less than the text: "12." or "12.50".
+    let typed: string | undefined;
+    const text = () => (kind === 'formula' ? this.#results[name] : typed);
     const shared = {
       name,
       errorName: label,
       required: isRequired,
       validators: pattern ? [matches(pattern)] : [],
       value: bound(
-        () => (record.get(name) as string | undefined) ?? '',
-        (value) => void record.set(name, value),
+        () => {
+          const value = record.get(name) ?? '';
+          const shown = text();
+          return typeof value === 'number' && Number(shown || NaN) === value ? shown : value;
+        },
+        (value) => {
+          typed = String(value);
+          record.set(name, value);
+        },
       ),
     };
     if (kind === 'formula')
