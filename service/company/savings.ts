@@ -87,10 +87,10 @@ export function savings(company: Company): Saving[] {
           SUPPLIER_ASSISTANCE: 'N',
           OLD_UNIT_PRICE: (oldPrice / 100).toFixed(2),
           NEW_UNIT_PRICE: (newPrice / 100).toFixed(2),
-          ANNUAL_QTY: String(quantity),
-          SAVED_UNIT_PRICE: ((oldPrice - newPrice) / 100).toFixed(2),
-          SAVED_PCT: ((100 * (oldPrice - newPrice)) / oldPrice).toFixed(1),
-          TOTAL_PRICE: (((oldPrice - newPrice) * quantity) / 100).toFixed(2),
+          NEW_ANNUAL_USAGE_QTY: String(quantity),
+          VAS_UNIT_PRICE: ((oldPrice - newPrice) / 100).toFixed(2),
+          VAS_UNIT_PRICE_PCT: ((100 * (oldPrice - newPrice)) / oldPrice).toFixed(1),
+          VAS_EXT_PRICE: (((oldPrice - newPrice) * quantity) / 100).toFixed(2),
         },
         attachments: [],
       });
@@ -122,16 +122,16 @@ const money = String.raw`[0-9]{1,7}(\.[0-9]{0,2})?`;
 const prices = [
   field('OLD_UNIT_PRICE', 'Previous Unit Price', 'DECIMAL', money),
   field('NEW_UNIT_PRICE', 'New Unit Price', 'DECIMAL', money),
-  formula('SAVED_UNIT_PRICE', 'Savings per Unit', '{OLD_UNIT_PRICE} - {NEW_UNIT_PRICE}', 2),
-  formula('SAVED_PCT', 'Savings in Percent', '100 * {SAVED_UNIT_PRICE} / {OLD_UNIT_PRICE}', 1),
-  field('ANNUAL_QTY', 'Yearly Quantity', 'INT', '[0-9]{1,6}'),
-  formula('TOTAL_PRICE', 'Total Yearly Savings', '{SAVED_UNIT_PRICE} * {ANNUAL_QTY}', 2),
+  formula('VAS_UNIT_PRICE', 'Savings per Unit', '{OLD_UNIT_PRICE} - {NEW_UNIT_PRICE}', 2),
+  formula('VAS_UNIT_PRICE_PCT', 'Savings in Percent', '100 * {VAS_UNIT_PRICE} / {OLD_UNIT_PRICE}', 1),
+  field('NEW_ANNUAL_USAGE_QTY', 'Yearly Quantity', 'INT', '[0-9]{1,6}'),
+  formula('VAS_EXT_PRICE', 'Total Yearly Savings', '{VAS_UNIT_PRICE} * {NEW_ANNUAL_USAGE_QTY}', 2),
 ];
 const hours = [
   field('WORK_AREA', 'Work Area', 'FASTFIND', '', { REQUIRED: 'N' }),
   field('HOURS_SAVED', 'Hours Saved', 'DECIMAL', money),
   field('HOUR_COST', 'Cost of an Hour', 'DECIMAL', money, { DEFAULT_VALUE: '48.50' }),
-  formula('TOTAL_PRICE', 'Total Yearly Savings', '{HOURS_SAVED} * {HOUR_COST}', 2),
+  formula('VAS_EXT_PRICE', 'Total Yearly Savings', '{HOURS_SAVED} * {HOUR_COST}', 2),
 ];
 
 /** What each code asks for: prices where goods were exchanged, hours elsewhere. */

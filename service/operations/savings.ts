@@ -173,7 +173,7 @@ export const costSavings: Operations = {
         corporate: CURR_NATL_ACCT_NO || undefined,
         code: VAS_CODE,
         status: 'P',
-        amount: Math.round(Number(values.TOTAL_PRICE ?? 0) * 100),
+        amount: Math.round(Number(values.VAS_EXT_PRICE ?? 0) * 100),
         businessUnit: '',
         created: new Date().toISOString().replace('T', ' ').replace('Z', '000'),
         values,
@@ -192,7 +192,7 @@ export const costSavings: Operations = {
       // A signature counts only by its own operation.
       const { SIGNATURE_IMG_PATH: _image, PRINT_SIGNATURE: _name, ...values } = call.params;
       found.values = { ...found.values, ...values };
-      found.amount = Math.round(Number(values.TOTAL_PRICE ?? dollars(found.amount)) * 100);
+      found.amount = Math.round(Number(values.VAS_EXT_PRICE ?? dollars(found.amount)) * 100);
       return { success: true, VAS_EXT_PRICE: dollars(found.amount) };
     },
   },

@@ -4,8 +4,10 @@ import { ActionPanel } from '../components/panels/action-panel';
 import { bindings, bound, create, define, element } from '../foundation/component';
 import { TabPanel } from '../foundation/controls';
 import { CorporateAccountDetail, LocalAccountDetail } from './account/account-detail';
+import { ItemDetail } from './item/item-detail';
 import { goToCreate } from './links';
 import type { CorporateAccount, LocalAccount } from './records/account';
+import type { Item } from './records/item';
 import { CorporateAccountList, LocalAccountList } from './lists/account-lists';
 import { PendingList } from './lists/item-lists';
 
@@ -52,6 +54,8 @@ export class CostSavingsHome extends define(TabPanel, {
     bar: 'top' as const,
     /** The number of the account whose page stands beside. */
     shownAccount: '',
+    /** The number of the saving whose page stands beside. */
+    shownItem: '',
   },
   eConfig: {
     corporateAccounts: element(CorporateAccountList, { title: 'Corp' }),
@@ -66,7 +70,11 @@ export class CostSavingsHome extends define(TabPanel, {
       marked: (me) => (account: CorporateAccount) => account.CORP_ACCT_NO === me.getShownAccount(),
     },
     localAccounts: { shownAccount: (me) => me.getShownAccount() },
-    approvals: { when: isWriter, subject: () => ({ tqLoc: here() }) },
+    approvals: {
+      when: isWriter,
+      subject: () => ({ tqLoc: here() }),
+      marked: (me) => (item: Item) => item.VAS_CTL_NO === me.getShownItem(),
+    },
     actionPanel: {
       when: isWriter,
       actions: () => [{ text: 'Create Cost Savings', handler: () => goToCreate() }],
@@ -95,6 +103,10 @@ export class CostSavingsView extends define(MasterNavContainer, {
         const [page] = me.pages;
         if (page instanceof LocalAccountDetail) return page.getCustomerNo();
         return page instanceof CorporateAccountDetail ? page.getNatlAcctNo() : '';
+      },
+      shownItem: (me) => {
+        const [page] = me.pages;
+        return page instanceof ItemDetail ? page.getVasCtlNo() : '';
       },
     },
   });

@@ -1,5 +1,6 @@
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
+import { TqCom } from '../data/session/tq-com';
 import { checkValidation } from '../data/validation';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
@@ -9,6 +10,7 @@ import { ask } from '../foundation/controls';
 import { writeDate } from '../foundation/date-pattern';
 import { dateFormats } from '../foundation/settings';
 import { pruneEmpty } from '../foundation/values';
+import { changes } from './changes';
 import { costSavings } from './operations';
 import type { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
@@ -53,7 +55,10 @@ export async function save(item: Item): Promise<boolean> {
   const { success, data } = await (item.isSaved
     ? costSavings.updateCostSavings(updateBody(item))
     : costSavings.createCostSavings(createBody(item)));
-  if (success) item.set(data ?? {});
+  if (success) {
+    item.set(data ?? {});
+    changes.fire('saved');
+  }
   return success;
 }
 
@@ -111,7 +116,8 @@ export async function sign(page: SignItem) {
 
 /** Tells what was saved, and by whom; asks for the signature where that can come at once. */
 export async function tellSaved(item: Item, isNew: boolean) {
-  const name = (user.contactInfo as { name?: string } | null)?.name ?? '';
+  const { userData } = user;
+  const name = userData instanceof TqCom ? userData.name : (user.contactInfo?.name ?? '');
   const asks = isNew && hasCustomer(item);
   const isSigning = await ask({
     title: 'Cost Savings Saved',
@@ -162,6 +168,7 @@ export async function decide(page: Component, item: Item, decision: Decision, co
       : { title: 'Succeess', message: done },
   );
   await leavePage(page);
+  changes.fire('saved');
   void user.loadNotifications({ mask: false });
   if (!signs) return;
   await told;

@@ -2,6 +2,7 @@ import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
 import type { Params } from '../../data/store';
 import { figureRow } from '../../components/cards/figures';
+import { couldNotLoad } from '../../components/displays/failure';
 import { plate, section, specs } from '../../components/displays/labelled';
 import { ActionPanel } from '../../components/panels/action-panel';
 import type { Action, Heading } from '../../components/actions';
@@ -15,10 +16,12 @@ import {
   element,
   html,
   named,
+  nothing,
 } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { router } from '../../foundation/router';
 import { dateFormats } from '../../foundation/settings';
+import { changes } from '../changes';
 import { cut, percent, rounded } from '../figures';
 import { goToCreate, goToPending, goToSummary } from '../links';
 import { CorporationList, locationFor } from '../lists/account-lists';
@@ -33,6 +36,8 @@ abstract class AccountDetail extends define(Display, {
   type: 'cost_savings_account_detail',
   settings: {
     account: null as AnyAccount | null,
+    /** It couldn't be loaded. */
+    hasFailed: false,
     beside: named<Component>('cost_savings_view'),
   },
   eConfig: { actionPanel: element(ActionPanel, { title: 'Account Actions' }) },
@@ -54,12 +59,29 @@ abstract class AccountDetail extends define(Display, {
       () => this.asked,
       (asked) => void this.#load(asked),
     );
+    let isOutdated = false;
+    const renew = () => {
+      if (!isOutdated || !this.isShown) return;
+      isOutdated = false;
+      void this.#load(this.asked);
+    };
+    this.onSeen(renew);
+    this.keep(
+      changes.on('saved', () => {
+        isOutdated = true;
+        renew();
+      }),
+    );
   }
 
   /** Of two answers the one for what was asked last counts. */
   async #load(asked: Params) {
     const account = (this.#loading = this.makeAccount());
-    if ((await account.load(asked)) && account === this.#loading) this.setAccount(account);
+    this.setHasFailed(false);
+    const isLoaded = await account.load(asked);
+    if (account !== this.#loading) return;
+    this.setHasFailed(!isLoaded);
+    if (isLoaded) this.setAccount(account);
   }
 
   protected summaries(type: 'corp' | 'local', customerNo: string, tqLoc: string): (Action<void> | Heading)[] {
@@ -78,16 +100,20 @@ abstract class AccountDetail extends define(Display, {
     ];
   }
 
+  #failure() {
+    return html`<div class="empty">${couldNotLoad('The account', () => this.#load(this.asked))}</div>`;
+  }
+
   override template() {
     const account = this.getAccount();
-    if (!account) return html``;
+    if (!account) return this.getHasFailed() ? this.#failure() : nothing;
     const { COMMIT_START_DATE: start, COMMIT_END_DATE: end } = account;
     const { dollars } = this;
     const days = start && end && [start, end].map((day) => writeDate(day, dateFormats.date)).join(' - ');
     return html`<div class="savings-section">${plate(this.numbers)}</div>
       ${section(
         'Commitment',
-        html`${days ? html`<p>${days}</p>` : ''}${figureRow([
+        html`${days ? html`<p class="savings-period">${days}</p>` : ''}${figureRow([
           { value: cut(account.COMMIT_ON_CUR_SALES), label: 'CURRENT' },
           { value: cut(account.PROJ_SALES), label: 'PROJECTED' },
           { value: percent(account.COMMIT_PCT, 1), label: 'REQUIRED' },

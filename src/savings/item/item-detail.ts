@@ -2,6 +2,7 @@ import { TextArea } from '../../components/fields';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
+import { changes } from '../changes';
 import { goToEdit } from '../links';
 import { createFor } from '../lists/item-lists';
 import { Item } from '../records/item';
@@ -36,7 +37,7 @@ export class ItemDetail extends define(Container, {
   static bindings = bindings<ItemDetail>({
     title: (me) => me.getItem()?.DESCRIPTION || 'Cost Savings Detail',
     subTitle: (me) => me.getVasCtlNo(),
-    display: { item: (me) => me.getItem() },
+    display: { when: (me) => !!me.getItem(), item: (me) => me.getItem() },
     approval: { when: (me) => !!me.getItem()?.CAN_APPROVE && me.getItem()!.isPending },
     btnApprove: { handler: (me) => () => me.#decide('APPROVE') },
     btnReject: { handler: (me) => () => me.#decide('DENY') },
@@ -76,6 +77,8 @@ export class ItemDetail extends define(Container, {
     super.ready();
     // Also whoever comes back from changing it sees it as it is now.
     this.onSeen((isNew) => void (isNew && this.#load()));
+    // Beside a list it stays where it is.
+    this.keep(changes.on('saved', () => void (this.isShown && this.#load())));
   }
 
   async #load() {

@@ -59,7 +59,7 @@ class Facts extends define(Display, { type: 'cost_savings_facts', settings: { it
         'Customer Information',
         lines([
           `${item.CUSTOMER_NAME} - ${item.TQ_LOC}${item.CUSTOMER_NO}`,
-          `Corp. Acct: ${item.get('CORP_LOC') ?? ''}${item.CURR_NATL_ACCT_NO}`,
+          item.CURR_NATL_ACCT_NO && `Corp. Acct: ${item.get('CORP_LOC') ?? ''}${item.CURR_NATL_ACCT_NO}`,
         ]),
       ],
       ['Cost Savings Code', `${item.VAS_CODE} - ${item.DESCRIPTION || unnamed}`],

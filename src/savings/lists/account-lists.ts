@@ -1,5 +1,6 @@
 import { List } from '../../components/list/list';
 import { bindings, define, Display, element, html } from '../../foundation/component';
+import { changes } from '../changes';
 import { cut, percent, rounded, valueTable } from '../figures';
 import { goToCorporateAccount, goToCreate, goToLocalAccount } from '../links';
 import {
@@ -37,7 +38,14 @@ class Totals extends define(Display, {
   }
 }
 
-/** Accounts with what was promised to them, and what they have got, below the sums of those that are there. */
+/** Sums count every row: the pages that are left follow without scrolling, as long as somebody looks at them. */
+export function sumAll(list: List<any>) {
+  list.on('list_store_load', (_list, store) => {
+    if (store.hasMore && !store.hasFailed && list.isShown) void store.loadNextPage();
+  });
+}
+
+/** Accounts with what was promised to them, and what they have got, below the sums of all. */
 abstract class AccountList extends define(List<any>, {
   type: 'cost_savings_list_accounts',
   settings: { title: 'Cost Savings', tqLoc: '' },
@@ -52,6 +60,12 @@ abstract class AccountList extends define(List<any>, {
     },
     totals: { data: (me) => me.#sums },
   });
+
+  protected override ready() {
+    super.ready();
+    sumAll(this);
+    this.keep(changes.on('saved', () => void this.getStore()?.reload()));
+  }
 
   get #sums(): Sums {
     const rows = (this.getStore()?.rows ?? []) as readonly Sums[];

@@ -7,11 +7,12 @@ import { writeDate } from '../../foundation/date-pattern';
 import { formatNumber } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
+import { changes } from '../changes';
 import { cut, unnamed, valueTable, type Value } from '../figures';
 import { goToCreate, goToItem } from '../links';
 import type { Item } from '../records/item';
 import { Items } from '../records/items';
-import { locationFor } from './account-lists';
+import { locationFor, sumAll } from './account-lists';
 
 /** Whose savings a list shows. */
 export interface Subject {
@@ -88,6 +89,7 @@ export class ItemList extends define(List<Item>, {
   protected override ready() {
     super.ready();
     if (this.getStatus()) this.updateStatus(this.getStatus());
+    this.keep(changes.on('saved', () => void this.getStore()?.reload()));
   }
 
   protected override row(item: Item) {
@@ -147,6 +149,11 @@ export class PendingList extends define(ItemList, {
     }),
   });
 
+  protected override ready() {
+    super.ready();
+    sumAll(this);
+  }
+
   protected override get asked(): Params {
     return { ...super.asked, VIEW_TYPE: 'approver' };
   }
@@ -159,9 +166,10 @@ export class PendingList extends define(ItemList, {
     const { CUSTOMER_NAME, CUST_NAME, TQ_LOC, CUSTOMER_NO, CURR_NATL_ACCT_NO, VAS_CTL_NO, DESCRIPTION } =
       item;
     return html`<span class="main"
-      ><span class="name">${CUSTOMER_NAME || CUST_NAME} - ${TQ_LOC}${CUSTOMER_NO}</span
-      ><span class="small">Corp. Acct: <span class="code">${CURR_NATL_ACCT_NO}</span></span
-      ><span class="small">${VAS_CTL_NO} - ${DESCRIPTION || unnamed}</span>${valueTable([
+      ><span class="name">${CUSTOMER_NAME || CUST_NAME} - ${TQ_LOC}${CUSTOMER_NO}</span>${
+        CURR_NATL_ACCT_NO &&
+        html`<span class="small">Corp. Acct: <span class="code">${CURR_NATL_ACCT_NO}</span></span>`
+      }<span class="small">${VAS_CTL_NO} - ${DESCRIPTION || unnamed}</span>${valueTable([
         ['DATE CREATED', item.created ? writeDate(item.created, dateFormats.date) : 'N/A'],
         ['PENDING', cut(item.VAS_EXT_PRICE ?? 0)],
       ])}</span

@@ -18,6 +18,10 @@ class Recipients extends define(List<Recipient>, {
   type: 'receipt_recipients',
   settings: { scrollable: false, disableTap: true, emptyText: '' },
 }) {
+  protected override groupOf() {
+    return 'Recipients';
+  }
+
   protected override row(recipient: Recipient) {
     return html`<span>${recipient.EMAIL}</span>
       <button type="button" class="button bare end" @click=${() => this.getStore()!.remove(recipient)}>
@@ -34,7 +38,7 @@ export class EmailReceipt extends define(Container, {
     fields: element(Container, { cls: 'form' }),
     txtEmail: element(Email, { label: 'Email Receipt', placeholder: 'Enter Email Address' }),
     btnAdd: element(AddButton),
-    recipients: element(Recipients, { title: 'Recipients' }),
+    recipients: element(Recipients),
     footer: element(Footer),
     btnSend: element(Button, { text: 'Send', kind: 'go' }),
   },

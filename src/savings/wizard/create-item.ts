@@ -5,7 +5,7 @@ import { Select } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
-import { peek } from '../../foundation/reactive';
+import { peek, settle } from '../../foundation/reactive';
 import { safeHtml } from '../../foundation/safe-html';
 import { pruneEmpty } from '../../foundation/values';
 import { costSavings } from '../operations';
@@ -84,6 +84,7 @@ export class CreateItem extends define(Container, {
     btnContinue: { handler: (me) => () => me.#continue() },
   });
 
+  #isNaming = false;
   readonly #template = new TemplateFields({ autoLoad: true });
 
   protected override ready() {
@@ -113,7 +114,17 @@ export class CreateItem extends define(Container, {
     field.setValue(item.CUSTOMER_NO || Account.keyed(item.CURR_NATL_ACCT_NO, true).number);
   }
 
+  /** An address tells only the customer's number: their name comes with their agreement. */
+  #showName(item: Item) {
+    const store = this.getSelCustomer()!.getStore()!;
+    this.#isNaming = true;
+    store.loadData([new store.model(asFound(item))]);
+    settle();
+    this.#isNaming = false;
+  }
+
   async #take(found: Found) {
+    if (this.#isNaming) return;
     const item = this.getItem()!;
     const { CUSTOMER_NO = '', TQ_LOC = '', CUSTOMER_NAME, NATL_ACCT_NO = '', PA_TQ_LOC = '' } = found;
     const corporate = PA_TQ_LOC + NATL_ACCT_NO;
@@ -132,6 +143,7 @@ export class CreateItem extends define(Container, {
       COMMIT_START_DATE: data.AGREEMENT_INFO?.commitStartDate ?? null,
       COMMIT_END_DATE: data.AGREEMENT_INFO?.commitEndDate ?? null,
     });
+    if (!CUSTOMER_NAME) this.#showName(item);
   }
 
   #choose({ VAS_CODE, DESCRIPTION, EXT_DESCRIPTION }: Code) {

@@ -22,7 +22,7 @@ class Header extends define(Display, {
     return html`<p class="soft small">Customer Information</p>
       <p class="name">${CUSTOMER_NAME}</p>
       ${CUSTOMER_NO ? html`<p class="small">Cust. Acct: ${TQ_LOC}${CUSTOMER_NO}</p>` : nothing}
-      <p class="small">Corp. Acct: ${CURR_NATL_ACCT_NO}</p>
+      ${CURR_NATL_ACCT_NO ? html`<p class="small">Corp. Acct: ${CURR_NATL_ACCT_NO}</p>` : nothing}
       <p class="soft small">Cost Savings Code</p>
       <p class="name">${VAS_CODE} - ${DESCRIPTION}</p>`;
   }
@@ -147,6 +147,9 @@ export class ItemInformation extends define(item.Form, {
     files.on('attachment_added', (_files, added) => void this.#changeFiles('addAttachments', added));
     files.on('attachment_removed', (_files, removed) => void this.#changeFiles('removeAttachments', removed));
   }
+
+  /** Its title stands above the wizard. */
+  protected override showLabel() {}
 
   /** Files of a saved record travel at once; when the server refuses, all is as it was. */
   async #changeFiles(change: 'addAttachments' | 'removeAttachments', changed: readonly Attachment[]) {

@@ -1,0 +1,112 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+const answer = (page: Page, question: string, text: string) =>
+  page.getByRole('alertdialog', { name: question }).getByRole('button', { name: text, exact: true }).click();
+const dollars = (text: string | null) => Number(text?.replace(/[$,]/g, ''));
+
+async function draw(page: Page) {
+  await tap(page, 'Draw the signature');
+  const glass = page.locator('.signature-sheet canvas');
+  // The pad's code comes with it.
+  const isDrawn = () =>
+    glass.evaluate((el: HTMLCanvasElement) =>
+      el.getContext('2d')!.getImageData(0, 0, el.width, el.height).data.some(Boolean),
+    );
+  await expect
+    .poll(async () => {
+      const { x, y } = (await glass.boundingBox())!;
+      await page.mouse.move(x + 40, y + 60);
+      await page.mouse.down();
+      await page.mouse.move(x + 160, y + 90, { steps: 5 });
+      await page.mouse.up();
+      return isDrawn();
+    })
+    .toBe(true);
+  await tap(page, 'DONE');
+}
+
+test('what staff record is worked out, signed and mailed, and counts at once', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'SALES', 'costsavings/detail/10000100/tx13');
+  const pending = page.locator('.figures > div').filter({ hasText: 'PENDING' }).locator('.figure');
+  const before = dollars(await pending.textContent());
+  await tap(page, 'Actions');
+  await tap(page, 'Create Cost Savings');
+  await page.getByRole('combobox', { name: 'Cost Savings Code' }).click();
+  await page.getByText('06 - Product Substitution').last().click();
+  await page.getByText('last twelve months').waitFor();
+  await tap(page, 'Continue');
+  await page.getByLabel('Date of Service').last().click();
+  await page.getByRole('button', { name: 'DONE' }).click();
+  await page.getByRole('combobox', { name: 'Customer Contact' }).fill('Kim');
+  await page.getByText('Kimberly Ó', { exact: true }).click();
+  const fields = {
+    'Previous Unit Price': '12.50',
+    'New Unit Price': '9.25',
+    'Yearly Quantity': '1200',
+    'Problem Solution': 'Sealed bearings',
+  };
+  for (const [name, text] of Object.entries(fields)) await page.getByLabel(name).last().fill(text);
+  await page.getByText('$3,900.00').first().waitFor();
+  await tap(page, 'Continue');
+  await tap(page, 'Save');
+  await answer(page, 'Cost Savings Saved', 'Yes');
+  await draw(page);
+  await page.getByRole('textbox', { name: 'Print Name' }).fill('Kim');
+  await tap(page, 'Continue');
+  await answer(page, 'Request Receipt?', 'Yes');
+  await page.getByRole('textbox', { name: 'Email Receipt' }).fill('kim@lonestar.example');
+  await tap(page, 'Add');
+  await tap(page, 'Send');
+  await expect.poll(async () => dollars(await pending.textContent()) - before).toBe(3900);
+  const reply = await page.evaluate(() =>
+    fetch('/torvek3/practice/mail', { method: 'POST' }).then((each) => each.json()),
+  );
+  expect(reply.mail).toMatchObject([{ to: 'kim@lonestar.example', text: '$3900.00' }]);
+});
+
+test('a customer rejects one record, approves another and signs it', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'buyer@lonestar.example', 'costsavings/pending');
+  const rows = page.locator('.cost-savings-list-pending .row').filter({ visible: true });
+  const decide = async (decision: string) => {
+    await rows.first().click();
+    await page.getByRole('textbox', { name: 'Comments' }).fill('Seen');
+    await tap(page, decision);
+  };
+  await decide('Reject');
+  await answer(page, 'Succeess', 'OK');
+  await expect.poll(() => rows.count()).toBe(1);
+  await decide('Approve');
+  await answer(page, 'Success', 'OK');
+  await draw(page);
+  await page.getByRole('textbox', { name: 'Print Name' }).fill('Linda');
+  await tap(page, 'Continue');
+  await answer(page, 'Request Receipt?', 'No');
+  await page.getByText('No data available').waitFor();
+});
+
+test('the sums of a region lead down to an account, and follow the location', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'REGION', 'costsavings');
+  await page.getByRole('tab', { name: 'Local' }).click();
+  const list = page.locator('.cost-savings-list-local-accounts').filter({ visible: true }).last();
+  const approved = (of: string) => list.locator(of).locator('.values > :last-child');
+  const total = async () => dollars((await approved('.savings-totals').textContent())!.replace(/.*\$/, ''));
+  const row = list.locator('.row').filter({ hasText: 'TX13' });
+  await row.waitFor();
+  const sum = dollars((await row.locator('.values > :last-child').textContent())!.replace(/.*\$/, ''));
+  await row.click();
+  await list.getByText('Lone Star Paper Company').first().waitFor();
+  await expect.poll(total).toBe(sum);
+  await list.getByText('Lone Star Paper Company').first().click();
+  await page.getByRole('heading', { name: 'Lone Star Paper Company' }).waitFor();
+  await page.getByRole('tab', { name: 'Corp' }).click();
+  await page.locator('.cost-savings-list-corporate-accounts .row').first().click();
+  await page.getByText('Corporate Account Number').waitFor();
+  await page.reload();
+  await page.getByText('Corporate Account Number').waitFor();
+});
