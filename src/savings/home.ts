@@ -67,13 +67,19 @@ export class CostSavingsHome extends define(TabPanel, {
   static bindings = bindings<CostSavingsHome>({
     corporateAccounts: {
       tqLoc: here,
-      marked: (me) => (account: CorporateAccount) => account.CORP_ACCT_NO === me.getShownAccount(),
+      marked: (me) => {
+        const shown = me.getShownAccount();
+        return ({ CORP_ACCT_NO }: CorporateAccount) => CORP_ACCT_NO === shown;
+      },
     },
     localAccounts: { shownAccount: (me) => me.getShownAccount() },
     approvals: {
       when: isWriter,
       subject: () => ({ tqLoc: here() }),
-      marked: (me) => (item: Item) => item.VAS_CTL_NO === me.getShownItem(),
+      marked: (me) => {
+        const shown = me.getShownItem();
+        return ({ VAS_CTL_NO }: Item) => VAS_CTL_NO === shown;
+      },
     },
     actionPanel: {
       when: isWriter,

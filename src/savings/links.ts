@@ -4,7 +4,11 @@ import { link } from '../foundation/router';
 export const goToSavings = link('costsavings/list');
 export const goToCorporateAccount = link('costsavings/detail/:natlAcctNo');
 export const goToLocalAccount = link('costsavings/detail/:customerNo/:tqLoc');
-export const goToPending = link('costsavings/pending/:customerNo?/:tqLoc?');
+export const goToPending = link(
+  'costsavings/pending/:customerNo?/:tqLoc?',
+  /** A corporate account has no customer number. */
+  {} as { corp?: string },
+);
 /** The type is "corp" for a national account, whose number then stands for the customer's. */
 export const goToSummary = link(
   'costsavings/summary/:type/:customerNo/:tqLoc/:orderCtlNo?/:orderLineNo?',

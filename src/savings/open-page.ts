@@ -49,10 +49,10 @@ export function localAccountPage(address: AddressOf<typeof goToLocalAccount>) {
 export const corporateAccountPage = ({ natlAcctNo }: { readonly natlAcctNo: string }) =>
   create(CorporateAccountDetail, { natlAcctNo: capitals(natlAcctNo), beside: beside() });
 
-export function pendingPage({ customerNo, tqLoc }: AddressOf<typeof goToPending>) {
-  const subject = user.isTqComUser
-    ? own()
-    : { customerNo: capitals(customerNo), tqLoc: capitals(tqLoc) || user.currentRollup?.id };
+export function pendingPage({ customerNo, tqLoc, corp }: AddressOf<typeof goToPending>) {
+  const natlAcctNo = capitals(corp);
+  const place = capitals(tqLoc) || Account.keyed(natlAcctNo, true).location || user.currentRollup?.id;
+  const subject = user.isTqComUser ? own() : { customerNo: capitals(customerNo), natlAcctNo, tqLoc: place };
   return create(PendingList, { subject, beside: beside() });
 }
 

@@ -44,11 +44,5 @@ export default [
     true,
   ),
   specimen('Pending savings', PendingList, { store: new Items({ data: [saving] }), height }, {}, true),
-  specimen(
-    'A saving',
-    ItemDisplay,
-    { item: Item.read({ ...saving, ...signed }) },
-    { empty: { item: new Item() } },
-    true,
-  ),
+  specimen('A saving', ItemDisplay, { item: Item.read({ ...saving, ...signed }) }, {}, true),
 ];

@@ -182,6 +182,7 @@ export class LocalAccountDetail extends define(AccountDetail, {
       { text: 'Create Cost Savings', handler: () => goToCreate(place) },
       {
         text: 'Create Activity',
+        when: () => user.isUldaUser,
         handler: () => router.redirectTo(`activities/create?${activity}`, { force: true }),
       },
       ...this.summaries('local', customerNo, tqLoc),
@@ -248,7 +249,7 @@ export class CorporateAccountDetail extends define(AccountDetail, {
       ...this.summaries('corp', natlAcctNo, this.tqLoc),
       {
         text: 'View Pending',
-        handler: () => goToPending({ customerNo: natlAcctNo.toLowerCase(), tqLoc: this.tqLoc.toLowerCase() }),
+        handler: () => goToPending({ corp: natlAcctNo.toLowerCase() }),
       },
     ];
   }

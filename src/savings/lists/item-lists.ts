@@ -48,7 +48,16 @@ export class ItemList extends define(List<Item>, {
   static bindings = bindings<ItemList>({
     params: (me) => me.asked,
     actions: (me) => me.offered,
+    subTitle: (me) => me.account,
   });
+
+  /** Whose savings they are; an address tells only the number. */
+  get account(): string {
+    const { natlAcctNo, customerNo, tqLoc } = this.getSubject();
+    const [first] = (this.getStore()?.rows ?? []) as readonly Item[];
+    if (!customerNo) return natlAcctNo ?? '';
+    return first?.CUSTOMER_NAME || `${tqLoc} - ${customerNo}`;
+  }
 
   protected get asked(): Params {
     const { tqLoc = '', customerNo, natlAcctNo, orderCtlNo, orderLineNo } = this.getSubject();
