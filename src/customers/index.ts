@@ -21,12 +21,22 @@ contributePermissions({
   editCustomerContacts: (who) => who.hasAccess(['OP_ORDER_ENTRY_UPD', 'CM_COST_SAVINGS_ADD']),
 });
 
-catalogue.productActions.add({
-  text: 'Also Bought',
-  order: 30,
-  when: ({ alsoBought }) => alsoBought && user.isBranch,
-  handler: async (product) => (await import('./products/open-lists')).openAlsoBought(product),
-});
+const lists = () => import('./products/open-lists');
+
+catalogue.productActions.add(
+  {
+    text: 'Related Products',
+    order: 20,
+    when: ({ relatedItems }) => relatedItems,
+    handler: async (product) => (await lists()).openRelated(product),
+  },
+  {
+    text: 'Also Bought',
+    order: 30,
+    when: ({ alsoBought }) => alsoBought && user.isBranch,
+    handler: async (product) => (await lists()).openAlsoBought(product),
+  },
+);
 
 const load = () => import('./open-page');
 const before = () => user.isUldaUser;

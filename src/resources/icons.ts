@@ -19,6 +19,7 @@ import calculator from '@fortawesome/fontawesome-free/svgs/solid/calculator.svg?
 import calendarAlt from '@fortawesome/fontawesome-free/svgs/solid/calendar-alt.svg?raw';
 import calendarCheck from '@fortawesome/fontawesome-free/svgs/solid/calendar-check.svg?raw';
 import camera from '@fortawesome/fontawesome-free/svgs/solid/camera.svg?raw';
+import cartPlus from '@fortawesome/fontawesome-free/svgs/solid/cart-plus.svg?raw';
 import chartLine from '@fortawesome/fontawesome-free/svgs/solid/chart-line.svg?raw';
 import check from '@fortawesome/fontawesome-free/svgs/solid/check.svg?raw';
 import chevronDown from '@fortawesome/fontawesome-free/svgs/solid/chevron-down.svg?raw';
@@ -93,6 +94,7 @@ export const icons = {
   'cc-amex': ccAmex,
   'cc-mastercard': ccMastercard,
   'cc-visa': ccVisa,
+  'cart-plus': cartPlus,
   'chart-line': chartLine,
   check,
   'chevron-down': chevronDown,

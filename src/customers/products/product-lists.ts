@@ -1,4 +1,7 @@
+import { order } from '../../components/order';
 import { photo } from '../../components/photo';
+import { user } from '../../data/session/current';
+import { goToCart } from '../../cart/links';
 import { bindings, define, html } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
 import { pruneEmpty } from '../../foundation/values';
@@ -12,6 +15,25 @@ export class CustomerProducts extends define(ProductList, {
   type: 'customer_list_products',
   settings: { marked: null },
 }) {
+  static bindings = bindings<CustomerProducts>({
+    actions: (me) => [
+      {
+        text: 'Add All to Quote',
+        icon: 'cart-plus',
+        when: () => user.hasAccess('placeOrder'),
+        handler: () => me.addAllToQuote(),
+      },
+    ],
+  });
+
+  /** Begins an order for the customer with all products that have come. */
+  async addAllToQuote() {
+    const { params, allRows: products } = this.getStore()!;
+    const { TQ_LOC: tqLoc, CUSTOMER_NO: customerNo } = params as Record<string, string>;
+    const { success } = await order.createNewOrderWith({ tqLoc: tqLoc!, customerNo: customerNo!, products });
+    if (success) await goToCart({}, { force: true });
+  }
+
   protected override row({ thumbNailImagePath, displayName, price, uom }: Product) {
     return html`${photo(thumbNailImagePath)}<span class="main"
         ><span class="name">${displayName}</span
@@ -28,7 +50,7 @@ export class CustomerProducts extends define(ProductList, {
 /** The first three, for a card. */
 export class CustomerProductsShort extends define(CustomerProducts, {
   type: 'customer_list_products_short',
-  settings: { scrollable: false, swipeActions: null },
+  settings: { scrollable: false, swipeActions: null, actions: [] },
   eConfig: { pullRefresh: null },
 }) {
   static bindings = bindings<CustomerProductsShort>({

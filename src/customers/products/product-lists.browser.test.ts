@@ -1,0 +1,34 @@
+import { afterEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { bringOrderBy, type NewOrder, type OrderFacade } from '../../components/order';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { session } from '../../data/session/current';
+import { mount } from '../../foundation/testing/mount';
+import { FrequentlyPurchased } from './customer-product';
+import { CustomerProducts, CustomerProductsShort } from './product-lists';
+
+const params = { TQ_LOC: 'TX1', CUSTOMER_NO: '100' };
+const rows = ['1', '2', '3', '4'].map((ITEM_NO) => ({ ITEM_NO, MFR_NAME: 'HALVORN', MFG_PART_NO: ITEM_NO }));
+
+afterEach(() => session.setUserFacade(null));
+
+test('all products of a list begin an order for its customer; a card shows the first three', async () => {
+  fakeSession();
+  fakeServer(() => ({ rows, rows_count: 4 }));
+  session.setUserFacade({ sessionId: 'S', user: { accessControl: { OP_ORDER_ENTRY_UPD: 'Y' } } });
+  const begun: NewOrder[] = [];
+  const createNewOrderWith = async (order: NewOrder) => (begun.push(order), { success: false });
+  bringOrderBy(async () => ({ createNewOrderWith }) as unknown as OrderFacade);
+
+  const list = mount(CustomerProducts, { store: FrequentlyPurchased, params, height: 500 });
+  await expect.element(page.getByText('Halvorn 4')).toBeVisible();
+  await list.addAllToQuote();
+  expect(begun).toMatchObject([{ tqLoc: 'TX1', customerNo: '100' }]);
+  expect(begun[0]!.products!.map(({ itemNo }) => itemNo)).toEqual(['1', '2', '3', '4']);
+  list.end();
+
+  const card = mount(CustomerProductsShort, { store: FrequentlyPurchased, params });
+  await expect.element(page.getByText('Halvorn 3')).toBeVisible();
+  const third = page.getByText('Halvorn 3').element().closest('.row')!.getBoundingClientRect();
+  expect(Math.abs(card.inner.getBoundingClientRect().bottom - third.bottom)).toBeLessThan(2);
+});
