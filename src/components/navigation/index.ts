@@ -8,3 +8,4 @@ export { TitleBar } from './title-bar';
 export { Wizard } from './wizard';
 export { WizardContainer } from './wizard-container';
 export { WizardHeader } from './wizard-header';
+export { WizardStep } from './wizard-step';

@@ -263,6 +263,44 @@ describe('wizards', () => {
     first!.fire('wizard_step_complete');
     await expect.poll(() => heard).toEqual(['begin']);
     last!.fire('wizard_step_complete');
-    expect(heard).toEqual(['begin', 'end']);
+    await expect.poll(() => heard).toEqual(['begin', 'end']);
+  });
+
+  test('wait until a step may be left, and return from one that was changed once more', async () => {
+    const answers: ((isLeft: boolean) => void)[] = [];
+    class Asking extends define(Wizard, { type: 'test_asking' }) {
+      protected override mayLeave() {
+        return new Promise<boolean>((answer) => answers.push(answer));
+      }
+    }
+    const wizard = mount(Asking);
+    const [first, second, last] = ['Address', 'Payment', 'Review'].map((title) =>
+      wizard.add(Page, { title }),
+    );
+    const complete = (step: Component | undefined, isLeft = true) => {
+      step!.fire('wizard_step_complete');
+      step!.fire('wizard_step_complete');
+      expect(answers.length).toBe(1);
+      answers.pop()!(isLeft);
+    };
+    const isAt = (step: Component | undefined) => expect.poll(() => wizard.activeItem === step).toBe(true);
+    complete(first, false);
+    await expect.poll(() => answers).toEqual([]);
+    expect(wizard.activeItem).toBe(first);
+    complete(first);
+    await isAt(second);
+    complete(second);
+    await isAt(last);
+
+    await wizard.editStep(first!);
+    complete(first);
+    await isAt(last);
+    // Whoever goes back further comes past the changed step again.
+    await wizard.editStep(second!);
+    await wizard.prevStep();
+    complete(first);
+    await isAt(second);
+    complete(second);
+    await isAt(last);
   });
 });

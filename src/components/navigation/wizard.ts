@@ -13,9 +13,9 @@ declare module '../../foundation/component/component' {
 }
 
 /**
- * Steps that say themselves when they are done: "wizard_step_complete" leads to the next one, "close_wizard"
- * closes the wizard. After the last step it fires "end_of_wizard". The title bar shows the wizard's own title,
- * and its action button fires "btn_action_tap" on the wizard.
+ * Steps that say themselves when they are done: "wizard_step_complete" leads to the next one, unless `mayLeave`
+ * refuses, and "close_wizard" closes the wizard. After the last step it fires "end_of_wizard". The title bar shows the
+ * wizard's own title, and its action button fires "btn_action_tap" on the wizard.
  */
 export class Wizard extends define(Navigator, {
   type: 'wizard',
@@ -23,6 +23,10 @@ export class Wizard extends define(Navigator, {
   eConfig: { titleBar: element(TitleBar), nav: element(WizardHeader) },
 }) {
   static bindings = bindings<Wizard>({ nav: { container: (me) => me } });
+
+  #isAsking = false;
+  /** A step that is changed once more, and where the person came from. */
+  #edited: { readonly step: Component; readonly from: Component | null } | null = null;
 
   override get pageState(): PageState {
     return ownState(this);
@@ -46,10 +50,29 @@ export class Wizard extends define(Navigator, {
     if (step === this.activeItem) void act();
   }
 
+  /** Asked, and waited for, when a step is done: the place to save it. Nobody is asked on the way back. */
+  protected async mayLeave(_step: Component): Promise<boolean> {
+    return true;
+  }
+
   async nextStep() {
-    const next = this.pages[this.activeIndex + 1];
+    const step = this.activeItem;
+    if (!step || this.#isAsking) return;
+    this.#isAsking = true;
+    const isLeft = await this.mayLeave(step).finally(() => (this.#isAsking = false));
+    // The person may have gone back meanwhile.
+    if (!isLeft || step !== this.activeItem) return;
+    const edited = this.#edited?.step === step ? this.#edited : null;
+    if (edited) this.#edited = null;
+    const next = edited?.from ?? this.pages[this.activeIndex + 1];
     if (next) await this.goToStep(next);
     else this.fire('end_of_wizard');
+  }
+
+  /** Back to a step that the person wants to change; once that is done, they are where they were. */
+  async editStep(step: Component) {
+    this.#edited = { step, from: this.activeItem };
+    await this.goToStep(step);
   }
 
   async prevStep() {
