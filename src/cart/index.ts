@@ -5,8 +5,9 @@ import { report } from '../foundation/reactive';
 import { route, router } from '../foundation/router';
 import { catalogue } from '../products/contributions';
 import type { Product } from '../products/records/product';
+import './entry';
 import { goToCartOrder, goToCartQuote, goToExpressOrder } from './links';
-import type { CartPage, CustomerCartPage } from './pages/cart-page';
+import type { CustomerCartPage } from './pages/cart-page';
 import type { OwnWords } from './products/own-words';
 import type { ProductQuantity, ProductToCart } from './products/price-parts';
 
@@ -17,7 +18,6 @@ void preloadOrder().catch(report);
 const cartPages = () => import('./pages/cart-page');
 const priceParts = () => import('./products/price-parts');
 register('om_page_ext_cart', async () => (await cartPages()).CustomerCartPage);
-register('om_page_int_cart', async () => (await cartPages()).CartPage);
 register('om_form_z_code_simple', async () => (await import('./products/own-words')).OwnWords);
 register('om_product_quantity', async () => (await priceParts()).ProductQuantity);
 register('om_product_to_cart', async () => (await priceParts()).ProductToCart);
@@ -25,7 +25,6 @@ register('om_product_to_cart', async () => (await priceParts()).ProductToCart);
 declare module '../foundation/component/registry' {
   interface Types {
     om_page_ext_cart: CustomerCartPage;
-    om_page_int_cart: CartPage;
     om_form_z_code_simple: OwnWords;
     om_product_quantity: ProductQuantity;
     om_product_to_cart: ProductToCart;

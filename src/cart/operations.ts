@@ -86,7 +86,7 @@ export const vasItems = operation({
 export const orderNotebooks = operation({
   name: 'TorvekMobileShoppingCart.Notebooks',
   params: { notebook_Source: 'OCN', keyLineNo: '0' },
-  required: ['notebook_Source', 'keyCtlNo', 'keyLineNo'],
+  required: ['keyCtlNo'],
 });
 // Where a line comes from, and who sells it.
 export const sourceLocations = operation({
@@ -124,3 +124,11 @@ export const supportPlans = operation({
 });
 export const vasCodes = operation({ name: 'TqMobileLists.VasCodes', rows: 'VAS_CODES' });
 export const geoCodeCountries = operation({ name: 'Order.GeoCodeCountries' });
+
+const ofItem = ['VAS_TYPE', 'VAS_CODE', 'VAS_CTL_NO', 'VAS_TQ_LOC'] as const;
+
+export const vasCode = service({
+  createVasItem: operation({ name: 'VasCode.CreateVasitems', required: ofItem }),
+  updateVasItem: operation({ name: 'VasCode.UpdateVasitems', required: ofItem }),
+  deleteVasItem: operation({ name: 'VasCode.DeleteVasitems', required: ofItem }),
+});

@@ -275,4 +275,9 @@ export class Order
     this.customers.beginAnew();
     Object.assign(this, { tax: 0, freight: 0 });
   }
+
+  /** Takes the order of staff as another operation of the server has answered it. */
+  async syncOrderData(reply: Readonly<Record<string, unknown>>) {
+    if (this.isInternal) await this.#engine.syncOrderData(reply);
+  }
 }

@@ -62,8 +62,10 @@ import signOutAlt from '@fortawesome/fontawesome-free/svgs/solid/sign-out-alt.sv
 import sort from '@fortawesome/fontawesome-free/svgs/solid/sort.svg?raw';
 import star from '@fortawesome/fontawesome-free/svgs/solid/star.svg?raw';
 import syncAlt from '@fortawesome/fontawesome-free/svgs/solid/sync-alt.svg?raw';
+import thumbtack from '@fortawesome/fontawesome-free/svgs/solid/thumbtack.svg?raw';
 import trashAlt from '@fortawesome/fontawesome-free/svgs/solid/trash-alt.svg?raw';
 import undo from '@fortawesome/fontawesome-free/svgs/solid/undo.svg?raw';
+import userTag from '@fortawesome/fontawesome-free/svgs/solid/user-tag.svg?raw';
 import users from '@fortawesome/fontawesome-free/svgs/solid/users.svg?raw';
 import warehouse from '@fortawesome/fontawesome-free/svgs/solid/warehouse.svg?raw';
 import wifi from '@fortawesome/fontawesome-free/svgs/solid/wifi.svg?raw';
@@ -139,9 +141,11 @@ export const icons = {
   sort,
   star,
   'sync-alt': syncAlt,
+  thumbtack,
   'trash-alt': trashAlt,
   undo,
   ups,
+  'user-tag': userTag,
   users,
   warehouse,
   wifi,

@@ -1,7 +1,7 @@
 import { Attachments } from '../../data/common/attachment';
 import type { DataRecord } from '../../data/record';
 import type { Params, Store, StoreSettings } from '../../data/store';
-import { OrderNotebooks } from './order-notebooks';
+import { HeaderNotebooks } from './order-notebooks';
 import { OverrideAddresses } from './override-address';
 import type { StaffOrder } from './staff-order';
 import { VasItems } from './vas-items';
@@ -20,9 +20,8 @@ export const orderLists = declared({
     store: Attachments,
     params: ({ orderCtlNo, tqLoc }) => ({ ctlNo: orderCtlNo, tqLoc, entity: 'order', lineNo: 0 }),
   },
-  /** Those of the whole order, without the notes on its lines. */
   notebooks: {
-    store: OrderNotebooks,
+    store: HeaderNotebooks,
     params: ({ orderCtlNo, tqLoc }) => ({ keyCtlNo: orderCtlNo, tqLoc }),
   },
   vasItems: {

@@ -19,3 +19,10 @@ export class OrderNotebooks extends Store<Notebook> {
     });
   }
 }
+
+/** Without the notes on its lines. */
+export class HeaderNotebooks extends OrderNotebooks {
+  constructor(settings: StoreSettings<Notebook> = {}) {
+    super({ orderLineNo: '0', ...settings });
+  }
+}

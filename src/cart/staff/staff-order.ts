@@ -34,6 +34,9 @@ const header = [
   'carrierAccount',
 ] as const;
 
+/** With the names of the chosen codes, which the screens show beside them. */
+const written = [...header, 'shipChargesDesc', 'shipMethodDesc', 'carrierDesc'] as const;
+
 /** How the order is confirmed to the customer; the server hears of it when the order is saved. */
 const confirmation = new Set([
   'emailToCustomer',
@@ -231,7 +234,7 @@ export class StaffOrder extends record('staff order', {
   }
 
   override get unsent() {
-    const typed = header.filter((name) => this.isModified(name));
+    const typed = written.filter((name) => this.isModified(name));
     return typed.length ? bodyOf(new StaffOrder(Object.fromEntries(this.modified)), typed) : null;
   }
 
@@ -248,9 +251,15 @@ export class StaffOrder extends record('staff order', {
     if (this.isModified(name)) this.set(name, this.modified.get(name));
   }
 
+  /** The same for all that was typed into the header. */
+  takeBackHeader() {
+    const before = written.filter((name) => this.isModified(name));
+    this.set(Object.fromEntries(before.map((name) => [name, this.modified.get(name)])));
+  }
+
   /** To be called when the header is sent; what it answers takes the sent values as saved. */
   beginHeaderSave(): () => void {
-    const sent = header.map((name) => [name, this.get(name)] as const);
+    const sent = written.map((name) => [name, this.get(name)] as const);
     return () => {
       const saved = sent.filter(([name, value]) => areEqual(this.get(name), value));
       this.resetFieldState(saved.map(([name]) => name));
@@ -416,8 +425,9 @@ export class StaffOrder extends record('staff order', {
     };
   }
 
-  /** The chosen attachments, each with its place in the whole list. */
+  /** The attachments that are chosen and wanted, each with its place in the whole list. */
   get #chosenFiles() {
+    if (!this.attachmentToCustomer) return '';
     return this.list(orderLists.attachments)
       .allRows.map((file, index) => ({ file, place: index + 1 }))
       .filter(({ file }) => file.get('SELECTED'))

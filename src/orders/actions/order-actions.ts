@@ -1,13 +1,12 @@
 import { device } from '../../device/device';
 import { trackEvent } from '../../foundation/analytics';
-import { create } from '../../foundation/component';
+import { create, make } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
 import { formatMoney } from '../../foundation/number';
 import { router } from '../../foundation/router';
 import type { Action } from '../../components/actions';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { goBack } from '../../components/navigation';
-import { Notebooks } from '../../components/notebooks';
 import { order as facade } from '../../components/order';
 import { pages } from '../../components/pages';
 import { user } from '../../data/session/current';
@@ -93,9 +92,9 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       text: 'Notebook',
       icon: 'book',
       when: () => user.hasAccess('notebookRead'),
-      handler: () =>
+      handler: async () =>
         pages.addItemToTab(
-          create(Notebooks, {
+          await make('om_list_notebooks', {
             title: `Notebooks - OCN ${ocn}`,
             subTitle,
             notebookSource: 'OCN',

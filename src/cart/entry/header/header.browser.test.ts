@@ -1,0 +1,117 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { validCodes } from '../../../data/code-lists/valid-codes';
+import { fakeServer, fakeSession, recordedNotices } from '../../../data/request/testing';
+import { Customer } from '../../../customers/records/customer';
+import { settle } from '../../../foundation/reactive';
+import { mount } from '../../../foundation/testing/mount';
+import { orderCodeLists } from '../../staff/code-lists';
+import { OverrideAddress } from '../../staff/override-address';
+import { StaffOrder } from '../../staff/staff-order';
+import { ConfirmationForm } from './confirmation-form';
+import { HeaderForm } from './header-form';
+import { HeaderPage, OrderTools } from './header-page';
+import { OverrideForm } from './override-form';
+
+validCodes.addStore(orderCodeLists);
+
+const person = (SEQUENCE_NO: number, CONTACT_NAME: string) => {
+  const CONTACT_INTNET_ID = `${CONTACT_NAME}@x.example`;
+  return { TQ_LOC: 'TX13', CUSTOMER_NO: '1', SEQUENCE_NO, CONTACT_NAME, CONTACT_INTNET_ID };
+};
+const replies: Record<string, object> = {
+  'ValidCodesList.ShipChargesCodes': {
+    rows: [
+      { SHIP_CHARGES_CD: 'PP', SHIP_CHARGES_DESC: 'PREPAID', ACCT_REQUIRED: 'N' },
+      { SHIP_CHARGES_CD: 'CO', SHIP_CHARGES_DESC: 'COLLECT', ACCT_REQUIRED: 'Y' },
+    ],
+  },
+  'Order.GeoCodeCountries': {
+    rows: [
+      { COUNTRY_CD: 'US', GEO_CD_COUNTRY: 'UNITED STATES', GEO_CODE: '0' },
+      { COUNTRY_CD: 'DE', GEO_CD_COUNTRY: 'GERMANY', GEO_CODE: '49', TAID: 'DE1' },
+      { COUNTRY_CD: 'CA', GEO_CD_COUNTRY: 'CANADA', GEO_CODE: '70', TAID: 'CA1' },
+    ],
+  },
+  'TorvekMobileShoppingCart.Notebooks': {
+    rows: ['0', '0001'].map((ORDER_LINE_NO) => ({ ORDER_LINE_NO, NOTEBOOK_TEXT: 'Gate 4' })),
+  },
+  'Lists.UsStates': { list: [{ code: 'TX', name: 'TEXAS' }] },
+};
+const orderEdits = { customerPoNoRequired: true, customerPoNoMinLength: 4, customerPoNoMaxLength: 6 };
+const profile = { CUSTOMER_NO: '1', TQ_LOC: 'TX13', CUSTOMER_NAME: 'Lone Star' };
+
+const orderFor = (customer: object = {}, more: object = {}) =>
+  StaffOrder.read({ customer: Customer.read({ profile, ...customer }), orderCtlNo: '9', ...more });
+
+beforeEach(() => {
+  fakeServer(({ name }) => replies[name] ?? { rows: [] });
+  fakeSession();
+  recordedNotices();
+});
+
+test('a header asks for what the customer and the charges demand, and a quote for nothing', async () => {
+  const order = orderFor({ orderEdits }, { shipChargesCd: 'CO' });
+  const form = mount(HeaderForm, { value: order });
+  const missing = ['Due Date', 'PO Number', 'Ship Method', 'Carrier Account'];
+  await expect.poll(() => form.validate().required).toEqual(missing);
+  order.set({ custPoNo: '47', shipChargesCd: 'PP' });
+  await expect.poll(() => form.validate().required).toEqual(['Due Date', 'Ship Method']);
+  expect(form.validate().errors).toEqual(['Enter at least 4 characters']);
+  expect(form.getTxtPoNo()!.control.maxLength).toBe(6);
+  order.set({ custPoNo: '', customer: Customer.read({ profile }) });
+  settle();
+  expect(form.getTxtPoNo()!.validate().valid).toBe(true);
+
+  const quote = mount(HeaderForm, { value: orderFor({ orderEdits }), isQuote: true });
+  expect(quote.validate().valid).toBe(true);
+});
+
+test('the tools of an order count what belongs to its header', async () => {
+  const order = orderFor({}, { tqLoc: 'TX13', shipToOverride: 'Y' });
+  const { el } = mount(OrderTools, { order });
+  const shown = () => [...el.querySelectorAll('button')].map((each) => each.textContent.trim());
+  await expect.poll(shown).toEqual(['Notebook1', 'VAS', 'Cost Savings', 'Ship To Override', 'Attachments']);
+  expect(el.querySelectorAll('[aria-label=Yes]').length).toBe(1);
+});
+
+test('a header that is left shows again what the server holds', () => {
+  const order = orderFor({}, { dueDate: '2026-03-07', shipChargesCd: 'PP', shipChargesDesc: 'Prepaid' });
+  const opened = mount(HeaderPage, { order });
+  order.set({ dueDate: new Date(2026, 4, 1), shipChargesCd: 'CO', shipChargesDesc: 'Collect' });
+  order.set({ emailToCustomer: true });
+  opened.end();
+  expect([order.dueDate?.getMonth(), order.shipChargesDesc, order.dirty]).toEqual([2, 'Prepaid', false]);
+  expect(order.emailToCustomer).toBe(true);
+});
+
+test('a confirmation goes to the chosen person, unless another address was typed for them', async () => {
+  const order = orderFor({ contacts: [person(1, 'ann'), person(2, 'bob')] });
+  const form = mount(ConfirmationForm, { value: order });
+  const [ann, bob] = order.customerContacts!.allRows;
+  form.getSelContact()!.setSelection(ann!);
+  expect([order.orderContactName, order.emailToCustomerAddress]).toEqual(['Ann', 'ann@x.example']);
+  form.getSelContact()!.setSelection(bob!);
+  expect(order.emailToCustomerAddress).toBe('bob@x.example');
+  order.set({ emailToCustomerAddress: 'gate@x.example' });
+  form.end();
+  mount(ConfirmationForm, { value: order });
+  expect([order.orderContactName, order.emailToCustomerAddress]).toEqual(['Bob', 'gate@x.example']);
+});
+
+test('an address abroad has its country’s tax district, and at home again its own', async () => {
+  const original = OverrideAddress.read({ state: 'TX', geoCode: '44', countyName: 'Dallas', taid: 'TX1' });
+  const form = mount(OverrideForm, { original });
+  const edited = form.getValue();
+  const district = () => [edited.geoCode, edited.countyName, edited.taid];
+  await page.getByRole('checkbox', { name: 'Export' }).click();
+  const country = form.getSelCountry()!;
+  await expect.poll(() => country.getStore()?.rows.map((each) => each.get('CODE'))).toEqual(['CA', 'DE']);
+  country.select(1);
+  await expect.poll(() => [edited.country, ...district()]).toEqual(['Germany', '49', '', 'DE1']);
+  await expect.poll(() => [form.getSelState(), edited.state]).toEqual([null, '']);
+  expect(edited.fetchServerData()).toMatchObject({ country: 'GERMANY' });
+  await page.getByRole('checkbox', { name: 'Export' }).click();
+  await expect.poll(() => [edited.country, edited.export]).toEqual(['', false]);
+  expect([form.getSelCountry(), ...district()]).toEqual([null, '44', 'Dallas', 'TX1']);
+});

@@ -1,0 +1,85 @@
+import { Wizard } from '../../../components/navigation';
+import { ActionPanel } from '../../../components/panels/action-panel';
+import { type Component, bindings, define, element } from '../../../foundation/component';
+import { order } from '../../current';
+import { currencyAction } from '../currency-action';
+import { ConfirmationForm } from '../header/confirmation-form';
+import { HeaderForm } from '../header/header-form';
+import { OrderTools } from '../header/header-page';
+import { CustomerStep } from './customer-step';
+import { OrderStep } from './order-step';
+import { ReviewStep } from './review';
+
+class HeaderStep extends define(OrderStep, {
+  type: 'om_page_int_ocn_info',
+  settings: { title: 'OCN Info' },
+  eConfig: { form: element(HeaderForm) },
+}) {
+  static bindings = bindings<HeaderStep>({ form: { value: (me) => me.order } });
+}
+
+class OptionsStep extends define(OrderStep, {
+  type: 'om_page_int_advanced_options',
+  settings: { title: 'Options' },
+  eConfig: { options: element(OrderTools) },
+}) {
+  static bindings = bindings<OptionsStep>({ options: { order: (me) => me.order } });
+}
+
+class ConfirmationStep extends define(OrderStep, {
+  type: 'om_page_int_contact_info',
+  settings: { title: 'Transmit Info' },
+  eConfig: { form: element(ConfirmationForm) },
+}) {
+  static bindings = bindings<ConfirmationStep>({ form: { value: (me) => me.order } });
+}
+
+/** Makes an order of what is in the cart of staff, while the customer waits. */
+export class OrderWizard extends define(Wizard, {
+  type: 'om_wizard_int_order',
+  settings: { route: 'cart/order', isQuote: false },
+  eConfig: {
+    actionPanel: element(ActionPanel),
+    customerInfoPage: element(CustomerStep),
+    ocnInfoPage: element(HeaderStep),
+    advancedOptionsPage: element(OptionsStep),
+    contactInfoPage: element(ConfirmationStep),
+    reviewPage: element(ReviewStep),
+  },
+}) {
+  static bindings = bindings<OrderWizard>({
+    title: (me) => `${me.getIsQuote() ? 'Quote' : 'Order'} Header - ${order.staff.orderData.customerName}`,
+    subTitle: () => `OCN ${order.staff.orderData.orderCtlNo}`,
+    actionPanel: {
+      when: () => order.staff.orderData.multipleCurrencies,
+      actions: () => [currencyAction()],
+    },
+    reviewPage: { edit: (me) => (step: number) => me.editStep(me.pages[step]!) },
+  });
+
+  #isPlacing = false;
+
+  protected override ready() {
+    super.ready();
+    this.on('end_of_wizard', () => void this.#place());
+  }
+
+  /** The header goes to the server with its step; what it objects to is told when the order is placed. */
+  protected override async mayLeave(step: Component) {
+    return !(step instanceof HeaderStep) || (await order.updateOrderHeader({ silent: true })).success;
+  }
+
+  async #place() {
+    if (this.#isPlacing) return;
+    this.#isPlacing = true;
+    await order.submitOrder(this.getIsQuote());
+    this.#isPlacing = false;
+  }
+}
+
+/** The same for a quote, for which nothing has to be known yet. */
+export class QuoteWizard extends define(OrderWizard, {
+  type: 'om_wizard_int_quote',
+  settings: { route: 'cart/quote', isQuote: true },
+  eConfig: { ocnInfoPage: { form: { isQuote: true } }, contactInfoPage: { form: { isQuote: true } } },
+}) {}

@@ -1,0 +1,92 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+const seen = (page: Page, selector: string) => page.locator(selector).filter({ visible: true });
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+
+/** Closes a message once its text is there. */
+async function read(page: Page, text: string) {
+  const message = page.getByRole('alertdialog').filter({ hasText: text });
+  await message.getByRole('button', { name: 'OK' }).click();
+  await message.waitFor({ state: 'detached' });
+}
+
+async function orderBearing(page: Page) {
+  await seen(page, '.row').filter({ hasText: 'Halvorn 6205' }).first().click();
+  await press(page, 'Add to Cart');
+  await read(page, 'Item added to the cart');
+  await page.getByRole('tab', { name: 'Order' }).click();
+}
+
+/** Finds an entry of a field's list by what is typed. */
+async function choose(page: Page, field: string, typed: string, entry: string) {
+  await page.getByRole('combobox', { name: field, exact: true }).fill(typed);
+  await page.getByRole('dialog', { name: field }).getByText(entry).click();
+}
+
+test('a counter takes an order for an account that demands a PO number', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'COUNTER', 'products?searchTerm=6205');
+  await orderBearing(page);
+  await press(page, 'Order');
+  await choose(page, 'Customer', 'liberty', 'Liberty Bottling');
+  await page.getByRole('heading', { name: 'Order Header - Liberty Bottling' }).waitFor();
+  await press(page, 'Continue');
+  const poNumber = page.getByRole('textbox', { name: 'PO Number' });
+  await poNumber.waitFor();
+  await press(page, 'Continue');
+  await read(page, 'PO Number');
+  await poNumber.fill('P 4711');
+  await press(page, 'Continue');
+  await page.getByRole('button', { name: 'Ship To Override' }).waitFor();
+  await press(page, 'Continue');
+  await page.getByRole('checkbox', { name: 'Send Email Confirmation' }).check();
+  await press(page, 'Continue');
+  const review = seen(page, '.om-page-int-review');
+  await review.getByText('P 4711').waitFor();
+  await press(page, 'Complete');
+  await read(page, 'The order has been submitted.');
+  await page.getByText('There are currently no items in your cart').waitFor();
+});
+
+test('an executive at a branch in Canada sees an order in either currency', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'EXECUTIVE', 'more');
+  await press(page, 'EXEC');
+  await page.getByRole('textbox', { name: 'What location are you looking for?' }).fill('on01');
+  await press(page, 'Set Location');
+  await page.getByRole('button', { name: 'ON01', exact: true }).waitFor();
+  await page.evaluate(() => (location.hash = 'products?searchTerm=6205'));
+  await orderBearing(page);
+  const subtotal = seen(page, '.om-display-subtotal .figure');
+  const amount = await subtotal.textContent();
+  await press(page, 'Change to Functional Currency');
+  await expect.poll(() => subtotal.textContent()).not.toBe(amount);
+  await press(page, 'Change to Commercial Currency');
+  await expect.poll(() => subtotal.textContent()).toBe(amount);
+});
+
+test('two items outside the catalogue with the same numbers stay two lines', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'COUNTER', 'products?searchTerm=zzqx');
+  for (const description of ['Shaft, left', 'Shaft, right']) {
+    await press(page, 'Add Z-Coded Item');
+    await page.getByRole('textbox', { name: 'Item Description' }).fill(description);
+    await choose(page, 'Manufacturer', 'halv', 'HALVORN');
+    await page.getByRole('combobox', { name: 'Product Group' }).click();
+    await page.getByRole('option').first().click();
+    await press(page, 'Next');
+    await page.getByRole('textbox', { name: 'Customer Stock Number' }).waitFor();
+    await press(page, 'Next');
+    await press(page, 'Save');
+    await read(page, 'Item added to the cart');
+  }
+  await page.getByRole('tab', { name: 'Order' }).click();
+  const lines = seen(page, '.om-page-int-cart .order-line');
+  await expect.poll(() => lines.count()).toBe(2);
+  expect(await lines.allTextContents()).toEqual([
+    expect.stringContaining('Shaft, left'),
+    expect.stringContaining('Shaft, right'),
+  ]);
+});
