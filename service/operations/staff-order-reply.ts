@@ -57,7 +57,8 @@ export function orderReply(company: Company, document: Document) {
     salesTaxTotal: tax,
     totalFrt: freight,
     totalVas: extra,
-    totalOrderAmt: goods + extra + tax + freight,
+    // What the goods cost: the others stand beside it.
+    totalOrderAmt: goods,
   };
   const errors = headerErrors(customer, header);
   return {
