@@ -57,7 +57,12 @@ const holders = { listitem: 'list', option: 'listbox', checkbox: 'group' } as co
 /** The rows of a list, of which only those in view are drawn; they stand between whatever scrolls with them. */
 export class ListRows extends define(Component, {
   type: 'list_rows',
-  settings: { rowRole: 'listitem' as keyof typeof holders, label: null as string | null },
+  settings: {
+    rowRole: 'listitem' as keyof typeof holders,
+    label: null as string | null,
+    /** About how high a row is: a good guess spares drawing some for nothing. */
+    rowHeight: smallest,
+  },
 }) {
   #rows: VirtualRows | null = null;
   #drawer = nothingToDraw;
@@ -70,7 +75,8 @@ export class ListRows extends define(Component, {
   protected override ready() {
     super.ready();
     this.el.role = holders[this.getRowRole()];
-    this.el.append(this.#holder);
+    this.#pinned.hidden = true;
+    this.el.append(this.#pinned, this.#holder);
     this.#pinned.className = 'group pinned';
     this.#pinned.ariaHidden = 'true';
     this.keep(this.#swipes);
@@ -99,7 +105,9 @@ export class ListRows extends define(Component, {
       create: (kind) => this.#create(kind),
       draw: (el, index) => this.#draw(el, index),
     };
-    this.#rows = this.keep(new VirtualRows({ scroller, holder: this.#holder, source }));
+    this.#rows = this.keep(
+      new VirtualRows({ scroller, holder: this.#holder, source, guessedHeight: this.getRowHeight() }),
+    );
     this.listen(scroller, 'scroll', () => this.#scrolled(), { passive: true });
   }
 
@@ -148,13 +156,15 @@ export class ListRows extends define(Component, {
   /** The group whose rows are in view stays named above them. */
   #pin() {
     const entries = this.#drawer.entries();
-    if (!entries.length || !('group' in entries[0]!)) return this.#pinned.remove();
+    if (!entries.length || !('group' in entries[0]!)) {
+      this.#pinned.hidden = true;
+      return;
+    }
     const top = this.#rows!.scrolled;
     let index = this.#rows!.heights.at(Math.max(0, top));
     while (!('group' in entries[index]!)) index--;
     this.#pinned.textContent = (entries[index] as { group: string }).group;
     this.#pinned.hidden = top <= 0;
-    if (!this.#pinned.isConnected) this.el.prepend(this.#pinned);
   }
 
   foundAt(target: EventTarget | null): Found | null {
