@@ -1,5 +1,5 @@
-import { Text } from '../../components/fields/text';
 import { NumberField } from '../../components/fields/number-field';
+import { PencilText } from '../../components/fields/pencil-text';
 import { bindings, Container, define, Display, element, field, html } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { formatMoney, formatNumber } from '../../foundation/number';
@@ -18,28 +18,6 @@ class Cell extends define(Display, { type: 'om_cell', settings: { label: '' } })
   }
 }
 
-/** Is read until its pencil is tapped. */
-class Comment extends define(Text, {
-  type: 'om_cart_comment',
-  settings: { placeholder: 'Extended Description:', readOnly: true },
-}) {
-  #pencil: HTMLButtonElement | null = null;
-
-  protected override ready() {
-    super.ready();
-    this.#pencil = this.addButton('pencil-alt', 'Edit', () => {
-      this.setReadOnly(false);
-      this.focus();
-    });
-    this.on('blur', () => this.setReadOnly(true));
-  }
-
-  protected override showFixed() {
-    super.showFixed();
-    if (this.#pencil) this.#pencil.disabled = false;
-  }
-}
-
 /** One line of the cart: what it is, how many, and what they cost. */
 export class CartItemView extends define(Container, {
   type: 'om_list_cart_item',
@@ -51,7 +29,7 @@ export class CartItemView extends define(Container, {
   },
   eConfig: {
     itemDisplay: element(ItemDisplay),
-    custCommentInput: element(Comment),
+    custCommentInput: element(PencilText, { placeholder: 'Extended Description:' }),
     priceQtyContainer: element(Container, { cls: 'pair' }),
     unitPriceDisplay: element(Cell, { label: 'Unit Price' }),
     numQty: element(NumberField, {
