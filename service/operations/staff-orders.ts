@@ -180,7 +180,14 @@ const WRITTEN = ['custComment', 'custPoLineNo', 'custStockNo'];
 function newLine(company: Company, order: Document, item: Block): Line {
   const product: Product | undefined = findProduct(item.itemNo);
   const { itemNo, mfrCtlNo, groupSerial, mfgPartNo, description, quantity } = item;
-  const ownWords = { itemNo, mfrCtlNo, groupSerial, mfgPartNo, shortDesc: description ?? mfgPartNo ?? '' };
+  const ownWords = {
+    itemNo,
+    mfrCtlNo,
+    groupSerial,
+    mfgPartNo,
+    prodGroupNo: '99',
+    shortDesc: description ?? mfgPartNo ?? '',
+  };
   const line: Line = {
     product,
     quantity: Math.max(1, Number(quantity) || 1),

@@ -6,6 +6,7 @@ import { route, router } from '../foundation/router';
 import { catalogue } from '../products/contributions';
 import type { Product } from '../products/records/product';
 import './entry';
+import './line';
 import { goToCartOrder, goToCartQuote, goToExpressOrder } from './links';
 import type { CustomerCartPage } from './pages/cart-page';
 import type { OwnWords } from './products/own-words';

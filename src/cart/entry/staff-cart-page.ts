@@ -1,12 +1,33 @@
+import type { Action } from '../../components/actions';
 import { Navigator } from '../../components/navigation';
+import { notice } from '../../data/request/notice';
 import { bindings, define } from '../../foundation/component';
 import { order } from '../current';
+import { pinLine } from '../line/pin-line';
 import { CartPage } from '../pages/cart-page';
+import type { OrderLine } from '../staff/order-line';
 import { cartActions } from './cart-actions';
+import { chooseCustomer } from './choose-customer';
+
+const customerMissing = {
+  title: 'No Customer Set',
+  message: 'You must set a customer before proceeding.',
+};
+
+const pinning: Action = {
+  text: 'Pin Line',
+  icon: 'thumbtack',
+  handler: async (line: OrderLine) => {
+    if (order.staff.orderData.shipToCustNo) return pinLine(line);
+    await notice.alert(customerMissing);
+    return chooseCustomer(() => pinLine(line));
+  },
+};
 
 /** The order that staff are building at the server. */
 export class StaffCartPage extends define(CartPage, {
   type: 'om_page_int_cart',
+  eConfig: { cartItemList: { swipeActions: [pinning] } },
 }) {
   static bindings = bindings<StaffCartPage>({
     title: () => `Cart - ${order.staff.orderData.customerName}`,

@@ -239,9 +239,10 @@ export class StaffEngine {
     );
   }
 
-  /** Costs and prices; the answer may hold only the line. */
-  updateMultipleItemFields(line: OrderLine) {
+  /** Costs and prices; the answer may hold only the line. One whose order has ended meanwhile changes no other. */
+  updateMultipleItemFields(line: OrderLine): Promise<Done> {
     return this.#inTurn(async () => {
+      if (!this.host.cartItems.allRows.includes(line)) return nothing;
       const itemInfo = line.fetchServerDataAlt();
       const outcome = await this.#change(
         (order) => shoppingCart.updateMultipleItemFields({ ...standard(order), itemInfo }),
