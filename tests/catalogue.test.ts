@@ -282,7 +282,10 @@ test('whoever waits for a page is told, and going back gives up what is only rea
     await page.waitForLoadState('networkidle');
     const deliver = await holdBack(page, asked);
     const isCancelled = isRequest && page.waitForEvent('requestfailed');
+    // The features themselves may still be on their way, and whoever goes back before them asks for nothing.
+    const isAsked = page.waitForRequest(asked);
     await bearings.click();
+    await isAsked;
     await waiting.waitFor();
     await page.goBack();
     await waiting.waitFor({ state: 'detached' });

@@ -32,6 +32,9 @@ test('a counter takes an order for an account that demands a PO number', async (
   await press(page, 'Order');
   await choose(page, 'Customer', 'liberty', 'Liberty Bottling');
   await page.getByRole('heading', { name: 'Order Header - Liberty Bottling' }).waitFor();
+  // The people of the account come after it.
+  const contact = page.getByRole('combobox', { name: 'Contact', exact: true });
+  await expect.poll(() => contact.inputValue()).not.toBe('');
   await press(page, 'Continue');
   const poNumber = page.getByRole('textbox', { name: 'PO Number' });
   await poNumber.waitFor();
