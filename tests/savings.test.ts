@@ -109,4 +109,10 @@ test('the sums of a region lead down to an account, and follow the location', as
   await page.getByText('Corporate Account Number').waitFor();
   await page.reload();
   await page.getByText('Corporate Account Number').waitFor();
+
+  await page.getByRole('button', { name: 'RG13' }).click();
+  await page.locator('.location-selector').getByText('RG13 - Lone Star').click();
+  await page.getByRole('button', { name: 'Set TX13' }).click();
+  await page.getByRole('tab', { name: 'Local' }).click();
+  await expect.poll(total).toBe(sum);
 });
