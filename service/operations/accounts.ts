@@ -109,33 +109,39 @@ function changePassword({ company, params, session }: Call) {
   return { success: true, responseMessage: 'Your password has been changed.' };
 }
 
-function register({ company, params }: Call) {
-  const { USERNAME: name = '', contactName = '', tqLoc = '', customerNo = '' } = params;
-  const refuse = (errormsg: string) => ({ success: false, errormsg });
-
-  if (!/^\S+@\S+\.\S+$/.test(name) || findAccount(company, name)) {
-    return refuse('Username/Email Address not valid.');
-  }
+function register(call: Call) {
+  const { company, params } = call;
+  const { USERNAME: name = '', contactName: contact = '', tqLoc = '', customerNo = '' } = params;
   if (params.agreeToTermsAndConditions !== 'true')
-    return refuse('The terms and conditions must be accepted.');
-  const password = decrypt(params.ENCRYPTED_PASSWORD);
-  if (!password || password !== decrypt(params.encryptedPasswordConfirm) || !isGoodPassword(password)) {
-    return refuse('Password not valid.');
-  }
+    return { success: false, errormsg: 'The terms and conditions must be accepted.' };
   const isLinked = params.hasTorvekAccount === 'true';
   const customer = isLinked
     ? findCustomer(company, tqLoc.trim().toUpperCase(), customerNo.trim())
     : undefined;
-  if (isLinked && !customer) return refuse('Branch and account number do not belong to an account.');
+  if (isLinked && !customer)
+    return { success: false, errormsg: 'Branch and account number do not belong to an account.' };
+  const errormsg = registerUser(call, { name, contact, customers: customer ? [customer.number] : [] });
+  return errormsg ? { success: false, errormsg } : { success: true };
+}
 
+interface NewUser {
+  name: string;
+  contact: string;
+  customers?: readonly string[];
+}
+
+/** Makes a customer's user with the password that was sent; answers what is wrong. */
+export function registerUser(
+  { company, params }: Call,
+  { name, contact, customers = [] }: NewUser,
+): string | null {
+  if (!/^\S+@\S+\.\S+$/.test(name) || findAccount(company, name)) return 'Username/Email Address not valid.';
+  const password = decrypt(params.ENCRYPTED_PASSWORD);
+  if (!password || password !== decrypt(params.encryptedPasswordConfirm) || !isGoodPassword(password))
+    return 'Password not valid.';
   const flags = ['allowOrder', 'viewPrice', 'viewTqno', 'showLocInv'];
-  const user = {
-    type: 'TQCOM' as const,
-    name,
-    contact: contactName,
-    flags,
-    customers: customer ? [customer.number] : [],
-  };
-  company.get(accounts).set(accountKey(name), { user, password });
-  return { success: true };
+  company
+    .get(accounts)
+    .set(accountKey(name), { user: { type: 'TQCOM', name, contact, flags, customers }, password });
+  return null;
 }

@@ -13,7 +13,7 @@ import {
 } from '../operation.ts';
 import { geoCode } from './user-data.ts';
 
-/** What the web store keeps for a customer's users: addresses, payment cards and freight accounts. */
+/** What the web store keeps for a customer's users: addresses and freight accounts. */
 export const addressBook: Operations = {
   'AccountProfile.Addresses': {
     signedIn: 'TQCOM',
@@ -54,22 +54,10 @@ export const addressBook: Operations = {
     token: true,
     required: ['userID', 'tqLoc', 'billingCustomerNo'],
     answer(call) {
-      const { billing } = ownCustomer(call, call.params.tqLoc, call.params.billingCustomerNo);
       const { params } = call;
-      billing.line1 = params.billingStreetAddress1 ?? billing.line1;
-      billing.line2 = params.billingStreetAddress2 ?? billing.line2;
-      billing.city = params.billingCity ?? billing.city;
-      billing.state = params.billingState ?? billing.state;
-      billing.postal = params.billingPostalCode ?? billing.postal;
-    },
-  },
-  'CheckoutMain.ChargeCards': {
-    signedIn: 'TQCOM',
-    token: true,
-    required: ['TQ_LOC', 'CUSTOMER_NO'],
-    answer(call) {
-      const customer = ownCustomer(call, call.params.TQ_LOC, call.params.CUSTOMER_NO);
-      return page(call, cards(customer));
+      const { billing } = ownCustomer(call, params.tqLoc, params.billingCustomerNo);
+      for (const [member, name] of Object.entries(BILLING))
+        billing[member as keyof Place] = params[name] ?? '';
     },
   },
   'CheckoutMain.DefaultShippingOptionsAndFreightAccount': {
@@ -81,6 +69,16 @@ export const addressBook: Operations = {
       return { success: true, FREIGHT_ACCOUNT: page(call, freightAccounts(customer)) };
     },
   },
+};
+
+const BILLING: Partial<Record<keyof Place, string>> = {
+  line1: 'billingStreetAddress1',
+  line2: 'billingStreetAddress2',
+  city: 'billingCity',
+  county: 'billingCounty',
+  state: 'billingState',
+  postal: 'billingPostalCode',
+  plusFour: 'billingZipPlusFour',
 };
 
 interface Entry {
@@ -216,33 +214,13 @@ function changed(entry: Entry, params: Call['params'], others: Entry[]): Entry {
 }
 
 /** One of the customers for whom the user may order. */
-function ownCustomer({ company, session }: Call, branch?: string, number?: string): Customer {
+export function ownCustomer({ company, session }: Call, branch?: string, number?: string): Customer {
   const user = session.user;
   const customer = findCustomer(company, branch, number);
   if (user?.type !== 'TQCOM' || !customer || !user.customers.includes(customer.number)) {
     throw new Refusal(INSUFFICIENT_ACCESS, 'The account is not one of yours.');
   }
   return customer;
-}
-
-/** A good one, one that has expired and one whose number has been damaged. */
-function cards({ number, name }: Customer) {
-  const card = (type: string, digits: string, expires: string, label: string) => ({
-    CUSTOMER_NO: number,
-    CUSTOMER_ACCT_NO: number,
-    CARD_TYPE: type,
-    CARD_NUMBER: '*'.repeat(16) + digits,
-    CARD_EXPIRE_DT: expires,
-    CARDMBR_NAME: name,
-    CARDMBR_ID_INFO: label,
-    CARD_STATUS: 'A',
-    STATUS_FLAG: 'A',
-  });
-  return [
-    card('VISA', '1111', '11/2039', 'Purchasing card'),
-    card('MAST', '4444', '03/2019', "Foreman's card"),
-    card('AMEX', 'x#05', '08/2038', 'Damaged card'),
-  ];
 }
 
 function freightAccounts({ number }: Customer) {

@@ -4,6 +4,7 @@ import { addressBook } from './address-book.ts';
 import { attachments } from './attachments.ts';
 import { branches } from './branches.ts';
 import { contacts } from './contacts.ts';
+import { checkout } from './checkout.ts';
 import { counts } from './counts.ts';
 import { customerProducts } from './customer-products.ts';
 import { customers } from './customers.ts';
@@ -14,6 +15,7 @@ import { messages } from './messages.ts';
 import { notes } from './notes.ts';
 import { orderExtras } from './order-extras.ts';
 import { ownOrders } from './own-orders.ts';
+import { paymentCards } from './payment-cards.ts';
 import { products } from './products.ts';
 import { sales } from './sales.ts';
 import { costSavings } from './savings.ts';
@@ -29,6 +31,7 @@ export const operations: Operations = join(
   attachments,
   branches,
   contacts,
+  checkout,
   counts,
   customerProducts,
   customers,
@@ -39,6 +42,7 @@ export const operations: Operations = join(
   notes,
   orderExtras,
   ownOrders,
+  paymentCards,
   products,
   sales,
   costSavings,

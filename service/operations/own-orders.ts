@@ -20,8 +20,12 @@ export const ownOrders: Operations = {
     answer(call) {
       const { ORDER_SEARCH_OCN, ORDER_SEARCH_EMAIL } = call.params;
       const order = call.company.get(book).find(ORDER_SEARCH_OCN);
-      const mail = findCustomer(call.company, undefined, order?.customerNo)?.email ?? '';
-      const isTheirs = mail.toLowerCase() === ORDER_SEARCH_EMAIL?.trim().toLowerCase();
+      const mails = [
+        findCustomer(call.company, undefined, order?.customerNo)?.email,
+        order?.header?.custContactEmail,
+      ];
+      const wanted = ORDER_SEARCH_EMAIL?.trim().toLowerCase();
+      const isTheirs = mails.some((mail) => mail?.toLowerCase() === wanted);
       return { success: true, orders: order && isTheirs ? [orderOf(call, order)] : [] };
     },
   },

@@ -93,7 +93,7 @@ export function recordOf<R extends DataRecord, AllowsNull extends boolean = fals
       held.set(values, { silent: true });
       return held as R;
     },
-    serialize: (value) => asText(value && toPlain(value, sent)),
+    serialize: (value) => asText(value && toPlain(value, { ...sent, serialize: true })),
     isEqual: isEqualData,
   } as Field;
 }

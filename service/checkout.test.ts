@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest';
+import { book } from './company/book/book.ts';
+import { products } from './company/products/catalogue.ts';
+import { visitor } from './testing.ts';
+import { World } from './world.ts';
+
+const bearing = products().find(({ price }) => price !== undefined && price > 20)!;
+const items = [
+  { qty: 2, item_no: bearing.itemNo },
+  { qty: 1, item_no: '99999999', mfr_part_no: 'Red belt' },
+];
+const info = {
+  CONTACT_NAME: 'Ida Marlowe',
+  CONTACT_EMAIL: 'ida@mill.example',
+  CONTACT_PHONE: '5550100',
+  PO_NUMBER: 'P77',
+  SHIPPING_STREET_ADDRESS1: '7 Quarry Lane',
+  SHIPPING_CITY: 'Ridgeport',
+  SHIPPING_STATE: 'TX',
+  SHIPPING_POSTAL_CODE: '30318',
+  SHIPPING_COUNTRY: 'United States',
+};
+const billing = {
+  BILLING_STREET_ADDRESS1: '7 Quarry Lane',
+  BILLING_CITY: 'Ridgeport',
+  BILLING_POSTAL_CODE: '30318',
+};
+const card = {
+  CARD_TYPE: 'VISA',
+  CARD_NUMBER: '4111111111111111',
+  CVV: '123',
+  NAME_ON_CARD: 'Ida Marlowe',
+  EXPIRATION_MONTH: '01',
+  EXPIRATION_YEAR: '2039',
+};
+const reason = ({ errors }: any) => errors?.reason;
+
+async function shopper(name?: string) {
+  const world = new World();
+  const { ask, signIn } = visitor(world);
+  if (name) await signIn(name);
+  const { CSRF_AUTH_TOKEN } = await ask('authentication.isAvailable');
+  const send = (operation: string, fields: object = {}) => ask(operation, { ...fields, CSRF_AUTH_TOKEN });
+  const synchronize = () => send('TorvekMobileShoppingCart.SynchronizeShoppingCart', { items });
+  const complete = (fields: object) =>
+    send('TorvekMobileShoppingCart.CompleteOrder', {
+      ...info,
+      ...billing,
+      BUS_ACTION: 'orderOrder',
+      ...fields,
+    });
+  return { send, synchronize, complete, documents: () => world.company.get(book).documents };
+}
+
+test('a guest orders step by step, and one order comes of it, however often it is placed', async () => {
+  const { send, synchronize, complete, documents } = await shopper();
+  const before = documents().length;
+  expect(reason(await complete({}))).toBe('The checkout has not begun.');
+  const { ocn } = await synchronize();
+  expect((await synchronize()).ocn).toBe(ocn);
+  const step = await send('TorvekMobileShoppingCart.UpdateShippingAndOrderFields', info);
+  expect(step.expDelDts.groundDelDate).toMatch(/^\w{3} \w{3} \d\d 00:00:00 CST \d{4}$/);
+  const freight = await send('CheckoutMain.UpdateOrderFields', { FREIGHT: 'AF_UPS2_48.00' });
+  expect(freight.totalFrt).toBe('$48.00');
+  const onAccount = await send('CheckoutMain.UpdateBillingAndOrderFields', billing);
+  expect(reason(onAccount)).toBe('There is no account to pay on.');
+
+  const order = { ...card, FREIGHT: 'AF_UPS2_48.00' };
+  expect(reason(await complete({ ...order, CVV: '' }))).toBe('The payment card was declined.');
+  expect([await complete(order), await complete(order)].map((reply) => reply.ocn)).toEqual([ocn, ocn]);
+  expect(documents().length).toBe(before + 1);
+  const found = await send('torvekMobileOrder.searchPrevious', {
+    ORDER_SEARCH_OCN: ocn,
+    ORDER_SEARCH_EMAIL: 'Ida@mill.example',
+  });
+  expect(found.orders[0]).toMatchObject({ ocn, poNum: 'P77', orderTypeCode: 'O' });
+  expect((await synchronize()).ocn).not.toBe(ocn);
+});
+
+test('a customer of a branch orders on account, and one of the web store keeps cards', async () => {
+  const branch = await shopper('buyer@lonestar.example');
+  await branch.synchronize();
+  expect((await branch.complete({ FREIGHT: 'MF_UPSG', FREIGHT_ACCOUNT: 'ABC123' })).success).toBe(true);
+
+  const { send } = await shopper('shop@hallrepair.example');
+  const account = { TQ_LOC: 'EB99', CUSTOMER_NO: '10000600' };
+  const cards = async () =>
+    (await send('CheckoutMain.ChargeCards', account)).rows.map((each: any) => [
+      each.CARD_NUMBER.slice(-4),
+      each.CARDMBR_NAME,
+    ]);
+  const update = (ACTION: string, fields: object = {}) =>
+    send('CheckoutMain.ChargeCardUpdate', { ...account, ...card, ...fields, ACTION });
+  const before = await cards();
+  expect(reason(await update('A'))).toBe('The card is stored already.');
+  await update('A', { CARD_NUMBER: '4111111111112222' });
+  expect(await cards()).toEqual([...before, ['2222', 'Ida Marlowe']]);
+  await update('U', { CARD_NUMBER: `${'*'.repeat(16)}2222`, NAME_ON_CARD: 'Ann Hall' });
+  expect(await cards()).toEqual([...before, ['2222', 'Ann Hall']]);
+  await update('D', { CARD_NUMBER: `${'*'.repeat(16)}2222` });
+  expect(await cards()).toEqual(before);
+});

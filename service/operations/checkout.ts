@@ -1,0 +1,188 @@
+import { book } from '../company/book/book.ts';
+import { taxRate } from '../company/book/charges.ts';
+import { dateOf, dayOf, workingDaysAfter } from '../company/book/days.ts';
+import type { Document, Line } from '../company/book/documents.ts';
+import { findCustomer, VIRTUAL_BRANCH } from '../company/customers.ts';
+import { findProduct } from '../company/products/catalogue.ts';
+import { customerPrice } from '../company/products/price.ts';
+import { type Call, GENERAL_ERROR, type Operation, type Operations, Refusal } from '../operation.ts';
+import type { Session } from '../session.ts';
+import { registerUser } from './accounts.ts';
+
+/**
+ * The cart of a guest or customer on its way to an order: first the lines, which give it its number, then what the
+ * person fills in, step after step, and at last the order itself.
+ */
+export const checkout: Operations = {
+  'TorvekMobileShoppingCart.SynchronizeShoppingCart': {
+    required: ['items'],
+    answer(call) {
+      const items = call.json<Item[]>('items') ?? [];
+      if (!items.length) throw new Refusal(GENERAL_ERROR, 'The cart is empty.');
+      const own = call.session.get(begun);
+      const lines = items.map((item) => lineOf(call, item));
+      if (own.order && isOpen(own.order)) Object.assign(own.order, whose(call), { lines });
+      else own.order = call.company.get(book).add({ ...whose(call), lines });
+      return { success: true, ocn: own.order.number };
+    },
+  },
+  'TorvekMobileShoppingCart.UpdateShippingAndOrderFields': step(takeInfo),
+  'CheckoutMain.UpdateOrderFields': step(takeFreight),
+  'CheckoutMain.UpdateBillingAndOrderFields': step(checkPayment),
+  'TorvekMobileShoppingCart.CompleteOrder': {
+    token: true,
+    required: ['BUS_ACTION'],
+    async answer(call) {
+      const order = orderOf(call);
+      // The answer to an earlier call may have been lost on its way.
+      if (!isOpen(order)) return { success: true, ocn: order.number };
+      const isQuote = call.params.BUS_ACTION === 'quoteOrder';
+      takeInfo(order, call);
+      if (!isQuote) {
+        takeFreight(order, call);
+        checkPayment(order, call);
+      }
+      if (call.params.CREATE_ACCOUNT === 'Y') createAccount(call);
+      const today = dayOf(new Date());
+      order[isQuote ? 'quoted' : 'ordered'] = today;
+      if (!isQuote) for (const line of order.lines) line.shipped = workingDaysAfter(today, 2);
+      return { success: true, ocn: order.number };
+    },
+  },
+};
+
+interface Item {
+  qty: number;
+  item_no: string;
+  mfr_part_no: string;
+  mfr_ctl_no: string;
+  group_serial: string;
+  cust_stock_no: string;
+  cust_comment: string;
+}
+
+function begun(_session: Session): { order?: Document; freight?: number } {
+  return {};
+}
+
+const isOpen = ({ ordered, quoted }: Document) => ordered === undefined && quoted === undefined;
+
+const whose = ({ company, session }: Call) => {
+  const customer = findCustomer(company, undefined, session.customer);
+  return { customerNo: customer?.number ?? '', branch: customer?.branch ?? VIRTUAL_BRANCH };
+};
+
+function lineOf({ company, session }: Call, item: Item): Line {
+  const quantity = Number(item.qty);
+  if (!(quantity > 0)) throw new Refusal(GENERAL_ERROR, 'Every item needs a quantity.');
+  const product = findProduct(item.item_no);
+  const customer = findCustomer(company, undefined, session.customer);
+  const price = product ? Math.round(100 * (customerPrice(product, customer) ?? product.price ?? 0)) : 0;
+  const words = {
+    itemNo: item.item_no,
+    mfrCtlNo: item.mfr_ctl_no,
+    groupSerial: item.group_serial,
+    mfgPartNo: item.mfr_part_no,
+    shortDesc: item.mfr_part_no,
+  };
+  const beside = { custStockNo: item.cust_stock_no, custComment: item.cust_comment };
+  return {
+    product,
+    quantity,
+    price,
+    cost: Math.round(price * 0.7),
+    written: { ...(!product && words), ...beside },
+  };
+}
+
+function orderOf({ session }: Call): Document {
+  const { order } = session.get(begun);
+  if (!order) throw new Refusal(GENERAL_ERROR, 'The checkout has not begun.');
+  return order;
+}
+
+/** Takes what was filled in, and answers what the order costs by now and when it can arrive. */
+function step(take: (order: Document, call: Call) => void): Operation {
+  return {
+    token: true,
+    answer(call) {
+      const order = orderOf(call);
+      if (!isOpen(order)) throw new Refusal(GENERAL_ERROR, 'The order has been placed already.');
+      take(order, call);
+      const goods = order.lines.reduce((sum, { price, quantity }) => sum + price * quantity, 0);
+      return {
+        success: true,
+        expDelDts: { groundDelDate: arrival(4), twoDayDelDate: arrival(2), nextDayDelDate: arrival(1) },
+        salesTaxTotal: money(goods * taxRate(order.shipTo?.state ?? '')),
+        totalFrt: money(call.session.get(begun).freight ?? 0),
+      };
+    },
+  };
+}
+
+const money = (cents: number) =>
+  `$${(Math.round(cents) / 100).toLocaleString('en-US', { minimumFractionDigits: 2 })}`;
+
+/** As in "Thu Mar 14 00:00:00 CST 2030". */
+function arrival(days: number): string {
+  const day = dateOf(workingDaysAfter(dayOf(new Date()), days));
+  const [weekday, month, date, year] = day.toDateString().split(' ');
+  return `${weekday} ${month} ${date} 00:00:00 CST ${year}`;
+}
+
+function need(params: Call['params'], names: readonly string[], what: string) {
+  if (names.some((name) => !params[name])) throw new Refusal(GENERAL_ERROR, `${what} is not complete.`);
+}
+
+function takeInfo(order: Document, { params }: Call) {
+  need(params, ['CONTACT_NAME', 'CONTACT_EMAIL', 'CONTACT_PHONE'], 'The contact');
+  need(
+    params,
+    ['SHIPPING_STREET_ADDRESS1', 'SHIPPING_CITY', 'SHIPPING_POSTAL_CODE', 'SHIPPING_COUNTRY'],
+    'The shipping address',
+  );
+  order.header = {
+    ...order.header,
+    custPoNo: params.PO_NUMBER ?? '',
+    custReleaseNo: params.RELEASE_NUMBER ?? '',
+    custContactName: params.CONTACT_NAME!,
+    custContactEmail: params.CONTACT_EMAIL!,
+    custContactPhone: params.CONTACT_PHONE!,
+  };
+  order.shipTo = {
+    name: params.COMPANY_NAME ?? '',
+    addrLine1: params.SHIPPING_STREET_ADDRESS1!,
+    addrLine2: params.SHIPPING_STREET_ADDRESS2 ?? '',
+    city: params.SHIPPING_CITY!,
+    state: params.SHIPPING_STATE ?? '',
+    zip: params.SHIPPING_POSTAL_CODE!,
+    country: params.SHIPPING_COUNTRY!,
+  };
+}
+
+/** The price stands in the code; on an account of the customer the carrier asks for it. */
+function takeFreight(order: Document, { params, session }: Call) {
+  const [, way, price] = /^(MF_UPSG|AF_UPS2|AF_UPSN)_(\d+\.\d\d)$/.exec(params.FREIGHT ?? '') ?? [];
+  if (!way) need(params, ['FREIGHT', 'FREIGHT_ACCOUNT'], 'The freight account');
+  session.get(begun).freight = Math.round(Number(price ?? 0) * 100);
+  const shipMethodCd = /UPSN/.test(params.FREIGHT!) ? 'ND' : /UPS2|FEXE/.test(params.FREIGHT!) ? '2D' : 'GR';
+  order.header = { ...order.header, shipMethodCd, handlingInst: params.SHIP_INSTRUCTIONS ?? '' };
+}
+
+/** A card, or without one the account of a customer at a branch. */
+function checkPayment(order: Document, { params }: Call) {
+  need(params, ['BILLING_STREET_ADDRESS1', 'BILLING_CITY', 'BILLING_POSTAL_CODE'], 'The billing address');
+  if (params.CARD_NUMBER === undefined) {
+    if (order.customerNo && order.branch !== VIRTUAL_BRANCH) return;
+    throw new Refusal(GENERAL_ERROR, 'There is no account to pay on.');
+  }
+  need(params, ['CARD_TYPE', 'NAME_ON_CARD', 'EXPIRATION_MONTH', 'EXPIRATION_YEAR'], 'The payment card');
+  const isGood = /^(\*{16}\d{4}|\d{15,16})$/.test(params.CARD_NUMBER) && /^\d{3,4}$/.test(params.CVV ?? '');
+  if (!isGood) throw new Refusal(GENERAL_ERROR, 'The payment card was declined.');
+}
+
+function createAccount(call: Call) {
+  const { CONTACT_EMAIL = '', CONTACT_NAME = '' } = call.params;
+  const problem = registerUser(call, { name: CONTACT_EMAIL, contact: CONTACT_NAME });
+  if (problem) throw new Refusal(GENERAL_ERROR, problem);
+}
