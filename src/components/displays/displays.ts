@@ -15,7 +15,7 @@ export class AddressDisplay extends define(Display, { type: 'tq_display_address'
   override template(address: Address | null) {
     if (!address) return nothing;
     const { CONTACT_NAME, COUNTRY_NAME, LINE_1, LINE_2, LINE_3, COUNTY_NAME } = address;
-    const { CITY, STATE_NAME, POSTAL_CODE, POSTAL_PLUS_FOUR } = address;
+    const { CITY, STATE_NAME, STATE, POSTAL_CODE, POSTAL_PLUS_FOUR } = address;
     const postalCode = [POSTAL_CODE, POSTAL_PLUS_FOUR].filter(Boolean).join('-');
     return html`${lines(
       CONTACT_NAME,
@@ -23,7 +23,7 @@ export class AddressDisplay extends define(Display, { type: 'tq_display_address'
       LINE_1,
       LINE_2,
       LINE_3,
-      cityLine(CITY, STATE_NAME, postalCode),
+      cityLine(CITY, STATE_NAME || STATE, postalCode),
       COUNTY_NAME,
       phoneLine(address),
     )}`;
