@@ -64,6 +64,50 @@ export const torvekMobileShoppingCart = service({
   }),
 });
 
+/** Sent with each step of a checkout; the answer says what the order costs by now, and when it can arrive. */
+export interface StepReply {
+  readonly expDelDts?: {
+    readonly groundDelDate?: string;
+    readonly twoDayDelDate?: string;
+    readonly nextDayDelDate?: string;
+  };
+  /** Such as "$1,234.50". */
+  readonly salesTaxTotal?: string | number;
+  readonly totalFrt?: string | number;
+}
+
+const step = { token: true, reply: {} as StepReply } as const;
+const chargeCardUpdate = operation({
+  name: 'CheckoutMain.ChargeCardUpdate',
+  required: ['ACTION', 'CUSTOMER_NO'],
+  token: true,
+  options: { showServerError: true },
+});
+
+// The cart of guests and customers, which the server knows from the checkout on.
+export const checkout = service({
+  synchronizeShoppingCart: operation({
+    name: 'TorvekMobileShoppingCart.SynchronizeShoppingCart',
+    params: { BUS_ACTION: 'providesValidation' },
+    required: ['items'],
+    reply: {} as { ocn: string },
+  }),
+  updateShippingAndOrderFields: operation({
+    name: 'TorvekMobileShoppingCart.UpdateShippingAndOrderFields',
+    ...step,
+  }),
+  updateOrderFields: operation({ name: 'CheckoutMain.UpdateOrderFields', ...step }),
+  updateBillingAndOrderFields: operation({ name: 'CheckoutMain.UpdateBillingAndOrderFields', ...step }),
+  completeOrder: operation({
+    name: 'TorvekMobileShoppingCart.CompleteOrder',
+    token: true,
+    reply: {} as { ocn: string },
+  }),
+  addPaymentCard: { ...chargeCardUpdate, params: { ACTION: 'A' } },
+  updatePaymentCard: { ...chargeCardUpdate, params: { ACTION: 'U' } },
+  deletePaymentCard: { ...chargeCardUpdate, params: { ACTION: 'D' } },
+});
+
 const ofOrder = ['tqLoc', 'orderCtlNo', 'customerNo'] as const;
 
 export const order = service({

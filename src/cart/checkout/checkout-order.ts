@@ -69,6 +69,8 @@ const card: Members<PaymentCard> = [
   'EXPIRATION_YEAR',
 ];
 
+const actionOf = (isQuote: boolean) => (isQuote ? 'quoteOrder' : 'orderOrder');
+
 /** Two of the names are misspelt at the server. */
 const billingAddress: Members<Address> = [
   { BILLING_STREET_ADDRESS1: 'LINE_1', BILLING_STREET_ADDRESS2: 'LINE_2', BILLING_STREET_ADDRESS3: 'LINE_3' },
@@ -84,6 +86,10 @@ const billingAddress: Members<Address> = [
 export class CheckoutOrder extends record('checkout order', {
   /** The order control number, from when the server first hears of the cart. */
   OCN: text(),
+  /** The cart as the server knows it. */
+  SENT_ITEMS: text(),
+  /** As what it was placed when no answer came: it may be an order or a quote already. */
+  UNANSWERED: text(),
   /** The account, and the branch that looks after it. */
   ...each(text(), ['CUSTOMER_NO', 'TQ_LOC']),
 
@@ -131,6 +137,19 @@ export class CheckoutOrder extends record('checkout order', {
     return this.BILLING_USE_SHIPPING ? this.SHIPPING_ADDRESS : this.BILLING_ADDRESS;
   }
 
+  /** An entry of the address book knows neither a fax number nor the person; these stay. */
+  shipTo(entry: Address) {
+    const { FAX } = this.SHIPPING_ADDRESS;
+    this.SHIPPING_ADDRESS = new Address({ ...entry.getData(true), FAX });
+  }
+
+  /** Whether the goods go to the place of an entry. */
+  isShippedTo(entry: Address) {
+    const { CONTACT_NAME, PHONE, PHONE_EXT, FAX, POSTAL_PLUS_FOUR } = this.SHIPPING_ADDRESS;
+    const person = { CONTACT_NAME, PHONE, PHONE_EXT, FAX, POSTAL_PLUS_FOUR };
+    return this.SHIPPING_ADDRESS.isSameAddress(new Address({ ...entry.getData(true), ...person }));
+  }
+
   // The bodies of the requests that save one step each, and of the one that places the order.
 
   fetchInfoData() {
@@ -149,8 +168,12 @@ export class CheckoutOrder extends record('checkout order', {
   }
 
   fetchOrderData(isQuote = false) {
-    if (isQuote) return { ...this.fetchInfoData(), BUS_ACTION: 'quoteOrder' };
-    const steps = { ...this.fetchInfoData(), ...this.fetchShippingData(), ...this.fetchPaymentData() };
-    return { ...steps, BUS_ACTION: 'orderOrder' };
+    const more = isQuote ? {} : { ...this.fetchShippingData(), ...this.fetchPaymentData() };
+    return { ...this.fetchInfoData(), ...more, BUS_ACTION: actionOf(isQuote) };
+  }
+
+  /** Nobody knows whether it has been placed: trying again must not make a second one. */
+  mayBePlaced(isQuote: boolean) {
+    return this.UNANSWERED === actionOf(isQuote);
   }
 }
