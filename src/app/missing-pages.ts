@@ -3,7 +3,7 @@ import { fillMissingPage, fillMissingRoute } from './missing-page';
 
 const firstPages = ['information', 'informationlistcontainer'];
 const carts = ['om_page_int_cart', 'om_page_ext_cart', 'om_page_transactions_summaries', 'orders'];
-const checkouts = ['int_order', 'int_quote', 'ext_order', 'ext_quote'].map((each) => `om_wizard_${each}`);
+const checkouts = ['int_order', 'int_quote'].map((each) => `om_wizard_${each}`);
 const searches = ['customer_page_customer_search', 'vendors_page_supplier_search', 'ocn_search'];
 
 /** Whatever the application's own menus lead to answers, also before its package is there. */

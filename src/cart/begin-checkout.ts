@@ -3,10 +3,7 @@ import { notice } from '../data/request/notice';
 import { make } from '../foundation/component';
 import { order } from './current';
 
-const wizards = {
-  staff: { order: 'om_wizard_int_order', quote: 'om_wizard_int_quote' },
-  customers: { order: 'om_wizard_ext_order', quote: 'om_wizard_ext_quote' },
-} as const;
+const wizards = { order: 'om_wizard_int_order', quote: 'om_wizard_int_quote' } as const;
 
 export interface Asked {
   readonly isQuote: boolean;
@@ -15,10 +12,11 @@ export interface Asked {
 }
 
 /** Shows the cart, and above it the steps that make an order or a quote of it. */
-export async function beginCheckout({ isQuote }: Asked) {
-  if (!(await pages.showTab('om_panel_cart_tab'))) return;
+export async function beginCheckout(asked: Asked) {
+  const tab = await pages.showTab('om_panel_cart_tab');
+  if (!tab) return;
   if (!order.cartItems.allRows.every(({ qty }) => qty && qty > 0))
     return void notice.alert({ title: 'Required Fields', message: 'Quantity' });
-  const kind = order.isInternal ? wizards.staff : wizards.customers;
-  await pages.addItemToTab(await make(kind[isQuote ? 'quote' : 'order'] as never));
+  if (!order.isInternal) return (await import('./checkout/begin')).beginCustomersCheckout(tab, asked);
+  await pages.addItemToTab(await make(wizards[asked.isQuote ? 'quote' : 'order'] as never));
 }

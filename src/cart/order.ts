@@ -8,7 +8,7 @@ import type { Product } from '../products/records/product';
 import type { CartItems } from './cart-items';
 import type { CartItem } from './customer/cart-item';
 import { CustomerCart } from './customer/customer-cart';
-import { CustomerOrder } from './customer/customer-order';
+import { CheckoutOrder } from './checkout/checkout-order';
 import { HeldOrder } from './held-order';
 import type { OrderLine } from './staff/order-line';
 import type { StaffCart } from './staff/staff-cart';
@@ -57,7 +57,7 @@ export class Order
   implements OrderFacade
 {
   readonly staff: HeldOrder<StaffOrder, StaffCart>;
-  readonly customers: HeldOrder<CustomerOrder, CustomerCart>;
+  readonly customers: HeldOrder<CheckoutOrder, CustomerCart>;
   readonly #engine: StaffEngine;
 
   constructor(private readonly user: User) {
@@ -72,7 +72,7 @@ export class Order
     this.customers = new HeldOrder({
       owner,
       buildCart: () => new CustomerCart(),
-      buildOrderData: (data) => new CustomerOrder(data),
+      buildOrderData: (data) => new CheckoutOrder(data),
     });
     for (const each of [this.staff, this.customers]) each.beginAnew();
     if (user.loaded) this.#begin();

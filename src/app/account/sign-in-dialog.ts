@@ -5,7 +5,7 @@ import { signIn } from '../../data/session/current';
 import type { SignInDialog } from '../../data/session/sign-in-shell';
 import { checkValidation } from '../../data/validation';
 import { userByFingerprint } from './fingerprint-sign-in';
-import { SignInError } from './sign-in-error';
+import { SignInError } from '../../components/displays/sign-in-error';
 import './sign-in-dialog.css';
 
 class SignInAgain extends define(Container, {

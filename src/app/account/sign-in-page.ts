@@ -9,7 +9,7 @@ import { userByFingerprint } from './fingerprint-sign-in';
 import { goToForgotPage } from './links';
 import { account } from './operations';
 import { rememberedUser, type RememberedUser } from './remembered-user';
-import { SignInError } from './sign-in-error';
+import { SignInError } from '../../components/displays/sign-in-error';
 import { leaveSignInPage } from './sign-in-pages';
 import './sign-in-page.css';
 

@@ -28,6 +28,20 @@ export class CustomerCart extends CartItems<CartItem> {
     });
   }
 
+  /** What has been ordered leaves the cart; what was added since then stays. */
+  takeOut(ordered: readonly ReturnType<CartItem['fetchServerData']>[]) {
+    this.change(() => {
+      for (const { item_no, mfr_part_no, qty } of ordered) {
+        const line = this.allRows.find(
+          (each) => each.itemNo === item_no && each.manufacturerPartNo === mfr_part_no,
+        );
+        if (!line) continue;
+        line.qty = (line.qty ?? 0) - Number(qty);
+        if (line.qty <= 0) this.remove(line);
+      }
+    });
+  }
+
   /** The line itself, or that of the same product. */
   removeProduct(product: Product) {
     const line = this.allRows.find((each) => each === product) ?? this.fetchItem(product.itemNo);

@@ -1,6 +1,4 @@
-import { Navigator } from '../../components/navigation';
 import type { Done, NewOrder } from '../../components/order';
-import { pages } from '../../components/pages';
 import { signIn, user } from '../../data/session/current';
 import { notice } from '../../data/request/notice';
 import type { Outcome } from '../../data/request/outcome';
@@ -14,6 +12,7 @@ import type { Product } from '../../products/records/product';
 import { customer as customerService } from '../../customers/operations';
 import { Customer } from '../../customers/records/customer';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../operations';
+import { tellSubmitted } from '../submitted';
 import type { OrderLine } from './order-line';
 import { StaffCart } from './staff-cart';
 import { StaffOrder } from './staff-order';
@@ -474,10 +473,7 @@ export class StaffEngine {
 
   async #complete(isQuote: boolean, tqLoc: string, orderCtlNo: string) {
     trackEvent('ULDA/Cart/Complete', [tqLoc, orderCtlNo]);
-    const message = `The ${isQuote ? 'quote' : 'order'} has been submitted.\nOCN\n${orderCtlNo}`;
-    void notice.alert({ title: 'Success!', message });
-    const tab = await pages.showTab('om_panel_cart_tab');
-    if (tab instanceof Navigator) await tab.resetToFirst({ destroy: true });
+    await tellSubmitted(isQuote, orderCtlNo);
     await this.#finish();
   }
 

@@ -23,3 +23,7 @@ export function defaultAddress(info: AnyReply | null, kind: 'shipping' | 'billin
   const values = Object.entries(ends).map(([name, end]) => [name, info?.[kind + end]]);
   return new Address({ ...Object.fromEntries(values), CONTACT_NAME: info?.contactName });
 }
+
+/** The same, the other way round: what the customer's data holds of an address. */
+export const defaultAddressData = (address: Address, kind: 'shipping' | 'billing') =>
+  Object.fromEntries(Object.entries(ends).map(([name, end]) => [kind + end, address.get(name)]));

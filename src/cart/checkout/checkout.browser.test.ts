@@ -1,0 +1,158 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../data/request/testing';
+import { user } from '../../data/session/current';
+import { recordOf } from '../../data/session/user-records';
+import { temporary } from '../../device/temporary';
+import { mount } from '../../foundation/testing/mount';
+import { settle } from '../../foundation/reactive';
+import { Product } from '../../products/records/product';
+import { order } from '../current';
+import { fillIn } from './fill-in';
+import { PaymentInfo } from './payment-info';
+import { placeOrder, synchronizeCart } from './place-order';
+
+const mill = {
+  Addr1: '7 Quarry Lane',
+  City: 'Ridgeport',
+  State: 'GA',
+  PostalCode: '30318',
+  Country: 'UNITED STATES',
+};
+const as = (kind: string) =>
+  Object.fromEntries(Object.entries(mill).map(([end, value]) => [kind + end, value]));
+const customerFullInfo = {
+  contactName: 'Ida Marlowe',
+  contactPhone: '5550100',
+  shippingPhone: '5550100',
+  billingPhone: '5550100',
+  ...as('shipping'),
+  ...as('billing'),
+};
+const branch = { type: 'TQCOM', userID: 'IDA', branchNum: 'TX13', customerNum: '100', customerFullInfo };
+const webStore = { ...branch, branchNum: 'EB99' };
+
+const entries = [
+  {
+    addressID: '1',
+    label: 'Office',
+    addressLine1: '1 Main St',
+    city: 'Ridgeport',
+    state: 'GA',
+    isDefault: true,
+  },
+  {
+    addressID: '2',
+    label: 'Mill',
+    addressLine1: '7 Quarry Lane',
+    city: 'Ridgeport',
+    state: 'GA',
+    postalCode: '30318',
+  },
+];
+const card = {
+  CARD_TYPE: 'VISA',
+  CARD_NUMBER: `${'*'.repeat(16)}1111`,
+  CARD_EXPIRE_DT: '05/2090',
+  CARDMBR_NAME: 'Ida',
+};
+
+let sent: string[];
+let notices: ReturnType<typeof recordedNotices>;
+let complete: () => unknown;
+
+beforeEach(() => {
+  localStorage.clear();
+  temporary(() => localStorage.clear());
+  fakeSession();
+  notices = recordedNotices();
+  sent = [];
+  complete = () => ({ ocn: '900001' });
+  fakeServer(({ name }: Sent) => {
+    sent.push(name.split('.')[1]!);
+    if (name.endsWith('Addresses')) return { addresses: entries };
+    if (name.endsWith('ChargeCards')) return { rows: [card], rows_count: 1 };
+    if (name.endsWith('CompleteOrder')) return complete() as object;
+    return { ocn: '900001', totalFrt: '$9.98', salesTaxTotal: '$1,234.50' };
+  });
+});
+
+async function signedIn(who: object) {
+  user.setUserData(recordOf({ ...who }));
+  await order.loaded;
+  await order.closeOrder();
+  return order.customers.orderData;
+}
+
+test('a customer finds everything filled in, and what they have changed stays, unless they act for another account', async () => {
+  const orderData = await signedIn(branch);
+  expect(await fillIn(orderData)).toBe(true);
+  expect([orderData.SHIPPING_ADDRESS.ADDRESS_ID, orderData.USE_TORVEK_ACCOUNT]).toEqual(['2', true]);
+  orderData.set({ CONTACT_NAME: 'Ann Hall', USE_TORVEK_ACCOUNT: false });
+  orderData.shipTo(orderData.ADDRESSES!.rows[0]!);
+  await fillIn(orderData);
+  expect([orderData.CONTACT_NAME, orderData.USE_TORVEK_ACCOUNT]).toEqual(['Ann Hall', false]);
+  expect(orderData.fetchInfoData()).toMatchObject({
+    SHIPPING_STREET_ADDRESS1: '1 Main St',
+    SHIPPING_PHONE: '5550100',
+  });
+  user.renewUserData(recordOf({ ...branch, customerNum: '200' })!);
+  await fillIn(orderData);
+  expect([orderData.CUSTOMER_NO, orderData.CONTACT_NAME]).toEqual(['200', 'Ida Marlowe']);
+});
+
+test('a stored card asks for its number on the back, and a new one for all', async () => {
+  const orderData = await signedIn(webStore);
+  await fillIn(orderData);
+  const info = mount(PaymentInfo, { order: orderData });
+  const required = () => {
+    settle();
+    return info.validate().required.length;
+  };
+  expect(required()).toBe(1);
+  await userEvent.fill(page.getByRole('textbox', { name: 'CVV' }), '123');
+  expect([required(), orderData.fetchPaymentData().CVV]).toEqual([0, '123']);
+  await userEvent.click(page.getByText('Add New Payment Card'));
+  expect([required(), orderData.fetchPaymentData().CARD_NUMBER]).toEqual([6, '']);
+  await userEvent.click(page.getByText('ending in'));
+  expect([required(), orderData.fetchPaymentData().CVV]).toEqual([1, '']);
+});
+
+test('an order that may have been placed is placed once, and what was added since stays in the cart', async () => {
+  const orderData = await signedIn(branch);
+  const add = (itemNo: string) => order.addToCart(Product.read({ itemNo, unitPrice: 2 }), { silent: true });
+  await add('1');
+  await synchronizeCart();
+  await add('1');
+  await placeOrder(false);
+  expect(sent.slice(1)).toEqual([
+    'SynchronizeShoppingCart',
+    'UpdateShippingAndOrderFields',
+    'UpdateOrderFields',
+    'UpdateBillingAndOrderFields',
+  ]);
+  expect(notices.shown.at(-1)).toContain('The new total is $1,248.48');
+
+  sent = [];
+  complete = () => {
+    throw new TypeError('No answer');
+  };
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('may have been placed');
+  await add('2');
+  complete = () => ({ ocn: '900001' });
+  await placeOrder(false);
+  expect(sent).toEqual(['CompleteOrder', 'CompleteOrder']);
+  expect(order.cartItems.allRows.map(({ itemNo }) => itemNo)).toEqual(['2']);
+  expect([orderData === order.customers.orderData, order.customers.orderData.OCN]).toEqual([false, '']);
+});
+
+test('what the server refuses was not placed', async () => {
+  const orderData = await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  complete = () => ({ success: false, errors: { reason: 'The payment card was declined.' } });
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('The payment card was declined.');
+  expect([orderData.mayBePlaced(false), order.itemCount]).toEqual([false, 1]);
+});

@@ -1,0 +1,143 @@
+import { StoredCard } from '../../data/common/payment-card';
+import { bodyOf, type Members } from '../../data/record';
+import type { Address } from '../../data/common/address';
+import { notice } from '../../data/request/notice';
+import type { Values } from '../../data/request/operation';
+import type { Failure, Outcome } from '../../data/request/outcome';
+import { showFailure } from '../../data/request/show-failure';
+import { accountProfile } from '../../data/services/account-profile';
+import { user } from '../../data/session/current';
+import { defaultAddressData } from '../../data/session/default-address';
+import { trackEvent } from '../../foundation/analytics';
+import { formatMoney } from '../../foundation/number';
+import { order } from '../current';
+import { checkout, type StepReply } from '../operations';
+import { tellSubmitted } from '../submitted';
+import type { CheckoutOrder } from './checkout-order';
+import { storedCardData } from './payment-card-editor';
+
+const itemsInCart = () =>
+  JSON.stringify(order.customers.cartItems.allRows.map((line) => line.fetchServerData()));
+
+/** Tells the server what is in the cart, which gives the order its number. */
+export async function synchronizeCart(): Promise<boolean> {
+  const { orderData } = order.customers;
+  const items = itemsInCart();
+  const outcome = await checkout.synchronizeShoppingCart({ items });
+  if (outcome.success) orderData.set({ OCN: outcome.data.ocn, SENT_ITEMS: items, UNANSWERED: '' });
+  return outcome.success;
+}
+
+const amountOf = (text: string | number = '') => Number(String(text).replaceAll(/[$,]/g, '')) || 0;
+
+/** What the order costs by now, and when it can arrive. */
+function takeReply(orderData: CheckoutOrder, { expDelDts, salesTaxTotal, totalFrt }: StepReply) {
+  if (expDelDts)
+    orderData.FREIGHT_INFO.set({
+      EST_GROUND_DELIVERY: expDelDts.groundDelDate,
+      EST_TWO_DAY_DELIVERY: expDelDts.twoDayDelDate,
+      EST_NEXT_DAY_DELIVERY: expDelDts.nextDayDelDate,
+    });
+  Object.assign(order, { tax: amountOf(salesTaxTotal), freight: amountOf(totalFrt) });
+}
+
+const told = { showServerError: true };
+
+/** What is saved when a step is done. */
+export const steps = {
+  info: (it: CheckoutOrder) => checkout.updateShippingAndOrderFields(it.fetchInfoData(), told),
+  shipping: (it: CheckoutOrder) => checkout.updateOrderFields(it.fetchShippingData(), told),
+  payment: (it: CheckoutOrder) => checkout.updateBillingAndOrderFields(it.fetchPaymentData(), told),
+} as const;
+
+export type StepName = keyof typeof steps;
+
+export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
+  const { orderData } = order.customers;
+  const outcome = await steps[name](orderData);
+  if (outcome.success) takeReply(orderData, outcome.data);
+  return outcome;
+}
+
+/** The cart was changed since the checkout began: the person sees what that costs before they order. */
+async function renew(isQuote: boolean) {
+  if (!(await synchronizeCart())) return;
+  for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
+    if (!(await saveStep(name)).success) return;
+  const total = formatMoney(order.cartTotal.total);
+  const message = `Your cart has changed since you began to check out. The new total is ${total}.`;
+  void notice.alert({ title: 'Cart Changed', message });
+}
+
+/** Whether the server has said that it was not placed, or was never asked. */
+const isRefused = ({ response, errors, data }: Failure) =>
+  !response || !!errors || (data as Values | null)?.success === false;
+
+function tellUnanswered(isQuote: boolean, { OCN }: CheckoutOrder) {
+  const it = isQuote ? 'quote' : 'order';
+  const message =
+    `The server didn’t answer. Your ${it} may have been placed.\nOCN\n${OCN}\n` +
+    `You can try again: that makes no second ${it}.`;
+  void notice.alert({ title: 'No Answer', message });
+}
+
+/** Makes an order or a quote of the cart, once. The person is told how it ended. */
+export async function placeOrder(isQuote: boolean, more: Values = {}): Promise<void> {
+  const { orderData } = order.customers;
+  const isSecondTry = orderData.mayBePlaced(isQuote);
+  if (!isSecondTry && orderData.SENT_ITEMS !== itemsInCart()) return renew(isQuote);
+  const body = orderData.fetchOrderData(isQuote);
+  // Before it is sent: the page may be closed while the answer is awaited.
+  orderData.UNANSWERED = body.BUS_ACTION;
+  const silent = { showErrorPopup: false, showTimeoutPopup: false, showNoConnectionPopup: false };
+  const outcome = await checkout.completeOrder({ ...body, ...more }, silent);
+  if (outcome.success) return finish(isQuote, orderData, outcome.data.ocn);
+  if (!isRefused(outcome)) return tellUnanswered(isQuote, orderData);
+  const wasSent = !!outcome.response;
+  if (wasSent || !isSecondTry) orderData.UNANSWERED = '';
+  // The server may have forgotten the cart meanwhile.
+  if (wasSent && isSecondTry) orderData.SENT_ITEMS = '';
+  const failureMessage = 'There was a problem communicating with the server. Please try again later.';
+  showFailure(outcome, { failureMessage, ...told });
+}
+
+async function finish(isQuote: boolean, orderData: CheckoutOrder, ocn: string) {
+  const { PAYMENT_CARD, SAVE_CARD, SAVE_BILLING_ADDRESS } = orderData;
+  // The order stands, whatever becomes of these.
+  if (!isQuote && SAVE_CARD && !orderData.USE_TORVEK_ACCOUNT && PAYMENT_CARD.NEW_CARD)
+    await savePaymentCard(orderData);
+  if (!isQuote && SAVE_BILLING_ADDRESS) await saveBillingAddress(orderData.billedAddress);
+  trackEvent('Cart/Checkout/Complete', [ocn]);
+  const isAllOrdered = orderData.SENT_ITEMS === itemsInCart();
+  if (!isAllOrdered) order.customers.cartItems.takeOut(JSON.parse(orderData.SENT_ITEMS));
+  if (isAllOrdered || !order.itemCount) await order.closeOrder();
+  else order.customers.clearOrder();
+  await tellSubmitted(isQuote, ocn);
+}
+
+async function savePaymentCard({ PAYMENT_CARD }: CheckoutOrder) {
+  const card = new StoredCard(PAYMENT_CARD.getData(true));
+  card.DISPLAY_NAME ||= `${card.NAME_ON_CARD}'s Card`;
+  await checkout.addPaymentCard(storedCardData(card));
+}
+
+const billing: Members<Address> = [
+  { billingCustomerName: 'CONTACT_NAME' },
+  { billingStreetAddress1: 'LINE_1', billingStreetAddress2: 'LINE_2', billingStreetAddress3: 'LINE_3' },
+  { billingCity: 'CITY', billingState: 'STATE', billingProvince: 'STATE', billingCountry: 'COUNTRY_NAME' },
+  { billingCounty: 'COUNTY_NAME', billingGeoCode: 'COUNTY' },
+  { billingPostalCode: 'POSTAL_CODE', billingZip: 'POSTAL_CODE', billingZipPlusFour: 'POSTAL_PLUS_FOUR' },
+];
+
+async function saveBillingAddress(address: Address) {
+  const { userId: userID, branchNo: tqLoc, customerNo } = user;
+  const { success } = await accountProfile.updateBillingAddress({
+    userID,
+    tqLoc,
+    shippingCustomerNo: customerNo,
+    billingCustomerNo: customerNo,
+    ...bodyOf(address, billing),
+  });
+  const customerFullInfo = { ...user.customerInfo, ...defaultAddressData(address, 'billing') };
+  if (success) user.set({ customerFullInfo });
+}

@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+test('a customer ships elsewhere and pays on account, and of an order without an answer there is one', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'buyer@lonestar.example', 'products/detail?itemNo=00100020');
+  const button = (name: string) => page.getByRole('button', { name, exact: true });
+  /** While one step slides out and the next one in, both are there. */
+  const leave = (step: string) =>
+    page.getByRole('group', { name: step }).getByRole('button', { name: 'Continue' }).click();
+  const tray = page.getByRole('dialog', { name: 'Address Manager' });
+  await button('Add to Cart').click();
+  await button('OK').click();
+  await page.getByRole('tab', { name: 'Cart' }).click();
+  await button('Order').click();
+
+  await page.getByRole('textbox', { name: 'PO Number' }).fill('GATE4');
+  await button('EDIT').click();
+  await tray.getByText('13059 Technology Ln').click();
+  await tray.getByRole('button', { name: 'Save' }).click();
+  await tray.waitFor({ state: 'hidden' });
+  await leave('Shipping Address');
+  await page.getByText('UPS 2-Day PM Service').click();
+  await leave('Shipping Options');
+  await page.getByRole('radio', { name: 'Torvek Account #10000100', checked: true }).waitFor();
+  await leave('Payment Info');
+  const review = page.getByRole('group', { name: 'Review' });
+  await review.getByText('13059 Technology Ln').first().waitFor();
+  await review.getByText('$48.00*').waitFor();
+
+  await page.route(
+    /CompleteOrder/,
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await button('Place Order').click();
+  await page.getByText('Your order may have been placed').waitFor();
+  await button('OK').click();
+  // Whoever doubts it looks again, and begins anew.
+  await page.reload();
+  for (const step of ['Shipping Address', 'Shipping Options', 'Payment Info']) await leave(step);
+  await button('Place Order').click();
+  await page.getByText('The order has been submitted').waitFor();
+  await button('OK').click();
+  await page.getByRole('heading', { name: 'Cart (Empty)' }).waitFor();
+  const orders = await page.evaluate(async () => {
+    const body = new URLSearchParams({
+      ORDER_SEARCH_TYPE: 'A',
+      ORDER_SEARCH_STATUS: 'B',
+      ORDER_SEARCH_PO: 'GATE4',
+    });
+    const reply = await fetch('/torvek3/tqm/json/torvekMobileOrder.search', { method: 'POST', body });
+    return (await reply.json()).orders.length;
+  });
+  expect(orders).toBe(1);
+});
