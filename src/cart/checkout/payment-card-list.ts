@@ -27,7 +27,7 @@ export class PaymentCardList extends define(List<StoredCard>, {
     txtCvv: element(fieldPanel.PaymentCardCvv, {
       placeholder: 'CVV',
       errorName: 'CVV',
-      width: 144,
+      width: 128,
       required: true,
     }),
   },
