@@ -1,4 +1,5 @@
 import { bindings, type Component, define, element } from '../../foundation/component';
+import { router } from '../../foundation/router';
 import { leavePage } from './go-back';
 import { Navigator, ownState, type PageState, type StepOptions } from './navigator';
 import { TitleBar } from './title-bar';
@@ -84,7 +85,10 @@ export class Wizard extends define(Navigator, {
   async goToStep(step: Component | number) {
     const to = typeof step === 'number' ? this.pages[step] : step;
     if (!to || to === this.activeItem || !this.pages.includes(to)) return;
-    await this.activate(to, this.pages.indexOf(to) < this.activeIndex ? 'right' : 'left');
+    const isBack = this.pages.indexOf(to) < this.activeIndex;
+    // The browser's back button leads through the steps, too.
+    if (!isBack) router.leavePlace();
+    await this.activate(to, isBack ? 'right' : 'left');
     to.fire('wizard_step_begin');
   }
 
