@@ -59,12 +59,13 @@ const card = {
 
 let sent: string[];
 let notices: ReturnType<typeof recordedNotices>;
+let session: { number: number };
 let complete: () => unknown;
 
 beforeEach(() => {
   localStorage.clear();
   temporary(() => localStorage.clear());
-  fakeSession();
+  session = fakeSession();
   notices = recordedNotices();
   sent = [];
   complete = () => ({ ocn: '900001' });
@@ -155,4 +156,27 @@ test('what the server refuses was not placed', async () => {
   await placeOrder(false);
   expect(notices.shown.at(-1)).toContain('The payment card was declined.');
   expect([orderData.mayBePlaced(false), order.itemCount]).toEqual([false, 1]);
+});
+
+test('whoever had to sign in again goes on, and is warned where an order may have been placed before', async () => {
+  const orderData = await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  const forgets = () => {
+    session.number++;
+    sent = [];
+    // Until the server hears of the cart again.
+    complete = () =>
+      sent.includes('SynchronizeShoppingCart')
+        ? { ocn: '900002' }
+        : { success: false, errors: { reason: 'The checkout has not begun.' } };
+  };
+  forgets();
+  orderData.UNANSWERED = 'orderOrder';
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
+  forgets();
+  await placeOrder(false);
+  expect(sent).toEqual(['CompleteOrder', 'SynchronizeShoppingCart', 'CompleteOrder']);
+  expect(notices.shown.at(-1)).toContain('has been submitted');
 });

@@ -4,6 +4,7 @@ import type { Address } from '../../data/common/address';
 import { notice } from '../../data/request/notice';
 import type { Values } from '../../data/request/operation';
 import type { Failure, Outcome } from '../../data/request/outcome';
+import { sessionLink } from '../../data/request/session-link';
 import { showFailure } from '../../data/request/show-failure';
 import { accountProfile } from '../../data/services/account-profile';
 import { user } from '../../data/session/current';
@@ -19,11 +20,16 @@ import { storedCardData } from './payment-card-editor';
 const itemsInCart = () =>
   JSON.stringify(order.customers.cartItems.allRows.map((line) => line.fetchServerData()));
 
+/** The session in which the server has heard of the cart; with the next one it may have forgotten it. */
+let heardIn: number | null = null;
+const isForgotten = () => heardIn !== sessionLink().number;
+
 /** Tells the server what is in the cart, which gives the order its number. */
 export async function synchronizeCart(): Promise<boolean> {
   const { orderData } = order.customers;
   const items = itemsInCart();
   const outcome = await checkout.synchronizeShoppingCart({ items });
+  heardIn = sessionLink().number;
   if (outcome.success) orderData.set({ OCN: outcome.data.ocn, SENT_ITEMS: items, UNANSWERED: '' });
   return outcome.success;
 }
@@ -41,13 +47,19 @@ function takeReply(orderData: CheckoutOrder, { expDelDts, salesTaxTotal, totalFr
   Object.assign(order, { tax: amountOf(salesTaxTotal), freight: amountOf(totalFrt) });
 }
 
-const told = { showServerError: true };
+/** What fails is told once it is known why. */
+const silent = { showErrorPopup: false, showTimeoutPopup: false, showNoConnectionPopup: false };
+const tell = (failed: Failure) =>
+  showFailure(failed, {
+    failureMessage: 'There was a problem communicating with the server. Please try again later.',
+    showServerError: true,
+  });
 
 /** What is saved when a step is done. */
-export const steps = {
-  info: (it: CheckoutOrder) => checkout.updateShippingAndOrderFields(it.fetchInfoData(), told),
-  shipping: (it: CheckoutOrder) => checkout.updateOrderFields(it.fetchShippingData(), told),
-  payment: (it: CheckoutOrder) => checkout.updateBillingAndOrderFields(it.fetchPaymentData(), told),
+const steps = {
+  info: (it: CheckoutOrder) => checkout.updateShippingAndOrderFields(it.fetchInfoData(), silent),
+  shipping: (it: CheckoutOrder) => checkout.updateOrderFields(it.fetchShippingData(), silent),
+  payment: (it: CheckoutOrder) => checkout.updateBillingAndOrderFields(it.fetchPaymentData(), silent),
 } as const;
 
 export type StepName = keyof typeof steps;
@@ -56,6 +68,9 @@ export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
   const { orderData } = order.customers;
   const outcome = await steps[name](orderData);
   if (outcome.success) takeReply(orderData, outcome.data);
+  // Whoever had to sign in again goes on where they were.
+  else if (outcome.errors && isForgotten()) return (await synchronizeCart()) ? saveStep(name) : outcome;
+  else tell(outcome);
   return outcome;
 }
 
@@ -73,12 +88,22 @@ async function renew(isQuote: boolean) {
 const isRefused = ({ response, errors, data }: Failure) =>
   !response || !!errors || (data as Values | null)?.success === false;
 
+const kindOf = (isQuote: boolean) => (isQuote ? 'quote' : 'order');
+
 function tellUnanswered(isQuote: boolean, { OCN }: CheckoutOrder) {
-  const it = isQuote ? 'quote' : 'order';
+  const kind = kindOf(isQuote);
   const message =
-    `The server didn’t answer. Your ${it} may have been placed.\nOCN\n${OCN}\n` +
-    `You can try again: that makes no second ${it}.`;
+    `The server didn’t answer. Your ${kind} may have been placed.\nOCN\n${OCN}\n` +
+    `You can try again: that makes no second ${kind}.`;
   void notice.alert({ title: 'No Answer', message });
+}
+
+/** Only the person can find out what became of it. */
+function tellForgotten(isQuote: boolean, ocn: string, { errors }: Failure) {
+  const kind = kindOf(isQuote);
+  const warning = `Your ${kind} may have been placed before. Look for it before you place another.`;
+  const message = [errors?.reason, warning, 'OCN', ocn].filter(Boolean).join('\n');
+  void notice.alert({ title: 'Error', message });
 }
 
 /** Makes an order or a quote of the cart, once. The person is told how it ended. */
@@ -89,16 +114,16 @@ export async function placeOrder(isQuote: boolean, more: Values = {}): Promise<v
   const body = orderData.fetchOrderData(isQuote);
   // Before it is sent: the page may be closed while the answer is awaited.
   orderData.UNANSWERED = body.BUS_ACTION;
-  const silent = { showErrorPopup: false, showTimeoutPopup: false, showNoConnectionPopup: false };
   const outcome = await checkout.completeOrder({ ...body, ...more }, silent);
   if (outcome.success) return finish(isQuote, orderData, outcome.data.ocn);
   if (!isRefused(outcome)) return tellUnanswered(isQuote, orderData);
-  const wasSent = !!outcome.response;
-  if (wasSent || !isSecondTry) orderData.UNANSWERED = '';
-  // The server may have forgotten the cart meanwhile.
-  if (wasSent && isSecondTry) orderData.SENT_ITEMS = '';
-  const failureMessage = 'There was a problem communicating with the server. Please try again later.';
-  showFailure(outcome, { failureMessage, ...told });
+  const isAnswered = !!outcome.response;
+  if (isAnswered || !isSecondTry) orderData.UNANSWERED = '';
+  if (!isAnswered || !isForgotten()) return tell(outcome);
+  const { OCN } = orderData;
+  const isKnown = await synchronizeCart();
+  if (isSecondTry) return tellForgotten(isQuote, OCN, outcome);
+  return isKnown ? placeOrder(isQuote, more) : undefined;
 }
 
 async function finish(isQuote: boolean, orderData: CheckoutOrder, ocn: string) {
