@@ -6,6 +6,5 @@ export { pagesIn, placeIn, routeOf, showInParent, visiblePageOf } from './page-t
 export { NavigationContainer, type Move } from './step-container';
 export { TitleBar } from './title-bar';
 export { Wizard } from './wizard';
-export { WizardContainer } from './wizard-container';
 export { WizardHeader } from './wizard-header';
 export { WizardStep } from './wizard-step';

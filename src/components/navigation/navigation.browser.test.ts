@@ -4,15 +4,7 @@ import { Component, type Container, create, define, element } from '../../founda
 import { settle } from '../../foundation/reactive';
 import { screen } from '../../foundation/screen';
 import { mount } from '../../foundation/testing/mount';
-import {
-  MasterNavContainer,
-  NavContainer,
-  NavigationContainer,
-  Wizard,
-  WizardContainer,
-  placeIn,
-  type Navigator,
-} from '.';
+import { MasterNavContainer, NavContainer, NavigationContainer, Wizard, placeIn, type Navigator } from '.';
 
 class Page extends define(Component, { type: 'test_page' }) {}
 const still = { animate: false };
@@ -237,21 +229,13 @@ describe('a list and the pages beside it', () => {
 });
 
 describe('wizards', () => {
-  test('show where the person stands, keep their steps and end behind the last', async () => {
-    const wizard = mount(WizardContainer);
-    const pages = ['Address', 'Shipping', 'Review'].map((title) => wizard.add(Page, { title }));
-    let ends = 0;
-    wizard.on('end_of_wizard', () => ends++);
-    await wizard.next(still);
+  test('show where the person stands', async () => {
+    const wizard = mount(Wizard);
+    for (const title of ['Address', 'Shipping', 'Review']) wizard.add(Page, { title });
+    await wizard.goToStep(1);
     settle();
     const steps = [...wizard.el.querySelectorAll('.step')].map((step) => step.textContent);
     expect(steps).toEqual(['1', 'Shipping', '3']);
-    await wizard.navigateTo(2, still);
-    await wizard.navigateTo(0, still);
-    await wizard.navigateToPreviousStep();
-    expect(wizard.activeItem).toBe(pages[2]);
-    await wizard.next(still);
-    expect([ends, pages.some((each) => each.isEnded)]).toEqual([1, false]);
   });
 
   test('whose steps say when they are done', async () => {

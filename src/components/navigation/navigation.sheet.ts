@@ -12,7 +12,7 @@ import type { Specimen } from '../../foundation/testing/specimen';
 import { record, text } from '../../data/record';
 import { Store } from '../../data/store';
 import { List } from '../list/list';
-import { MasterNavContainer, NavContainer, Wizard, WizardContainer, type Navigator } from '.';
+import { MasterNavContainer, NavContainer, Wizard, type Navigator } from '.';
 
 const steps = ['Shipping Address', 'Shipping Options', 'Payment Info', 'Review'];
 
@@ -81,14 +81,8 @@ export default [
     title: 'Steps',
     isWide: true,
     states: {
-      rest: () => onStep(WizardContainer, 1),
-      pressed: () => onStep(WizardContainer, 2, { header: { allowNavigation: true } }),
+      rest: () => onStep(Wizard, 2, { title: 'Order Checkout', subTitle: '2 Products' }),
     },
-  },
-  {
-    title: 'Steps that say themselves when they are done',
-    isWide: true,
-    states: { rest: () => onStep(Wizard, 2, { title: 'Order Checkout', subTitle: '2 Products' }) },
   },
   {
     title: 'A list beside its pages',

@@ -3,7 +3,6 @@ import { screen } from '../../foundation/screen';
 import { goBack } from './go-back';
 import { Navigator } from './navigator';
 import { NavigationContainer } from './step-container';
-import { Wizard } from './wizard';
 
 function seenIn(view: Component): Component | null {
   if (view instanceof Navigator) return view.seenPage;
@@ -50,9 +49,9 @@ export async function showInParent(page: Component) {
   if (place instanceof NavigationContainer) {
     const isBack = place.pages.indexOf(page) < place.activeIndex;
     await place.navigateTo(page, { destroy: isBack });
-  } else if (place instanceof Wizard) {
+  } else if (place instanceof Navigator && place.keepsPages) {
     // What a later step needs may have been changed since.
-    if (place.pages.indexOf(page) < place.activeIndex) await place.goToStep(page);
+    if (place.pages.indexOf(page) < place.activeIndex) await place.activate(page, 'right');
   } else if (place instanceof Navigator) await goBack({ container: place, to: page, destroy: true });
   else await place.activate(page);
 }

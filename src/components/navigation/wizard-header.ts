@@ -1,7 +1,6 @@
 import { type Component, define, Display, html, nothing } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
 import type { Navigator } from './navigator';
-import { NavigationContainer } from './step-container';
 import './wizard-header.css';
 
 /** The steps as a row: done, current and coming; where there is little room only the current one is named. */
@@ -10,8 +9,6 @@ export class WizardHeader extends define(Display, {
   settings: {
     docked: 'top' as const,
     container: null as Navigator | null,
-    /** A tap on a step leads there. */
-    allowNavigation: false,
   },
 }) {
   override template() {
@@ -26,14 +23,6 @@ export class WizardHeader extends define(Display, {
     const isActive = index === active;
     const text = isActive || screen.isWide ? title : index + 1;
     const state = isActive ? 'active-step' : index < active ? 'prev-step done' : 'next-step';
-    const content = this.getAllowNavigation()
-      ? html`<button type="button" aria-label=${title} @click=${() => this.#open(page)}>${text}</button>`
-      : text;
-    return html`<li class="step ${state}" aria-current=${isActive ? 'step' : nothing}>${content}</li>`;
-  }
-
-  #open(page: Component) {
-    const container = this.getContainer();
-    if (container instanceof NavigationContainer) void container.navigateTo(page);
+    return html`<li class="step ${state}" aria-current=${isActive ? 'step' : nothing}>${text}</li>`;
   }
 }

@@ -29,6 +29,10 @@ export class Wizard extends define(Navigator, {
   /** A step that is changed once more, and where the person came from. */
   #edited: { readonly step: Component; readonly from: Component | null } | null = null;
 
+  override get keepsPages() {
+    return true;
+  }
+
   override get pageState(): PageState {
     return ownState(this);
   }
