@@ -8,7 +8,7 @@ import { sessionLink } from '../../data/request/session-link';
 import { showFailure } from '../../data/request/show-failure';
 import { accountProfile } from '../../data/services/account-profile';
 import { user } from '../../data/session/current';
-import { defaultAddressData } from '../../data/session/default-address';
+import { ends } from '../../data/session/default-address';
 import { trackEvent } from '../../foundation/analytics';
 import { formatMoney } from '../../foundation/number';
 import { order } from '../current';
@@ -163,6 +163,7 @@ async function saveBillingAddress(address: Address) {
     billingCustomerNo: customerNo,
     ...bodyOf(address, billing),
   });
-  const customerFullInfo = { ...user.customerInfo, ...defaultAddressData(address, 'billing') };
-  if (success) user.set({ customerFullInfo });
+  if (!success) return;
+  const saved = Object.entries(ends).map(([name, end]) => [`billing${end}`, address.get(name)]);
+  user.set({ customerFullInfo: { ...user.customerInfo, ...Object.fromEntries(saved) } });
 }

@@ -65,11 +65,6 @@ export abstract class Navigator extends define(Container, {
     return true;
   }
 
-  /** Pages that are left stay for the way forward. */
-  get keepsPages(): boolean {
-    return false;
-  }
-
   /** A page that is opened while this is seen stands in here, not on top of it. */
   takes(_page: Component): boolean {
     return false;

@@ -49,9 +49,6 @@ export async function showInParent(page: Component) {
   if (place instanceof NavigationContainer) {
     const isBack = place.pages.indexOf(page) < place.activeIndex;
     await place.navigateTo(page, { destroy: isBack });
-  } else if (place instanceof Navigator && place.keepsPages) {
-    // What a later step needs may have been changed since.
-    if (place.pages.indexOf(page) < place.activeIndex) await place.activate(page, 'right');
   } else if (place instanceof Navigator) await goBack({ container: place, to: page, destroy: true });
   else await place.activate(page);
 }

@@ -29,10 +29,6 @@ export class Wizard extends define(Navigator, {
   /** A step that is changed once more, and where the person came from. */
   #edited: { readonly step: Component; readonly from: Component | null } | null = null;
 
-  override get keepsPages() {
-    return true;
-  }
-
   override get pageState(): PageState {
     return ownState(this);
   }
@@ -46,8 +42,18 @@ export class Wizard extends define(Navigator, {
     if (isNew && !step.getDocked()) {
       step.on('wizard_step_complete', () => this.#whileShown(step, () => this.nextStep()));
       step.on('close_wizard', (_step, closed) => this.#whileShown(step, () => this.closeWizard(closed)));
+      step.on('before_go_back_from', (_step, to) => this.#returnTo(to));
     }
     return step;
+  }
+
+  /**
+   * The browser's history leads to an earlier step, and ends none. It leads to no later one, which may need what has
+   * been changed since.
+   */
+  #returnTo(step: Component) {
+    if (this.pages.indexOf(step) < this.activeIndex) void this.activate(step, 'right');
+    return false;
   }
 
   /** A step that is being left may say so a second time. */

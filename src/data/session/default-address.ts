@@ -2,7 +2,7 @@ import { Address } from '../common/address';
 import type { AnyReply } from '../request/operation';
 
 /** The fields of an address and the ends of the names under which the customer's data holds them. */
-const ends = {
+export const ends = {
   CITY: 'City',
   COUNTRY_NAME: 'Country',
   COUNTY: 'GeoCode',
@@ -23,7 +23,3 @@ export function defaultAddress(info: AnyReply | null, kind: 'shipping' | 'billin
   const values = Object.entries(ends).map(([name, end]) => [name, info?.[kind + end]]);
   return new Address({ ...Object.fromEntries(values), CONTACT_NAME: info?.contactName });
 }
-
-/** The same, the other way round: what the customer's data holds of an address. */
-export const defaultAddressData = (address: Address, kind: 'shipping' | 'billing') =>
-  Object.fromEntries(Object.entries(ends).map(([name, end]) => [kind + end, address.get(name)]));
