@@ -240,11 +240,18 @@ export class Order
     return this.isInternal ? this.#engine.createEmptyOrder() : Promise.resolve(nothing);
   }
 
-  async createNewOrderWith(order: NewOrder): Promise<Done> {
+  createNewOrderWith(order: NewOrder): Promise<Done> {
+    return this.#begun(order, () => this.#engine.createNewOrderWith(order));
+  }
+
+  orderFor(order: NewOrder): Promise<Done> {
+    return this.#begun(order, () => this.#engine.orderFor(order));
+  }
+
+  async #begun({ products = [] }: NewOrder, begin: () => Promise<Done>): Promise<Done> {
     if (!this.isInternal) return nothing;
     await this.staff.loaded;
-    const begun = await this.#engine.createNewOrderWith(order);
-    const { products = [] } = order;
+    const begun = await begin();
     return begun.success && products.length ? this.addToCart(products) : begun;
   }
 

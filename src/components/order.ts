@@ -43,6 +43,8 @@ export interface OrderFacade {
    * until it is closed. Where that leads is up to the caller, such as `goToCart({}, { force: true })`.
    */
   createNewOrderWith(order: NewOrder): Promise<Done>;
+  /** Staff go on with the open order where it is this customer's or nobody's yet; otherwise they begin one, as above. */
+  orderFor(order: NewOrder): Promise<Done>;
   /** Staff open one that lies at the server, in the same way; then they see the cart, unless `route` is false. */
   openOrder(tqLoc: string, orderCtlNo: string, options?: { readonly route?: boolean }): Promise<Done>;
 }
@@ -100,5 +102,6 @@ export const order: Omit<OrderFacade, 'loaded'> = {
   },
   addToCart: (...given) => act((it) => it.addToCart(...given)),
   createNewOrderWith: (...given) => act((it) => it.createNewOrderWith(...given)),
+  orderFor: (...given) => act((it) => it.orderFor(...given)),
   openOrder: (...given) => act((it) => it.openOrder(...given)),
 };

@@ -231,6 +231,24 @@ describe('a customer', () => {
     expect(host.orderData.shipToCustNo).toBe('200');
   });
 
+  test('goes on with an order that is theirs or nobody’s, and another one’s stays', async () => {
+    begun();
+    const hidden = notices.shown.length;
+    answers['TorvekMobileShoppingCart.UpdateHeaderField'] = { ...order(), shipToCustNo: '100' };
+    for (const _tap of [1, 2])
+      expect((await engine.orderFor({ tqLoc: 'TX1', customerNo: '100' })).success).toBe(true);
+    expect([host.orderData.shipToCustNo, host.orderData.OCN, notices.shown.length]).toEqual([
+      '100',
+      '9000001',
+      hidden,
+    ]);
+    const sent = server.sent.length;
+    person.confirm = false;
+    expect((await engine.orderFor({ tqLoc: 'TX1', customerNo: '200' })).success).toBe(false);
+    expect([host.orderData.shipToCustNo, server.sent.length]).toEqual(['100', sent]);
+    expect(notices.shown.length).toBe(hidden + 1);
+  });
+
   test('who can’t be loaded keeps the order from changing, until they are', async () => {
     const load = answers['Customer.Customer'];
     answers['Customer.Customer'] = failed;

@@ -401,6 +401,20 @@ export class StaffEngine {
     };
   }
 
+  /** Goes on with the open order where it is this customer's or nobody's yet; otherwise it begins one, as below. */
+  async orderFor(order: NewOrder): Promise<Done> {
+    const { tqLoc, customerNo } = order;
+    const { orderCtlNo, shipToCustNo, customer, lacksCustomer } = this.host.orderData;
+    const isTheirs = shipToCustNo === customerNo && customer?.tqLoc === tqLoc;
+    const isNobodys = !!orderCtlNo && !shipToCustNo && !lacksCustomer;
+    if (!isTheirs && !isNobodys) return this.createNewOrderWith(order);
+    const goBack = await this.#inTurn(() => this.#goTo(tqLoc));
+    if (!goBack) return declined;
+    const outcome = isTheirs ? nothing : await this.setOrderCustomer(tqLoc, customerNo);
+    if (!outcome.success) await goBack();
+    return outcome;
+  }
+
   /** For a customer at their location, in place of the open one, after asking. */
   async createNewOrderWith({ tqLoc, customerNo }: NewOrder): Promise<Done> {
     if (this.hasOpenOrder() && !(await notice.confirm(beginning))) return declined;
