@@ -26,9 +26,11 @@ test('an outside seller finds a customer, and has a bookmark of it after a reloa
   await page.getByRole('heading', { name: 'Customer Search Results' }).waitFor();
   await page.goBack();
   await page.getByRole('tab', { name: 'Customer' }).click();
-  await customer.waitFor();
+  // The results may still be on their way out.
+  const kept = seen(page, '.customer-list-bookmarked .swiped').filter({ hasText: "O'Reilly's Mill & Gin" });
+  await kept.waitFor();
   expect(await page.getByRole('tab', { name: 'Corporate' }).count()).toBe(0);
-  await swipe(customer, 'Remove Bookmark');
+  await swipe(kept, 'Remove Bookmark');
   await page.getByText('No bookmarks yet').waitFor();
 });
 

@@ -17,6 +17,6 @@ export function bookmarksOf(company: Company, user = ''): Set<string> {
   return own;
 }
 
-/** National accounts have no customer number. */
+/** National accounts have no customer number, and are known under several locations. */
 export const bookmarkKey = ({ TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO }: Marked) =>
-  CUSTOMER_NO ? `${TQ_LOC} ${CUSTOMER_NO}` : `${TQ_LOC} national ${NATL_ACCT_NO}`;
+  CUSTOMER_NO ? `${TQ_LOC} ${CUSTOMER_NO}` : `national ${NATL_ACCT_NO}`;

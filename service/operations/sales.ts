@@ -5,7 +5,7 @@ import { type Measure, type Period, type Total, totalOf, totals } from '../compa
 import type { Company } from '../company/company.ts';
 import { type Customer, customers } from '../company/customers.ts';
 import { organisation, type Role, upTo } from '../company/organisation.ts';
-import { type Call, type Operations, page } from '../operation.ts';
+import { type Call, INSUFFICIENT_ACCESS, type Operations, page, Refusal } from '../operation.ts';
 import { coverage } from './customers.ts';
 
 const required = ['TQ_LOC', 'BUS_PERIOD', 'REQUEST_TYPE'];
@@ -16,8 +16,11 @@ export const sales: Operations = {
   'salesDB.summary': {
     signedIn: 'ULDA',
     required,
-    rights,
     answer(call) {
+      const { CUSTOMER_NO, NATL_ACCT_NO } = call.params;
+      // Whoever sees an account also sees how it does.
+      if (!CUSTOMER_NO && !NATL_ACCT_NO && !call.session.hasRight(rights))
+        throw new Refusal(INSUFFICIENT_ACCESS, 'Insufficient access');
       const rows = ['S', 'GP', 'GP%', 'U'].map((type) => {
         const { now, change } = whole(call, type);
         return { Name: names[type], amount: now, change };

@@ -14,7 +14,7 @@ import { findCategory } from '../company/products/taxonomy.ts';
 import { random } from '../company/random.ts';
 import { commitmentOf } from '../company/savings.ts';
 import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
-import { coverage, localRow } from './customers.ts';
+import { coverage, isBookmarked, localRow } from './customers.ts';
 import { thisMonth, thisYear, yearBefore } from './sales.ts';
 import { agreement, corporateNumber, sums } from './savings.ts';
 import { allOf } from './transactions.ts';
@@ -125,8 +125,10 @@ function accountOf(
   return { ...(CUSTOMER_NO && { customer: first }), corporate: first.corporate, members, documents };
 }
 
-function overview({ company }: Call, account: Account) {
+function overview(call: Call, account: Account) {
+  const { company } = call;
   const { customer, corporate, members, documents } = account;
+  const profile = customer ? localProfile(company, customer) : nationalProfile(corporate!);
   const known = new Set(documents);
   const open = allOf(company, (each) => known.has(each)).filter(({ status }) => status !== 'CL');
   const count = (TYPE: string, wanted: string) => ({
@@ -137,7 +139,7 @@ function overview({ company }: Call, account: Account) {
   const worth = (rows: readonly { INVENTORY_VALUE: number }[]) =>
     Math.round(rows.reduce((sum, { INVENTORY_VALUE }) => sum + INVENTORY_VALUE, 0) * 100) / 100;
   return {
-    profile: customer ? localProfile(company, customer) : nationalProfile(corporate!),
+    profile,
     ...(!customer && { corpPrimaryAccountManager: managerOf(company, corporate!) }),
     receivableinfo: owed(account),
     shippingPerformance: shipping(documents),
@@ -145,7 +147,7 @@ function overview({ company }: Call, account: Account) {
     transactioninfo: { rows: [count('Quotes', 'Q'), count('Open Orders', 'O')] },
     ...(corporate && { agreementinfo: { CA_CTL_NO: corporate.agreement } }),
     vasData: { CA_CTL_NO: customer ? (commitmentOf(customer)?.control ?? '') : corporate!.agreement },
-    isBookmarked: false,
+    isBookmarked: isBookmarked(call, profile),
   };
 }
 

@@ -3,7 +3,7 @@ import { contributePermissions } from '../data/session/permissions';
 import { register } from '../foundation/component';
 import { route, router } from '../foundation/router';
 import { catalogue } from '../products/contributions';
-import { goToContacts, goToContactsOf, goToCustomerSearch } from './links';
+import { goToContacts, goToContactsOf } from './links';
 import type { CustomerSearch } from './search/customer-search';
 
 register(
@@ -42,7 +42,6 @@ const load = () => import('./open-page');
 const before = () => user.isUldaUser;
 
 router.add(
-  route(goToCustomerSearch, { before, page: async (to) => (await load()).searchPage(to) }),
   route(goToContacts, { before, page: async (to) => (await load()).contactsPage(to) }),
   route(goToContactsOf, {
     before,

@@ -48,12 +48,6 @@ export const customerServicePhone: string = env.VITE_CUSTOMER_SERVICE_PHONE ?? '
 /** Where the carrier shows the way of a parcel. */
 export const parcelTracking: string = env.VITE_PARCEL_TRACKING ?? 'https://ups.example/WebTracking';
 
-/** The map service's web site, which takes a place to show or a way to find as its query. */
-export const webMap: string = env.VITE_WEB_MAP ?? 'https://maps.example/maps';
-
-/** Answers "[{ lat, lon }]" for the address that is written behind it; none without it. */
-export const geocoder: string = env.VITE_GEOCODER ?? '';
-
 /** What people without a connection are asked to look for. */
 export const mobileSite: string = env.VITE_MOBILE_SITE ?? 'mobile.torvek.example';
 

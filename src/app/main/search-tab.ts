@@ -1,7 +1,7 @@
 import { bindings, bound, type Component, define, element, named } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
-import { NavContainer } from '../../components/navigation';
-import type { AnyReply } from '../../data/request/operation';
+import { NavContainer, visiblePageOf } from '../../components/navigation';
+import type { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
 import { firstScreen, isOpen } from './first-screen';
 import type { RollupNode } from '../../data/session/rollup-node';
@@ -41,15 +41,12 @@ export class SearchContainer extends define(TabPanel, {
   }
 }
 
-/** The page of one customer, who belongs to a location. */
-interface CustomerPage extends Component {
-  getCustomerData(name: 'profile'): AnyReply | null;
+/** Whether a page shows one customer, who belongs to a location; it may stand beside the search. */
+function isOf(page: Component | null, location: RollupNode | null) {
+  const shown = page && visiblePageOf(page);
+  if (!location || !shown?.isOfType('customer_detail')) return false;
+  return (shown as Component & { readonly account: Account }).account.location === location.id;
 }
-
-const isOf = (page: Component | null, location: RollupNode | null) =>
-  !!location &&
-  !!page?.isOfType('customer_detail') &&
-  (page as CustomerPage).getCustomerData('profile')?.TQ_LOC === location.id;
 
 export class SearchTab extends define(NavContainer, {
   type: 'search_tab_panel',

@@ -5,14 +5,13 @@ import { List } from '../../components/list/list';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { formatMoney } from '../../foundation/number';
-import { router } from '../../foundation/router';
+import { goToCustomer } from '../../snapshot/links';
 import { changeBookmark } from '../bookmarks';
 import type { CustomerResult, CustomerType } from '../records/customer-result';
 import './customer-list.css';
 
 export function openSnapshot(customer: CustomerResult) {
-  const { tqLoc, custInfo } = Account.of(customer)!.address;
-  return router.redirectTo(`customer/detail/${tqLoc}/${custInfo}`, { force: true });
+  return goToCustomer(Account.of(customer)!.address, { force: true });
 }
 
 /** Accounts, which can be bookmarked; `open` says where a tap leads. */

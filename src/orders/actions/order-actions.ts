@@ -9,7 +9,9 @@ import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { goBack } from '../../components/navigation';
 import { order as facade } from '../../components/order';
 import { pages } from '../../components/pages';
+import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
+import { goToCustomer } from '../../snapshot/links';
 import { ORDER_TYPE, PROCESS_STATUS } from '../kinds';
 import type { Transaction } from '../lines/transaction';
 import { torvekMobileOrder } from '../operations';
@@ -135,7 +137,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       text: 'View Customer details',
       icon: 'users',
       when: () => !IS_PO && !!customerNo,
-      handler: () => router.redirectTo(`customer/detail/${TQ_LOC}/${customerNo}`, { force: true }),
+      handler: () => goToCustomer(Account.local(TQ_LOC, customerNo).address, { force: true }),
     },
     {
       text: 'Convert Quote To Order',

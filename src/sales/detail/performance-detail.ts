@@ -1,9 +1,10 @@
+import { Account } from '../../data/common/account';
 import { SalesDataTypes } from '../../data/common/sales-data';
 import { LEVEL } from '../../data/constants';
 import { user } from '../../data/session/current';
 import { pages } from '../../components/pages';
 import { bindings, create, define, html, nothing } from '../../foundation/component';
-import { router } from '../../foundation/router';
+import { goToCustomer } from '../../snapshot/links';
 import { addressOf, type Asked } from '../asked';
 import { FigurePage } from '../figure-page';
 import { dollars, figureRow, percent } from '../figures';
@@ -45,7 +46,7 @@ export class SalesPerformanceDetail extends define(FigurePage, {
         kind: 'steel',
         when: ({ natlAcctNo }: Row) => !!natlAcctNo,
         handler: ({ tqLoc, natlAcctNo }: Row) =>
-          router.redirectTo(`customer/detail/${tqLoc}/${natlAcctNo}_${tqLoc}_`, { force: true }),
+          goToCustomer(Account.national(tqLoc, natlAcctNo).address, { force: true }),
       },
     ],
   },
@@ -102,7 +103,7 @@ export class SalesPerformanceDetail extends define(FigurePage, {
     if (row.amount === null) return undefined;
     if (row.custNo) {
       if (!mayOpenCustomers()) return undefined;
-      return router.redirectTo(`customer/detail/${tqLoc}/${row.custNo}_${tqLoc}`, { force: true });
+      return goToCustomer(Account.local(tqLoc, row.custNo).address, { force: true });
     }
     const below: Asked = {
       ...asked,

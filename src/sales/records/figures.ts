@@ -63,6 +63,12 @@ export const PerformanceSummaries = store({
   source: serverSource(performanceSummary),
   ...asked,
 });
+/** An account's own figures, which whoever sees the account may see. */
+export const AccountPerformance = store({
+  model: SalesPerformanceSummary,
+  source: serverSource({ ...performanceSummary, rights: undefined }),
+  ...asked,
+});
 export const PerformanceDetails = store({
   model: SalesPerformanceDetail,
   source: serverSource(performanceDetail),

@@ -1,0 +1,155 @@
+import type { Account } from '../../data/common/account';
+import type { AnyReply } from '../../data/request/operation';
+import { DashboardWidget } from '../../components/cards/dashboard-widget';
+import { figureRow, type Figure } from '../../components/cards/figures';
+import { TimeSpanSelector, timeSpans } from '../../components/dates';
+import { couldNotLoad } from '../../components/displays/failure';
+import { Waiting } from '../../components/displays/waiting';
+import { bindings, define, Display, element } from '../../foundation/component';
+import { formatNumber, readNumber } from '../../foundation/number';
+import { customerData } from '../operations';
+
+class Figures extends define(Display, { type: 'customer_figures' }) {
+  override template(figures: readonly Figure[] | null) {
+    return figureRow(figures ?? []);
+  }
+}
+
+/** A side of an account at a glance, which leads on to all of it. */
+class AccountCard extends define(DashboardWidget, {
+  type: 'customer_card',
+  settings: { data: null as AnyReply | null, footerLink: 'VIEW FULL DETAILS' },
+  eConfig: { figures: element(Figures) },
+  eLayout: ['header', 'figures', 'footer'],
+}) {}
+
+const wholeDollars = (value: unknown) => formatNumber(value, { separators: true, decimals: 0 });
+
+export class ReceivablesCard extends define(AccountCard, {
+  type: 'accountsreceivablewidget',
+  settings: { widgetTitle: 'Accounts Receivable' },
+}) {
+  static bindings = bindings<ReceivablesCard>({
+    figures: {
+      data: (me) => {
+        const { ACCOUNT_STATUS_TOTAL_DUE: due, ACCOUNT_STATUS_BEYOND_TERMS: late } = me.getData() ?? {};
+        return [
+          { value: wholeDollars(due), label: 'TOTAL DUE', symbol: '$' },
+          { value: wholeDollars(late), label: 'BEYOND TERMS', symbol: '$' },
+        ];
+      },
+    },
+  });
+}
+
+/** With one decimal; nothing where the server has no figure. */
+const share = (value: unknown) => (value === undefined ? value : formatNumber(value, { decimals: 1 }));
+
+export class ShippingCard extends define(AccountCard, {
+  type: 'shippingperformancewidget',
+  settings: { widgetTitle: 'Shipping Performance' },
+  eConfig: { timeSpan: element(TimeSpanSelector) },
+  eLayout: ['header', 'timeSpan', 'figures', 'footer'],
+}) {
+  static bindings = bindings<ShippingCard>({
+    timeSpan: {
+      spans: (me) => {
+        const month = me.getData()?.MTD?.MAX_MONTH as string | undefined;
+        return { ...timeSpans, mtd: { value: 'MTD', text: month ? `${month} MTD` : 'MTD' } };
+      },
+    },
+    figures: {
+      data: (me) => {
+        const span = me.getTimeSpan()!.getValue() as string;
+        const figures = me.getData()?.[span] ?? {};
+        return [
+          { value: figures[`LINES_SHIPPED_${span}`], label: 'NO. OF LINES' },
+          { value: share(figures[`ON_TIME_${span}`]), label: '% ON TIME', symbol: '%', symbolAt: 'right' },
+        ];
+      },
+    },
+  });
+}
+
+/** What lies at the customer's, or is kept for them. */
+export class InventoryCard extends define(AccountCard, {
+  type: 'inventorywidget',
+  settings: { widgetTitle: 'Inventory' },
+}) {
+  static bindings = bindings<InventoryCard>({
+    figures: {
+      data: (me) => {
+        const { COMMITTED, CONSIGNED } = me.getData() ?? {};
+        return [
+          { value: COMMITTED, label: 'COMMITTED', symbol: '$', format: 'money' },
+          { value: CONSIGNED, label: 'CONSIGNED', symbol: '$', format: 'money' },
+        ];
+      },
+    },
+  });
+}
+
+export const hasInventory = (data: AnyReply | undefined) =>
+  [data?.COMMITTED, data?.CONSIGNED].some((value) => readNumber(value) > 0);
+
+class NotLoaded extends define(Display, {
+  type: 'customer_card_failure',
+  settings: { retry: null as (() => Promise<unknown>) | null },
+}) {
+  static css = 'inset';
+  override template() {
+    return couldNotLoad('The cost savings', this.getRetry()!);
+  }
+}
+
+/** What was promised to an account and what it has got; it asks for that itself. */
+export class SavingsCard extends define(AccountCard, {
+  type: 'costsavingswidget',
+  settings: {
+    widgetTitle: 'Cost Savings',
+    account: null as Account | null,
+    hasFailed: false,
+  },
+  eConfig: { waiting: element(Waiting), failure: element(NotLoaded) },
+  eLayout: ['header', 'waiting', 'failure', 'figures', 'footer'],
+}) {
+  static bindings = bindings<SavingsCard>({
+    waiting: (me) => !me.getData() && !me.getHasFailed(),
+    failure: { when: (me) => me.getHasFailed(), retry: (me) => () => me.load() },
+    figures: {
+      when: (me) => !!me.getData(),
+      data: (me) => {
+        const { COMMIT_ON_CUR_SALES: committed, APPROVED: approved } = me.getData() ?? {};
+        const whole = readNumber(committed);
+        const percent = whole ? (100 * readNumber(approved)) / whole : 0;
+        return [
+          { value: committed, label: 'COMMITTED $', symbol: '$', format: 'money' },
+          { value: percent, label: 'ACTUAL %', symbol: '%', symbolAt: 'right', format: 'percent' },
+          { value: approved, label: 'APPROVED $', symbol: '$', format: 'money' },
+        ];
+      },
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.getAccount(),
+      () => void this.load(),
+    );
+  }
+
+  async load() {
+    const account = this.getAccount();
+    if (!account) return;
+    const { success, data } = await customerData.savings(savingsParams(account), { mask: false });
+    if (account !== this.getAccount()) return;
+    if (success) this.setData(data);
+    this.setHasFailed(!success);
+  }
+}
+
+export const savingsParams = ({ params, isNational }: Account) => ({
+  ...params,
+  ...(isNational && { CORP_CUST: true }),
+});

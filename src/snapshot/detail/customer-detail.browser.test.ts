@@ -1,0 +1,67 @@
+import { afterEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { Account } from '../../data/common/account';
+import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
+import { session } from '../../data/session/current';
+import { mount } from '../../foundation/testing/mount';
+import { CustomerDetail } from './customer-detail';
+
+const profile = {
+  TQ_LOC: 'TX13',
+  CUSTOMER_NO: '10000100',
+  CUSTOMER_NAME: 'LONE STAR PAPER',
+  ADDR_LINE_1: '1 MILL RD',
+  ACCT_REP_NAME: 'ANN HALL',
+  ACCT_REP_PHONE: 'Not Available',
+  TORVEK_REP_EMAIL: 'ANN@TORVEK.EXAMPLE',
+};
+
+/** Answers everything with nothing, but for the alerts, which come when the test lets them. */
+function server() {
+  let arrive = (_reply: object) => {};
+  const alerts = new Promise<object>((resolve) => (arrive = resolve));
+  const fake = fakeServer(({ name }: Sent) =>
+    name === 'AlertsManagement.AlertCounts' ? alerts : { rows: [], APPROVED: 500, COMMIT_ON_CUR_SALES: 2000 },
+  );
+  return { ...fake, arrive };
+}
+
+const show = (data: object, account: Account) => {
+  fakeSession();
+  session.setUserFacade({ sessionId: 'S', user: { accessControl: { USERID: 'ANN', AM_ALERTS_UPD: 'Y' } } });
+  return mount(CustomerDetail, { snapshot: { account, data }, height: 3000 });
+};
+afterEach(() => session.setUserFacade(null));
+
+const names = () =>
+  page
+    .getByRole('button')
+    .elements()
+    .map((each) => each.textContent.trim());
+
+test('a late count changes what shows it, and no card asks again', async () => {
+  const { sent, arrive } = server();
+  const { el } = show({ profile }, Account.of(profile)!);
+  await expect.element(page.getByText('25.0%')).toBeVisible();
+  await expect.poll(() => sent.some(({ name }) => name.endsWith('AlertCounts'))).toBe(true);
+  const before = sent.length;
+  arrive({ UNREAD: 1204 });
+  await expect.poll(names).toContain('Alerts1,204');
+  expect(el.querySelector('[aria-label=Unread]')).not.toBeNull();
+  expect(sent.length).toBe(before);
+  // Whoever can't be called can be written to.
+  expect(names()).toContain('Email');
+});
+
+test('a national account has neither a place nor alerts nor orders of its own', async () => {
+  const { sent } = server();
+  const national = { TQ_LOC: 'TX13', NATL_ACCT_NO: '000700', PA_CA_CTL_NO: '7' };
+  show({ profile: national, inventoryOverview: { COMMITTED: 0, CONSIGNED: '1' } }, Account.of(national)!);
+  await expect.element(page.getByText('TX13000700')).toBeVisible();
+  await expect.element(page.getByRole('heading', { name: 'Inventory' })).toBeVisible();
+  const offered = names();
+  for (const name of ['Map', 'Add Quote/Order', 'Notebook', 'Email'])
+    expect([name, offered.includes(name)]).toEqual([name, false]);
+  expect(offered.filter((name) => name.startsWith('Alerts'))).toEqual([]);
+  expect(sent.map(({ name }) => name)).not.toContain('AlertsManagement.AlertCounts');
+});

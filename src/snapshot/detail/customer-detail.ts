@@ -1,0 +1,222 @@
+import type { Point } from '../../device/abilities';
+import { user } from '../../data/session/current';
+import type { AnyReply } from '../../data/request/operation';
+import { request } from '../../data/request/request';
+import type { Params } from '../../data/store';
+import { changeBookmark } from '../../customers/bookmarks';
+import { CustomerNotebook } from '../../customers/notebook/customer-notebook';
+import { Parts } from '../../components/contributions';
+import { positionOf } from '../../components/directions';
+import { order } from '../../components/order';
+import { Tools } from '../../components/tools/tools';
+import { bindings, Container, create, define, element } from '../../foundation/component';
+import { Button } from '../../foundation/controls';
+import { trackEvent } from '../../foundation/analytics';
+import { toQueryString } from '../../foundation/query-string';
+import { router } from '../../foundation/router';
+import { screen } from '../../foundation/screen';
+import { toProperCase } from '../../foundation/text';
+import { pruneEmpty } from '../../foundation/values';
+import { goToProducts } from '../../products/links';
+import { SalesInsightSummary } from '../../sales/cards/insight-card';
+import { SalesPerformanceSummary } from '../../sales/cards/performance-card';
+import { AccountPerformance } from '../../sales/records/figures';
+import { goToCorporateAccount, goToLocalAccount } from '../../savings/links';
+import { customerCards, type SnapshotPlace } from '../contributions';
+import { GroupCard } from '../groups/group-list';
+import {
+  goToCustomer,
+  goToCustomerOfPlan,
+  goToFoundCustomer,
+  goToPart,
+  type SnapshotAddress,
+} from '../links';
+import type { CustomerView } from '../customer-view';
+import { alertCounts } from '../operations';
+import type { Snapshot } from '../snapshot';
+import { AccountHeader, Representative } from './account-header';
+import { firstTools, lastTools } from './account-tools';
+import { hasInventory, InventoryCard, ReceivablesCard, SavingsCard, ShippingCard } from './cards';
+import './customer-detail.css';
+
+const pointOf = ({ LATITUDE, LONGITUDE }: AnyReply): Point | null => {
+  const [latitude, longitude] = [LATITUDE, LONGITUDE].map((value) => Number(value || NaN));
+  return Number.isFinite(latitude! + longitude!) ? { latitude: latitude!, longitude: longitude! } : null;
+};
+
+/** Those that are open, the latest last. */
+const open: CustomerDetail[] = [];
+
+/** Everything about one account at a glance. */
+export class CustomerDetail extends define(Container, {
+  type: 'customer_detail',
+  settings: {
+    scrollable: true,
+    snapshot: null as Snapshot | null,
+    isOfCallPlan: false,
+    isBookmarked: false,
+    /** What has come since, each in its own time. */
+    position: null as Point | null,
+    activities: 0,
+    unreadAlerts: 0,
+  },
+  eConfig: {
+    header: element(AccountHeader),
+    repHeader: element(Representative),
+    actions: element(Tools, { cls: 'form', tools: firstTools }),
+    btnAddOrder: element(Button, { text: 'Add Quote/Order', kind: 'go' }),
+    salesPerformanceSummary: element(SalesPerformanceSummary, { list: { store: AccountPerformance } }),
+    salesInsightWidget: element(SalesInsightSummary),
+    cards: element(Parts, { of: customerCards }),
+    customerWooWidget: element(GroupCard),
+    accountsReceivableWidget: element(ReceivablesCard),
+    costSavingsWidget: element(SavingsCard),
+    shippingPerformanceWidget: element(ShippingCard),
+    inventoryWidget: element(InventoryCard),
+    actionsBottom: element(Tools, { cls: 'form', tools: lastTools }),
+  },
+}) {
+  static bindings = bindings<CustomerDetail>({
+    title: (me) => toProperCase(me.profile.CUSTOMER_NAME ?? '') || 'Customer Detail',
+    route: (me) => me.address,
+    isBookmarked: (me) => !!me.data.isBookmarked,
+    position: (me) => pointOf(me.profile),
+    header: { data: (me) => me },
+    repHeader: { data: (me) => me },
+    actions: { subject: (me) => me },
+    // Orders go by customer numbers.
+    btnAddOrder: {
+      when: (me) => !me.account.isNational && user.hasAccess('placeOrder'),
+      handler: (me) => () => me.#addOrder(),
+    },
+    salesPerformanceSummary: { subject: (me) => me.salesSubject },
+    salesInsightWidget: { subject: (me) => me.salesSubject, custName: (me) => me.getTitle() },
+    cards: {
+      given: (me): SnapshotPlace => ({ account: me.account, isOfCallPlan: me.getIsOfCallPlan() }),
+    },
+    // So do the sums by product group.
+    customerWooWidget: {
+      when: (me) => !me.account.isNational,
+      account: (me) => me.account,
+      place: (me) => me.place,
+    },
+    accountsReceivableWidget: { data: (me) => me.data.receivableinfo },
+    costSavingsWidget: { account: (me) => me.account },
+    shippingPerformanceWidget: { data: (me) => me.data.shippingPerformance },
+    inventoryWidget: {
+      when: (me) => hasInventory(me.data.inventoryOverview),
+      data: (me) => me.data.inventoryOverview,
+    },
+    actionsBottom: { subject: (me) => me },
+  });
+
+  /** The topmost one of an account. */
+  static of(account: Snapshot['account']): CustomerDetail | null {
+    return open.findLast((each) => each.account.is(account)) ?? null;
+  }
+
+  protected override ready() {
+    super.ready();
+    open.push(this);
+    this.keep(() => void open.splice(open.indexOf(this), 1));
+    const leads = [
+      [this.getAccountsReceivableWidget(), 'accountsreceivable'],
+      [this.getShippingPerformanceWidget(), 'shippingperformance'],
+      [this.getInventoryWidget(), 'inventory'],
+    ] as const;
+    for (const [card, part] of leads) card?.on('footer_link_tap', () => void this.openPart(part));
+    this.getCostSavingsWidget()!.on('footer_link_tap', () => void this.#openSavings());
+    // Also whenever somebody comes back.
+    this.onSeen((isNew) => void (isNew && this.#countWhatWaits()));
+    void this.#findPosition();
+  }
+
+  get account() {
+    return this.getSnapshot()!.account;
+  }
+
+  get data(): AnyReply {
+    return this.getSnapshot()!.data;
+  }
+
+  get profile(): AnyReply {
+    return this.data.profile ?? {};
+  }
+
+  /** Its address, with that of the search beside which it stands. */
+  get place(): SnapshotAddress {
+    const view = screen.isWide ? (this.upTo('customer_view') as CustomerView | null) : null;
+    return { ...this.account.address, ...view?.getSearch() };
+  }
+
+  get address() {
+    const { type, value, ...account } = this.place;
+    if (this.getIsOfCallPlan()) return goToCustomerOfPlan.hash(account);
+    return type && value ? goToFoundCustomer.hash({ type, value, ...account }) : goToCustomer.hash(account);
+  }
+
+  /** Whose sales the cards ask for. */
+  get salesSubject(): Params {
+    const { isNational, numbers, location } = this.account;
+    const { vasData, agreementinfo } = this.data;
+    const agreed = vasData?.CA_CTL_NO || agreementinfo?.CA_CTL_NO;
+    const national = isNational && { NATL_ACCT_LOC: location, PA_CA_CTL_NO: agreed };
+    return pruneEmpty({ TQ_LOC: location, ...numbers, ...national }) as Params;
+  }
+
+  openPart(part: string) {
+    return goToPart({ ...this.place, part });
+  }
+
+  #openSavings() {
+    const { isNational, key, number, location } = this.account;
+    if (isNational) return goToCorporateAccount({ natlAcctNo: key.toLowerCase() }, { force: true });
+    const place = { customerNo: number.toLowerCase(), tqLoc: location.toLowerCase() };
+    return goToLocalAccount(place, { force: true });
+  }
+
+  async #addOrder() {
+    const { location: tqLoc, number: customerNo } = this.account;
+    trackEvent('Customers/Snapshot/Add Quote or Order', [tqLoc, customerNo]);
+    if ((await order.orderFor({ tqLoc, customerNo })).success) await goToProducts({}, { force: true });
+  }
+
+  openAlerts() {
+    const { number, location } = this.account;
+    return router.redirectTo(`alerts/list/${location}/${number}`.toLowerCase(), { force: true });
+  }
+
+  openActivities() {
+    const query = toQueryString({ ...this.account.query, accountName: this.getTitle() });
+    return router.redirectTo(`activities/list?${query}`, { force: true });
+  }
+
+  async toggleBookmark() {
+    this.setIsBookmarked(await changeBookmark(this.account, this.getIsBookmarked()));
+  }
+
+  /** Null, after a word about it, where its text doesn't come. */
+  async notebook() {
+    const { location: tqLoc, number: custNo } = this.account;
+    const page = create(CustomerNotebook, { tqLoc, custNo, custName: this.getTitle() });
+    if (await page.load()) return page;
+    page.end();
+    return null;
+  }
+
+  /** A count that doesn't come leaves the one before. */
+  async #countWhatWaits() {
+    const { isNational, location, number } = this.account;
+    if (isNational) return;
+    const params = { STATUS: 'U', PARTNER: number, TQ_LOC: location };
+    const { success, data } = await request(alertCounts, params, { mask: false });
+    if (success) this.setUnreadAlerts(Number(data.UNREAD) || 0);
+  }
+
+  async #findPosition() {
+    if (this.account.isNational) return;
+    const { ADDR_LINE_1, CITY, STATE, ZIP } = this.profile;
+    const found = await positionOf(`${ADDR_LINE_1} ${CITY}, ${STATE} ${ZIP}`);
+    if (found) this.setPosition(found);
+  }
+}

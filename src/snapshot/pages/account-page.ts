@@ -1,0 +1,48 @@
+import type { AnyReply } from '../../data/request/operation';
+import type { Labelled } from '../../components/displays/labelled';
+import { bindings, define, Display, html } from '../../foundation/component';
+import { toProperCase } from '../../foundation/text';
+import { formatMoney, readNumber } from '../../foundation/number';
+import type { Snapshot } from '../snapshot';
+import './account-page.css';
+
+/** One side of an account in full; its data is what the server tells of it. */
+export class AccountPage extends define(Display, {
+  type: 'customer_account_page',
+  settings: { snapshot: null as Snapshot | null, category: '' },
+}) {
+  static css = 'paper scroll account-page';
+  static bindings = bindings<AccountPage>({
+    subTitle: (me) => toProperCase(me.getSnapshot()?.data.profile?.CUSTOMER_NAME ?? ''),
+    trackViewConfig: (me) => {
+      const category = me.getCategory();
+      const { TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO } = (me.getSnapshot()?.data.profile ?? {}) as AnyReply;
+      return category
+        ? { category: `Customers/Snapshot/${category}`, linker: [TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO] }
+        : null;
+    },
+  });
+}
+
+/** Whole dollars, rounded or cut. */
+export const rounded = (amount: unknown) => formatMoney(amount, { decimals: 0, round: true });
+export const cut = (amount: unknown) => formatMoney(amount, { decimals: 0, round: false });
+
+/** What the server may send in place of nothing. */
+export const isGiven = (value: unknown) =>
+  value !== undefined && value !== null && value !== '' && value !== 0;
+
+/** Values side by side below their labels, in as many columns as are given. */
+export const columns = (count: number, cells: readonly Labelled[]) =>
+  html`<dl class="columns" style="--columns: ${count}">
+    ${cells.map(
+      ([label, value]) =>
+        html`<div>
+          <dt>${label}</dt>
+          <dd>${value}</dd>
+        </div>`,
+    )}
+  </dl>`;
+
+export const sumOf = (rows: unknown, name: string) =>
+  (Array.isArray(rows) ? rows : []).reduce((sum: number, row) => sum + readNumber(row[name]), 0);

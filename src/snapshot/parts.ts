@@ -1,0 +1,91 @@
+import type { AnyReply } from '../data/request/operation';
+import type { Outcome } from '../data/request/outcome';
+import { type Component, create, type Kind } from '../foundation/component';
+import { goToContacts } from '../customers/links';
+import { FrequentlyPurchased } from '../customers/products/customer-product';
+import { CustomerProducts } from '../customers/products/product-lists';
+import { savingsParams } from './detail/cards';
+import { toProperCase } from '../foundation/text';
+import { GroupList } from './groups/group-list';
+import { GroupProducts } from './groups/group-products';
+import { SalesOpportunity } from './groups/sales-opportunity';
+import type { SnapshotAddress } from './links';
+import { customerData } from './operations';
+import type { AccountPage } from './pages/account-page';
+import { AgreementPage } from './pages/agreement';
+import { InventoryPage } from './pages/inventory';
+import { ReceivablesPage } from './pages/receivables';
+import { SavingsPage } from './pages/savings';
+import { ShippingPage } from './pages/shipping';
+import type { Snapshot } from './snapshot';
+import { AccountTeam } from './team/account-team';
+
+/** What opens of an account once its data is there: a page, or another address; null where the server tells nothing. */
+export type Maker = (
+  snapshot: Snapshot,
+  route: string,
+  place: SnapshotAddress,
+) => Promise<(() => Component) | string | null>;
+
+const read =
+  (kind: Kind<AccountPage>, ask: (snapshot: Snapshot) => Promise<Outcome>): Maker =>
+  async (snapshot, route) => {
+    const { success, data } = await ask(snapshot);
+    return success ? () => create(kind, { snapshot, route, data }) : null;
+  };
+
+/** The agreement's number, by which savings and agreements are found; local accounts also name their national one. */
+function agreedParams({ account, data }: Snapshot): AnyReply {
+  const { NATL_ACCT_NO = '', PA_CA_CTL_NO = '' } = (data.profile ?? {}) as AnyReply;
+  return account.isNational
+    ? { ...savingsParams(account), CUSTOMER_NO: '', PA_CA_CTL_NO }
+    : { ...account.params, NATL_ACCT_NO };
+}
+
+/** The sides of an account, by the last part of their address. */
+export const parts: Readonly<Record<string, Maker>> = {
+  accountsreceivable: read(ReceivablesPage, ({ account }) => customerData.receivables(account.params)),
+  shippingperformance: read(ShippingPage, ({ account }) => customerData.shipping(account.params)),
+  inventory: read(InventoryPage, ({ account }) => customerData.inventory(account.params)),
+  agreement: read(AgreementPage, (snapshot) => customerData.agreement(agreedParams(snapshot))),
+  costsavings: read(SavingsPage, (snapshot) => {
+    const { PA_CA_CTL_NO, ...params } = agreedParams(snapshot);
+    const CA_CTL_NO = snapshot.account.isNational ? PA_CA_CTL_NO : (snapshot.data.vasData?.CA_CTL_NO ?? '');
+    return customerData.savings({ ...params, CA_CTL_NO });
+  }),
+  salesopp:
+    async ({ account }, route, place) =>
+    () =>
+      create(SalesOpportunity, { account, place, route }),
+  contacts: async (snapshot, route) => {
+    const { account, data } = snapshot;
+    if (account.isNational) return () => create(AccountTeam, { snapshot, route });
+    const CUSTOMER_NAME = toProperCase(data.profile?.CUSTOMER_NAME ?? '');
+    return goToContacts.hash({ TQ_LOC: account.location, CUSTOMER_NO: account.number, CUSTOMER_NAME });
+  },
+};
+
+/** Where there is something to sell. */
+export const salesParts: Readonly<Record<string, Maker>> = {
+  freqpurch:
+    async ({ account, data }, route) =>
+    () =>
+      create(CustomerProducts, {
+        title: 'Frequently Purchased Products',
+        subTitle: toProperCase(data.profile?.CUSTOMER_NAME ?? ''),
+        store: FrequentlyPurchased,
+        params: account.params,
+        route,
+      }),
+  woo:
+    async ({ account }, route, place) =>
+    () =>
+      create(GroupList, { account, place, route }),
+};
+
+/** The products of a group. */
+export const groupProducts =
+  (prodType: string, taxonomyId: string): Maker =>
+  async ({ account }, route) =>
+  () =>
+    create(GroupProducts, { account, prodType, taxonomyId, route });

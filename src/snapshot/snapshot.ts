@@ -1,0 +1,26 @@
+import { Account } from '../data/common/account';
+import type { AnyReply } from '../data/request/operation';
+import { isPlainObject } from '../foundation/values';
+import { customerData } from './operations';
+
+/** What is known of an account at once. */
+export interface Snapshot {
+  readonly account: Account;
+  /** In the server's words; any member may be missing. */
+  readonly data: AnyReply;
+}
+
+/** Null, after a word about it, where the server tells nothing. */
+export async function loadSnapshot(asked: Account): Promise<Snapshot | null> {
+  const { isNational, number, location, controlNo, params } = asked;
+  const { success, data } = isNational
+    ? await customerData.national({
+        ...params,
+        NATL_ACCT_NO: number,
+        NATL_ACCT_LOC: location,
+        PA_CA_CTL_NO: controlNo,
+        CUSTOMER_NAME: '',
+      })
+    : await customerData.local({ custNo: number, tqLoc: location, EMULATION_LOC: location });
+  return success && isPlainObject(data) ? { account: Account.of(data.profile) ?? asked, data } : null;
+}
