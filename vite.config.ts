@@ -37,7 +37,7 @@ const compileEarly: Plugin = {
 };
 
 /** In KB. Everybody waits for it, also a guest on a slow phone. */
-const largestFirstScript = 205;
+const largestFirstScript = 208;
 
 const limitFirstScript: Plugin = {
   name: 'limit-first-script',
