@@ -25,7 +25,8 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   /** The cart's lines are there. */
   loaded: Promise<unknown> = Promise.resolve();
   #owner = '';
-  #isKeepingDue = false;
+  /** Has changed, and is about to be kept. */
+  #changed: Order | null = null;
 
   constructor(private readonly building: Building<Order, Cart>) {
     super();
@@ -54,7 +55,9 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 
   /** Goes on with what the browser keeps for the owner, or begins empty and leaves what belongs to others. */
   restore() {
-    this.#put(keptOrder.read(this.building.owner()));
+    const kept = keptOrder.read(this.building.owner());
+    this.locAfterOrder = kept && keptOrder.home;
+    this.#put(kept);
   }
 
   /** Another tab of the browser has changed the lines. */
@@ -77,16 +80,18 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 
   /** All changes of a step together. */
   #keepSoon(changed: Order) {
-    if (this.#isKeepingDue) return;
-    this.#isKeepingDue = true;
-    queueMicrotask(() => {
-      this.#isKeepingDue = false;
-      if (changed === this.orderData) this.keep();
-    });
+    if (!this.#changed) queueMicrotask(() => this.#keepChanged());
+    this.#changed = changed;
+  }
+
+  #keepChanged() {
+    if (this.#changed === this.orderData) this.keep();
+    this.#changed = null;
   }
 
   /** Writes down the order as it is now; the cart writes its lines itself. */
   keep() {
-    keptOrder.write(this.#owner, this.orderData.getData({ persist: true, serialize: true }));
+    const data = this.orderData.getData({ persist: true, serialize: true });
+    keptOrder.write(this.#owner, data, this.locAfterOrder);
   }
 }

@@ -1,7 +1,13 @@
 import { isObject } from '../data/request/error-codes';
 
 const key = 'orderData';
-const keys = { order: key, time: `${key}-lastUpd`, owner: `${key}-userId`, lines: 'cartItems' };
+const keys = {
+  order: key,
+  time: `${key}-lastUpd`,
+  owner: `${key}-userId`,
+  home: `${key}-locAfterOrder`,
+  lines: 'cartItems',
+};
 
 /** Days after which nobody goes on with an order that was left. */
 const maxAge = 30;
@@ -25,8 +31,18 @@ export const keptOrder = {
     }
   },
 
-  write(owner: string, data: object) {
+  /** The location to which staff return afterwards. */
+  get home(): string | null {
     try {
+      return localStorage.getItem(keys.home) || null;
+    } catch {
+      return null;
+    }
+  },
+
+  write(owner: string, data: object, home: string | null) {
+    try {
+      localStorage.setItem(keys.home, home ?? '');
       localStorage.setItem(keys.order, JSON.stringify(data));
       localStorage.setItem(keys.time, String(Date.now()));
       localStorage.setItem(keys.owner, owner);

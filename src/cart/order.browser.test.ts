@@ -86,8 +86,17 @@ test('staff never see what somebody else has begun, and go on with their own ord
   expect(await signIn(staff)).toBe('');
   await add('2');
   expect([order.staff.orderData.OCN, order.itemCount, order.hasOpenOrder()]).toEqual(['900001', 1, true]);
+  order.staff.locAfterOrder = 'RG13';
+  order.staff.orderData.custPoNo = '7';
+  await Promise.resolve();
   const later = await started(staff);
-  expect([later.shown(), later.order.staff.orderData.OCN]).toEqual(['2: 1', '900001']);
+  const { orderData, locAfterOrder } = later.order.staff;
+  expect([later.shown(), orderData.OCN, orderData.custPoNo, locAfterOrder]).toEqual([
+    '2: 1',
+    '900001',
+    '7',
+    'RG13',
+  ]);
   expect(await signIn(guest)).toBe('');
   expect(order.hasOpenOrder()).toBe(false);
 });

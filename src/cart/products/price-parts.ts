@@ -3,6 +3,7 @@ import { Button } from '../../foundation/controls';
 import { NumberField } from '../../components/fields';
 import type { Product } from '../../products/records/product';
 import { addToCart } from './add-to-cart';
+import './price-parts.css';
 
 /** How many of the product are wanted. */
 export class ProductQuantity extends define(Container, {
