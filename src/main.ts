@@ -7,3 +7,4 @@ import './counts';
 import './customers';
 import './sales';
 import './savings';
+import './activities';

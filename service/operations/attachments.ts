@@ -43,22 +43,9 @@ export const attachments: Operations = {
       if (attachedTo(call).some(({ row }) => row.USER_FILE === file.name)) {
         throw new Refusal(GENERAL_ERROR, `${file.name} is already attached.`);
       }
-      const all = call.company.get(allAttachments);
       const { ctlNo = '', entity = '', tqLoc = '', lineNo = '', seqNo = '', description = '' } = call.params;
-      const row = {
-        CTL_NO: ctlNo,
-        ENTITY: entity,
-        TQ_LOC: tqLoc,
-        LINE_NO: lineNo,
-        SEQ_NO: seqNo,
-        DESCRIPTION: description,
-        USER_FILE: file.name,
-        FILE_PREFIX: `F${String(all.length + 1).padStart(6, '0')}`,
-        CONTENT_TYPE: file.type,
-        CREATION_USERID: call.session.user?.name ?? '',
-        CREATION_TMSTMP: new Date().toISOString().replace('T', ' ').replace('Z', '000'),
-      };
-      all.push({ row, file: new Download(file.name, file.type, file.data) });
+      const place = { TQ_LOC: tqLoc, LINE_NO: lineNo, SEQ_NO: seqNo, DESCRIPTION: description };
+      attach(call, { CTL_NO: ctlNo, ENTITY: entity, ...place }, file);
     },
   },
   'Attachment.Delete': {
@@ -76,6 +63,23 @@ export const attachments: Operations = {
     },
   },
 };
+
+/** Keeps a file with the document that the row names. */
+export function attach(call: Call, row: Record<string, string>, file: Call['files'][number]) {
+  const all = call.company.get(allAttachments);
+  const known = {
+    USER_FILE: file.name,
+    FILE_PREFIX: `F${String(all.length + 1).padStart(6, '0')}`,
+    CONTENT_TYPE: file.type,
+    CREATION_USERID: call.session.user?.name ?? '',
+    CREATION_TMSTMP: new Date().toISOString().replace('T', ' ').replace('Z', '000'),
+  };
+  all.push({ row: { ...row, ...known }, file: new Download(file.name, file.type, file.data) });
+}
+
+/** How many files a document has. */
+export const countAttached = (company: Company, entity: string, number: string) =>
+  company.get(allAttachments).filter(({ row }) => row.ENTITY === entity && row.CTL_NO === number).length;
 
 function allAttachments(_company: Company): Attachment[] {
   return [];

@@ -1,5 +1,6 @@
 import type { Operations } from '../operation.ts';
 import { accountOperations } from './accounts.ts';
+import { activities } from './activities.ts';
 import { addressBook } from './address-book.ts';
 import { attachments } from './attachments.ts';
 import { branches } from './branches.ts';
@@ -27,6 +28,7 @@ import { transactions } from './transactions.ts';
 
 export const operations: Operations = join(
   accountOperations,
+  activities,
   addressBook,
   attachments,
   branches,

@@ -32,6 +32,7 @@ export const branchAccountReps = operation({ name: 'ValidCodesList.BranchAccount
 export const securityQuestions = operation({ name: 'registration.securityQuestions' });
 
 // Code lists.
+export const activityTypes = operation({ name: 'Activity.ActivityTypes' });
 export const manufacturerCodes = operation({ name: 'Manufacturer.List', rows: 'manufacturers' });
 export const costSavingsCodes = operation({ name: 'TorvekMobileCostSavings.Codes' });
 export const carrierCodes = operation({ name: 'ValidCodesList.CarrierCodes' });

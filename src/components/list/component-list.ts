@@ -6,6 +6,7 @@ import {
   Container,
   create,
   define,
+  Display,
   element,
   type ElementConfig,
 } from '../../foundation/component';
@@ -38,6 +39,16 @@ export class ListItem extends define(Container, {
   });
 }
 
+class Heading extends define(Display, {
+  type: 'component_list_heading',
+  settings: { docked: 'top' as const },
+}) {
+  static css = 'name';
+  override template(title: string) {
+    return title;
+  }
+}
+
 /** A few records, each as a form of its own; people add and remove them. For many there is `List`. */
 export class ComponentList extends define(Container, {
   type: 'component_list',
@@ -46,9 +57,10 @@ export class ComponentList extends define(Container, {
     item: element(ListItem) as ElementConfig<ListItem>,
     readOnly: false,
   },
-  eConfig: { btnAdd: element(AddButton, { docked: 'bottom' }) },
+  eConfig: { heading: element(Heading), btnAdd: element(AddButton, { docked: 'bottom' }) },
 }) {
   static bindings = bindings<ComponentList>({
+    heading: { when: (me) => !!me.getTitle(), data: (me) => me.getTitle() },
     btnAdd: {
       when: (me) => !me.getReadOnly(),
       handler: (me) => () => void me.getStore()?.add({}),

@@ -106,7 +106,7 @@ export class DataRecord extends Observable {
   get id(): unknown {
     const { idProperty } = this.kind;
     const own = idProperty === 'id' ? this.stored('id') : this.get(idProperty);
-    return own ?? (this.#id ??= `${this.kind.type}-${++made}`);
+    return !isEmpty(own) ? own : (this.#id ??= `${this.kind.type}-${++made}`);
   }
 
   /** The id by which its source knows it; null while it has only one that was made up here. */
@@ -488,12 +488,14 @@ export class DataRecord extends Observable {
     const given = row as Record<string, unknown>;
     const read = steps.map(({ name, take }) => [name, take ? take(row) : given[name]] as const);
     const known = Object.fromEntries(read.filter(([, value]) => value !== undefined));
-    const names = this.mergeData({ ...othersInReply(given), ...known }, { dirty: false });
-    for (const { name, index } of planOf(this.kind).nested) {
-      const nested = this.#values[index];
-      if (names?.includes(name) && nested instanceof DataRecord) nested.commit(true);
+    for (const { name } of planOf(this.kind).nested) {
+      const nested: unknown = this.stored(name);
+      if (!(nested instanceof DataRecord) || !isPlainObject(known[name]) || this.#modified?.has(name))
+        continue;
+      nested.mergeRow(known[name]);
+      delete known[name];
     }
-    return names;
+    return this.mergeData({ ...othersInReply(given), ...known }, { dirty: false });
   }
 
   /** Reads the record anew from its class's source; false when that was refused or failed. */

@@ -152,6 +152,8 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
   add(given: object | readonly object[], at = this.#all.length): R[] {
     const added = [given].flat().map((each) => this.#recordOf(each));
     for (const record of added) record.join(this);
+    // Whoever comes back was never gone.
+    this.#removed = this.#removed.filter((record) => !added.includes(record));
     this.setAll([...this.#all.slice(0, at), ...added, ...this.#all.slice(at)]);
     return added;
   }

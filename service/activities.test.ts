@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { visitor } from './testing.ts';
+
+const open = { ACTIVITY_CLASSF_CD: ['12', '13'], STATUS_CD: ['01', '02'], CREATED_BY: '3' };
+
+test('every assignee gets an activity, which counts where it is listed', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('SALES');
+  const place = { ACCT_TQ_LOC: 'TX13', ...open };
+  const count = async () => Number((await ask('Activity.ActivityCount', place)).TOTAL_ACTIVITIES);
+  const before = await count();
+  expect((await ask('Activity.ActivityList', { ...place, limit: '5' })).total_rows).toBe(before);
+  const made = await ask('Activity.ActivityMaintenance', {
+    ACTIVITY_DESCRIPTION: 'Walk the line',
+    ACCT_TQ_LOC: 'TX13',
+    ACCT: '10000100',
+    assignees: { create: [{ EMP_ID: '10004' }] },
+  });
+  const detail = await ask('Activity.ActivityDetail', { ACTIVITY_CTL_NO: made.activityCtlNo });
+  expect(detail.CHILDREN).toMatchObject([{ EMP_ID: '10004', STATUS_CD: '01' }]);
+  expect(await count()).toBe(before + 2);
+  await ask('Activity.ActivityMaintenance', { ACTIVITY_CTL_NO: made.activityCtlNo, STATUS_CD: '03' });
+  expect(await count()).toBe(before + 1);
+});

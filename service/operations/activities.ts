@@ -1,0 +1,314 @@
+import {
+  activities as allActivities,
+  type Activity,
+  activityProducts,
+  activityStatuses,
+  activityTypes,
+  forAssignee,
+} from '../company/activities.ts';
+import { countGroups } from '../company/counts.ts';
+import { findCustomer } from '../company/customers.ts';
+import { type Employee, employees } from '../company/employees.ts';
+import {
+  type Call,
+  GENERAL_ERROR,
+  INSUFFICIENT_ACCESS,
+  type Operations,
+  page,
+  Refusal,
+} from '../operation.ts';
+import { attach, countAttached } from './attachments.ts';
+import { coverage } from './customers.ts';
+
+const ENTITY = 'actvty';
+
+/** What staff have to do for customers, leads and locations. */
+export const activities: Operations = {
+  'Activity.ActivityList': {
+    signedIn: 'ULDA',
+    required: ['ACTIVITY_CLASSF_CD'],
+    answer(call) {
+      const { rows, rows_count } = page(
+        call,
+        found(call).map((each) => listRow(call, each)),
+      );
+      return { rows, total_rows: rows_count };
+    },
+  },
+  'Activity.ActivityCount': {
+    signedIn: 'ULDA',
+    // The same as the list shows at first.
+    answer: (call) => ({ success: true, TOTAL_ACTIVITIES: String(found(call, '3').length) }),
+  },
+  'Activity.ActivityDetail': {
+    signedIn: 'ULDA',
+    required: ['ACTIVITY_CTL_NO'],
+    answer(call) {
+      const activity = find(call);
+      const { number, comment, groups, meetings, history } = activity;
+      const assigned = call.company.get(allActivities).filter(({ from }) => from === number);
+      return {
+        ...listRow(call, activity),
+        CHILDREN: assigned.map((each) => ({
+          ACTIVITY_CTL_NO: each.number,
+          EMP_ID: each.assignee,
+          EMP_NAME: employee(call, each.assignee)?.EMP_DISPLAY_NAME ?? '',
+          DUE_DATE: each.due,
+          STATUS_CD: each.status,
+          STATUS_DESC: statusName(each.status),
+          LAST_UPD_TMSTMP: stamp(each.updated, ' '),
+        })),
+        COMMENTS: comment ? [{ ACTIVITY_CTL_NO: number, NOTE_ID: '1', DESCRIPTION: comment }] : [],
+        PRODUCT_GROUPS: groups,
+        MEETINGS: meetings,
+        ACTIVITY_HISTORY: history.map(({ action, description, by, at, isAssignee }) => ({
+          ACTIVITY_CTL_NO: number,
+          SOURCE: isAssignee ? 'Assignee' : 'Activity',
+          ACTION: action,
+          DESCRIPTION: description,
+          LAST_UPD_BY_ID: by,
+          LAST_UPD_TMSTMP: stamp(at),
+        })),
+      };
+    },
+  },
+  'Activity.ActivityAssociationInfo': {
+    signedIn: 'ULDA',
+    required: ['ACTIVITY_CTL_NO'],
+    answer(call) {
+      const { type, place } = find(call);
+      const group = countGroups(call.company, place).find(({ row }) => row.PLAN_TYPE === 'BRANCH RETURN');
+      const { TQ_LOC, GROUP_ID, COUNT_PLAN_ID, STOREROOM_NO } = group?.row ?? {};
+      return { success: true, ACTV_TYPE_CD: type, TQ_LOC, GROUP_ID, COUNT_PLAN_ID, STOREROOM_NO };
+    },
+  },
+  'Activity.ActivityMaintenance': {
+    signedIn: 'ULDA',
+    answer(call) {
+      const { ACTIVITY_CTL_NO, ACTIVITY_DESCRIPTION } = call.params;
+      if (!ACTIVITY_CTL_NO && !ACTIVITY_DESCRIPTION)
+        throw new Refusal(GENERAL_ERROR, 'The activity has no subject.');
+      const activity = ACTIVITY_CTL_NO ? change(call) : make(call);
+      return { success: true, activityCtlNo: activity.number };
+    },
+  },
+  'Activity.ActivityMeetingRequestMaintenance': {
+    signedIn: 'ULDA',
+    required: ['MEETING_ID', 'ACTIVITY_CTL_NO', 'SUBJECT'],
+    answer(call) {
+      const activity = find(call);
+      const { attendees: _attendees, ...meeting } = call.params;
+      const isKnown = activity.meetings.some(({ MEETING_ID }) => MEETING_ID === meeting.MEETING_ID);
+      if (isKnown) throw new Refusal(GENERAL_ERROR, 'The meeting is known already.');
+      activity.meetings.push({ ...meeting, recipients: call.json<object[]>('attendees') ?? [] });
+      note(call, activity, 'meeting scheduled', meeting.SUBJECT ?? '');
+    },
+  },
+  'Activity.ActivityStatusOptions': {
+    signedIn: true,
+    required: ['ACTIVITY_CLASSF_CD'],
+    answer: (call) => page(call, activityStatuses),
+  },
+  'Activity.ActivityTypes': {
+    signedIn: true,
+    required: ['ACTIVITY_CLASSF_CD'],
+    answer: (call) =>
+      page(
+        call,
+        codes(call, 'ACTIVITY_CLASSF_CD').flatMap((kind) =>
+          Object.entries(activityTypes[kind] ?? {})
+            .toSorted(([a], [b]) => a.localeCompare(b))
+            .map(([type, name]) => ({ ACTV_CLASSF_CD: kind, ACTV_TYPE_CD: type, ACTV_TYPE_DESC: name })),
+        ),
+      ),
+  },
+  'Activity.ActivityProductGroups': { signedIn: true, answer: (call) => page(call, activityProducts) },
+};
+
+/** One code, several fields of one name, or a list as JSON text. */
+export function codes(call: Call, name: string): string[] {
+  const [first = '', ...others] = call.list(name);
+  if (!first.startsWith('[')) return [first, ...others].filter(Boolean);
+  return JSON.parse(first) as string[];
+}
+
+export const employee = ({ company }: Call, id: string): Employee | undefined =>
+  company.get(employees).find(({ EMPLOYEE_ID }) => EMPLOYEE_ID === id);
+
+/** The caller as an employee. */
+export const caller = ({ company, session }: Call): Employee =>
+  company.get(employees).find(({ TQ_ACCOUNT }) => TQ_ACCOUNT === session.user?.name)!;
+
+const two = (part: number) => String(part).padStart(2, '0');
+
+/** "2024-05-31-13:45:12", or with a blank and parts of the second. */
+export function stamp(at: Date, gap: '-' | ' ' = '-'): string {
+  const day = `${at.getFullYear()}-${two(at.getMonth() + 1)}-${two(at.getDate())}`;
+  const time = [at.getHours(), at.getMinutes(), at.getSeconds()].map(two).join(':');
+  return `${day}${gap}${time}${gap === ' ' ? '.000' : ''}`;
+}
+
+const statusName = (code: string) =>
+  activityStatuses.find(({ STATUS_CD }) => STATUS_CD === code)?.STATUS_DESC ?? '';
+
+/** A day, or a span with its ends, as filters send them. */
+export function isWithinDays(day: string, filter: string | undefined): boolean {
+  if (!filter) return true;
+  const given: unknown = filter.startsWith('{') ? JSON.parse(filter) : filter;
+  const { start = '', end = '' } =
+    typeof given === 'string' ? { start: given, end: given } : (given as Record<string, string>);
+  return !!day && (!start || day >= start) && (!end || day <= end);
+}
+
+function found(call: Call, createdBy = call.params.CREATED_BY): Activity[] {
+  const { company, params } = call;
+  const { CUSTOMER_NO, TEAM_ID, LEAD_ID, ACTV_TYPE_CD, EXT_PROD_TYPE, DUE_DATE, CREATION_TMSTMP } = params;
+  const covers = coverage(call, params.ACCT_TQ_LOC || TEAM_ID || call.session.rollup);
+  const [kinds, states] = [codes(call, 'ACTIVITY_CLASSF_CD'), codes(call, 'STATUS_CD')];
+  const me = caller(call).EMPLOYEE_ID;
+  const isMine = ({ owner, assignee }: Activity) =>
+    (createdBy !== '2' && owner === me) || (createdBy !== '1' && assignee === me);
+  return company
+    .get(allActivities)
+    .filter(
+      (each) =>
+        kinds.includes(each.kind) &&
+        (!states.length || states.includes(each.status)) &&
+        (covers(each.place) || each.place === params.ACCT_TQ_LOC) &&
+        (!createdBy || isMine(each)) &&
+        (!CUSTOMER_NO || each.customerNo === CUSTOMER_NO) &&
+        (!LEAD_ID || each.lead?.id === LEAD_ID) &&
+        (!ACTV_TYPE_CD || each.type === ACTV_TYPE_CD) &&
+        (!EXT_PROD_TYPE || each.groups.some((group) => group.EXT_PROD_TYPE === EXT_PROD_TYPE)) &&
+        isWithinDays(each.due, DUE_DATE) &&
+        isWithinDays(stamp(each.created).slice(0, 10), CREATION_TMSTMP),
+    );
+}
+
+function find(call: Call): Activity {
+  const all = call.company.get(allActivities);
+  const activity = all.find(({ number }) => number === call.params.ACTIVITY_CTL_NO);
+  if (!activity) throw new Refusal(GENERAL_ERROR, 'The activity does not exist.');
+  return activity;
+}
+
+function listRow(call: Call, activity: Activity) {
+  const { number, kind, type, owner, assignee, created, updated, due, lead } = activity;
+  const customer = findCustomer(call.company, undefined, activity.customerNo);
+  const assigned = call.company.get(allActivities).filter(({ from }) => from === number);
+  const shown = employee(call, assigned[0]?.assignee ?? assignee);
+  return {
+    ACTIVITY_CTL_NO: number,
+    ACCT: activity.customerNo,
+    ACCT_TQ_LOC: activity.place,
+    CUSTOMER_NAME: customer?.name.toUpperCase() ?? '',
+    TEAM_ID: activity.team ?? '',
+    LEAD_ID: lead?.id ?? '',
+    LEAD_NAME: lead?.name ?? '',
+    ACTIVITY_DESCRIPTION: activity.subject,
+    ACTV_CLASSF_CD: kind,
+    ACTV_CLASSF_DESC: kind === '13' ? 'INTEGRATED' : 'GENERAL',
+    ACTV_TYPE_CD: type,
+    ACTV_TYPE_DESC: activityTypes[kind]?.[type] ?? '',
+    STATUS_CD: activity.status,
+    STATUS_DESC: statusName(activity.status),
+    ASSIGNED_EMP_ID: assignee,
+    ASSIGNED_NAME: employee(call, assignee)?.EMP_DISPLAY_NAME ?? '',
+    ASSIGNEE_NAME: shown?.EMP_DISPLAY_NAME ?? '',
+    ASIGNEE_COUNT: Math.max(1, assigned.length),
+    ATTACHMENT_COUNT: countAttached(call.company, ENTITY, number),
+    CAN_LINK: kind === '13' ? 'Y' : 'N',
+    CAN_EDIT: 'Y',
+    IS_CREATOR: owner === caller(call).EMPLOYEE_ID ? 'Y' : 'N',
+    CREATION_EMP_ID: owner,
+    CREATION_NAME: employee(call, owner)?.EMP_DISPLAY_NAME ?? '',
+    CREATION_TMSTMP: stamp(created),
+    LAST_UPD_TMSTMP: stamp(updated),
+    DUE_DATE: due,
+    SOURCE_CD: '01',
+  };
+}
+
+function note(call: Call, activity: Activity, action: string, description: string) {
+  activity.updated = new Date();
+  activity.history.push({ action, description, by: caller(call).EMP_DISPLAY_NAME, at: activity.updated });
+}
+
+interface Rows<Row> {
+  create?: Row[];
+  remove?: Row[];
+}
+
+/** Gives the activity what is sent beside its own fields. */
+function take(call: Call, activity: Activity) {
+  const all = call.company.get(allActivities);
+  for (const { EMP_ID } of call.json<Rows<{ EMP_ID: string }>>('assignees')?.create ?? []) {
+    if (!employee(call, EMP_ID)) throw new Refusal(GENERAL_ERROR, 'The assignee does not exist.');
+    all.push({ ...forAssignee(activity, EMP_ID), number: nextNumber(all) });
+    const description = employee(call, EMP_ID)!.EMP_DISPLAY_NAME;
+    note(call, activity, 'assigned', description);
+    activity.history.at(-1)!.isAssignee = true;
+  }
+  const { create = [], remove = [] } = call.json<Rows<Activity['groups'][number]>>('prodGrps') ?? {};
+  const gone = remove.map(({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);
+  activity.groups = [
+    ...activity.groups.filter(({ EXT_PROD_TYPE }) => !gone.includes(EXT_PROD_TYPE)),
+    ...create,
+  ];
+}
+
+const nextNumber = (all: readonly Activity[]) => String(700_100 + all.length);
+
+function make(call: Call): Activity {
+  const { params, company } = call;
+  const all = company.get(allActivities);
+  const now = new Date();
+  const made: Activity = {
+    number: nextNumber(all),
+    kind: '12',
+    type: params.ACTV_TYPE_CD || '01',
+    status: params.STATUS_CD || '01',
+    subject: params.ACTIVITY_DESCRIPTION!,
+    place: params.ACCT_TQ_LOC || (call.session.rollup ?? ''),
+    team: params.TEAM_ID,
+    customerNo: params.ACCT ?? '',
+    lead: params.LEAD_ID ? { id: params.LEAD_ID, name: params.LEAD_NAME ?? '' } : undefined,
+    owner: caller(call).EMPLOYEE_ID,
+    assignee: caller(call).EMPLOYEE_ID,
+    due: params.DUE_DATE ?? '',
+    created: now,
+    updated: now,
+    comment: params.comment ?? '',
+    groups: [],
+    meetings: [],
+    history: [],
+  };
+  all.push(made);
+  note(call, made, 'created', 'Created');
+  take(call, made);
+  type File = Record<'USER_FILE' | 'CONTENT_TYPE' | 'FILE_DATA', string>;
+  for (const { USER_FILE, CONTENT_TYPE, FILE_DATA } of call.json<File[]>('attachments') ?? []) {
+    const data = Buffer.from(FILE_DATA.replace(/^data:[^,]*,/, ''), 'base64');
+    attach(call, { CTL_NO: made.number, ENTITY }, { name: USER_FILE, type: CONTENT_TYPE, data });
+  }
+  return made;
+}
+
+function change(call: Call): Activity {
+  const { params } = call;
+  const activity = find(call);
+  const me = caller(call).EMPLOYEE_ID;
+  const isTheirs = activity.owner !== me && activity.assignee !== me;
+  if (isTheirs && !call.session.hasRight(['CM_BRANCH_UPD']))
+    throw new Refusal(INSUFFICIENT_ACCESS, 'Insufficient access');
+  activity.subject = params.ACTIVITY_DESCRIPTION ?? activity.subject;
+  activity.type = params.ACTV_TYPE_CD ?? activity.type;
+  activity.due = params.DUE_DATE ?? activity.due;
+  activity.comment = params.comment ?? activity.comment;
+  activity.assignee = params.ASSIGNED_EMP_ID ?? activity.assignee;
+  const status = params.STATUS_CD ?? activity.status;
+  if (status !== activity.status) note(call, activity, 'status', statusName(status));
+  activity.status = status;
+  take(call, activity);
+  return activity;
+}

@@ -1,0 +1,63 @@
+import type { Form } from '../../components/fields';
+import { leavePage } from '../../components/navigation';
+import { checkValidation } from '../../data/validation';
+import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
+import { Button, Footer } from '../../foundation/controls';
+import { goToCreateActivity, goToEditActivity } from '../links';
+import type { Activity } from '../records/activity';
+import { ActivityForm, IntegratedActivityForm } from './activity-form';
+import { saveActivity } from './save';
+
+/** Changes an activity, or makes a new one, whose page goes on as that of a saved one when its meeting fails. */
+export class EditActivity extends define(Container, {
+  type: 'activities_edit',
+  settings: {
+    scrollable: true,
+    activity: null as Activity | null,
+    beside: named<Component>('activities_view'),
+  },
+  eConfig: {
+    form: element(ActivityForm),
+    integratedForm: element(IntegratedActivityForm),
+    footer: element(Footer),
+    btnSave: element(Button, { text: 'Save', kind: 'go' }),
+  },
+  eLayout: ['form', 'integratedForm', { name: 'footer', children: ['btnSave'] }],
+}) {
+  static bindings = bindings<EditActivity>({
+    title: (me) => (me.shownForm.getValue().isSaved ? 'Edit Activity' : 'Create Activity'),
+    route: (me) => {
+      const { isSaved, ACTIVITY_CTL_NO } = me.shownForm.getValue();
+      if (isSaved) return goToEditActivity.hash({ activity: ACTIVITY_CTL_NO });
+      const { ACCT_TQ_LOC, TEAM_ID, ACCT, CUSTOMER_NAME, LEAD_ID, LEAD_NAME } = me.getActivity()!;
+      return goToCreateActivity.hash({ ACCT_TQ_LOC, TEAM_ID, ACCT, CUSTOMER_NAME, LEAD_ID, LEAD_NAME });
+    },
+    form: {
+      when: (me) => !me.getActivity()!.INTEGRATED,
+      original: (me) => me.getActivity(),
+      forceCustomer: (me) => !me.getActivity()!.isSaved && !!me.getActivity()!.ACCT,
+    },
+    integratedForm: {
+      when: (me) => me.getActivity()!.INTEGRATED,
+      original: (me) => me.getActivity(),
+    },
+    btnSave: { handler: (me) => () => me.#save() },
+  });
+
+  #isSaving = false;
+
+  get shownForm(): Form<Activity> {
+    return (this.getForm() ?? this.getIntegratedForm())!;
+  }
+
+  async #save() {
+    const form = this.shownForm;
+    if (this.#isSaving || !checkValidation(form.validate())) return;
+    this.#isSaving = true;
+    try {
+      if (await saveActivity(form)) await leavePage(this);
+    } finally {
+      this.#isSaving = false;
+    }
+  }
+}

@@ -1,0 +1,65 @@
+import type { Form } from '../../components/fields';
+import { calendar } from '../../data/calendar';
+import { logging } from '../../data/logging';
+import { notice } from '../../data/request/notice';
+import { holdMask } from '../../data/request/view-mask';
+import { activityService } from '../operations';
+import type { Activity } from '../records/activity';
+import { saves } from '../records/activities';
+import type { Meeting } from '../records/meeting';
+
+/**
+ * Saves what has changed, then the meeting that was planned: it goes into the device's calendar, and to the server.
+ * After a failure the next call goes on where this one has ended, so that nothing is there twice.
+ */
+export async function saveActivity(form: Form<Activity>): Promise<boolean> {
+  const activity = form.getValue();
+  if (!(await saveChanges(form))) return false;
+  for (const meeting of activity.MEETINGS.rows)
+    if (meeting.isPlanned && !(await schedule(meeting, activity.ACTIVITY_CTL_NO))) return false;
+  return true;
+}
+
+async function saveChanges(form: Form<Activity>): Promise<boolean> {
+  const activity = form.getValue();
+  const { updateBody } = activity;
+  if (activity.isSaved && !updateBody) return true;
+  const takeOver = form.beginSave();
+  const { success, data } = activity.isSaved
+    ? await activityService.update(updateBody!)
+    : await activityService.create(activity.createBody);
+  if (!success) return false;
+  const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
+  takeOver({ ACTIVITY_CTL_NO });
+  saves.fire('saved', ACTIVITY_CTL_NO);
+  return true;
+}
+
+async function schedule(meeting: Meeting, activityCtlNo: string): Promise<boolean> {
+  if (!meeting.MEETING_ID && !(await putInCalendar(meeting))) return false;
+  const { attendees, ...body } = meeting.body;
+  const { success } = await activityService.createMeeting({
+    ...body,
+    ACTIVITY_CTL_NO: activityCtlNo,
+    attendees: JSON.stringify(attendees),
+  });
+  if (success) meeting.isPlanned = false;
+  return success;
+}
+
+async function putInCalendar(meeting: Meeting): Promise<boolean> {
+  const release = holdMask();
+  try {
+    const { id, calendarEmail } = await calendar.createLocalEvent(meeting.body);
+    meeting.set({ MEETING_ID: id, ORGANIZER_EMAIL: calendarEmail });
+    return true;
+  } catch (error) {
+    logging.error(error);
+    const message =
+      'The activity is saved, but the calendar of this device did not take the meeting. Save again to schedule it.';
+    void notice.alert({ title: 'Error', message });
+    return false;
+  } finally {
+    release();
+  }
+}

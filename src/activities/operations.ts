@@ -1,0 +1,55 @@
+import { operation } from '../data/request/operation';
+import { reading, service } from '../data/request/service';
+import { sortedSimply } from '../data/request/simple-sort';
+
+const rights = ['loggedIn'];
+
+export const activityList = operation({
+  name: 'Activity.ActivityList',
+  required: ['ACTIVITY_CLASSF_CD'],
+  count: 'total_rows',
+  rights,
+  prepare: sortedSimply,
+});
+export const activityDetail = operation({
+  name: 'Activity.ActivityDetail',
+  required: ['ACTIVITY_CTL_NO'],
+  rights,
+});
+export const statusOptions = operation({ name: 'Activity.ActivityStatusOptions' });
+export const productGroups = operation({ name: 'Activity.ActivityProductGroups' });
+
+const maintenance = operation({
+  name: 'Activity.ActivityMaintenance',
+  rights,
+  reply: {} as { readonly activityCtlNo: string },
+});
+
+export const activityService = service({
+  ...reading({
+    count: operation({
+      name: 'Activity.ActivityCount',
+      required: [['ACCT_TQ_LOC'], ['TEAM_ID']],
+      rights,
+      options: { failureMessage: 'There was a problem loading the activity count.' },
+    }),
+    associationInfo: operation({
+      name: 'Activity.ActivityAssociationInfo',
+      required: ['ACTIVITY_CTL_NO'],
+      rights,
+      options: { failureMessage: 'There was a problem fetching the association information.' },
+    }),
+  }),
+  create: { ...maintenance, required: ['ACTIVITY_DESCRIPTION'] },
+  update: { ...maintenance, required: ['ACTIVITY_CTL_NO'] },
+  updateStatus: { ...maintenance, required: ['ACTIVITY_CTL_NO', 'STATUS_CD'] },
+  createMeeting: operation({
+    name: 'Activity.ActivityMeetingRequestMaintenance',
+    required: ['MEETING_ID', 'ACTIVITY_CTL_NO', 'SUBJECT'],
+    rights,
+    options: {
+      failureMessage:
+        'The activity is saved, but its meeting could not be sent. Save again to send the meeting.',
+    },
+  }),
+});

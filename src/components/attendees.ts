@@ -1,0 +1,63 @@
+import { Attendee } from '../data/common/attendee';
+import type { Employee } from '../data/common/fast-find';
+import { bindings, define, Display, element, html } from '../foundation/component';
+import { inputsOf } from './fields';
+import { ComponentList, ListItem } from './list/component-list';
+import { fastFind } from './lookups';
+
+const attendee = inputsOf(Attendee);
+
+class AttendeeName extends define(Display, { type: 'attendee_name' }) {
+  static css = 'name';
+  override template(name: string) {
+    return html`${name}`;
+  }
+}
+
+class AttendeeForm extends define(attendee.Form, {
+  type: 'attendee_form',
+  settings: { placeholder: 'Select Attendee', employeeName: 'Attendee', isNew: false },
+  eConfig: {
+    selEmployee: element(fastFind.Employee, { required: true }),
+    displayName: element(AttendeeName),
+  },
+}) {
+  static bindings = bindings<AttendeeForm>({
+    selEmployee: {
+      when: (me) => me.getIsNew(),
+      placeholder: (me) => me.getPlaceholder(),
+      errorName: (me) => me.getEmployeeName(),
+    },
+    displayName: { when: (me) => !me.getIsNew(), data: (me) => me.getValue().NAME },
+  });
+
+  updateSelEmployee(field: fastFind.Employee | null) {
+    field?.on('select', (_field, [employee]) => {
+      const { EMP_DISPLAY_NAME, EMP_EMAIL, EMP_GIVEN_NAME, EMP_SIR_NAME } = (employee ??
+        {}) as Partial<Employee>;
+      this.getValue().set({
+        NAME: EMP_DISPLAY_NAME ?? '',
+        EMAIL: EMP_EMAIL ?? '',
+        FIRST_NAME: EMP_GIVEN_NAME ?? '',
+        LAST_NAME: EMP_SIR_NAME ?? '',
+      });
+    });
+  }
+}
+
+class AttendeeItem extends define(ListItem, {
+  type: 'attendee_item',
+  eConfig: { form: element(AttendeeForm) },
+}) {
+  static bindings = bindings<AttendeeItem>({
+    // Whom the server knows is only named.
+    form: { isNew: (me) => !!me.getRecord()?.phantom },
+  });
+}
+
+/** Who is invited to a meeting: employees, whom people look up, add and remove. */
+export class AttendeeList extends define(ComponentList, {
+  type: 'attendee_list',
+  settings: { title: 'Attendees', item: element(AttendeeItem) },
+  eConfig: { btnAdd: { text: 'Add Attendee', docked: 'top' } },
+}) {}

@@ -1,0 +1,36 @@
+import type { Outcome } from '../../data/request/outcome';
+import type { Component } from '../../foundation/component';
+import { Deferred } from '../../foundation/deferred';
+
+interface Loading<Asked, Reply> {
+  /** What is asked for; null while something is missing. */
+  readonly asked: () => Asked | null;
+  readonly load: (asked: Asked) => Promise<Outcome<Reply>>;
+  /** Shows the answer; null once something else is asked for, so that nobody takes one for the other. */
+  readonly take: (reply: Reply | null) => unknown;
+  /** Milliseconds in which several reasons are one. */
+  readonly delay?: number;
+}
+
+/**
+ * Loads what a card shows whenever it comes into view, and when something else is asked for; several reasons at a
+ * time are one. Of several answers the last one counts. Answers how to load it once more.
+ */
+export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Asked, Reply>): () => void {
+  const soon = card.keep(new Deferred());
+  let latest: symbol | null = null;
+  const load = async () => {
+    const asked = loading.asked();
+    const mine = (latest = Symbol());
+    if (!asked || !card.isShown) return;
+    const { success, data } = await loading.load(asked);
+    if (success && latest === mine && !card.isEnded) loading.take(data as Reply);
+  };
+  const begin = () => soon.run(load, loading.delay);
+  card.onSeen((isNew) => isNew && begin());
+  card.follow(loading.asked, () => {
+    loading.take(null);
+    begin();
+  });
+  return begin;
+}

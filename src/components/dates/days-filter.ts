@@ -1,0 +1,15 @@
+import { any } from '../../data/record';
+import { element } from '../../foundation/component';
+import { writeDate } from '../../foundation/date-pattern';
+import { DateRange, type Span } from './date-range';
+
+const dayText = (day: Date | null) => day && writeDate(day, 'Y-m-d');
+
+/** The field of a filter record that asks for a span of days, sent whole, or for one day. */
+export const daysFilter = (title: string) =>
+  any<Span | Date | null>({
+    isFilter: true,
+    serialize: (value) =>
+      value && 'start' in value ? { start: dayText(value.start), end: dayText(value.end) } : dayText(value),
+    inputConfig: element(DateRange, { title }),
+  });
