@@ -8,3 +8,4 @@ import './customers';
 import './sales';
 import './savings';
 import './activities';
+import './plans';

@@ -45,3 +45,75 @@ test('an activity keeps its meeting until the calendar takes it, and neither is 
   await page.goBack();
   await expect.poll(() => made.count()).toBe(1);
 });
+
+test('a monthly call is planned, its contact replaced, and it is there after a reload', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'callPlans/31000/10000100/activities');
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).filter({ visible: true });
+  const choose = async (name: string, option: string) => {
+    await page.getByRole('combobox', { name }).click();
+    await page.getByRole('option', { name: option, exact: true }).click();
+  };
+  const contact = async (name: string) => {
+    await button('Open the list').click();
+    await page.getByRole('option', { name }).click();
+  };
+  const detail = page.locator('.sales-plans-page-activity-detail');
+  const edit = async () => {
+    await button('Actions').click();
+    await button('Edit Activity').click();
+    await page.getByRole('heading', { name: 'Edit Activity' }).waitFor();
+  };
+  const title = page.getByRole('textbox', { name: 'Title' });
+
+  await button('Create New').click();
+  await choose('Activity Type', 'Sales Call');
+  await title.fill('Monthly talk');
+  await contact('Karen Ramirez');
+  await page.getByText('Recurring').click();
+  await choose('Frequency', 'Monthly');
+  await button('Save').click();
+  await page.getByText('successfully created').waitFor();
+  await button('OK').click();
+  await page.getByText('Monthly talk').click();
+  await detail.getByText('Karen Ramirez').waitFor();
+
+  await edit();
+  await contact('Susan Anderson');
+  await button('Save').click();
+  await page.getByText('successfully updated').waitFor();
+  await button('OK').click();
+  await detail.getByText('Susan Anderson').waitFor();
+  await edit();
+  await title.fill('Something else');
+  await button('Cancel').click();
+  await detail.getByText('Monthly talk').waitFor();
+  await page.reload();
+  await detail.getByText('Susan Anderson').waitFor();
+  await detail.getByText(/^Month on the \d+\w\w of the Month$/).waitFor();
+  expect(await detail.getByText('Karen Ramirez').count()).toBe(0);
+});
+
+test('a manager goes down to a customer of a representative, and back to the same places', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'REGION');
+  const rows = page.locator('.row').filter({ visible: true });
+  const heading = (subject: string) =>
+    page.locator('.titlebar').getByText(subject, { exact: true }).filter({ visible: true }).waitFor();
+  await page.getByRole('button', { name: 'VIEW FULL DETAILS' }).click();
+  await heading('RG13 - Lone Star');
+  await page.getByRole('tab', { name: 'Rep', exact: true }).click();
+  const places = [new URL(page.url()).hash];
+  await rows.filter({ hasText: 'Mary-Kate' }).click();
+  await heading("Mary-Kate O'neill");
+  places.push(new URL(page.url()).hash);
+  await rows.filter({ hasText: 'Bluewater' }).click();
+  await heading('TX13 - Bluewater Bottling');
+  for (const place of places.toReversed()) {
+    await page.goBack();
+    await expect.poll(() => new URL(page.url()).hash).toBe(place);
+  }
+  expect(await page.getByRole('tab', { name: 'Rep', exact: true }).getAttribute('aria-selected')).toBe(
+    'true',
+  );
+});

@@ -95,6 +95,7 @@ const MANAGEMENT = [
   'CM_BRANCH_UPD',
   'CM_BRMGR_UPD',
   'PM_MAINTENANCE_UPD',
+  'SP_SALES_PLAN_MGR',
 ];
 
 const BUYER = [

@@ -1,6 +1,7 @@
 import type { Operations } from '../operation.ts';
 import { accountOperations } from './accounts.ts';
 import { activities } from './activities.ts';
+import { plans } from './plans.ts';
 import { addressBook } from './address-book.ts';
 import { attachments } from './attachments.ts';
 import { branches } from './branches.ts';
@@ -29,6 +30,7 @@ import { transactions } from './transactions.ts';
 export const operations: Operations = join(
   accountOperations,
   activities,
+  plans,
   addressBook,
   attachments,
   branches,

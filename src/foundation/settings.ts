@@ -60,3 +60,8 @@ export const analyticsAccounts = {
   qat: { container: env.VITE_TAG_MANAGER_QAT ?? '', property: env.VITE_TRACKER_QAT ?? '' },
   prod: { container: env.VITE_TAG_MANAGER_PROD ?? '', property: env.VITE_TRACKER_PROD ?? '' },
 } as const;
+
+/** The pictures of which maps are made, with {z}, {x} and {y}; without them maps show their markers only. */
+export const mapTiles: string = env.VITE_MAP_TILES ?? '';
+/** Whom maps name for their pictures. */
+export const mapCredits: string = env.VITE_MAP_CREDITS ?? '';

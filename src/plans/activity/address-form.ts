@@ -1,0 +1,42 @@
+import { inputsOf, Phone, Text } from '../../components/fields';
+import { fastFind } from '../../components/lookups';
+import { bindings, define } from '../../foundation/component';
+import { ActivityAddress } from '../records/activity';
+
+const address = inputsOf(ActivityAddress);
+const required = (name: string) => ({ label: name, errorName: name, required: true });
+
+const states: Readonly<Record<string, string>> = {
+  US: 'valid_codes_us_state_codes',
+  MX: 'valid_codes_mx_state_codes',
+  AU: 'valid_codes_au_state_codes',
+  CA: 'valid_codes_ca_prov_codes',
+};
+
+/** Where an activity takes place. */
+export class AddressForm extends define(address.Form, {
+  type: 'sales_plan_form_address',
+  eConfig: {
+    addressName: address(Text, 'ADDRESS_NAME', { label: 'Address Name', placeholder: 'Enter Address Name' }),
+    addLine1: address(Text, 'ADDRESS1', { ...required('Address Line 1'), placeholder: 'Enter Address' }),
+    addLine2: address(Text, 'ADDRESS2', { label: 'Address Line 2', placeholder: 'Enter Address' }),
+    selCountry: address(fastFind.ValidCodes, 'COUNTRY_CD', {
+      ...required('Country'),
+      placeholder: 'Country',
+      store: { codeType: 'valid_codes_country_codes', sorters: [{ property: 'TQ_FIRST_SORT' }] },
+    }),
+    selState: address(fastFind.ValidCodes, 'STATE_CD', { ...required('State'), placeholder: 'State' }),
+    city: address(Text, 'CITY', { ...required('City'), placeholder: 'Enter City' }),
+    zip: address(Text, 'ZIP', { ...required('Zip'), placeholder: 'Enter Zip' }),
+    locPhone: address(Phone, 'PHONE', { label: 'Phone', placeholder: "Enter Location's Phone" }),
+  },
+}) {
+  static bindings = bindings<AddressForm>({ selState: { store: (me) => me.#stateList } });
+
+  #known = states.US!;
+
+  /** Other countries have no list of their own: the last one stays. */
+  get #stateList() {
+    return (this.#known = states[this.getValue().COUNTRY_CD] ?? this.#known);
+  }
+}

@@ -1,0 +1,86 @@
+import { ActionPanel } from '../../components/panels/action-panel';
+import { pages } from '../../components/pages';
+import { above, bindings, Container, create, define, element } from '../../foundation/component';
+import { screen } from '../../foundation/screen';
+import { mayWrite } from '../access';
+import { goToActivity, planLinks } from '../links';
+import { salesPlan } from '../operations';
+import { PlanActivity, shared } from '../records/activity';
+import { besidePlan } from '../beside';
+import type { PlanSubject } from '../subject';
+import { ActivityDisplay, ScheduleDisplay } from './displays';
+import { EditActivity } from './edit-pages';
+
+/** One activity of a plan. Opened without a plan, it is changed for the one that it belongs to. */
+export class ActivityDetail extends define(Container, {
+  type: 'sales_plans_page_activity_detail',
+  settings: {
+    title: 'Activity Detail',
+    scrollable: true,
+    activityCtlNo: '',
+    subject: null as PlanSubject | null,
+    activity: null as PlanActivity | null,
+  },
+  eConfig: {
+    display: element(ActivityDisplay),
+    schedule: element(ScheduleDisplay),
+    actionPanel: element(ActionPanel),
+  },
+}) {
+  static css = 'paper';
+  static bindings = bindings<ActivityDetail>({
+    subTitle: (me) => me.getActivity()?.ACTV_TYPE_DESC,
+    beside: (me) => besidePlan(me.getSubject()),
+    route: (me) => {
+      const [subject, activityCtlNo] = [me.getSubject(), me.getActivityCtlNo()];
+      if (!subject) return goToActivity.hash({ activityCtlNo });
+      return planLinks[subject.kind].activity.hash({ salesPlanId: subject.salesPlanId, activityCtlNo });
+    },
+    display: { activity: (me) => me.getActivity() },
+    schedule: { when: (me) => !!me.getActivity()?.IS_RECURRING, activity: (me) => me.getActivity() },
+    actionPanel: {
+      store: (me) => (screen.isWide ? above(me, 'sales_plans_view')?.getMaster()?.getStore() : null),
+      actions: (me) => [
+        {
+          text: 'Edit Activity',
+          icon: 'pencil-alt',
+          when: () => mayWrite() && !!me.#plan,
+          handler: () =>
+            pages.addItemToTab(
+              create(EditActivity, { subject: me.#plan, activityCtlNo: me.getActivityCtlNo() }),
+            ),
+        },
+      ],
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.getActivityCtlNo(),
+      (number) => number && void this.#load(number),
+    );
+  }
+
+  async #load(ACTIVITY_CTL_NO: string) {
+    const { success, data } = await salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, { mask: false });
+    if (success && ACTIVITY_CTL_NO === this.getActivityCtlNo())
+      this.setActivity(shared.read(PlanActivity, data));
+  }
+
+  /** The plan for which it is changed; null while nobody knows one. */
+  get #plan(): PlanSubject | null {
+    const activity = this.getActivity();
+    if (!activity) return null;
+    const { SALES_PLAN_ID, ACCT, ACCT_TQ_LOC } = activity;
+    if (!this.getSubject() && !SALES_PLAN_ID) return null;
+    return (
+      this.getSubject() ?? {
+        kind: 'salesPlans',
+        salesPlanId: SALES_PLAN_ID,
+        customerNo: ACCT,
+        tqLoc: ACCT_TQ_LOC,
+      }
+    );
+  }
+}

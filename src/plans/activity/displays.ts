@@ -1,0 +1,110 @@
+import { facts, section, type Labelled } from '../../components/displays/labelled';
+import { cityLine, lines, mailLink, phoneLink } from '../../components/displays/contact';
+import { define, Display, html, nothing, type Content } from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import { writeDate } from '../../foundation/date-pattern';
+import { dateFormats, webMap } from '../../foundation/settings';
+import { capitalize } from '../../foundation/text';
+import { dayText, pastDue } from '../lists/rows';
+import { TYPE, type ActivityAddress, type PlanActivity } from '../records/activity';
+import { scheduleTypes } from '../records/schedule';
+
+const timeText = (time: Date | null) => (time ? writeDate(time, dateFormats.time) : '');
+
+/** Where the outside map shows an address: its position where that is known. */
+function mapAddress({ LATITUDE, LONGITUDE, ...address }: ActivityAddress): string | null {
+  if (!LATITUDE !== !LONGITUDE) return null;
+  const { ADDRESS1, CITY, STATE_CD, ZIP, COUNTRY_CD } = address;
+  const query = LATITUDE
+    ? `${LATITUDE}, ${LONGITUDE}`
+    : [ADDRESS1, CITY, STATE_CD, ZIP, COUNTRY_CD].join(', ');
+  return `${webMap}?q=${encodeURIComponent(query)}`;
+}
+
+function addressText(address: ActivityAddress): Content {
+  const { ADDRESS_NAME, ADDRESS1, ADDRESS2, CITY, STATE_CD, ZIP, PHONE } = address;
+  const map = mapAddress(address);
+  return html`${lines(ADDRESS_NAME, ADDRESS1, ADDRESS2, cityLine(CITY, STATE_CD, ZIP), phoneLink(PHONE))}${
+    map
+      ? html`<a class="link" href=${map} target="_blank" rel="noopener"
+          >${icon('map-marker-alt')} Directions</a
+        >`
+      : nothing
+  }`;
+}
+
+/** People with how to reach them. */
+const people = (list: readonly (readonly [name: string, reached: unknown])[]) =>
+  list.length
+    ? html`${list.map(
+        ([name, reached]) =>
+          html`<div>${name}</div>
+            <div>${reached}</div>`,
+      )}`
+    : null;
+
+const meetingTypes: readonly string[] = [TYPE.meeting, TYPE.onSiteVisit, TYPE.event];
+const callTypes: readonly string[] = [TYPE.salesCall, TYPE.phoneCall];
+
+/** What is to be done, with what its type has. */
+export class ActivityDisplay extends define(Display, {
+  type: 'sales_plans_display_activity',
+  settings: { activity: null as PlanActivity | null },
+}) {
+  override template() {
+    const activity = this.getActivity();
+    if (!activity) return html``;
+    const { ACTIVITY_DESCRIPTION, ACTV_TYPE_CD, ACTV_TYPE_DESC, DUE_DATE, PAST_DUE, COMMENTS } = activity;
+    const type = ['Type', ACTV_TYPE_DESC || null] as const;
+    const day = ['Date', DUE_DATE && html`${dayText(DUE_DATE)} ${PAST_DUE ? pastDue : nothing}`] as const;
+    const words = COMMENTS.rows[0]?.DESCRIPTION || null;
+    const rows = (): readonly Labelled[] => {
+      if (ACTV_TYPE_CD === TYPE.note) return [type, ['Notes', words]];
+      if (meetingTypes.includes(ACTV_TYPE_CD)) {
+        const { LOCATION, FRM_TIME, TO_TIME, ATTENDEES } = activity.MEETING;
+        return [
+          ['Location', LOCATION || null],
+          day,
+          ['Time', FRM_TIME || TO_TIME ? `${timeText(FRM_TIME)} to ${timeText(TO_TIME)}` : null],
+          type,
+          ['Invitees', people(ATTENDEES.rows.map(({ NAME, EMAIL }) => [NAME, mailLink(EMAIL)]))],
+          ['Notes', words],
+        ];
+      }
+      if (!callTypes.includes(ACTV_TYPE_CD)) return [type, day, ['Comments', words]];
+      return [
+        type,
+        day,
+        ['Address', activity.HAS_ADDRESS ? addressText(activity.ADDRESS) : null],
+        ['Contacts', people(activity.CONTACTS.rows.map(({ NAME, PHONE_NO }) => [NAME, phoneLink(PHONE_NO)]))],
+        ['Comments', words],
+      ];
+    };
+    return html`<div class="section">
+      <div><h2 class="heading">${capitalize(ACTIVITY_DESCRIPTION)}</h2></div>
+      ${facts(rows())}
+    </div>`;
+  }
+}
+
+/** When it comes again. */
+export class ScheduleDisplay extends define(Display, {
+  type: 'sales_plans_display_activity_schedule',
+  settings: { activity: null as PlanActivity | null },
+}) {
+  override template() {
+    const schedule = this.getActivity()!.SCHEDULE;
+    const type = scheduleTypes[schedule.TYPE as keyof typeof scheduleTypes];
+    const words =
+      schedule.TYPE === 'F' && schedule.FORTNIGHTLY.FTNTWEEK
+        ? schedule.FORTNIGHTLY.FTNTWEEK
+        : (schedule.rule?.RECURRENCE_DISPLAY ?? '');
+    return html`${section(
+      'Schedule',
+      facts([
+        ['Frequency', type?.text ?? ''],
+        ['Repeat Every', html`${lines(...words.split('\n'))}`],
+      ]),
+    )}`;
+  }
+}

@@ -1,0 +1,172 @@
+import { FormFooter, ValidCodes } from '../../components/fields';
+import { leavePage } from '../../components/navigation';
+import { submit } from '../../components/submit';
+import { notice } from '../../data/request/notice';
+import { bindings, Bound, Container, define, element } from '../../foundation/component';
+import { planLinks } from '../links';
+import { salesPlan } from '../operations';
+import { besidePlan } from '../beside';
+import { PlanActivity, saves, shared, STATUS, TYPE } from '../records/activity';
+import type { PlanSubject } from '../subject';
+import { ActivityForm } from './activity-form';
+
+/** What both pages have on which an activity is written. */
+abstract class WritePage extends define(Container, {
+  type: 'sales_plans_page_write_activity',
+  settings: {
+    scrollable: true,
+    subject: null as PlanSubject | null,
+    original: null as PlanActivity | null,
+  },
+  eConfig: { form: element(ActivityForm), footer: element(FormFooter) },
+}) {
+  static bindings = bindings<WritePage>({
+    beside: (me) => besidePlan(me.getSubject()),
+    form: { when: (me) => !!me.getOriginal(), original: (me) => me.getOriginal() },
+    footer: {
+      btnSave: (me) => !!me.getOriginal(),
+    },
+  });
+
+  protected abstract send(
+    activity: PlanActivity,
+  ): Promise<{ readonly success: boolean; readonly data?: any }>;
+  protected abstract readonly done: string;
+
+  protected override ready() {
+    super.ready();
+    const footer = this.getFooter()!;
+    footer.getBtnCancel()!.setHandler(() => leavePage(this));
+    this.follow(
+      () => footer.getBtnSave(),
+      (button) => button?.setHandler(() => this.save()),
+    );
+  }
+
+  /** What the record says decides; the marks at the fields only help. */
+  protected save() {
+    const form = this.getForm()!;
+    const messages = new Set(form.getValue().getValidationErrors());
+    if (messages.size) {
+      form.validate();
+      return notice.alert({ title: 'Error', message: [...messages].join('\n') });
+    }
+    return this.#send(form);
+  }
+
+  async #send(form: ActivityForm) {
+    let saved: object | undefined;
+    const isSaved = await submit({
+      form,
+      check: null,
+      send: (activity) => this.send(activity),
+      made: (reply: object) => {
+        saved = reply;
+        return {};
+      },
+      done: this.done,
+    });
+    if (!isSaved) return;
+    // Lists and pages show what the server has made of it.
+    if (saved) saves.fire('saved', shared.read(PlanActivity, saved).ACTIVITY_CTL_NO);
+    await leavePage(this);
+  }
+}
+
+/** Plans something new for a customer. */
+export class CreateActivity extends define(WritePage, {
+  type: 'sales_plans_page_create_activity',
+  settings: { title: 'Create Activity' },
+  eConfig: {
+    typeForm: element(Container, { cls: 'form' }),
+    selType: element(ValidCodes, {
+      label: 'Activity Type',
+      placeholder: 'Select Activity Type',
+      codeType: 'sales_plans.activity_types',
+      valueField: 'ACTV_TYPE_CD',
+      required: true,
+      autoSelect: true,
+    }),
+  },
+  eLayout: [{ name: 'typeForm', children: ['selType'] }, '...'],
+}) {
+  static bindings = bindings<CreateActivity>({
+    route: (me) => {
+      const { kind, salesPlanId } = me.getSubject()!;
+      return planLinks[kind].createActivity.hash({ salesPlanId });
+    },
+    original: (me) => me.#blank,
+    selType: {
+      value: new Bound<unknown, CreateActivity>(
+        (me) => me.getForm()?.getValue().ACTV_TYPE_CD,
+        (type, me) => me.#choose(type as string),
+      ),
+    },
+  });
+
+  protected readonly done = 'The activity was successfully created';
+
+  /** For the customer of the plan. */
+  get #blank() {
+    const { customerNo, tqLoc, salesPlanId } = this.getSubject()!;
+    return new PlanActivity({
+      ACCT: customerNo,
+      ACCT_TQ_LOC: tqLoc,
+      SALES_PLAN_ID: salesPlanId,
+      DUE_DATE: new Date(),
+      STATUS_CD: STATUS.closed,
+      COMMENTS: [{}],
+    });
+  }
+
+  /** A note tells what has been, so that nothing is left to do. */
+  #choose(type: string) {
+    const activity = this.getForm()?.getValue();
+    if (!activity || !type || type === activity.ACTV_TYPE_CD) return;
+    const isNote = type === TYPE.note;
+    activity.set({
+      ACTV_TYPE_CD: type,
+      STATUS_CD: isNote ? STATUS.closed : STATUS.open,
+      ...(isNote && { DUE_DATE: new Date() }),
+    });
+    if (type === TYPE.salesCall && !activity.CONTACTS.count) activity.CONTACTS.add({});
+  }
+
+  protected send(activity: PlanActivity) {
+    return salesPlan.createActivity(activity.createBody);
+  }
+}
+
+/** Changes what was planned. */
+export class EditActivity extends define(WritePage, {
+  type: 'sales_plans_page_edit_activity',
+  settings: { title: 'Edit Activity', activityCtlNo: '' },
+}) {
+  static bindings = bindings<EditActivity>({
+    route: (me) => {
+      const { kind, salesPlanId } = me.getSubject()!;
+      return planLinks[kind].editActivity.hash({ salesPlanId, activityCtlNo: me.getActivityCtlNo() });
+    },
+  });
+
+  protected readonly done = 'The activity was successfully updated';
+
+  protected override ready() {
+    super.ready();
+    void this.#load();
+  }
+
+  async #load() {
+    const ACTIVITY_CTL_NO = this.getActivityCtlNo();
+    const { success, data } = await salesPlan.getActivityDetail({ ACTIVITY_CTL_NO });
+    if (!success || this.isEnded) return;
+    const activity = shared.read(PlanActivity, data);
+    // There is always something to write into.
+    if (!activity.COMMENTS.count) activity.COMMENTS.loadData([{}]);
+    this.setOriginal(activity);
+  }
+
+  protected send(activity: PlanActivity) {
+    return salesPlan.updateActivity(activity.updateBody);
+  }
+}

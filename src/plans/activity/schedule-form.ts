@@ -1,0 +1,266 @@
+import {
+  Checkbox,
+  type Form,
+  inputsOf,
+  NumberField,
+  RadioButton,
+  Select,
+  type Option,
+} from '../../components/fields';
+import { bindings, Bound, Container, define, Display, element } from '../../foundation/component';
+import {
+  Bimonthly,
+  Daily,
+  dayNames,
+  Fortnightly,
+  Monthly,
+  months,
+  monthsOf,
+  Schedule,
+  scheduleTypes,
+  weekdays,
+  Weekly,
+  weeks,
+  Yearly,
+} from '../records/schedule';
+import './schedule-form.css';
+
+/** Fields within a sentence. */
+class Phrase extends define(Container, { type: 'phrase' }) {
+  static css = 'phrase';
+}
+class Words extends define(Display, { type: 'phrase_words' }) {
+  static tag = 'span';
+  override template(text: string) {
+    return text;
+  }
+}
+
+const numbered = (names: readonly string[]): readonly Option<number>[] =>
+  names.map((text, value) => ({ text, value }));
+const count = { minValue: 1, maxValue: 99, allowDecimals: false, cls: 'few', required: true } as const;
+const manyOf = (unit: string, number: number | null) => ((number ?? 0) > 1 ? `${unit}s` : unit);
+
+const daily = inputsOf(Daily);
+
+class DailyForm extends define(daily.Form, {
+  type: 'sales_plans_form_activity_schedule_daily',
+  eConfig: {
+    row: element(Phrase),
+    rdEvery: element(RadioButton, { label: 'Every', radioGroup: 'DAILY_SCHEDULE', cls: 'start' }),
+    numFrequency: daily(NumberField, 'FREQUENCY', { ...count, errorName: 'Frequency' }),
+    unit: element(Words),
+  },
+  eLayout: [{ name: 'row', children: ['rdEvery', 'numFrequency', 'unit'] }],
+}) {
+  static bindings = bindings<DailyForm>({
+    rdEvery: {
+      value: new Bound<boolean, DailyForm>(
+        (me) => !me.getValue().WEEKDAYS_ONLY,
+        (isOn, me) => void (isOn && me.getValue().set({ WEEKDAYS_ONLY: false })),
+      ),
+    },
+    unit: { data: (me) => manyOf('day', me.getValue().FREQUENCY) },
+  });
+
+  updateNumFrequency(input: NumberField | null) {
+    input?.on('focus', () => void this.getValue().set({ WEEKDAYS_ONLY: false }));
+  }
+}
+
+/** One day of the week; a rule from elsewhere may have several, which stay until somebody chooses. */
+const dayBox = (at: number) => element(Checkbox, { label: weekdays[at] });
+const chosenDay = (at: number) =>
+  new Bound<boolean, Form<Weekly>>(
+    (me) => me.getValue().DAYS[dayNames[at]!],
+    (isOn, me) =>
+      void me
+        .getValue()
+        .DAYS.set(
+          isOn
+            ? Object.fromEntries(dayNames.map((name, index) => [name, index === at]))
+            : { [dayNames[at]!]: false },
+        ),
+  );
+
+class WeeklyForm extends define(inputsOf(Weekly).Form, {
+  type: 'sales_plans_form_activity_schedule_weekly',
+  eConfig: {
+    chkSunday: dayBox(0),
+    chkMonday: dayBox(1),
+    chkTuesday: dayBox(2),
+    chkWednesday: dayBox(3),
+    chkThursday: dayBox(4),
+    chkFriday: dayBox(5),
+    chkSaturday: dayBox(6),
+  },
+}) {
+  static bindings = bindings<WeeklyForm>({
+    chkSunday: { value: chosenDay(0) },
+    chkMonday: { value: chosenDay(1) },
+    chkTuesday: { value: chosenDay(2) },
+    chkWednesday: { value: chosenDay(3) },
+    chkThursday: { value: chosenDay(4) },
+    chkFriday: { value: chosenDay(5) },
+    chkSaturday: { value: chosenDay(6) },
+  });
+}
+
+const every = (options: readonly [odd: string, even: string]) => ({
+  label: 'Every',
+  options: [
+    { text: 'odd', value: options[0] },
+    { text: 'even', value: options[1] },
+  ],
+});
+
+const fortnightly = inputsOf(Fortnightly);
+
+class FortnightlyForm extends define(WeeklyForm, {
+  type: 'sales_plans_form_activity_schedule_fortnightly',
+  eConfig: {
+    row: element(Phrase),
+    selEvery: fortnightly(Select, 'FTNTFREQUENCY', every(['F1', 'F2'])),
+    weeks: element(Words, { cls: 'name' }),
+  },
+  eLayout: [{ name: 'row', children: ['selEvery', 'weeks'] }, '...'],
+}) {
+  static bindings = bindings<FortnightlyForm>({
+    weeks: {
+      data: (me) =>
+        `${(me.getValue() as Fortnightly).FTNTFREQUENCY === 'F1' ? '1st & 3rd' : '2nd & 4th'}\u00A0week on:`,
+    },
+  });
+}
+
+const monthly = inputsOf(Monthly);
+
+/** On a day, or on a weekday of a week: whoever goes to one of them means it. */
+class MonthlyForm extends define(monthly.Form, {
+  type: 'sales_plans_form_activity_schedule_monthly',
+  eConfig: {
+    everyRow: element(Phrase),
+    everyLabel: element(Words, { cls: 'start', data: 'Every' }),
+    numFrequency: monthly(NumberField, 'FREQUENCY', { ...count, errorName: 'Frequency' }),
+    unit: element(Words),
+    specificRow: element(Phrase),
+    rdSpecific: monthly(RadioButton, 'SPECIFIC', {
+      label: 'On day',
+      radioGroup: 'MONTHLY_SCHEDULE',
+      cls: 'start',
+    }),
+    numDay: monthly(NumberField, 'DAY_SPECIFIC', { ...count, maxValue: 31, errorName: 'Day' }),
+    relativeRow: element(Phrase),
+    rdRelative: element(RadioButton, { label: 'On the', radioGroup: 'MONTHLY_SCHEDULE', cls: 'start' }),
+    selWeek: monthly(Select, 'WHICH_RELATIVE', {
+      placeholder: 'Week',
+      options: ['1', '2', '3', '4', 'L'].map((value) => ({ text: weeks[value]!, value })),
+    }),
+    selDay: monthly(Select, 'DAY_RELATIVE', {
+      cls: 'wider',
+      placeholder: 'Day',
+      options: numbered(weekdays),
+    }),
+  },
+  eLayout: [
+    { name: 'everyRow', children: ['everyLabel', 'numFrequency', 'unit'] },
+    { name: 'specificRow', children: ['rdSpecific', 'numDay'] },
+    { name: 'relativeRow', children: ['rdRelative', 'selWeek', 'selDay'] },
+  ],
+}) {
+  static bindings = bindings<MonthlyForm>({
+    unit: { data: (me) => manyOf(me.unitName, me.getValue().FREQUENCY) },
+    rdRelative: {
+      value: new Bound<boolean, MonthlyForm>(
+        (me) => !me.getValue().SPECIFIC,
+        (isOn, me) => void (isOn && me.getValue().set({ SPECIFIC: false })),
+      ),
+    },
+  });
+
+  protected get unitName() {
+    return 'month';
+  }
+
+  protected override ready() {
+    super.ready();
+    const choose = (SPECIFIC: boolean) => () => {
+      if (!this.getReadOnly()) this.getValue().set({ SPECIFIC });
+    };
+    this.listen(this.getNumDay()!.el, 'focusin', choose(true));
+    for (const select of [this.getSelWeek()!, this.getSelDay()!])
+      this.listen(select.el, 'focusin', choose(false));
+  }
+}
+
+const bimonthly = inputsOf(Bimonthly);
+
+class BimonthlyForm extends define(MonthlyForm, {
+  type: 'sales_plans_form_activity_schedule_bimonthly',
+  eConfig: {
+    numFrequency: null,
+    everyLabel: null,
+    selEvery: bimonthly(Select, 'BIFREQUENCY', every(['B1', 'B2'])),
+  },
+  eLayout: [
+    { name: 'everyRow', children: ['selEvery', 'unit'] },
+    { name: 'specificRow', children: ['rdSpecific', 'numDay'] },
+    { name: 'relativeRow', children: ['rdRelative', 'selWeek', 'selDay'] },
+  ],
+}) {
+  static bindings = bindings<BimonthlyForm>({
+    unit: { cls: () => 'name', data: (me) => monthsOf((me.getValue() as Bimonthly).BIFREQUENCY) },
+  });
+}
+
+const yearly = inputsOf(Yearly);
+
+class YearlyForm extends define(MonthlyForm, {
+  type: 'sales_plans_form_activity_schedule_yearly',
+  eConfig: {
+    inLabel: element(Words, { data: 'in' }),
+    selMonth: yearly(Select, 'MONTH', { placeholder: 'Month', options: numbered(months) }),
+  },
+  eLayout: [
+    { name: 'everyRow', children: ['everyLabel', 'numFrequency', 'unit', 'inLabel', 'selMonth'] },
+    { name: 'specificRow', children: ['rdSpecific', 'numDay'] },
+    { name: 'relativeRow', children: ['rdRelative', 'selWeek', 'selDay'] },
+  ],
+}) {
+  protected override get unitName() {
+    return 'year';
+  }
+}
+
+const schedule = inputsOf(Schedule);
+const shownFor = (type: keyof typeof scheduleTypes) => ({
+  when: (me: ScheduleForm) => me.getValue().TYPE === type,
+  value: (me: ScheduleForm) => me.getValue()[scheduleTypes[type].name] as never,
+});
+
+/** When an activity comes again. */
+export class ScheduleForm extends define(schedule.Form, {
+  type: 'sales_plans_form_schedule',
+  eConfig: {
+    selType: schedule(Select, 'TYPE', {
+      label: 'Frequency',
+      placeholder: 'Select Frequency',
+      options: Object.entries(scheduleTypes).map(([value, { text }]) => ({ text, value })),
+    }),
+    daily: element(DailyForm),
+    weekly: element(WeeklyForm),
+    fortnightly: element(FortnightlyForm),
+    monthly: element(MonthlyForm),
+    bimonthly: element(BimonthlyForm),
+    yearly: element(YearlyForm),
+  },
+}) {
+  static bindings = bindings<ScheduleForm>({
+    daily: shownFor('D'),
+    weekly: shownFor('W'),
+    fortnightly: shownFor('F'),
+    monthly: shownFor('M'),
+    bimonthly: shownFor('B'),
+    yearly: shownFor('Y'),
+  });
+}

@@ -1,0 +1,82 @@
+import { user } from '../../data/session/current';
+import { define } from '../../foundation/component';
+import type { DashboardPlace } from '../../sales/contributions';
+import { planLinks } from '../links';
+import { salesPlan } from '../operations';
+import { PlanCard, type Reply } from './plan-card';
+
+type Asked = {
+  readonly TQ_LOC: string;
+  readonly ROLLUP_TYPE: string;
+};
+
+/** The plans of the location for which somebody acts. */
+abstract class LocationCard extends define(PlanCard<Asked>, {
+  type: 'plan_dashboard_widget',
+  settings: {
+    tqLoc: null as DashboardPlace['tqLoc'],
+    teamId: null as DashboardPlace['teamId'],
+    userRole: null as DashboardPlace['userRole'],
+  },
+}) {
+  protected get asked() {
+    const [TQ_LOC, ROLLUP_TYPE] = [this.getTqLoc(), this.getUserRole()];
+    return TQ_LOC && ROLLUP_TYPE ? { TQ_LOC, ROLLUP_TYPE } : null;
+  }
+
+  protected override tells({ rows }: Reply) {
+    return !!rows?.length;
+  }
+}
+
+const force = { force: true };
+const here = () => ({ id: user.currentRollup?.id ?? '', display: user.currentRollup?.name ?? '' });
+
+export class CallPlanCard extends define(LocationCard, {
+  type: 'call_plan_dashboard_widget',
+  settings: { widgetTitle: 'My Call Plans', footerLink: 'VIEW FULL DETAILS' },
+}) {
+  protected load(asked: Asked) {
+    return salesPlan.getCallPlanRollup(asked, { mask: false });
+  }
+
+  protected figuresOf({ rows: [row] }: Reply) {
+    return [
+      [
+        { value: row.TOTAL_SALES_PLANS, label: 'ACTIVE CALL PLANS' },
+        { value: row.ACTIVE_ACTIVITIES, label: 'ACTIVE ACTIVITIES', tone: 'good' as const },
+        { value: row.PAST_DUE_ACTIVITIES, label: 'PAST DUE ACTIVITIES', tone: 'bad' as const },
+      ],
+    ];
+  }
+
+  /** To the customers of a branch, or down from a higher location. */
+  protected open() {
+    const { id, display } = here();
+    const { customers, rollup } = planLinks.callPlans;
+    return user.isBranch ? customers({ tqLoc: id, display }, force) : rollup({}, force);
+  }
+}
+
+export class SalesPlanCard extends define(LocationCard, {
+  type: 'sales_plan_dashboard_widget',
+  settings: { widgetTitle: 'My Sales Plans', footerLink: 'VIEW ALL PLANS' },
+}) {
+  protected load(asked: Asked) {
+    return salesPlan.getSalesPlanRollup(asked, { mask: false });
+  }
+
+  protected figuresOf({ rows: [row] }: Reply) {
+    return [
+      [{ value: 'Due In' }, { value: 'TTY' }],
+      [{ value: '5 Days' }, { value: row.DUE_FIVE_DAYS }],
+      [{ value: '10 Days' }, { value: row.DUE_TEN_DAYS }],
+      [{ value: '> 10 Days' }, { value: row.DUE_GRTR_TEN_DAYS }],
+    ];
+  }
+
+  protected open() {
+    const { id, display } = here();
+    return planLinks.salesPlans.rollup(user.isBranch ? { type: 'CUST', key: id, display } : {}, force);
+  }
+}

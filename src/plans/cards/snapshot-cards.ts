@@ -1,0 +1,57 @@
+import type { Account } from '../../data/common/account';
+import { bindings, define } from '../../foundation/component';
+import { goToCallPlansOf, goToSalesPlansOf } from '../links';
+import { salesPlan } from '../operations';
+import { PlanCard, type Reply } from './plan-card';
+
+type Asked = {
+  readonly TQ_LOC: string;
+  readonly CUSTOMER_NO: string;
+};
+
+/** The plans of a customer; national accounts have none. */
+abstract class AccountCard extends define(PlanCard<Asked>, {
+  type: 'plan_activities_widget',
+  settings: {
+    account: null as Account | null,
+    /** The snapshot was opened from a call plan. */
+    isOfCallPlan: false,
+  },
+}) {
+  protected get asked() {
+    const account = this.getHidden() ? null : this.getAccount();
+    return account && !account.isNational ? { TQ_LOC: account.location, CUSTOMER_NO: account.number } : null;
+  }
+
+  protected load(asked: Asked) {
+    return salesPlan.getSalesPlan(asked, { mask: false });
+  }
+
+  protected figuresOf({ TOTAL_SALES_PLANS }: Reply) {
+    return [[{ value: TOTAL_SALES_PLANS, label: `TOTAL ${this.getWidgetTitle().toUpperCase()}` }]];
+  }
+}
+
+export class AccountCallPlans extends define(AccountCard, {
+  type: 'call_plan_activities_widget',
+  settings: { widgetTitle: 'Call Plans', footerLink: 'VIEW CALL PLANS' },
+}) {
+  static bindings = bindings<AccountCallPlans>({ hidden: (me) => !me.getIsOfCallPlan() });
+
+  protected open() {
+    const { asked } = this;
+    return asked && goToCallPlansOf({ tqLoc: asked.TQ_LOC, customerNo: asked.CUSTOMER_NO }, { force: true });
+  }
+}
+
+export class AccountSalesPlans extends define(AccountCard, {
+  type: 'sales_plan_activities_widget',
+  settings: { widgetTitle: 'Sales Plans', footerLink: 'VIEW SALES PLANS' },
+}) {
+  static bindings = bindings<AccountSalesPlans>({ hidden: (me) => me.getIsOfCallPlan() });
+
+  protected open() {
+    const { TQ_LOC: tqLoc, CUSTOMER_NAME: display, CUSTOMER_NO: customerNo } = this.getData() ?? {};
+    return tqLoc && goToSalesPlansOf({ tqLoc, display, customerNo }, { force: true });
+  }
+}

@@ -1,0 +1,238 @@
+import { List } from '../../components/list/list';
+import { Account } from '../../data/common/account';
+import { pages } from '../../components/pages';
+import { bindings, create, define, html } from '../../foundation/component';
+import { formatNumber } from '../../foundation/number';
+import { pruneEmpty } from '../../foundation/values';
+import { assigneeFor, isManager, ownPlans } from '../access';
+import {
+  goToCallPlan,
+  goToCallPlansOf,
+  goToSalesPlan,
+  goToSalesPlansOf,
+  openSnapshot,
+  planLinks,
+} from '../links';
+import { PlanView } from '../plan-view';
+import { EveryonesCustomersFilter } from '../records/filters';
+import type { Plan } from '../records/plan';
+import {
+  CallPlanCustomers,
+  CallPlans,
+  CallPlansWithContacts,
+  SalesPlanCustomers,
+  SalesPlans,
+  SalesPlansOfAccount,
+} from '../records/stores';
+import { hasNumber } from '../subject';
+import { assignedTo, customerRow, dayText, status, targetSales, totalSales, values } from './rows';
+
+const force = { force: true };
+
+/** The number of an account that pays; its others are those to which it has goods sent. */
+const isBillTo = (customerNo: string) => customerNo.endsWith('00');
+
+/** Where a call plan leads: from an account that pays to all that belong to it, from these to the snapshot. */
+function openCustomerOfCallPlan({ TQ_LOC, CUSTOMER_NO, CUSTOMER_NAME }: Plan, isOpen = false) {
+  if (isBillTo(CUSTOMER_NO) && !isOpen)
+    return planLinks.callPlans.customers(
+      { tqLoc: TQ_LOC, display: CUSTOMER_NAME, customerNo: CUSTOMER_NO },
+      force,
+    );
+  return openSnapshot(Account.local(TQ_LOC, CUSTOMER_NO), 'callPlans');
+}
+
+const openCustomer = ({ TQ_LOC, CUSTOMER_NO }: Plan) =>
+  openSnapshot(Account.local(TQ_LOC, CUSTOMER_NO), 'salesPlans');
+
+/** Plans by customer. */
+abstract class PlanList extends define(List<Plan>, {
+  type: 'plans_list',
+  settings: { loadOnPainted: true },
+  eConfig: { pullRefresh: true },
+}) {
+  protected override classOf() {
+    return 'top';
+  }
+}
+
+/** The customers for whom the person has call plans. */
+export class CallPlanList extends define(PlanList, {
+  type: 'call_plan_list_call_plan',
+  settings: { title: 'Customers', store: CallPlans },
+}) {
+  static bindings = bindings<CallPlanList>({ params: ownPlans });
+
+  protected override row(plan: Plan) {
+    return customerRow(plan, plan.YEARLY_SALES);
+  }
+
+  protected override onListItemTap(plan: Plan) {
+    return openCustomerOfCallPlan(plan);
+  }
+}
+
+/** The customers for whom the person has sales plans. */
+export class SalesPlanList extends define(PlanList, {
+  type: 'sales_plan_list_sales_plan',
+  settings: { title: 'Customers', store: SalesPlans },
+}) {
+  static bindings = bindings<SalesPlanList>({ params: ownPlans });
+
+  protected override row(plan: Plan) {
+    return customerRow(plan, plan.TOTAL_SALES);
+  }
+
+  protected override onListItemTap(plan: Plan) {
+    return openCustomer(plan);
+  }
+}
+
+/** Customers with plans of a location or a representative. */
+export abstract class CustomerList extends define(PlanList, {
+  type: 'plans_list_customers',
+  settings: { tqLoc: '', employeeId: '', rollupDisplay: '', customerNo: '' },
+  eConfig: { options: { options: [{ text: 'Customer', value: 'customer' }], value: 'customer' } },
+}) {
+  static bindings = bindings<CustomerList>({
+    subTitle: (me) => {
+      const name = me.getRollupDisplay();
+      return me.getEmployeeId() ? name : [me.getTqLoc(), name].filter(Boolean).join(' - ');
+    },
+    params: (me) =>
+      pruneEmpty({
+        TQ_LOC: me.getTqLoc(),
+        ACTIVE: 'Y',
+        employeeId: assigneeFor(me.getEmployeeId()),
+        CUSTOMER_NO: me.getCustomerNo(),
+      }),
+  });
+
+  protected override ready() {
+    super.ready();
+    if (isManager() && !this.getEmployeeId()) this.getStore()!.setFilterModel(EveryonesCustomersFilter);
+  }
+}
+
+export class CallPlanCustomerList extends define(CustomerList, {
+  type: 'call_plans_list_customers',
+  settings: { title: 'Call Plans', store: CallPlanCustomers },
+}) {
+  protected override row(plan: Plan) {
+    const { CUSTOMER_NAME, CUSTOMER_NO, NEXT_DUE_DATE, TARGET_DATE, YEARLY_SALES } = plan;
+    const target = [{ label: 'TARGET DATE', value: dayText(TARGET_DATE) }, targetSales(plan)];
+    return html`<span class="main"
+      ><span><span class="name">${CUSTOMER_NAME}</span> <span class="code">${CUSTOMER_NO}</span></span
+      >${values([
+        assignedTo(plan),
+        status(plan),
+        { label: 'DATE', value: dayText(NEXT_DUE_DATE) },
+        totalSales(YEARLY_SALES),
+        ...(TARGET_DATE ? target : []),
+      ])}</span
+    >`;
+  }
+
+  /** The account whose others are shown leads on itself. */
+  protected override onListItemTap(plan: Plan) {
+    return openCustomerOfCallPlan(plan, plan.CUSTOMER_NO === this.getCustomerNo());
+  }
+}
+
+const salesPlanRow = (plan: Plan) => {
+  const { CUSTOMER_NAME, NAME, TARGET_DATE, TOTAL_SALES, PCT_GOAL } = plan;
+  return html`<span class="main"
+    ><span class="name">${CUSTOMER_NAME} - ${NAME}</span>${values([
+      assignedTo(plan),
+      status(plan),
+      { label: 'TARGET DATE', value: dayText(TARGET_DATE) },
+      totalSales(TOTAL_SALES),
+      { label: '% GOAL', value: formatNumber(PCT_GOAL, { decimals: 1 }) },
+      targetSales(plan),
+    ])}</span
+  >`;
+};
+
+export class SalesPlanCustomerList extends define(CustomerList, {
+  type: 'sales_plans_list_customers',
+  settings: { title: 'Sales Plans', store: SalesPlanCustomers },
+}) {
+  protected override row(plan: Plan) {
+    return salesPlanRow(plan);
+  }
+
+  protected override onListItemTap(plan: Plan) {
+    return openCustomer(plan);
+  }
+}
+
+/** The call plans of an account, with whom to talk there. */
+export class AccountCallPlanList extends define(PlanList, {
+  type: 'call_plan_list_call_plan_list',
+  settings: { title: 'Call Plans', tqLoc: '', customerNo: '', store: CallPlansWithContacts },
+}) {
+  static bindings = bindings<AccountCallPlanList>({
+    route: (me) => goToCallPlansOf.hash({ tqLoc: me.getTqLoc(), customerNo: me.getCustomerNo() }),
+    params: (me) => pruneEmpty({ TQ_LOC: me.getTqLoc(), DELETED: 'N', CUSTOMER_NO: me.getCustomerNo() }),
+  });
+
+  protected override row(plan: Plan) {
+    const { ACTIVE_ACTVS, PAST_DUE_ACTVS } = plan;
+    const count = (label: string, value: string, tone: 'good' | 'bad') => ({
+      label,
+      value: value || '0',
+      tone: Number(value) ? tone : ('' as const),
+    });
+    return customerRow(
+      plan,
+      plan.YEARLY_SALES,
+      html`<span class="small soft">Contact: ${plan.CONTACT_NAME}</span>`,
+      values([
+        count('Active Activities', ACTIVE_ACTVS, 'good'),
+        count('Past Due Activities', PAST_DUE_ACTVS, 'bad'),
+      ]),
+    );
+  }
+
+  /** The address of a plan without a number doesn't say where its customer is. */
+  protected override onListItemTap({
+    SALES_PLAN_ID: salesPlanId,
+    CUSTOMER_NO: customerNo,
+    TQ_LOC: tqLoc,
+  }: Plan) {
+    if (hasNumber(salesPlanId)) return goToCallPlan({ salesPlanId, customerNo }, force);
+    const subject = { kind: 'callPlans', salesPlanId, customerNo, tqLoc } as const;
+    return pages.addItemToTab(create(PlanView, { subject }));
+  }
+}
+
+/** The sales plans of an account. */
+export class AccountSalesPlanList extends define(PlanList, {
+  type: 'sales_plans_list_sales_plans',
+  settings: {
+    title: 'Sales Plans',
+    tqLoc: '',
+    customerNo: '',
+    rollupDisplay: '',
+    store: SalesPlansOfAccount,
+  },
+  eConfig: { options: { options: [{ text: 'Sales Plans', value: 'plans' }], value: 'plans' } },
+}) {
+  static bindings = bindings<AccountSalesPlanList>({
+    route: (me) =>
+      goToSalesPlansOf.hash(
+        pruneEmpty({ tqLoc: me.getTqLoc(), customerNo: me.getCustomerNo(), display: me.getRollupDisplay() }),
+      ),
+    subTitle: (me) => `${me.getTqLoc()} - ${me.getRollupDisplay()}`,
+    params: (me) =>
+      pruneEmpty({ TQ_LOC: me.getTqLoc(), DELETED: 'N', ACTIVE: 'Y', CUSTOMER_NO: me.getCustomerNo() }),
+  });
+
+  protected override row(plan: Plan) {
+    return salesPlanRow(plan);
+  }
+
+  protected override onListItemTap({ SALES_PLAN_ID }: Plan) {
+    return goToSalesPlan({ salesPlanId: SALES_PLAN_ID }, force);
+  }
+}

@@ -1,0 +1,71 @@
+import { html, type Content } from '../../foundation/component';
+import { writeDate } from '../../foundation/date-pattern';
+import { formatMoney, formatNumber } from '../../foundation/number';
+import { dateFormats } from '../../foundation/settings';
+import { toProperCase } from '../../foundation/text';
+import { cityLine } from '../../components/displays/contact';
+import type { Plan } from '../records/plan';
+import './rows.css';
+
+export const dayText = (day: Date | null) => (day ? writeDate(day, dateFormats.date) : '');
+export const wholeNumber = (value: number | string) => formatNumber(value, { separators: true, decimals: 0 });
+export const wholeDollars = (value: number) => `$${wholeNumber(value)}`;
+export const pastDue = html`<span class="bad small name">PAST DUE</span>`;
+
+/** A label above what it names; `tone` says how good that is. */
+export interface Value {
+  readonly label: string;
+  readonly value: Content | number;
+  readonly tone?: 'good' | 'bad' | '';
+}
+
+/** Values side by side; null leaves one out. */
+export const values = (list: readonly (Value | null)[]) =>
+  html`<span class="plan-values"
+    >${list.map(
+      (each) =>
+        each &&
+        html`<span
+          ><span class="soft small">${each.label}</span><b class=${each.tone ?? ''}>${each.value}</b></span
+        >`,
+    )}</span
+  >`;
+
+const assigned = ({ ASSIGNED_EMP_NAME }: Plan) =>
+  html`<span class="small soft">Assigned to: ${ASSIGNED_EMP_NAME}</span>`;
+
+/** Where a customer is, when something is to be done there and what the customer buys. */
+export const customerRow = (plan: Plan, sales: number, contact?: Content, below?: Content) => {
+  const { CUSTOMER_NAME, CUSTOMER_NO, CUSTOMER_ADDRESS1, CITY, STATE, ZIP, NEXT_DUE_DATE } = plan;
+  return html`<span class="main"
+      ><span><span class="name">${CUSTOMER_NAME}</span> - <span class="code">${CUSTOMER_NO}</span></span
+      ><span>${toProperCase(CUSTOMER_ADDRESS1)}</span
+      ><span>${cityLine(toProperCase(CITY), STATE, ZIP)}</span>${contact}${assigned(plan)}${below}</span
+    ><span class="end small"
+      ><span class="soft">Target Date</span><br /><b>${dayText(NEXT_DUE_DATE)}</b><br />${dayText(
+        plan.DUE_DATE,
+      )}<br />${plan.ACTIVE ? 'Active' : 'Inactive'}<br />${formatMoney(sales)}</span
+    >`;
+};
+
+/** Whether something is still to be done, and late. */
+export function status({ ACTIVE, PAST_DUE }: Plan): Value {
+  if (!ACTIVE) return { label: 'STATUS', value: 'Closed' };
+  return PAST_DUE
+    ? { label: 'STATUS', value: 'Past Due', tone: 'bad' }
+    : { label: 'STATUS', value: 'Active', tone: 'good' };
+}
+
+export const assignedTo = ({ ASSIGNED_EMP_NAME }: Plan): Value => ({
+  label: 'ASSIGNED TO',
+  value: ASSIGNED_EMP_NAME,
+});
+
+export const totalSales = (sales: number): Value => ({
+  label: 'TOTAL SALES',
+  value: wholeDollars(sales),
+  tone: sales > 0 ? 'good' : '',
+});
+
+export const targetSales = ({ TARGET_AMT }: Plan): Value | null =>
+  TARGET_AMT === null ? null : { label: 'TARGET SALES', value: wholeDollars(TARGET_AMT) };

@@ -1,0 +1,110 @@
+import { user } from '../data/session/current';
+import { create, type Kind } from '../foundation/component';
+import type { TabPanel } from '../foundation/controls';
+import type { AddressOf } from '../foundation/router';
+import { ActivityDetail } from './activity/detail-page';
+import { CreateActivity, EditActivity } from './activity/edit-pages';
+import { CallPlansBreakdown, SalesPlansBreakdown } from './breakdown';
+import './code-lists';
+import {
+  planLinks,
+  type goToCallPlan,
+  type goToCallPlansOf,
+  type goToSalesPlansOf,
+  type PlanKind,
+} from './links';
+import {
+  AccountCallPlanList,
+  AccountSalesPlanList,
+  CallPlanCustomerList,
+  type CustomerList,
+  SalesPlanCustomerList,
+} from './lists/customer-lists';
+import { CallPlanRollupList, type RollupList, SalesPlanRollupList } from './lists/rollup-lists';
+import { PlanView } from './plan-view';
+import { hasNumber, loadSubject, type PlanSubject } from './subject';
+
+type Links = (typeof planLinks)[PlanKind];
+
+/** The pages of each kind, where they differ. */
+const pagesOf: Readonly<
+  Record<
+    PlanKind,
+    {
+      readonly breakdown: Kind<TabPanel>;
+      readonly rollup: Kind<RollupList>;
+      readonly customers: Kind<CustomerList>;
+    }
+  >
+> = {
+  callPlans: { breakdown: CallPlansBreakdown, rollup: CallPlanRollupList, customers: CallPlanCustomerList },
+  salesPlans: {
+    breakdown: SalesPlansBreakdown,
+    rollup: SalesPlanRollupList,
+    customers: SalesPlanCustomerList,
+  },
+};
+
+export const breakdownPage = (kind: PlanKind) => create(pagesOf[kind].breakdown, {});
+
+/** What an address leaves out is that of the person's own location. */
+export function rollupPage(kind: PlanKind, address: AddressOf<Links['rollup']>) {
+  const { type, key, display, employeeId = '' } = address;
+  const here = user.currentRollup;
+  const ownName = type || key ? '' : here?.name;
+  return create(pagesOf[kind].rollup, {
+    route: planLinks[kind].rollup.hash(address),
+    key: key || here?.id || '',
+    rollupType: type || here?.NORMALIZED_USER_ROLE || '',
+    rollupDisplay: display || ownName || '',
+    employeeId,
+  });
+}
+
+export function customersPage(kind: PlanKind, address: AddressOf<Links['customers']>) {
+  const { tqLoc, display = '', id = '', customerNo = '' } = address;
+  return create(pagesOf[kind].customers, {
+    route: planLinks[kind].customers.hash(address),
+    tqLoc,
+    rollupDisplay: display,
+    employeeId: id,
+    customerNo: kind === 'callPlans' ? customerNo : '',
+  });
+}
+
+/** All addresses of an account belong to the one that pays, whose number ends in 00. */
+export const callPlansPage = ({ tqLoc, customerNo }: AddressOf<typeof goToCallPlansOf>) =>
+  customerNo ? create(AccountCallPlanList, { tqLoc, customerNo: `${customerNo.slice(0, 6)}00` }) : null;
+
+export const salesPlansPage = ({ tqLoc, customerNo, display }: AddressOf<typeof goToSalesPlansOf>) =>
+  create(AccountSalesPlanList, { tqLoc, customerNo: customerNo ?? '', rollupDisplay: display ?? '' });
+
+/** Of plans without a number only the customer is known. */
+const subjectOf = (kind: PlanKind, salesPlanId: string, customerNo = ''): Promise<PlanSubject | null> =>
+  hasNumber(salesPlanId)
+    ? loadSubject(kind, salesPlanId)
+    : Promise.resolve({ kind, salesPlanId, customerNo, tqLoc: '' });
+
+export async function planPage(kind: PlanKind, address: Partial<AddressOf<typeof goToCallPlan>>) {
+  const subject = await subjectOf(kind, address.salesPlanId ?? '', address.customerNo);
+  return subject && create(PlanView, { subject });
+}
+
+export async function activityPage(kind: PlanKind, address: AddressOf<Links['activity']>) {
+  const subject = await subjectOf(kind, address.salesPlanId);
+  return subject && create(ActivityDetail, { subject, activityCtlNo: address.activityCtlNo });
+}
+
+export const singleActivityPage = ({ activityCtlNo }: { readonly activityCtlNo: string }) =>
+  create(ActivityDetail, { activityCtlNo });
+
+/** Null without a customer, for whom it would be. */
+export async function createPage(kind: PlanKind, { salesPlanId }: AddressOf<Links['createActivity']>) {
+  const subject = hasNumber(salesPlanId) && (await loadSubject(kind, salesPlanId));
+  return subject ? create(CreateActivity, { subject }) : null;
+}
+
+export async function editPage(kind: PlanKind, address: AddressOf<Links['editActivity']>) {
+  const subject = await subjectOf(kind, address.salesPlanId);
+  return subject && create(EditActivity, { subject, activityCtlNo: address.activityCtlNo });
+}

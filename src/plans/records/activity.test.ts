@@ -1,0 +1,101 @@
+import { expect, test } from 'vitest';
+import { PlanActivity, shared, TYPE } from './activity';
+import { Schedule } from './schedule';
+
+const contact = { CUSTOMER_NO: '10000100', TQ_LOC: 'TX13', SEQUENCE_NO: '1' };
+const row = {
+  ACTIVITY_CTL_NO: '810001',
+  ACTIVITY_DESCRIPTION: 'Walk the line',
+  ACTV_TYPE_CD: TYPE.salesCall,
+  COMMENTS: [{ DESCRIPTION: 'a' }, { DESCRIPTION: 'b' }],
+  CONTACTS: [{ ...contact, NAME: 'Ida' }],
+  IS_RECURRING: 'N',
+};
+
+test('a change sends what it has to: a contact is replaced, never changed', () => {
+  const activity = PlanActivity.read(row);
+  expect(activity.updateBody).toEqual({ ACTIVITY_CTL_NO: '810001', comment: 'a\nb' });
+  const { CONTACTS } = activity;
+  CONTACTS.remove(CONTACTS.rows[0]!);
+  CONTACTS.add([{ ...contact, SEQUENCE_NO: '2' }, {}]);
+  activity.STATUS_CD = '02';
+  expect(activity.updateBody).toEqual({
+    ACTIVITY_CTL_NO: '810001',
+    STATUS_CD: '02',
+    comment: 'a\nb',
+    CONTACTS: JSON.stringify({ create: [{ ...contact, SEQUENCE_NO: '2' }], remove: [contact] }),
+  });
+  activity.ACTV_TYPE_CD = TYPE.phoneCall;
+  expect(activity.updateBody).not.toHaveProperty('CONTACTS');
+});
+
+test.each([
+  [TYPE.note, ['Title is required', 'Note is required']],
+  [TYPE.nextSteps, ['Title is required', 'Comment is required']],
+  ['06', ['Title is required']],
+  [
+    TYPE.meeting,
+    [
+      'Title is required',
+      'Meeting start time is required',
+      'Meeting Date is required',
+      'Subject is required',
+      'Meeting end time is required',
+    ],
+  ],
+])('type %s needs its own words', (ACTV_TYPE_CD, messages) => {
+  const activity = new PlanActivity({ ACTV_TYPE_CD, COMMENTS: [{}] });
+  expect(activity.getValidationErrors()).toEqual(messages);
+});
+
+test('what is saved comes back into the record that lists show, with its rule under its type', () => {
+  const listed = shared.read(PlanActivity, row);
+  const SCHEDULE = {
+    ACTIVITY_SCHEDULE_ID: 'S1',
+    TYPE: 'W',
+    FREQUENCY: { FREQUENCY: 2, DAYS: { MON: true } },
+  };
+  expect(shared.read(PlanActivity, { ...row, IS_RECURRING: 'Y', SCHEDULE })).toBe(listed);
+  const { WEEKLY, DAILY } = listed.SCHEDULE;
+  expect([WEEKLY.RECURRENCE_DISPLAY, WEEKLY.FREQUENCY, DAILY.FREQUENCY]).toEqual(['Monday', 2, 1]);
+  shared.read(PlanActivity, { ACTIVITY_CTL_NO: '810001', STATUS_CD: '02' });
+  expect(listed).toMatchObject({ STATUS_CD: '02', ACTIVITY_DESCRIPTION: 'Walk the line', isDirty: false });
+});
+
+const rule = (TYPE: string, FREQUENCY: object) => Schedule.read({ TYPE, FREQUENCY });
+
+test.each([
+  ['D', { FREQUENCY: 3 }, '3 Days'],
+  ['D', { WEEKDAYS_ONLY: true }, 'Weekday'],
+  ['W', { DAYS: { THU: true, MON: true } }, 'Monday, Thursday'],
+  ['M', { DAY: 22 }, 'Month on the 22nd of the Month'],
+  ['M', { DAY: 2, WHICH: '3', FREQUENCY: 2 }, '2 Months on the Third Tuesday of the Month'],
+  ['B', { DAY: 5, BIFREQUENCY: 'B2' }, '5th in the Months of:\nJAN, MAR, MAY, JUL, SEP, NOV'],
+  ['Y', { DAY: 12, MONTH: 2 }, 'Year on the 12th of March'],
+  ['Y', { DAY: 5, WHICH: 'L', MONTH: 10, FREQUENCY: 2 }, '2 Years on the Last Friday of November'],
+])('a rule of type %s is told in words', (type, settings, words) => {
+  expect(rule(type, settings).rule?.RECURRENCE_DISPLAY).toBe(words);
+});
+
+test('a monthly rule remembers its day and its weekday, and sends the one that counts', () => {
+  const schedule = rule('M', { DAY: 2, WHICH: 'L' });
+  const { MONTHLY } = schedule;
+  MONTHLY.set({ SPECIFIC: true, DAY_SPECIFIC: 17 });
+  const { FREQUENCY } = schedule.bodyFor('C');
+  expect(FREQUENCY).toMatchObject({ DAY: 17, FREQUENCY: 1 });
+  expect(FREQUENCY).not.toHaveProperty('WHICH');
+  MONTHLY.SPECIFIC = false;
+  expect(schedule.bodyFor('U').FREQUENCY).toMatchObject({ DAY: 2, WHICH: 'L' });
+});
+
+test('a rule without what it needs is refused in the words of the server', () => {
+  const weekly = rule('W', { DAYS: { MON: false } });
+  weekly.set({ START_DATE: '2026-06-02', END_DATE: '2026-06-01' });
+  expect(weekly.getValidationErrors()).toEqual([
+    'The end date must be after the start date',
+    'At least one day must be selected',
+  ]);
+  weekly.END_DATE = weekly.START_DATE;
+  weekly.WEEKLY.DAYS.TUE = true;
+  expect(weekly.isValid).toBe(true);
+});

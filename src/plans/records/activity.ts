@@ -1,0 +1,210 @@
+import { Attendee } from '../../data/common/attendee';
+import {
+  any,
+  date,
+  each,
+  flag,
+  number,
+  presence,
+  record,
+  recordOf,
+  Saves,
+  SharedRecords,
+  storeOf,
+  text,
+  type Problem,
+} from '../../data/record';
+import { user } from '../../data/session/current';
+import { dayOf } from '../../components/dates/calendar';
+import type { Span } from '../../components/dates';
+import { toProperCase } from '../../foundation/text';
+import { pruneEmpty } from '../../foundation/values';
+import { Schedule } from './schedule';
+
+/** The class of all activities that belong to plans. */
+const CLASS = '15';
+export const TYPE = {
+  note: '01',
+  nextSteps: '02',
+  meeting: '03',
+  salesCall: '04',
+  onSiteVisit: '05',
+  phoneCall: '07',
+  event: '08',
+} as const;
+export const STATUS = { open: '01', closed: '02' } as const;
+
+const sent = { forActions: 'CU' };
+const proper = { convert: toProperCase };
+const timestamp = 'Y-m-d H:i:s.u';
+
+/** Somebody at the customer whom the activity is about. */
+export class ActivityContact extends record('plan activity contact', {
+  ...each(text({ forActions: 'CD' }), ['CUSTOMER_NO', 'TQ_LOC', 'SEQUENCE_NO']),
+  ...each(text(), ['EMAIL', 'NAME', 'PHONE_NO']),
+}) {
+  get CONTACT_ID() {
+    const { TQ_LOC, CUSTOMER_NO, SEQUENCE_NO } = this;
+    return SEQUENCE_NO ? `${TQ_LOC}${CUSTOMER_NO}-${SEQUENCE_NO}` : '';
+  }
+}
+
+export class ActivityComment extends record('plan activity comment', {
+  ...each(text(), ['ACTIVITY_CTL_NO', 'DESCRIPTION', 'LAST_UPD_EMP_ID', 'NOTE_ID']),
+  LAST_UPD_TMSTMP: date(timestamp),
+  PRIVATE: flag(),
+}) {}
+
+/** Title, day and words of a meeting are those of its activity. */
+export class ActivityMeeting extends record('plan activity meeting', {
+  ...each(text(sent), [
+    'ACTIVITY_CTL_NO',
+    'COMMENTS',
+    'LOCATION',
+    'ORGANIZER_EMAIL',
+    'ORGANIZER_NAME',
+    'STATUS',
+  ]),
+  DATE_CREATED: date('Y-m-d', sent),
+  FRM_TIME: date(timestamp, { ...sent, validators: [presence('Meeting start time is required')] }),
+  LAST_UPD_TMSTMP: date(timestamp),
+  MEETING_DATE: date('Y-m-d', { ...sent, validators: [presence('Meeting Date is required')] }),
+  MEETING_ID: text({ forUpdate: true, alwaysInclude: true }),
+  SUBJECT: text({ ...sent, validators: [presence('Subject is required')] }),
+  TO_TIME: date(timestamp, { ...sent, validators: [presence('Meeting end time is required')] }),
+  ATTENDEES: storeOf(() => ({ model: Attendee }), { mapping: 'recipients' }),
+  TIME: any<Span>({ persist: false }),
+}) {
+  override get TIME(): Span {
+    return { start: this.FRM_TIME, end: this.TO_TIME };
+  }
+  override set TIME({ start, end }: Span) {
+    this.set({ FRM_TIME: start, TO_TIME: end });
+  }
+
+  /** All who are invited go along, also with a change; null while there is nothing to send. */
+  get body() {
+    const { created, updated, removed } = this.ATTENDEES.changes;
+    if (!this.isDirty && !created.length && !updated.length && !removed.length) return null;
+    const recipients = this.ATTENDEES.rows.map((each) => each.formatFor('C'));
+    return this.MEETING_ID
+      ? { update: [{ ...this.formatFor('U', { changesOnly: true, prune: true }), recipients }] }
+      : { create: [{ ...this.formatFor('C', { prune: true }), recipients }] };
+  }
+}
+
+export class ActivityAddress extends record('plan activity address', {
+  ...each(text({ ...sent, trim: false }), ['ADDRESS1', 'ADDRESS2']),
+  ...each(text(sent), ['ADDRESS_NAME', 'CITY', 'STATE_CD', 'COUNTRY_CD', 'ZIP', 'PHONE']),
+  ...each(text(sent), ['ZIP_PLUS_FOUR', 'DELETE_FLAG']),
+  ...each(number({ allowNull: true }), ['LATITUDE', 'LONGITUDE']),
+}) {}
+
+/** What is missing in the words of each type. */
+const wordsNeeded: Readonly<Record<string, string>> = {
+  [TYPE.note]: 'Note is required',
+  [TYPE.nextSteps]: 'Comment is required',
+};
+
+const asText = (body: object | null | undefined) => body && JSON.stringify(body);
+
+/** Something that a representative has planned to do for a customer. */
+export class PlanActivity extends record(
+  'plan activity',
+  {
+    ...each(text(sent), ['ACCT', 'ACCT_TQ_LOC', 'ASSIGNED_EMP_ID', 'SALES_PLAN_ID', 'TEAM_ID']),
+    ...each(date('Y-m-d', sent), ['ACTIVITY_DATE', 'DUE_DATE', 'FOLLOW_UP_DATE']),
+    ACTIVITY_CTL_NO: text({ forUpdate: true }),
+    ACTIVITY_DESCRIPTION: text({ ...sent, validators: [presence('Title is required')] }),
+    ACTV_CLASSF_CD: text({ ...sent, default: CLASS, validators: [presence('Activity Class')] }),
+    ACTV_TYPE_CD: text({ ...sent, default: TYPE.note, validators: [presence('Activity Type')] }),
+    SOURCE_CD: text({ ...sent, default: '01' }),
+    STATUS_CD: text({ ...sent, default: STATUS.open, validators: [presence('Status')] }),
+    ...each(text(proper), ['ACTV_TYPE_DESC', 'CUSTOMER_NAME']),
+    ...each(text(), ['STATUS', 'COMMENT']),
+    ...each(flag(), ['IS_RECURRING', 'HAS_ADDRESS']),
+    ...each(number({ allowNull: true }), ['LATITUDE', 'LONGITUDE']),
+    CONTACTS: storeOf(() => ({ model: ActivityContact })),
+    COMMENTS: storeOf(() => ({ model: ActivityComment })),
+    /** There is never more than one. */
+    MEETING: recordOf(() => ActivityMeeting, { mapping: (row) => row.MEETINGS?.[0] }),
+    SCHEDULE: recordOf(() => Schedule),
+    ADDRESS: recordOf(() => ActivityAddress),
+  },
+  { idProperty: 'ACTIVITY_CTL_NO' },
+) {
+  get isSaved() {
+    return this.ACTIVITY_CTL_NO !== '';
+  }
+
+  get PAST_DUE() {
+    const due = this.DUE_DATE;
+    return !!due && dayOf(new Date()) > dayOf(due) && this.STATUS_CD !== STATUS.closed;
+  }
+
+  get comment() {
+    return this.COMMENTS.rows.map(({ DESCRIPTION }) => DESCRIPTION).join('\n');
+  }
+
+  override validate(): Problem[] {
+    const type = this.ACTV_TYPE_CD;
+    const words = wordsNeeded[type];
+    const needsWords = !!words && this.COMMENTS.rows.some(({ DESCRIPTION }) => !DESCRIPTION);
+    return [
+      ...super.validate(),
+      ...(type === TYPE.meeting ? this.MEETING.validate() : []),
+      ...(needsWords ? [{ field: 'COMMENTS', message: words }] : []),
+      ...(this.IS_RECURRING ? this.SCHEDULE.validate() : []),
+    ];
+  }
+
+  /** What the server is asked with to make it. */
+  get createBody() {
+    const contacts = this.CONTACTS.rows.filter(({ CONTACT_ID }) => CONTACT_ID);
+    return this.#bodyWith(this.formatFor('C'), {
+      CONTACTS: { create: contacts.map((each) => each.formatFor('C')) },
+      SCHEDULE: this.SCHEDULE.bodyFor('C'),
+      ADDRESS: this.ADDRESS.formatFor('C', { prune: true }),
+    });
+  }
+
+  /** What has changed. */
+  get updateBody() {
+    const { created, removed } = this.CONTACTS.changes;
+    const body = this.#bodyWith(this.formatFor('U', { changesOnly: true }), {
+      CONTACTS: {
+        create: created.filter(({ CONTACT_ID }) => CONTACT_ID).map((each) => each.formatFor('C')),
+        remove: removed.map((each) => each.formatFor('D')),
+      },
+      SCHEDULE: this.SCHEDULE.bodyFor('U'),
+      ADDRESS: this.ADDRESS.isDirty ? this.ADDRESS.formatFor('U', { prune: true }) : null,
+    });
+    return { ...body, ACTIVITY_CTL_NO: this.ACTIVITY_CTL_NO };
+  }
+
+  /** Only what its type asks for goes along. */
+  #bodyWith(
+    fields: object,
+    { CONTACTS, SCHEDULE, ADDRESS }: Record<'CONTACTS' | 'SCHEDULE' | 'ADDRESS', object | null>,
+  ) {
+    const type = this.ACTV_TYPE_CD;
+    const parts = pruneEmpty({
+      MEETINGS: type === TYPE.meeting ? this.MEETING.body : null,
+      CONTACTS: type === TYPE.salesCall ? CONTACTS : null,
+      SCHEDULE: this.IS_RECURRING ? SCHEDULE : null,
+      ADDRESS: this.HAS_ADDRESS ? ADDRESS : null,
+    });
+    return {
+      ...pruneEmpty(fields),
+      comment: this.comment,
+      ...Object.fromEntries(Object.entries(parts).map(([name, part]) => [name, asText(part)])),
+    };
+  }
+}
+
+/** The activities that lists and pages of plans show: what one of them saves, all show. */
+export const shared = new SharedRecords();
+export const saves = new Saves();
+user.on('user_changed', (_user, { idChanged }) => {
+  if (idChanged) shared.clear();
+});

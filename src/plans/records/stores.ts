@@ -1,0 +1,74 @@
+import { serverSource } from '../../data/request/server-source';
+import { store } from '../../data/store';
+import {
+  activitiesList,
+  callPlanCustomers,
+  callPlanList,
+  callPlanRollup,
+  salesPlanList,
+  salesPlanRollup,
+} from '../operations';
+import { PlanActivity, shared } from './activity';
+import {
+  AccountPlansFilter,
+  AccountPlansSort,
+  ActivitiesFilter,
+  ActivitiesSort,
+  CallPlanRollupFilter,
+  CallPlansFilter,
+  CustomersFilter,
+  CustomersSort,
+  LocationsSort,
+  SalesPlansFilter,
+} from './filters';
+import { Plan, Rollup } from './plan';
+
+/** The server filters, sorts and pages. */
+const asked = {
+  remoteFilter: true,
+  filtersAsParams: true,
+  remoteSort: true,
+  paging: true,
+  pageSize: 50,
+  autoLoad: true,
+};
+const byActivity = { ...asked, sortModel: ActivitiesSort };
+const ofCustomers = { ...asked, model: Plan, filterModel: CustomersFilter, sortModel: CustomersSort };
+
+export const PlanActivities = store({
+  model: PlanActivity,
+  shared,
+  source: serverSource(activitiesList),
+  filterModel: ActivitiesFilter,
+  ...byActivity,
+});
+
+const callPlans = { model: Plan, filterModel: CallPlansFilter, ...byActivity };
+export const CallPlans = store({ source: serverSource(callPlanCustomers), ...callPlans });
+/** With a row for each contact. */
+export const CallPlansWithContacts = store({ source: serverSource(callPlanList), ...callPlans });
+export const CallPlanCustomers = store({ source: serverSource(callPlanCustomers), ...ofCustomers });
+
+export const SalesPlans = store({
+  model: Plan,
+  source: serverSource(salesPlanList),
+  filterModel: SalesPlansFilter,
+  ...byActivity,
+});
+export const SalesPlanCustomers = store({ source: serverSource(salesPlanList), ...ofCustomers });
+export const SalesPlansOfAccount = store({
+  model: Plan,
+  source: serverSource(salesPlanList),
+  filterModel: AccountPlansFilter,
+  sortModel: AccountPlansSort,
+  ...asked,
+});
+
+export const CallPlanRollups = store({
+  model: Rollup,
+  source: serverSource(callPlanRollup),
+  filterModel: CallPlanRollupFilter,
+  sortModel: LocationsSort,
+  ...asked,
+});
+export const SalesPlanRollups = store({ model: Rollup, source: serverSource(salesPlanRollup), ...asked });

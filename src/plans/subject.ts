@@ -1,0 +1,26 @@
+import type { PlanKind } from './links';
+import { Plan } from './records/plan';
+import { salesPlan } from './operations';
+
+/** Whose activities a page is about. It is fixed when the page opens, whatever the address says later. */
+export interface PlanSubject {
+  readonly kind: PlanKind;
+  /** "0" for all call plans without a number: then only the customer tells them apart. */
+  readonly salesPlanId: string;
+  readonly customerNo: string;
+  /** Where the customer is; empty where only the customer's number is known. */
+  readonly tqLoc: string;
+}
+
+export const hasNumber = (salesPlanId: string) => Number(salesPlanId) !== 0;
+
+/** Null where there is no such plan, which the person has been told. */
+export async function loadSubject(kind: PlanKind, salesPlanId: string): Promise<PlanSubject | null> {
+  const { success, data } = await salesPlan.getSalesPlan({ SALES_PLAN_ID: salesPlanId });
+  if (!success) return null;
+  const { CUSTOMER_NO, TQ_LOC } = Plan.read(data);
+  return { kind, salesPlanId, customerNo: CUSTOMER_NO, tqLoc: TQ_LOC };
+}
+
+export const isSameSubject = (a: PlanSubject | null, b: PlanSubject | null) =>
+  !!a && !!b && a.kind === b.kind && a.salesPlanId === b.salesPlanId && a.customerNo === b.customerNo;
