@@ -119,7 +119,7 @@ export function activities(company: Company): Activity[] {
     const first = all.at(-1)!;
     if (source.chance(0.3)) add(forAssignee(first, isMine ? owner.EMPLOYEE_ID : sales.EMPLOYEE_ID));
   }
-  for (const each of ['SALES', 'WAREHOUSE', 'MANAGER']) {
+  for (const each of ['WAREHOUSE', 'MANAGER']) {
     const { EMPLOYEE_ID, EMP_TQ_LOC } = byAccount.get(each)!;
     const own = { place: EMP_TQ_LOC, owner: EMPLOYEE_ID, assignee: EMPLOYEE_ID, groups: [], meetings: [] };
     const made = { created: inDays(-1), updated: inDays(-1), comment: '', history: [], customerNo: '' };

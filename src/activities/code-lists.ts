@@ -18,7 +18,7 @@ class ActivityStatus extends record(
   static readonly description = 'STATUS_DESC';
 }
 
-export class ActivityProduct extends record(
+class ActivityProduct extends record(
   'valid_codes_activity_product',
   each(text(), ['DESCRIPTION', 'EXT_PROD_TYPE', 'VIEW_TYPE', 'SHORT_DESC']),
   { base: PlainCode },

@@ -1,6 +1,7 @@
 import { user } from '../data/session/current';
 import { bindings, define, element } from '../foundation/component';
 import { TabPanel } from '../foundation/controls';
+import { screen } from '../foundation/screen';
 import { planLinks } from './links';
 import { EmployeeActivityList } from './lists/activity-lists';
 import { CallPlanList, SalesPlanList } from './lists/customer-lists';
@@ -35,7 +36,12 @@ export class CallPlansBreakdown extends define(Breakdown, {
   static bindings = bindings<CallPlansBreakdown>({
     activities: { store: (me) => me.#activities },
     customers: { when: isStaff },
-    map: { store: (me) => me.#activities },
+    map: {
+      store: (me) => me.#activities,
+      // Where there is room, the map stands beside whatever is seen.
+      docked: () => (screen.isWide ? 'right' : null),
+      width: () => (screen.isWide ? '60%' : null),
+    },
   });
 
   readonly #activities = this.keep(new PlanActivities({ params: { CREATED_BY: '1' } }));

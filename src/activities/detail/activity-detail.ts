@@ -1,4 +1,5 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
+import { dayText, pastDue } from '../../components/displays/due';
 import { facts, section } from '../../components/displays/labelled';
 import { ActionPanel } from '../../components/panels/action-panel';
 import {
@@ -21,7 +22,7 @@ import { capitalize, toProperCase } from '../../foundation/text';
 import { goToActivity, goToEditActivity, goToIntegration } from '../links';
 import type { Activity, Assignee, HistoryEntry } from '../records/activity';
 import { saves } from '../records/activities';
-import { dayText, meetingRow, pastDue } from './rows';
+import { meetingRow } from './rows';
 
 /** Rows under a heading; neither without any. */
 const rows = <Row>(heading: string, list: readonly Row[], row: (each: Row) => unknown) =>

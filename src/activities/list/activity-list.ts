@@ -1,10 +1,10 @@
+import { dayText, pastDue } from '../../components/displays/due';
 import { List } from '../../components/list/list';
 import { bindings, define, element, html, nothing } from '../../foundation/component';
 import { Button, Footer, icon } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { capitalize } from '../../foundation/text';
 import { pruneEmpty } from '../../foundation/values';
-import { dayText, pastDue } from '../detail/rows';
 import {
   goToActivities,
   goToActivity,

@@ -4,12 +4,16 @@ import { any, boolean, date, each, record, storeOf, text } from '../../data/reco
 
 const sent = { forCreate: true } as const;
 const now = () => new Date();
+const halfHour = 30 * 60_000;
+/** So many half hours after the next one, as people choose them. */
+const soon = (later: number) => () => new Date((Math.ceil(Date.now() / halfHour) + later) * halfHour);
 
 /** A meeting for an activity. Of its times only hour and minute count. */
 export class Meeting extends record('activity meeting', {
   ...each(text(sent), ['ACTIVITY_CTL_NO', 'COMMENTS', 'LOCATION', 'SUBJECT']),
   DATE_CREATED: date('Y-m-d'),
-  ...each(date('Y-m-d H:i:s.u', { ...sent, default: now }), ['FRM_TIME', 'TO_TIME']),
+  FRM_TIME: date('Y-m-d H:i:s.u', { ...sent, default: soon(0) }),
+  TO_TIME: date('Y-m-d H:i:s.u', { ...sent, default: soon(1) }),
   LAST_UPD_TMSTMP: date('Y-m-d H:i:s.u'),
   MEETING_DATE: date('Y-m-d', { ...sent, default: now }),
   /** Of the event in the device's calendar, and the account of that; empty until the calendar has taken it. */

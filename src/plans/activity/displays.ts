@@ -1,15 +1,12 @@
+import { dayText, pastDue, timesText } from '../../components/displays/due';
 import { facts, section, type Labelled } from '../../components/displays/labelled';
 import { cityLine, lines, mailLink, phoneLink } from '../../components/displays/contact';
 import { define, Display, html, nothing, type Content } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
-import { writeDate } from '../../foundation/date-pattern';
-import { dateFormats, webMap } from '../../foundation/settings';
+import { webMap } from '../../foundation/settings';
 import { capitalize } from '../../foundation/text';
-import { dayText, pastDue } from '../lists/rows';
 import { TYPE, type ActivityAddress, type PlanActivity } from '../records/activity';
 import { scheduleTypes } from '../records/schedule';
-
-const timeText = (time: Date | null) => (time ? writeDate(time, dateFormats.time) : '');
 
 /** Where the outside map shows an address: its position where that is known. */
 function mapAddress({ LATITUDE, LONGITUDE, ...address }: ActivityAddress): string | null {
@@ -65,7 +62,7 @@ export class ActivityDisplay extends define(Display, {
         return [
           ['Location', LOCATION || null],
           day,
-          ['Time', FRM_TIME || TO_TIME ? `${timeText(FRM_TIME)} to ${timeText(TO_TIME)}` : null],
+          ['Time', FRM_TIME || TO_TIME ? timesText(FRM_TIME, TO_TIME) : null],
           type,
           ['Invitees', people(ATTENDEES.rows.map(({ NAME, EMAIL }) => [NAME, mailLink(EMAIL)]))],
           ['Notes', words],

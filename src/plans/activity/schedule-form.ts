@@ -218,6 +218,8 @@ const yearly = inputsOf(Yearly);
 class YearlyForm extends define(MonthlyForm, {
   type: 'sales_plans_form_activity_schedule_yearly',
   eConfig: {
+    // The month needs the room.
+    everyLabel: { cls: '' },
     inLabel: element(Words, { data: 'in' }),
     selMonth: yearly(Select, 'MONTH', { placeholder: 'Month', options: numbered(months) }),
   },

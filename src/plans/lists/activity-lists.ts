@@ -1,3 +1,4 @@
+import { dayText, pastDue } from '../../components/displays/due';
 import { List } from '../../components/list/list';
 import { bindings, create, define, element, html, nothing } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
@@ -12,7 +13,6 @@ import { salesPlan } from '../operations';
 import { saves, STATUS, type PlanActivity } from '../records/activity';
 import { PlanActivities } from '../records/stores';
 import type { PlanSubject } from '../subject';
-import { dayText, pastDue } from './rows';
 
 /** Notes from earlier times, whose code lacks its zero, stay as they are. */
 const isOldNote = ({ ACTV_TYPE_CD }: PlanActivity) => ACTV_TYPE_CD === '1';

@@ -11,7 +11,7 @@ const Representatives = store({ model: Rollup, source: serverSource(callPlanRoll
 /** A representative with call plans; the empty field offers all of the location. */
 export class CallPlanRep extends define(fastFind.FastFind, {
   type: 'tq_fast_find_call_plan_rep',
-  settings: { queryParam: 'QUERY', displayField: 'VALUE', valueField: 'KEY' as string | null },
+  settings: { minChars: 0, queryParam: 'QUERY', displayField: 'VALUE', valueField: 'KEY' as string | null },
 }) {
   static source = Representatives;
 

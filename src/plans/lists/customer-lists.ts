@@ -1,3 +1,4 @@
+import { dayText } from '../../components/displays/due';
 import { List } from '../../components/list/list';
 import { Account } from '../../data/common/account';
 import { pages } from '../../components/pages';
@@ -25,7 +26,7 @@ import {
   SalesPlansOfAccount,
 } from '../records/stores';
 import { hasNumber } from '../subject';
-import { assignedTo, customerRow, dayText, status, targetSales, totalSales, values } from './rows';
+import { assignedTo, customerRow, status, targetSales, totalSales, values } from './rows';
 
 const force = { force: true };
 

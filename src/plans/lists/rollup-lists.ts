@@ -1,16 +1,16 @@
+import { dayText, pastDue } from '../../components/displays/due';
 import { List } from '../../components/list/list';
 import { ROLE } from '../../data/constants';
 import { Account } from '../../data/common/account';
 import type { Option } from '../../components/fields';
 import { bindings, define, html, nothing } from '../../foundation/component';
-import { toProperCase } from '../../foundation/text';
 import { pruneEmpty } from '../../foundation/values';
 import { isManager, ownNumber } from '../access';
 import { openSnapshot, planLinks } from '../links';
 import type { Rollup } from '../records/plan';
 import { LocationsSort, RepresentativesSort } from '../records/filters';
 import { CallPlanRollups, SalesPlanRollups } from '../records/stores';
-import { dayText, pastDue, values, wholeDollars, wholeNumber } from './rows';
+import { values, wholeDollars, wholeNumber } from './rows';
 
 const levels: readonly Option<string>[] = [
   { text: 'Corp', value: ROLE.CORP },
@@ -62,7 +62,7 @@ export abstract class RollupList extends define(List<Rollup>, {
   }
 
   protected nameOf({ KEY, VALUE, isLocation }: Rollup) {
-    return html`<span class="name">${isLocation ? `${KEY} - ` : nothing}${toProperCase(VALUE)}</span>`;
+    return html`<span class="name">${isLocation ? `${KEY} - ` : nothing}${VALUE}</span>`;
   }
 }
 
@@ -90,8 +90,7 @@ export class CallPlanRollupList extends define(RollupList, {
     >`;
   }
 
-  protected override onListItemTap({ KEY, VALUE, isLocation }: Rollup) {
-    const display = toProperCase(VALUE);
+  protected override onListItemTap({ KEY, VALUE: display, isLocation }: Rollup) {
     const { level = '' } = this;
     const { customers, rollup } = planLinks.callPlans;
     if (level !== ROLE.BRANCH && level !== REP)
@@ -131,10 +130,9 @@ export class SalesPlanRollupList extends define(RollupList, {
     >`;
   }
 
-  protected override onListItemTap({ KEY, VALUE, isLocation }: Rollup) {
+  protected override onListItemTap({ KEY, VALUE: display, isLocation }: Rollup) {
     const { level = '' } = this;
     if (level === CUSTOMER) return openSnapshot(Account.keyed(KEY, false), 'salesPlans');
-    const display = toProperCase(VALUE);
     const { rollup } = planLinks.salesPlans;
     const force = { force: true };
     if (level === ROLE.BRANCH) return rollup({ type: CUSTOMER, key: KEY, display }, force);

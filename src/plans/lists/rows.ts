@@ -1,16 +1,13 @@
+import { dayText } from '../../components/displays/due';
 import { html, type Content } from '../../foundation/component';
-import { writeDate } from '../../foundation/date-pattern';
 import { formatMoney, formatNumber } from '../../foundation/number';
-import { dateFormats } from '../../foundation/settings';
 import { toProperCase } from '../../foundation/text';
 import { cityLine } from '../../components/displays/contact';
 import type { Plan } from '../records/plan';
 import './rows.css';
 
-export const dayText = (day: Date | null) => (day ? writeDate(day, dateFormats.date) : '');
 export const wholeNumber = (value: number | string) => formatNumber(value, { separators: true, decimals: 0 });
 export const wholeDollars = (value: number) => `$${wholeNumber(value)}`;
-export const pastDue = html`<span class="bad small name">PAST DUE</span>`;
 
 /** A label above what it names; `tone` says how good that is. */
 export interface Value {

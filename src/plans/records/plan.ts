@@ -21,7 +21,8 @@ export class Plan extends record('plan', {
 
 /** A location, representative or customer with the sums of its plans. */
 export class Rollup extends record('plan rollup', {
-  ...each(text(), ['KEY', 'VALUE', 'NEXT_PLAN_NAME', 'NEXT_PLAN_PAST_DUE']),
+  VALUE: text({ convert: toProperCase }),
+  ...each(text(), ['KEY', 'NEXT_PLAN_NAME', 'NEXT_PLAN_PAST_DUE']),
   ...each(number(), ['ACTIVE_ACTIVITIES', 'CUST_COUNT', 'PAST_DUE_ACTIVITIES', 'SALES', 'TOTAL_SALES_PLANS']),
   NEXT_PLAN_DATE: date('Y-m-d'),
 }) {

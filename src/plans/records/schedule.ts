@@ -81,7 +81,7 @@ export class Daily extends record(
 }
 
 /** A new one begins with today's weekday. */
-export class DayMap extends record('days of a week', { ...each(boolean(sent), dayNames) }) {
+class DayMap extends record('days of a week', { ...each(boolean(sent), dayNames) }) {
   constructor(data: object = {}, isReply = false) {
     const isGiven = dayNames.some((name) => name in data);
     super(isGiven ? data : { ...data, [dayNames[today().getDay()]!]: true }, isReply);
