@@ -10,7 +10,11 @@ export function ensurePackages(folder = '.') {
   const wanted = read('package-lock.json')?.packages ?? {};
   const there = read('node_modules/.package-lock.json')?.packages ?? {};
   const missing = Object.entries(wanted).some(
-    ([path, entry]) => path && !entry.optional && there[path]?.version !== entry.version,
+    ([path, entry]) =>
+      path &&
+      !entry.optional &&
+      // The list may come from another checkout that shares its files with this one.
+      (there[path]?.version !== entry.version || !existsSync(join(root, path))),
   );
   if (missing)
     execFileSync('npm', ['install', '--no-save', '--no-audit', '--no-fund', '--ignore-scripts'], {

@@ -147,6 +147,8 @@ export class IntegratedActivityForm extends define(AnyActivityForm, {
     selAssigned: activity(fastFind.Employee, 'ASSIGNED_EMP_ID', {
       label: 'Assigned To',
       placeholder: 'Select Employee',
+      // The record has the number only.
+      autoLoad: true,
     }),
   },
   eLayout: [
@@ -161,8 +163,4 @@ export class IntegratedActivityForm extends define(AnyActivityForm, {
     'newFiles',
     'files',
   ],
-}) {
-  static bindings = bindings<IntegratedActivityForm>({
-    selAssigned: { displayValue: (me) => me.getValue().ASSIGNED_NAME },
-  });
-}
+}) {}

@@ -72,7 +72,11 @@ export class ActivityForm extends define(activity.Form, {
       placeholder: 'Enter Title',
       required: true,
     }),
-    dtDueDate: activity(DatePicker, 'DUE_DATE', { placeholder: 'Select Date', required: true }),
+    dtDueDate: activity(DatePicker, 'DUE_DATE', {
+      placeholder: 'Select Date',
+      required: true,
+      clearable: false,
+    }),
     meeting: element(MeetingForm),
     contactList: element(ContactList),
     chkAddress: activity(Checkbox, 'HAS_ADDRESS', { label: 'Address' }),
