@@ -3,6 +3,7 @@ import { named, register } from '../foundation/component';
 import { route, router } from '../foundation/router';
 import { dashboardCards } from '../sales/contributions';
 import type { CallPlanCard, SalesPlanCard } from './cards/dashboard-cards';
+import type { AccountCallPlans, AccountSalesPlans } from './cards/snapshot-cards';
 import {
   goToActivity,
   goToCallPlan,
@@ -16,12 +17,22 @@ import type { PlanView } from './plan-view';
 register('sales_plans_view', async () => (await import('./plan-view')).PlanView);
 register('call_plan_dashboard_widget', async () => (await import('./cards/dashboard-cards')).CallPlanCard);
 register('sales_plan_dashboard_widget', async () => (await import('./cards/dashboard-cards')).SalesPlanCard);
+register(
+  'call_plan_activities_widget',
+  async () => (await import('./cards/snapshot-cards')).AccountCallPlans,
+);
+register(
+  'sales_plan_activities_widget',
+  async () => (await import('./cards/snapshot-cards')).AccountSalesPlans,
+);
 
 declare module '../foundation/component/registry' {
   interface Types {
     sales_plans_view: PlanView;
     call_plan_dashboard_widget: CallPlanCard;
     sales_plan_dashboard_widget: SalesPlanCard;
+    call_plan_activities_widget: AccountCallPlans;
+    sales_plan_activities_widget: AccountSalesPlans;
   }
 }
 
