@@ -1,5 +1,4 @@
 import { device } from '../../device/device';
-import { fileNameOf } from './file-name';
 import { notice } from './notice';
 import type { HttpReply } from './transport';
 
@@ -18,8 +17,10 @@ function offerInBrowser(file: Blob, name: string) {
 export async function downloadFromResponse({ bytes, headers }: HttpReply) {
   if (!bytes) return;
   try {
-    if (device.files) await device.files.open(bytes, fileNameOf(headers));
-    else offerInBrowser(bytes, fileNameOf(headers));
+    const { fileNameOf } = await import('./file-name');
+    const name = fileNameOf(headers);
+    if (device.files) await device.files.open(bytes, name);
+    else offerInBrowser(bytes, name);
   } catch (error) {
     const reason = error instanceof Error ? error.message : String(error);
     void notice.alert({ title: 'Error', message: `There was a problem opening the file. ${reason}` });
