@@ -1,31 +1,28 @@
+import { showOnMap } from '../../components/directions';
 import { dayText, pastDue, timesText } from '../../components/displays/due';
 import { facts, section, type Labelled } from '../../components/displays/labelled';
 import { cityLine, lines, mailLink, phoneLink } from '../../components/displays/contact';
 import { define, Display, html, nothing, type Content } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
-import { webMap } from '../../foundation/settings';
 import { capitalize } from '../../foundation/text';
 import { TYPE, type ActivityAddress, type PlanActivity } from '../records/activity';
 import { scheduleTypes } from '../records/schedule';
 
-/** Where the outside map shows an address: its position where that is known. */
-function mapAddress({ LATITUDE, LONGITUDE, ...address }: ActivityAddress): string | null {
+/** What the outside map is asked for: an address by its position where that is known. */
+function mapQuery({ LATITUDE, LONGITUDE, ...address }: ActivityAddress): string | null {
   if (!LATITUDE !== !LONGITUDE) return null;
   const { ADDRESS1, CITY, STATE_CD, ZIP, COUNTRY_CD } = address;
-  const query = LATITUDE
-    ? `${LATITUDE}, ${LONGITUDE}`
-    : [ADDRESS1, CITY, STATE_CD, ZIP, COUNTRY_CD].join(', ');
-  return `${webMap}?q=${encodeURIComponent(query)}`;
+  return LATITUDE ? `${LATITUDE}, ${LONGITUDE}` : [ADDRESS1, CITY, STATE_CD, ZIP, COUNTRY_CD].join(', ');
 }
 
 function addressText(address: ActivityAddress): Content {
   const { ADDRESS_NAME, ADDRESS1, ADDRESS2, CITY, STATE_CD, ZIP, PHONE } = address;
-  const map = mapAddress(address);
+  const query = mapQuery(address);
   return html`${lines(ADDRESS_NAME, ADDRESS1, ADDRESS2, cityLine(CITY, STATE_CD, ZIP), phoneLink(PHONE))}${
-    map
-      ? html`<a class="link" href=${map} target="_blank" rel="noopener"
-          >${icon('map-marker-alt')} Directions</a
-        >`
+    query
+      ? html`<button type="button" class="button bare" @click=${() => void showOnMap(query)}>
+          ${icon('map-marker-alt')} Directions
+        </button>`
       : nothing
   }`;
 }
