@@ -1,5 +1,5 @@
 import { DatePicker } from '../../components/dates';
-import { dayOf } from '../../components/dates/calendar';
+import { addDays } from '../../components/dates/calendar';
 import { inputsOf, Select, Text, YesNo } from '../../components/fields';
 import type { FreightAccount as Account, FreightAccounts } from '../../data/common/freight-account';
 import { format } from '../../data/record';
@@ -10,12 +10,6 @@ import { FreightInfo } from './freight-info';
 
 const freight = inputsOf(FreightInfo);
 const carrierOf = (me: FreightAccount): Carrier => me.getValue().carrier;
-
-function tomorrow() {
-  const day = dayOf(new Date());
-  day.setDate(day.getDate() + 1);
-  return day;
-}
 
 /** How the goods travel, and on whose account. */
 export class FreightAccount extends define(freight.Form, {
@@ -76,7 +70,7 @@ export class FreightAccount extends define(freight.Form, {
       ),
     },
     selAccount: { when: (me) => carrierOf(me) === 'OTHER', store: (me) => me.getAccounts() },
-    dtDelivery: { when: (me) => carrierOf(me) === 'OTHER', minDate: () => tomorrow() },
+    dtDelivery: { when: (me) => carrierOf(me) === 'OTHER', minDate: () => addDays(new Date(), 1) },
   });
 
   protected override ready() {

@@ -10,7 +10,7 @@ import { accountProfile } from '../../data/services/account-profile';
 import { user } from '../../data/session/current';
 import { ends } from '../../data/session/default-address';
 import { trackEvent } from '../../foundation/analytics';
-import { formatMoney } from '../../foundation/number';
+import { formatMoney, readNumber } from '../../foundation/number';
 import { order } from '../current';
 import { checkout, type StepReply } from '../operations';
 import { tellSubmitted } from '../submitted';
@@ -34,8 +34,6 @@ export async function synchronizeCart(): Promise<boolean> {
   return outcome.success;
 }
 
-const amountOf = (text: string | number = '') => Number(String(text).replaceAll(/[$,]/g, '')) || 0;
-
 /** What the order costs by now, and when it can arrive. */
 function takeReply(orderData: CheckoutOrder, { expDelDts, salesTaxTotal, totalFrt }: StepReply) {
   if (expDelDts)
@@ -44,7 +42,7 @@ function takeReply(orderData: CheckoutOrder, { expDelDts, salesTaxTotal, totalFr
       EST_TWO_DAY_DELIVERY: expDelDts.twoDayDelDate,
       EST_NEXT_DAY_DELIVERY: expDelDts.nextDayDelDate,
     });
-  Object.assign(order, { tax: amountOf(salesTaxTotal), freight: amountOf(totalFrt) });
+  Object.assign(order, { tax: readNumber(salesTaxTotal), freight: readNumber(totalFrt) });
 }
 
 /** What fails is told once it is known why. */
