@@ -1,4 +1,5 @@
-import { cityLine, lines } from '../../components/displays/contact';
+import { lines } from '../../components/displays/contact';
+import { cityOf } from '../../components/displays/displays';
 import { List } from '../../components/list/list';
 import type { BookAddress } from '../../data/common/address-book';
 import { accountProfile } from '../../data/services/account-profile';
@@ -56,14 +57,12 @@ export class AddressList extends define(List<BookAddress>, {
 
   protected override row(address: BookAddress) {
     const { NAME, IS_DEFAULT, COUNTRY_NAME, LINE_1, LINE_2, LINE_3, COUNTY_NAME } = address;
-    const { CITY, STATE_NAME, STATE, POSTAL_CODE, POSTAL_PLUS_FOUR } = address;
-    const postalCode = [POSTAL_CODE, POSTAL_PLUS_FOUR].filter(Boolean).join('-');
     return html`${chosenMark(this.getMarked()!(address))}
       <div>
         <div class="sum">
           <span class="name">${NAME}</span>${IS_DEFAULT ? html`<span class="small">DEFAULT</span>` : nothing}
         </div>
-        ${lines(COUNTRY_NAME, LINE_1, LINE_2, LINE_3, cityLine(CITY, STATE_NAME || STATE, postalCode), COUNTY_NAME)}
+        ${lines(COUNTRY_NAME, LINE_1, LINE_2, LINE_3, cityOf(address), COUNTY_NAME)}
       </div>`;
   }
 

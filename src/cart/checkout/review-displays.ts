@@ -1,5 +1,5 @@
-import { cityLine, lines, mailLink, phoneLink } from '../../components/displays/contact';
-import { PaymentCardDisplay } from '../../components/displays/displays';
+import { lines, mailLink, phoneLink } from '../../components/displays/contact';
+import { cityOf, PaymentCardDisplay } from '../../components/displays/displays';
 import type { Address } from '../../data/common/address';
 import { define, Display, html } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
@@ -12,9 +12,7 @@ import type { CheckoutOrder } from './checkout-order';
 
 const place = (address: Address) => {
   const { LINE_1, LINE_2, LINE_3, COUNTRY_NAME } = address;
-  const { CITY, STATE_NAME, STATE, POSTAL_CODE, POSTAL_PLUS_FOUR } = address;
-  const postalCode = [POSTAL_CODE, POSTAL_PLUS_FOUR].filter(Boolean).join('-');
-  return lines(LINE_1, LINE_2, LINE_3, cityLine(CITY, STATE_NAME || STATE, postalCode), COUNTRY_NAME);
+  return lines(LINE_1, LINE_2, LINE_3, cityOf(address), COUNTRY_NAME);
 };
 
 export class ShippingAddressReview extends define(Display, { type: 'om_display_review_address' }) {

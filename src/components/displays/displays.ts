@@ -11,19 +11,21 @@ function phoneLine({ PHONE, PHONE_EXT }: Address) {
   return formatPhoneNumber(PHONE) + extension;
 }
 
+/** City, state and postal code of an address. */
+export const cityOf = ({ CITY, STATE_NAME, STATE, POSTAL_CODE, POSTAL_PLUS_FOUR }: Address) =>
+  cityLine(CITY, STATE_NAME || STATE, [POSTAL_CODE, POSTAL_PLUS_FOUR].filter(Boolean).join('-'));
+
 export class AddressDisplay extends define(Display, { type: 'tq_display_address' }) {
   override template(address: Address | null) {
     if (!address) return nothing;
     const { CONTACT_NAME, COUNTRY_NAME, LINE_1, LINE_2, LINE_3, COUNTY_NAME } = address;
-    const { CITY, STATE_NAME, STATE, POSTAL_CODE, POSTAL_PLUS_FOUR } = address;
-    const postalCode = [POSTAL_CODE, POSTAL_PLUS_FOUR].filter(Boolean).join('-');
     return html`${lines(
       CONTACT_NAME,
       COUNTRY_NAME,
       LINE_1,
       LINE_2,
       LINE_3,
-      cityLine(CITY, STATE_NAME || STATE, postalCode),
+      cityOf(address),
       COUNTY_NAME,
       phoneLine(address),
     )}`;
