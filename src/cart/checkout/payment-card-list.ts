@@ -1,4 +1,4 @@
-import { PaymentCardDisplay } from '../../components/displays/displays';
+import { cardName } from '../../components/displays/displays';
 import { fieldPanel } from '../../components/field-panels';
 import { List } from '../../components/list/list';
 import type { StoredCard } from '../../data/common/payment-card';
@@ -48,9 +48,7 @@ export class PaymentCardList extends define(List<StoredCard>, {
 
   protected override row(card: StoredCard) {
     const isChosen = this.getMarked()!(card);
-    return html`${chosenMark(isChosen)}
-      <div class="status">${new PaymentCardDisplay().template(card)}</div>
-      ${isChosen ? this.getTxtCvv()!.el : nothing}`;
+    return html`${chosenMark(isChosen)} ${cardName(card)} ${isChosen ? this.getTxtCvv()!.el : nothing}`;
   }
 
   protected override onListItemTap(card: StoredCard) {

@@ -1,5 +1,5 @@
 import { lines, mailLink, phoneLink } from '../../components/displays/contact';
-import { cityOf, PaymentCardDisplay } from '../../components/displays/displays';
+import { cardName, cityOf } from '../../components/displays/displays';
 import type { Address } from '../../data/common/address';
 import { define, Display, html } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
@@ -43,7 +43,7 @@ export class ShippingReview extends define(Display, { type: 'om_display_shipping
 export class PaymentMethodReview extends define(Display, { type: 'om_display_payment_method' }) {
   override template({ USE_TORVEK_ACCOUNT, CUSTOMER_NO, PAYMENT_CARD }: CheckoutOrder) {
     if (USE_TORVEK_ACCOUNT) return html`Torvek Account #${CUSTOMER_NO}`;
-    return html`<div class="status">${new PaymentCardDisplay().template(PAYMENT_CARD)}</div>`;
+    return cardName(PAYMENT_CARD);
   }
 }
 

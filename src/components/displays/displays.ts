@@ -38,17 +38,15 @@ const brands: Readonly<Record<string, IconName>> = {
   [CREDIT.AMERICAN_EXPRESS]: 'cc-amex',
 };
 
-export class PaymentCardDisplay extends define(Display, { type: 'tq_display_payment_card' }) {
-  static css = 'status';
-  override template(card: PaymentCard | null) {
-    if (!card) return nothing;
-    return html`${icon(brands[card.TYPE ?? ''] ?? 'credit-card')}
-      <div>
-        <div class="name">${card.TYPE_DISPLAY}</div>
-        ending in <span class="code">${card.NUMBER?.slice(-4)}</span>
-      </div>`;
-  }
-}
+/** A payment card by its brand and its last digits. */
+export const cardName = ({ TYPE, TYPE_DISPLAY, NUMBER }: PaymentCard) =>
+  html`<div class="status">
+    ${icon(brands[TYPE ?? ''] ?? 'credit-card')}
+    <div>
+      <div class="name">${TYPE_DISPLAY}</div>
+      ending in <span class="code">${NUMBER?.slice(-4)}</span>
+    </div>
+  </div>`;
 
 export class SecureTransaction extends define(Display, { type: 'tq_display_secure_transaction' }) {
   static css = 'status soft small';
