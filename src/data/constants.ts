@@ -30,6 +30,8 @@ export type UserType = (typeof USER)[keyof typeof USER];
 
 /** Branch number of web-store customers without a real branch. */
 export const VIRTUAL_BRANCH = 'EB99';
+/** Item number of whatever isn't in the catalogue. */
+export const UNCATALOGUED = '99999999';
 
 export const MODE = { ONLINE: 'ONLINE', OFFLINE: 'OFFLINE' } as const;
 export type Mode = (typeof MODE)[keyof typeof MODE];

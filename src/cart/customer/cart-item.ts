@@ -1,9 +1,7 @@
+import { UNCATALOGUED } from '../../data/constants';
 import { bodyOf, record } from '../../data/record';
 import { exact } from '../../foundation/number';
 import { Product } from '../../products/records/product';
-
-/** The number that all items in people's own words share. */
-const ownWords = '99999999';
 
 /** A product in the cart of a guest or customer. */
 export class CartItem extends record('cart item', {}, { base: Product }) {
@@ -30,4 +28,4 @@ export class CartItem extends record('cart item', {}, { base: Product }) {
   }
 }
 
-export const isInOwnWords = ({ itemNo }: Product) => itemNo === ownWords;
+export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;

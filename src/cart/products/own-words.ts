@@ -1,5 +1,6 @@
 import { NumberField, Text } from '../../components/fields';
 import { order } from '../../components/order';
+import { UNCATALOGUED } from '../../data/constants';
 import { checkValidation } from '../../data/validation';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
@@ -23,7 +24,7 @@ const inOwnWords = (words: string, qty: number) =>
     manufacturerDescription: words,
     mfrCtlNo: '00000',
     groupSerial: 'Z00000',
-    itemNo: '99999999',
+    itemNo: UNCATALOGUED,
     defaultSalesUom: 'EA',
     defaultSalesUomQty: 1,
   });

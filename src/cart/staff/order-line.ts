@@ -1,3 +1,4 @@
+import { UNCATALOGUED } from '../../data/constants';
 import { user } from '../../data/session/current';
 import {
   any,
@@ -76,8 +77,6 @@ const costLetters: readonly (readonly [RegExp, string])[] = [
   [/^P[I2-6]$/, 'P'],
   [/^R[C2-6]$/, 'A'],
 ];
-
-const supportedItem = '99999999';
 
 /** "abc.jpg" as "abc_small.jpg". */
 const smallName = (name: string) => {
@@ -311,7 +310,7 @@ export class OrderLine extends record(
   }
 
   get supportsSSS() {
-    return this.itemNo !== supportedItem || this.supplierSalesSupportCost !== 0;
+    return this.itemNo !== UNCATALOGUED || this.supplierSalesSupportCost !== 0;
   }
 
   override get errorList(): readonly string[] {

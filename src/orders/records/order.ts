@@ -1,9 +1,7 @@
+import { UNCATALOGUED } from '../../data/constants';
 import { record } from '../../data/record';
 import { kindOf, ORDER_TYPE, PROCESS_STATUS, statuses } from '../kinds';
 import { orderFields } from './order-fields';
-
-/** An item without a number in the catalogue. */
-const uncatalogued = '99999999';
 
 /** An order, quote, shipper or purchase order, or one line of it. */
 export class Order extends record('order', orderFields) {
@@ -64,7 +62,7 @@ export class Order extends record('order', orderFields) {
   }
 
   get Z_CODED() {
-    return /^z/i.test(this.GROUP_SERIAL) || this.ITEM_NO === uncatalogued;
+    return /^z/i.test(this.GROUP_SERIAL) || this.ITEM_NO === UNCATALOGUED;
   }
 
   get ORDER_TYPE_DESC() {

@@ -1,3 +1,4 @@
+import { UNCATALOGUED } from '../../../data/constants';
 import { boolean, check, each, format, number, record, text } from '../../../data/record';
 
 const digits = (count: number, message: string) =>
@@ -5,7 +6,7 @@ const digits = (count: number, message: string) =>
 
 /** An item that isn't in the catalogue, as staff describe it. It is ordered like a product. */
 export class UnlistedItem extends record('z-coded item', {
-  itemNo: text({ default: '99999999' }),
+  itemNo: text({ default: UNCATALOGUED }),
   isZCode: boolean({ default: true }),
   /** What it is. */
   manufacturerPartNo: text(),
