@@ -1,7 +1,7 @@
 import { book } from '../company/book/book.ts';
 import { taxRate } from '../company/book/charges.ts';
 import { dateOf, dayOf, workingDaysAfter } from '../company/book/days.ts';
-import type { Document, Line } from '../company/book/documents.ts';
+import { type Document, type Line, place } from '../company/book/documents.ts';
 import { findCustomer, VIRTUAL_BRANCH } from '../company/customers.ts';
 import { findProduct } from '../company/products/catalogue.ts';
 import { customerPrice } from '../company/products/price.ts';
@@ -43,9 +43,7 @@ export const checkout: Operations = {
         checkPayment(order, call);
       }
       if (call.params.CREATE_ACCOUNT === 'Y') createAccount(call);
-      const today = dayOf(new Date());
-      order[isQuote ? 'quoted' : 'ordered'] = today;
-      if (!isQuote) for (const line of order.lines) line.shipped = workingDaysAfter(today, 2);
+      place(order, isQuote ? 'quoted' : 'ordered');
       return { success: true, ocn: order.number };
     },
   },

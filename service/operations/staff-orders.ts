@@ -1,6 +1,6 @@
 import { book } from '../company/book/book.ts';
-import { dayOf, workingDaysAfter } from '../company/book/days.ts';
-import type { Document, Line } from '../company/book/documents.ts';
+import { dayOf } from '../company/book/days.ts';
+import { type Document, type Line, place } from '../company/book/documents.ts';
 import { takeFrom, upTo } from '../company/book/sources.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
@@ -104,9 +104,7 @@ function placing(as: 'ordered' | 'quoted'): Operation {
       const { headerErrorList } = orderReply(call.company, order);
       if (as === 'ordered' && headerErrorList.length)
         throw new Refusal(GENERAL_ERROR, headerErrorList.join('').trim());
-      const today = dayOf(new Date());
-      order[as] = today;
-      if (as === 'ordered') for (const line of order.lines) line.shipped = workingDaysAfter(today, 2);
+      place(order, as);
     },
   };
 }

@@ -43,6 +43,13 @@ export interface Document {
   shipTo?: Readonly<Record<string, string>>;
 }
 
+/** Makes an order or a quote of it today. What is ordered leaves the house on the second working day. */
+export function place(document: Document, as: 'ordered' | 'quoted') {
+  const today = dayOf(new Date());
+  document[as] = today;
+  if (as === 'ordered') for (const line of document.lines) line.shipped = workingDaysAfter(today, 2);
+}
+
 /** Numbers like a die, from one that names the subject: the same for the same subject. */
 function dice(seed: number): () => number {
   let state = seed | 0;
