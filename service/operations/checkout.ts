@@ -2,12 +2,13 @@ import { book } from '../company/book/book.ts';
 import { taxRate } from '../company/book/charges.ts';
 import { dateOf, dayOf, workingDaysAfter } from '../company/book/days.ts';
 import { type Document, type Line, place } from '../company/book/documents.ts';
+import type { Company } from '../company/company.ts';
 import { findCustomer, VIRTUAL_BRANCH } from '../company/customers.ts';
 import { findProduct } from '../company/products/catalogue.ts';
-import { customerPrice } from '../company/products/price.ts';
 import { type Call, GENERAL_ERROR, type Operation, type Operations, Refusal } from '../operation.ts';
 import type { Session } from '../session.ts';
 import { registerUser } from './accounts.ts';
+import { priced } from './line-prices.ts';
 
 /**
  * The cart of a guest or customer on its way to an order: first the lines, which give it its number, then what the
@@ -20,9 +21,10 @@ export const checkout: Operations = {
       const items = call.json<Item[]>('items') ?? [];
       if (!items.length) throw new Refusal(GENERAL_ERROR, 'The cart is empty.');
       const own = call.session.get(begun);
-      const lines = items.map((item) => lineOf(call, item));
-      if (own.order && isOpen(own.order)) Object.assign(own.order, whose(call), { lines });
-      else own.order = call.company.get(book).add({ ...whose(call), lines });
+      const buyer = whose(call);
+      const lines = items.map((item) => lineOf(call.company, buyer, item));
+      if (own.order && isOpen(own.order)) Object.assign(own.order, buyer, { lines });
+      else own.order = call.company.get(book).add({ ...buyer, lines });
       return { success: true, ocn: own.order.number };
     },
   },
@@ -70,12 +72,10 @@ const whose = ({ company, session }: Call) => {
   return { customerNo: customer?.number ?? '', branch: customer?.branch ?? VIRTUAL_BRANCH };
 };
 
-function lineOf({ company, session }: Call, item: Item): Line {
+function lineOf(company: Company, buyer: Pick<Document, 'customerNo'>, item: Item): Line {
   const quantity = Number(item.qty);
   if (!(quantity > 0)) throw new Refusal(GENERAL_ERROR, 'Every item needs a quantity.');
   const product = findProduct(item.item_no);
-  const customer = findCustomer(company, undefined, session.customer);
-  const price = product ? Math.round(100 * (customerPrice(product, customer) ?? product.price ?? 0)) : 0;
   const words = {
     itemNo: item.item_no,
     mfrCtlNo: item.mfr_ctl_no,
@@ -87,8 +87,7 @@ function lineOf({ company, session }: Call, item: Item): Line {
   return {
     product,
     quantity,
-    price,
-    cost: Math.round(price * 0.7),
+    ...(product ? priced(company, buyer, product) : { price: 0, cost: 0 }),
     written: { ...(!product && words), ...beside },
   };
 }

@@ -18,7 +18,11 @@ export const percent = (part: number, whole: number) =>
 
 const agreedAs = (price: number, cost: number): Prices => ({ price, cost, agreed: { price, cost } });
 
-export function priced(company: Company, { customerNo }: Document, product: Product): Prices {
+export function priced(
+  company: Company,
+  { customerNo }: Pick<Document, 'customerNo'>,
+  product: Product,
+): Prices {
   const customer = findCustomer(company, undefined, customerNo);
   const price = Math.round(cents(customerPrice(product, customer) ?? product.price));
   return agreedAs(price, Math.round(price * 0.7));
