@@ -9,6 +9,7 @@ import { type Call, GENERAL_ERROR, type Operation, type Operations, Refusal } fr
 import type { Session } from '../session.ts';
 import { registerUser } from './accounts.ts';
 import { priced } from './line-prices.ts';
+import { money } from './own-orders.ts';
 
 /**
  * The cart of a guest or customer on its way to an order: first the lines, which give it its number, then what the
@@ -110,15 +111,12 @@ function step(take: (order: Document, call: Call) => void): Operation {
       return {
         success: true,
         expDelDts: { groundDelDate: arrival(4), twoDayDelDate: arrival(2), nextDayDelDate: arrival(1) },
-        salesTaxTotal: money(goods * taxRate(order.shipTo?.state ?? '')),
-        totalFrt: money(call.session.get(begun).freight ?? 0),
+        salesTaxTotal: money(Math.round(goods * taxRate(order.shipTo?.state ?? '')) / 100),
+        totalFrt: money((call.session.get(begun).freight ?? 0) / 100),
       };
     },
   };
 }
-
-const money = (cents: number) =>
-  `$${(Math.round(cents) / 100).toLocaleString('en-US', { minimumFractionDigits: 2 })}`;
 
 /** As in "Thu Mar 14 00:00:00 CST 2030". */
 function arrival(days: number): string {

@@ -6,7 +6,7 @@ import { findCustomer } from '../company/customers.ts';
 import type { Call, Operations } from '../operation.ts';
 import { purchaseOrderNo, totalsOf } from './transactions.ts';
 
-const money = (dollars: number) =>
+export const money = (dollars: number) =>
   `$${dollars.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`;
 const written = (day: number) => dateOf(day).toLocaleDateString('en-US');
 
