@@ -39,7 +39,7 @@ function stored(_company: Company): Map<string, Card[]> {
   return new Map();
 }
 
-export function cardsOf(call: Call): Card[] {
+function cardsOf(call: Call): Card[] {
   const customer = ownCustomer(call, call.params.TQ_LOC, call.params.CUSTOMER_NO);
   const all = call.company.get(stored);
   const cards = all.get(customer.number) ?? firstCards(customer);

@@ -16,7 +16,7 @@ const clearing = {
 };
 
 /** Ships an order to another address than the customer's. */
-export class ShipToOverride extends define(Container, {
+class ShipToOverride extends define(Container, {
   type: 'om_page_int_ship_to_override',
   settings: { scrollable: true, address: null as OverrideAddress | null },
   eConfig: {

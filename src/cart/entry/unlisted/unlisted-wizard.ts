@@ -13,7 +13,7 @@ import { UnlistedItem } from './unlisted-item';
 const asProduct = (item: UnlistedItem) => item as unknown as Product;
 
 /** Describes an item that isn't in the catalogue, and puts it on a line of its own. */
-export class UnlistedItemWizard extends define(Wizard, {
+class UnlistedItemWizard extends define(Wizard, {
   type: 'om_wizard_z_code_create',
   settings: { title: 'Add Z-Coded Item', item: null as UnlistedItem | null },
   eConfig: {
