@@ -36,10 +36,7 @@ export class Notebook extends define(Container, {
 }) {
   static bindings = bindings<Notebook>({
     form: { original: (me) => me.getNotebook() },
-    footer: {
-      btnCancel: (me) => ({ handler: () => leavePage(me) }),
-      btnSave: (me) => ({ handler: () => me.save() }),
-    },
+    footer: { btnSave: (me) => ({ handler: () => me.save() }) },
   });
 
   get #params() {

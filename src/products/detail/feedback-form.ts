@@ -1,6 +1,5 @@
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Email, FormFooter, TextArea } from '../../components/fields';
-import { leavePage } from '../../components/navigation';
 import { submit } from '../../components/submit';
 import { user } from '../../data/session/current';
 import { feedback } from '../operations';
@@ -30,10 +29,7 @@ export class FeedbackForm extends define(Container, {
 }) {
   static bindings = bindings<FeedbackForm>({
     subTitle: (me) => me.getProduct()?.displayName,
-    footer: {
-      btnCancel: (me) => ({ handler: () => leavePage(me) }),
-      btnSave: (me) => ({ text: 'Send', handler: () => me.send() }),
-    },
+    footer: { btnSave: (me) => ({ text: 'Send', handler: () => me.send() }) },
   });
 
   send() {

@@ -42,10 +42,7 @@ export class HeaderPage extends define(Container, {
     subTitle: (me) => `OCN ${me.getOrder()?.orderCtlNo}`,
     form: { value: (me) => me.getOrder()! },
     advanced: { order: (me) => me.getOrder() },
-    footer: {
-      btnCancel: (me) => ({ handler: () => leavePage(me) }),
-      btnSave: (me) => ({ handler: () => me.#save() }),
-    },
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
     trackViewConfig: (me) => ({
       category: 'ULDA/Cart/Order Header',
       linker: [me.getOrder()?.tqLoc, me.getOrder()?.orderCtlNo],

@@ -1,5 +1,4 @@
 import { FormFooter, inputsOf, NumberField, Radio } from '../../../components/fields';
-import { leavePage } from '../../../components/navigation';
 import { submit } from '../../../components/submit';
 import { bindings, Container, define, Display, element, html } from '../../../foundation/component';
 import { vasCode } from '../../operations';
@@ -63,10 +62,7 @@ export class VasItemPage extends define(Container, {
   static bindings = bindings<VasItemPage>({
     info: { data: (me) => me.getVasItem() },
     form: { original: (me) => me.getVasItem() },
-    footer: {
-      btnCancel: (me) => ({ handler: () => leavePage(me) }),
-      btnSave: (me) => ({ handler: () => me.#save() }),
-    },
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
   });
 
   #save() {

@@ -39,10 +39,7 @@ export class CostingPricingPage extends define(Container, {
     disItem: { data: line },
     form: { pinnedLine: (me) => me.getPinnedLine() },
     disExtended: { data: line },
-    footer: {
-      btnCancel: (me) => ({ handler: () => leavePage(me) }),
-      btnSave: (me) => ({ handler: () => me.#save() }),
-    },
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
     actionPanel: {
       actions: (me) => {
         const pinnedLine = me.getPinnedLine();

@@ -22,10 +22,7 @@ export class AutoSourcingPage extends define(Container, {
   eConfig: { options: element(AutoSourcingOptions), footer: element(FormFooter) },
 }) {
   static bindings = bindings<AutoSourcingPage>({
-    footer: {
-      btnCancel: (me) => ({ handler: () => leavePage(me) }),
-      btnSave: (me) => ({ handler: () => me.#save() }),
-    },
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
   });
 
   async #save() {

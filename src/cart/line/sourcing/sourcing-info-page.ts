@@ -64,10 +64,7 @@ export class SourcingInfoPage extends define(Container, {
 }) {
   static bindings = bindings<SourcingInfoPage>({
     form: { original: (me) => me.getSource() },
-    footer: {
-      btnCancel: (me) => ({ handler: () => leavePage(me) }),
-      btnSave: (me) => ({ handler: () => me.#save() }),
-    },
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
   });
 
   async #save() {
