@@ -28,4 +28,10 @@ export class CartItem extends record('cart item', {}, { base: Product }) {
   }
 }
 
+/** A line of its own for a product, which stays as it is. */
+export function lineFor(product: Product) {
+  const { id: _, ...data } = product.getData(true);
+  return new CartItem(data);
+}
+
 export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;

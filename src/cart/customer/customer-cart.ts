@@ -1,6 +1,6 @@
 import type { Product } from '../../products/records/product';
 import { CartItems } from '../cart-items';
-import { CartItem, isInOwnWords } from './cart-item';
+import { CartItem, isInOwnWords, lineFor } from './cart-item';
 
 /** What a guest or customer is about to order. Until the checkout only the browser knows it. */
 export class CustomerCart extends CartItems<CartItem> {
@@ -19,10 +19,7 @@ export class CustomerCart extends CartItems<CartItem> {
       for (const product of products) {
         const line = isInOwnWords(product) ? undefined : this.fetchItem(product.itemNo);
         if (line) line.qty = (line.qty ?? 0) + (product.qty ?? 0);
-        else {
-          const { id: _, ...data } = product.getData(true);
-          added.push(new CartItem(data));
-        }
+        else added.push(lineFor(product));
       }
       this.add(added);
     });

@@ -5,7 +5,7 @@ import { Store } from '../../data/store';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import type { Product } from '../../products/records/product';
-import { CartItem } from '../customer/cart-item';
+import { CartItem, lineFor } from '../customer/cart-item';
 import { CartItemView } from '../pages/cart-item-view';
 import { ExpressOrderEntry } from './entry';
 
@@ -129,8 +129,7 @@ export class ExpressOrderTablet extends define(ExpressOrder, {
     this.getItems()!.setStore(this.#items);
     const entry = this.getEntry()!;
     entry.on('addentry', () => {
-      const { id: _, ...data } = entry.wanted!.getData(true);
-      this.#items.add(data);
+      this.#items.add(lineFor(entry.wanted!));
       entry.reset();
     });
   }
