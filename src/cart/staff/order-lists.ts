@@ -1,7 +1,7 @@
 import { Attachments } from '../../data/common/attachment';
 import type { DataRecord } from '../../data/record';
 import type { Params, Store, StoreSettings } from '../../data/store';
-import { HeaderNotebooks } from './order-notebooks';
+import { OrderNotebooks } from './order-notebooks';
 import { OverrideAddresses } from './override-address';
 import type { StaffOrder } from './staff-order';
 import { VasItems } from './vas-items';
@@ -21,7 +21,7 @@ export const orderLists = declared({
     params: ({ orderCtlNo, tqLoc }) => ({ ctlNo: orderCtlNo, tqLoc, entity: 'order', lineNo: 0 }),
   },
   notebooks: {
-    store: HeaderNotebooks,
+    store: OrderNotebooks,
     params: ({ orderCtlNo, tqLoc }) => ({ keyCtlNo: orderCtlNo, tqLoc }),
   },
   vasItems: {

@@ -4,25 +4,18 @@ import { Store, type StoreSettings } from '../../data/store';
 import * as server from '../operations';
 
 interface Settings extends StoreSettings<Notebook> {
-  /** Only the notes of this line, "0" for those of the whole order; all of them without it. */
+  /** Only the notes of this line; without it those of the whole order. */
   readonly orderLineNo?: string;
 }
 
 /** The notes of an order. They come all at once, and each place shows those of its line. */
 export class OrderNotebooks extends Store<Notebook> {
-  constructor({ orderLineNo, ...settings }: Settings = {}) {
+  constructor({ orderLineNo = '0', ...settings }: Settings = {}) {
     super({
       model: Notebook,
       source: serverSource(server.orderNotebooks),
       filters: [{ id: 'lineNoFilter', property: 'ORDER_LINE_NO', value: orderLineNo, exactMatch: true }],
       ...settings,
     });
-  }
-}
-
-/** Without the notes on its lines. */
-export class HeaderNotebooks extends OrderNotebooks {
-  constructor(settings: StoreSettings<Notebook> = {}) {
-    super({ orderLineNo: '0', ...settings });
   }
 }
