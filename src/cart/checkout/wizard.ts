@@ -74,7 +74,6 @@ export class OrderWizard extends define(Wizard, {
 
   protected override ready() {
     super.ready();
-    this.on('end_of_wizard', () => void this.#submit());
     this.keep(() => forgetSecrets());
   }
 
@@ -94,7 +93,7 @@ export class OrderWizard extends define(Wizard, {
     await moving;
   }
 
-  async #submit() {
+  protected override async finish() {
     const uncover = holdMask();
     try {
       const account = await newAccount(this.getReviewPage()!.getCreateAccountPanel()?.chosenPassword);

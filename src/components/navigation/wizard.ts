@@ -15,8 +15,8 @@ declare module '../../foundation/component/component' {
 
 /**
  * Steps that say themselves when they are done: "wizard_step_complete" leads to the next one, unless `mayLeave`
- * refuses, and "close_wizard" closes the wizard. After the last step it fires "end_of_wizard". The title bar shows the
- * wizard's own title, and its action button fires "btn_action_tap" on the wizard.
+ * refuses, and "close_wizard" closes the wizard. The last step leads to `finish`. The title bar shows the wizard's own
+ * title, and its action button fires "btn_action_tap" on the wizard.
  */
 export class Wizard extends define(Navigator, {
   type: 'wizard',
@@ -66,6 +66,11 @@ export class Wizard extends define(Navigator, {
     return true;
   }
 
+  /** What all steps were for. While that is waited for, nobody can do it a second time. */
+  protected async finish(): Promise<unknown> {
+    return this.fire('end_of_wizard');
+  }
+
   async nextStep() {
     const step = this.activeItem;
     if (!step || this.#isAsking) return;
@@ -76,8 +81,9 @@ export class Wizard extends define(Navigator, {
     const edited = this.#edited?.step === step ? this.#edited : null;
     if (edited) this.#edited = null;
     const next = edited?.from ?? this.pages[this.activeIndex + 1];
-    if (next) await this.goToStep(next);
-    else this.fire('end_of_wizard');
+    if (next) return this.goToStep(next);
+    this.#isAsking = true;
+    await this.finish().finally(() => (this.#isAsking = false));
   }
 
   /** Back to a step that the person wants to change; once that is done, they are where they were. */

@@ -57,23 +57,13 @@ export class OrderWizard extends define(Wizard, {
     reviewPage: { edit: (me) => (step: number) => me.editStep(me.pages[step]!) },
   });
 
-  #isPlacing = false;
-
-  protected override ready() {
-    super.ready();
-    this.on('end_of_wizard', () => void this.#place());
-  }
-
   /** The header goes to the server with its step; what it objects to is told when the order is placed. */
   protected override async mayLeave(step: Component) {
     return !(step instanceof HeaderStep) || (await order.updateOrderHeader({ silent: true })).success;
   }
 
-  async #place() {
-    if (this.#isPlacing) return;
-    this.#isPlacing = true;
-    await order.submitOrder(this.getIsQuote());
-    this.#isPlacing = false;
+  protected override finish() {
+    return order.submitOrder(this.getIsQuote());
   }
 }
 

@@ -28,20 +28,10 @@ class UnlistedItemWizard extends define(Wizard, {
     review: { item: (me) => me.getItem(), edit: (me) => (step: number) => me.editStep(me.pages[step]!) },
   });
 
-  #isAdding = false;
-
-  protected override ready() {
-    super.ready();
-    this.on('end_of_wizard', () => void this.#add());
-  }
-
-  async #add() {
-    if (this.#isAdding) return;
-    this.#isAdding = true;
+  protected override async finish() {
     // An order that has only a customer so far is begun first.
     const isBegun = !order.isPhantomOrder() || (await order.createEmptyOrder()).success;
     const isAdded = isBegun && (await order.addToCart(asProduct(this.getItem()!))).success;
-    this.#isAdding = false;
     if (isAdded) await this.closeWizard();
   }
 }
