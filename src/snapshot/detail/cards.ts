@@ -1,7 +1,7 @@
 import type { Account } from '../../data/common/account';
 import type { AnyReply } from '../../data/request/operation';
 import { DashboardWidget } from '../../components/cards/dashboard-widget';
-import { figureRow, type Figure } from '../../components/cards/figures';
+import { InfoDisplay } from '../../components/cards/figures';
 import { TimeSpanSelector, timeSpans } from '../../components/dates';
 import { couldNotLoad } from '../../components/displays/failure';
 import { Waiting } from '../../components/displays/waiting';
@@ -9,17 +9,11 @@ import { bindings, define, Display, element } from '../../foundation/component';
 import { formatNumber, readNumber } from '../../foundation/number';
 import { customerData } from '../operations';
 
-class Figures extends define(Display, { type: 'customer_figures' }) {
-  override template(figures: readonly Figure[] | null) {
-    return figureRow(figures ?? []);
-  }
-}
-
 /** A side of an account at a glance, which leads on to all of it. */
 class AccountCard extends define(DashboardWidget, {
   type: 'customer_card',
   settings: { data: null as AnyReply | null, footerLink: 'VIEW FULL DETAILS' },
-  eConfig: { figures: element(Figures) },
+  eConfig: { figures: element(InfoDisplay) },
   eLayout: ['header', 'figures', 'footer'],
 }) {}
 
@@ -31,11 +25,13 @@ export class ReceivablesCard extends define(AccountCard, {
 }) {
   static bindings = bindings<ReceivablesCard>({
     figures: {
-      data: (me) => {
+      rows: (me) => {
         const { ACCOUNT_STATUS_TOTAL_DUE: due, ACCOUNT_STATUS_BEYOND_TERMS: late } = me.getData() ?? {};
         return [
-          { value: wholeDollars(due), label: 'TOTAL DUE', symbol: '$' },
-          { value: wholeDollars(late), label: 'BEYOND TERMS', symbol: '$' },
+          [
+            { value: wholeDollars(due), label: 'TOTAL DUE', symbol: '$' },
+            { value: wholeDollars(late), label: 'BEYOND TERMS', symbol: '$' },
+          ],
         ];
       },
     },
@@ -59,12 +55,14 @@ export class ShippingCard extends define(AccountCard, {
       },
     },
     figures: {
-      data: (me) => {
+      rows: (me) => {
         const span = me.getTimeSpan()!.getValue() as string;
         const figures = me.getData()?.[span] ?? {};
         return [
-          { value: figures[`LINES_SHIPPED_${span}`], label: 'NO. OF LINES' },
-          { value: share(figures[`ON_TIME_${span}`]), label: '% ON TIME', symbol: '%', symbolAt: 'right' },
+          [
+            { value: figures[`LINES_SHIPPED_${span}`], label: 'NO. OF LINES' },
+            { value: share(figures[`ON_TIME_${span}`]), label: '% ON TIME', symbol: '%', symbolAt: 'right' },
+          ],
         ];
       },
     },
@@ -78,11 +76,13 @@ export class InventoryCard extends define(AccountCard, {
 }) {
   static bindings = bindings<InventoryCard>({
     figures: {
-      data: (me) => {
+      rows: (me) => {
         const { COMMITTED, CONSIGNED } = me.getData() ?? {};
         return [
-          { value: COMMITTED, label: 'COMMITTED', symbol: '$', format: 'money' },
-          { value: CONSIGNED, label: 'CONSIGNED', symbol: '$', format: 'money' },
+          [
+            { value: COMMITTED, label: 'COMMITTED', symbol: '$', format: 'money' },
+            { value: CONSIGNED, label: 'CONSIGNED', symbol: '$', format: 'money' },
+          ],
         ];
       },
     },
@@ -118,14 +118,16 @@ export class SavingsCard extends define(AccountCard, {
     failure: { when: (me) => me.getHasFailed(), retry: (me) => () => me.load() },
     figures: {
       when: (me) => !!me.getData(),
-      data: (me) => {
+      rows: (me) => {
         const { COMMIT_ON_CUR_SALES: committed, APPROVED: approved } = me.getData() ?? {};
         const whole = readNumber(committed);
         const percent = whole ? (100 * readNumber(approved)) / whole : 0;
         return [
-          { value: committed, label: 'COMMITTED $', symbol: '$', format: 'money' },
-          { value: percent, label: 'ACTUAL %', symbol: '%', symbolAt: 'right', format: 'percent' },
-          { value: approved, label: 'APPROVED $', symbol: '$', format: 'money' },
+          [
+            { value: committed, label: 'COMMITTED $', symbol: '$', format: 'money' },
+            { value: percent, label: 'ACTUAL %', symbol: '%', symbolAt: 'right', format: 'percent' },
+            { value: approved, label: 'APPROVED $', symbol: '$', format: 'money' },
+          ],
         ];
       },
     },
