@@ -5,7 +5,6 @@ import { goToContacts } from '../customers/links';
 import { FrequentlyPurchased } from '../customers/products/customer-product';
 import { CustomerProducts } from '../customers/products/product-lists';
 import { savingsParams } from './detail/cards';
-import { toProperCase } from '../foundation/text';
 import { GroupList } from './groups/group-list';
 import { GroupProducts } from './groups/group-products';
 import { SalesOpportunity } from './groups/sales-opportunity';
@@ -17,7 +16,7 @@ import { InventoryPage } from './pages/inventory';
 import { ReceivablesPage } from './pages/receivables';
 import { SavingsPage } from './pages/savings';
 import { ShippingPage } from './pages/shipping';
-import type { Snapshot } from './snapshot';
+import { nameOf, type Snapshot } from './snapshot';
 import { AccountTeam } from './team/account-team';
 
 /** What opens of an account once its data is there: a page, or another address; null where the server tells nothing. */
@@ -58,25 +57,23 @@ export const parts: Readonly<Record<string, Maker>> = {
     () =>
       create(SalesOpportunity, { account, place, route }),
   contacts: async (snapshot, route) => {
-    const { account, data } = snapshot;
+    const { account } = snapshot;
     if (account.isNational) return () => create(AccountTeam, { snapshot, route });
-    const CUSTOMER_NAME = toProperCase(data.profile?.CUSTOMER_NAME ?? '');
-    return goToContacts.hash({ TQ_LOC: account.location, CUSTOMER_NO: account.number, CUSTOMER_NAME });
+    const { location: TQ_LOC, number: CUSTOMER_NO } = account;
+    return goToContacts.hash({ TQ_LOC, CUSTOMER_NO, CUSTOMER_NAME: nameOf(snapshot) });
   },
 };
 
 /** Where there is something to sell. */
 export const salesParts: Readonly<Record<string, Maker>> = {
-  freqpurch:
-    async ({ account, data }, route) =>
-    () =>
-      create(CustomerProducts, {
-        title: 'Frequently Purchased Products',
-        subTitle: toProperCase(data.profile?.CUSTOMER_NAME ?? ''),
-        store: FrequentlyPurchased,
-        params: account.params,
-        route,
-      }),
+  freqpurch: async (snapshot, route) => () =>
+    create(CustomerProducts, {
+      title: 'Frequently Purchased Products',
+      subTitle: nameOf(snapshot),
+      store: FrequentlyPurchased,
+      params: snapshot.account.params,
+      route,
+    }),
   woo:
     async ({ account }, route, place) =>
     () =>

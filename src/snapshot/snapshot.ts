@@ -1,5 +1,6 @@
 import { Account } from '../data/common/account';
 import type { AnyReply } from '../data/request/operation';
+import { toProperCase } from '../foundation/text';
 import { isPlainObject } from '../foundation/values';
 import { customerData } from './operations';
 
@@ -9,6 +10,10 @@ export interface Snapshot {
   /** In the server's words; any member may be missing. */
   readonly data: AnyReply;
 }
+
+/** The account's name, as people write it; empty where nobody knows it. */
+export const nameOf = (snapshot: Snapshot | null) =>
+  toProperCase(snapshot?.data.profile?.CUSTOMER_NAME ?? '');
 
 /** Null, after a word about it, where the server tells nothing. */
 export async function loadSnapshot(asked: Account): Promise<Snapshot | null> {

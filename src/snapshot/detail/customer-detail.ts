@@ -15,7 +15,6 @@ import { trackEvent } from '../../foundation/analytics';
 import { toQueryString } from '../../foundation/query-string';
 import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
-import { toProperCase } from '../../foundation/text';
 import { pruneEmpty } from '../../foundation/values';
 import { goToProducts } from '../../products/links';
 import { SalesInsightSummary } from '../../sales/cards/insight-card';
@@ -33,7 +32,7 @@ import {
 } from '../links';
 import type { CustomerView } from '../customer-view';
 import { alertCounts } from '../operations';
-import type { Snapshot } from '../snapshot';
+import { nameOf, type Snapshot } from '../snapshot';
 import { AccountHeader, Representative } from './account-header';
 import { firstTools, lastTools } from './account-tools';
 import { hasInventory, InventoryCard, ReceivablesCard, SavingsCard, ShippingCard } from './cards';
@@ -77,7 +76,7 @@ export class CustomerDetail extends define(Container, {
   },
 }) {
   static bindings = bindings<CustomerDetail>({
-    title: (me) => toProperCase(me.profile.CUSTOMER_NAME ?? '') || 'Customer Detail',
+    title: (me) => nameOf(me.getSnapshot()) || 'Customer Detail',
     route: (me) => me.address,
     isBookmarked: (me) => !!me.data.isBookmarked,
     position: (me) => pointOf(me.profile),

@@ -1,9 +1,8 @@
 import type { AnyReply } from '../../data/request/operation';
 import type { Labelled } from '../../components/displays/labelled';
 import { bindings, define, Display, html } from '../../foundation/component';
-import { toProperCase } from '../../foundation/text';
 import { formatMoney, readNumber } from '../../foundation/number';
-import type { Snapshot } from '../snapshot';
+import { nameOf, type Snapshot } from '../snapshot';
 import './account-page.css';
 
 /** One side of an account in full; its data is what the server tells of it. */
@@ -13,7 +12,7 @@ export class AccountPage extends define(Display, {
 }) {
   static css = 'paper scroll account-page';
   static bindings = bindings<AccountPage>({
-    subTitle: (me) => toProperCase(me.getSnapshot()?.data.profile?.CUSTOMER_NAME ?? ''),
+    subTitle: (me) => nameOf(me.getSnapshot()),
     trackViewConfig: (me) => {
       const category = me.getCategory();
       const { TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO } = (me.getSnapshot()?.data.profile ?? {}) as AnyReply;
