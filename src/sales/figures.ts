@@ -9,9 +9,9 @@ export const dollars = (amount: number) => `$${formatNumber(amount, { ...cut, de
 export const percent = (amount: number) => `${formatNumber(amount, { ...cut, decimals: 1 })}%`;
 
 /** Compared with a year before. */
-export const changeMark = (change: number) =>
+export const changeMark = (change: number, text = percent(change)) =>
   html`<span class="change"
-    ><span class=${change > 0 ? 'up' : change < 0 ? 'down' : ''}>${percent(change)}</span></span
+    ><span class=${change > 0 ? 'up' : change < 0 ? 'down' : ''}>${text}</span></span
   >`;
 
 /** A row of columns: what it is, the figure, its change. */

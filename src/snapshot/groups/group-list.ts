@@ -3,6 +3,7 @@ import { List } from '../../components/list/list';
 import { ListDisplay } from '../../components/cards/list-display';
 import { bindings, define, Display, element, html } from '../../foundation/component';
 import { exact, formatMoney, formatNumber } from '../../foundation/number';
+import { changeMark } from '../../sales/figures';
 import { goToGroup, type SnapshotAddress } from '../links';
 import { changeOf, ProductGroups, type ProductGroup } from './product-group';
 import './group-list.css';
@@ -18,10 +19,7 @@ const toneOf = (value: number) => (value > 0 ? 'good' : value < 0 ? 'bad' : '');
 const cells = ({ DESCRIPTION, SALES, CHANGE_PCT }: Row) => {
   const change = `${formatNumber(CHANGE_PCT, { separators: true, decimals: 1 })}%`;
   return html`<span class="grow">${DESCRIPTION}</span
-    ><span class="amount ${toneOf(SALES)}">${formatMoney(SALES)}</span
-    ><span class="change"
-      ><span class=${CHANGE_PCT > 0 ? 'up' : CHANGE_PCT < 0 ? 'down' : ''}>${change}</span></span
-    >`;
+    ><span class="amount ${toneOf(SALES)}">${formatMoney(SALES)}</span>${changeMark(CHANGE_PCT, change)}`;
 };
 
 class Totals extends define(Display, {
