@@ -12,7 +12,8 @@ const pairs = (rows: readonly Labelled[]) =>
         <dd>${value}</dd>`,
   );
 
-const boxes = (rows: readonly Labelled[]) =>
+/** Each label in a box with its value; whoever places them gives the list around them. */
+export const boxes = (rows: readonly Labelled[]) =>
   rows.filter(isShown).map(
     ([label, value]) =>
       html`<div>

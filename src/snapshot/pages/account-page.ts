@@ -1,5 +1,5 @@
 import type { AnyReply } from '../../data/request/operation';
-import type { Labelled } from '../../components/displays/labelled';
+import { boxes, type Labelled } from '../../components/displays/labelled';
 import { bindings, define, Display, html } from '../../foundation/component';
 import { formatMoney, readNumber } from '../../foundation/number';
 import { nameOf, type Snapshot } from '../snapshot';
@@ -33,15 +33,7 @@ export const isGiven = (value: unknown) =>
 
 /** Values side by side below their labels, in as many columns as are given. */
 export const columns = (count: number, cells: readonly Labelled[]) =>
-  html`<dl class="columns" style="--columns: ${count}">
-    ${cells.map(
-      ([label, value]) =>
-        html`<div>
-          <dt>${label}</dt>
-          <dd>${value}</dd>
-        </div>`,
-    )}
-  </dl>`;
+  html`<dl class="columns" style="--columns: ${count}">${boxes(cells)}</dl>`;
 
 export const sumOf = (rows: unknown, name: string) =>
   (Array.isArray(rows) ? rows : []).reduce((sum: number, row) => sum + readNumber(row[name]), 0);
