@@ -1,7 +1,6 @@
 import type { AnyReply } from '../../data/request/operation';
 import { boxes, type Labelled } from '../../components/displays/labelled';
 import { bindings, define, Display, html } from '../../foundation/component';
-import { formatMoney, readNumber } from '../../foundation/number';
 import { nameOf, type Snapshot } from '../snapshot';
 import './account-page.css';
 
@@ -23,10 +22,6 @@ export class AccountPage extends define(Display, {
   });
 }
 
-/** Whole dollars, rounded or cut. */
-export const rounded = (amount: unknown) => formatMoney(amount, { decimals: 0, round: true });
-export const cut = (amount: unknown) => formatMoney(amount, { decimals: 0, round: false });
-
 /** What the server may send in place of nothing. */
 export const isGiven = (value: unknown) =>
   value !== undefined && value !== null && value !== '' && value !== 0;
@@ -34,6 +29,3 @@ export const isGiven = (value: unknown) =>
 /** Values side by side below their labels, in as many columns as are given. */
 export const columns = (count: number, cells: readonly Labelled[]) =>
   html`<dl class="columns" style="--columns: ${count}">${boxes(cells)}</dl>`;
-
-export const sumOf = (rows: unknown, name: string) =>
-  (Array.isArray(rows) ? rows : []).reduce((sum: number, row) => sum + readNumber(row[name]), 0);

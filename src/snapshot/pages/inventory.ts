@@ -1,15 +1,16 @@
 import type { AnyReply } from '../../data/request/operation';
 import { section, specs } from '../../components/displays/labelled';
 import { define, html } from '../../foundation/component';
-import { exact, formatMoney, formatNumber } from '../../foundation/number';
-import { AccountPage, sumOf } from './account-page';
+import { exact, formatMoney, formatNumber, readNumber } from '../../foundation/number';
+import { AccountPage } from './account-page';
 
 const money = (amount: number) => formatMoney(exact(amount), { round: true });
 const number = (value: number, decimals: number) =>
   formatNumber(exact(value), { separators: true, decimals });
 
-function stock(title: string, rows: unknown) {
-  const sum = (name: string) => sumOf(rows, name);
+function stock(title: string, given: unknown) {
+  const rows: AnyReply[] = Array.isArray(given) ? given : [];
+  const sum = (name: string) => rows.reduce((all, row) => all + readNumber(row[name]), 0);
   return section(
     title,
     specs([
