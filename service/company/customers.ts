@@ -53,6 +53,9 @@ export interface CorporateAccount {
   isPreferred: boolean;
 }
 
+/** As cost savings name it, with its branch. */
+export const corporateNumber = ({ branch, number }: CorporateAccount) => branch + number;
+
 const CUSTOMERS = 5000;
 const CORPORATE_ACCOUNTS = 120;
 const FIRST_ACCOUNT = 100_001;

@@ -1,5 +1,5 @@
 import type { Company } from './company.ts';
-import { type Customer, customers } from './customers.ts';
+import { corporateNumber, type Customer, customers } from './customers.ts';
 import { random } from './random.ts';
 
 /** One thing that was done for a customer. Amounts are in cents. */
@@ -71,7 +71,7 @@ export function savings(company: Company): Saving[] {
         number: String(20_800 + all.length),
         branch: customer.branch,
         customerNo: customer.number,
-        corporate: customer.corporate && customer.corporate.branch + customer.corporate.number,
+        corporate: customer.corporate && corporateNumber(customer.corporate),
         code: '06',
         status: at < 2 ? 'P' : source.pick(['A', 'A', 'A', 'D'] as const),
         amount: (oldPrice - newPrice) * quantity,

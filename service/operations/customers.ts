@@ -3,6 +3,7 @@ import type { Company } from '../company/company.ts';
 import {
   type CorporateAccount,
   corporateAccounts,
+  corporateNumber,
   type Customer,
   customers as allCustomers,
   findCustomer,
@@ -153,7 +154,7 @@ export function coverage(
 const namesOf = ({ name, branch, number, corporate }: Customer) => [
   name,
   branch + number,
-  corporate ? corporate.branch + corporate.number : '',
+  corporate ? corporateNumber(corporate) : '',
 ];
 
 /** Those of whoever asks. */

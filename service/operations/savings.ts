@@ -1,6 +1,6 @@
 import { costSavings as codes } from '../company/code-lists.ts';
 import type { Company } from '../company/company.ts';
-import { type Customer, customers, findCustomer } from '../company/customers.ts';
+import { corporateNumber, type Customer, customers, findCustomer } from '../company/customers.ts';
 import { mail } from '../company/mail.ts';
 import { organisation } from '../company/organisation.ts';
 import { commitmentOf, type Saving, savings, templateOf, workAreas } from '../company/savings.ts';
@@ -257,8 +257,6 @@ function grouped<T>(list: readonly T[], keyOf: (each: T) => string): Map<string,
   for (const each of list) groups.set(keyOf(each), [...(groups.get(keyOf(each)) ?? []), each]);
   return groups;
 }
-
-export const corporateNumber = ({ branch, number }: { branch: string; number: string }) => branch + number;
 
 /** Customers only see their own accounts. */
 function isOwn({ session }: Call, customerNo: string): boolean {

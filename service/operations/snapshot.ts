@@ -6,7 +6,7 @@ import { type Period, totalOf, totals } from '../company/book/figures.ts';
 import { receivables } from '../company/book/receivables.ts';
 import { shippedLines } from '../company/book/shipping.ts';
 import type { Company } from '../company/company.ts';
-import { type CorporateAccount, type Customer, customers } from '../company/customers.ts';
+import { type CorporateAccount, corporateNumber, type Customer, customers } from '../company/customers.ts';
 import { employees } from '../company/employees.ts';
 import { personName, phone } from '../company/names.ts';
 import { cities } from '../company/places.ts';
@@ -16,7 +16,7 @@ import { commitmentOf } from '../company/savings.ts';
 import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
 import { coverage, isBookmarked, localRow } from './customers.ts';
 import { thisMonth, thisYear, yearBefore } from './sales.ts';
-import { agreement, corporateNumber, sums } from './savings.ts';
+import { agreement, sums } from './savings.ts';
 import { allOf } from './transactions.ts';
 
 const accountKeys = [['CUSTOMER_NO'], ['NATL_ACCT_NO']];
