@@ -4,6 +4,7 @@ import { corporateNumber, type Customer, customers, findCustomer } from '../comp
 import { mail } from '../company/mail.ts';
 import { organisation } from '../company/organisation.ts';
 import { commitmentOf, type Saving, savings, templateOf, workAreas } from '../company/savings.ts';
+import { grouped } from '../grouped.ts';
 import {
   type Call,
   contains,
@@ -251,12 +252,6 @@ export const costSavings: Operations = {
     },
   },
 };
-
-function grouped<T>(list: readonly T[], keyOf: (each: T) => string): Map<string, T[]> {
-  const groups = new Map<string, T[]>();
-  for (const each of list) groups.set(keyOf(each), [...(groups.get(keyOf(each)) ?? []), each]);
-  return groups;
-}
 
 /** Customers only see their own accounts. */
 function isOwn({ session }: Call, customerNo: string): boolean {
