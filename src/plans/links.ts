@@ -1,5 +1,6 @@
 import type { Account } from '../data/common/account';
-import { link, router } from '../foundation/router';
+import { link } from '../foundation/router';
+import { goToCustomer, goToCustomerOfPlan } from '../snapshot/links';
 
 /** Sales plans say what is to be reached with a customer, call plans when to call there. */
 export type PlanKind = 'callPlans' | 'salesPlans';
@@ -37,7 +38,5 @@ export const goToSalesPlansOf = link(
 export const goToActivity = link('salesPlans/activities/detail/:activityCtlNo');
 
 /** The snapshot of an account, which knows from which kind of plan it was opened. */
-export function openSnapshot({ address }: Account, kind: PlanKind) {
-  const path = kind === 'callPlans' ? 'callPlan/customer/detail' : 'customer/detail';
-  return router.redirectTo(`${path}/${address.tqLoc}/${address.custInfo}`, { force: true });
-}
+export const openSnapshot = ({ address }: Account, kind: PlanKind) =>
+  (kind === 'callPlans' ? goToCustomerOfPlan : goToCustomer)(address, { force: true });
