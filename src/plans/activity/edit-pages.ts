@@ -1,14 +1,20 @@
 import { FormFooter, ValidCodes } from '../../components/fields';
 import { leavePage } from '../../components/navigation';
 import { submit } from '../../components/submit';
-import { notice } from '../../data/request/notice';
-import { bindings, Bound, Container, define, element } from '../../foundation/component';
+import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
 import { planLinks } from '../links';
 import { salesPlan } from '../operations';
 import { besidePlan } from '../beside';
 import { PlanActivity, saves, shared, STATUS, TYPE } from '../records/activity';
 import type { PlanSubject } from '../subject';
 import { ActivityForm } from './activity-form';
+
+/** What the record says decides; the marks at the fields only help. */
+function judge(form: ActivityForm) {
+  const messages = new Set(form.getValue().getValidationErrors());
+  if (messages.size) form.validate();
+  return validation([], [...messages]);
+}
 
 /** What both pages have on which an activity is written. */
 abstract class WritePage extends define(Container, {
@@ -24,7 +30,8 @@ abstract class WritePage extends define(Container, {
     beside: (me) => besidePlan(me.getSubject()),
     form: { when: (me) => !!me.getOriginal(), original: (me) => me.getOriginal() },
     footer: {
-      btnSave: (me) => !!me.getOriginal(),
+      btnCancel: (me) => ({ handler: () => leavePage(me) }),
+      btnSave: (me) => (me.getOriginal() ? { handler: () => me.save() } : null),
     },
   });
 
@@ -33,32 +40,12 @@ abstract class WritePage extends define(Container, {
   ): Promise<{ readonly success: boolean; readonly data?: any }>;
   protected abstract readonly done: string;
 
-  protected override ready() {
-    super.ready();
-    const footer = this.getFooter()!;
-    footer.getBtnCancel()!.setHandler(() => leavePage(this));
-    this.follow(
-      () => footer.getBtnSave(),
-      (button) => button?.setHandler(() => this.save()),
-    );
-  }
-
-  /** What the record says decides; the marks at the fields only help. */
-  protected save() {
+  protected async save() {
     const form = this.getForm()!;
-    const messages = new Set(form.getValue().getValidationErrors());
-    if (messages.size) {
-      form.validate();
-      return notice.alert({ title: 'Error', message: [...messages].join('\n') });
-    }
-    return this.#send(form);
-  }
-
-  async #send(form: ActivityForm) {
     let saved: object | undefined;
     const isSaved = await submit({
       form,
-      check: null,
+      check: { validate: () => judge(form) },
       send: (activity) => this.send(activity),
       made: (reply: object) => {
         saved = reply;
