@@ -5,7 +5,7 @@ import { writers } from './operations';
 export const mayWrite = () => user.hasAccess(writers);
 /** Managers see what others have planned. */
 export const isManager = () => user.hasAccess('SP_SALES_PLAN_MGR');
-export const ownNumber = () => String(user.contactInfo?.employeenumber ?? '');
+const ownNumber = () => String(user.contactInfo?.employeenumber ?? '');
 /** Whose plans are shown: one's own, or for a manager those of the representative, if any. */
 export const assigneeFor = (employeeId?: string) => (isManager() ? (employeeId ?? '') : ownNumber());
 

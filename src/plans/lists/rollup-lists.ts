@@ -5,22 +5,23 @@ import { Account } from '../../data/common/account';
 import type { Option } from '../../components/fields';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { pruneEmpty } from '../../foundation/values';
-import { isManager, ownNumber } from '../access';
+import { assigneeFor } from '../access';
 import { openSnapshot, planLinks } from '../links';
 import type { Rollup } from '../records/plan';
 import { LocationsSort, RepresentativesSort } from '../records/filters';
 import { CallPlanRollups, SalesPlanRollups } from '../records/stores';
 import { values, wholeDollars, wholeNumber } from './rows';
 
+const REP = 'REP';
+const CUSTOMER = 'CUST';
+
 const levels: readonly Option<string>[] = [
   { text: 'Corp', value: ROLE.CORP },
   { text: 'Group', value: ROLE.GROUP },
   { text: 'Division', value: ROLE.DIVISION },
   { text: 'Branch', value: ROLE.BRANCH },
-  { text: 'Rep', value: 'REP' },
+  { text: 'Rep', value: REP },
 ];
-const REP = 'REP';
-const CUSTOMER = 'CUST';
 
 /** How many of the levels lie below one. */
 const below: Readonly<Record<string, number>> = { EXEC: 5, CORP: 4, GRP: 3, DIV: 2 };
@@ -43,8 +44,7 @@ export abstract class RollupList extends define(List<Rollup>, {
 }) {
   static bindings = bindings<RollupList>({
     subTitle: (me) => [me.getKey(), me.getRollupDisplay()].filter(Boolean).join(' - '),
-    params: (me) =>
-      pruneEmpty({ TQ_LOC: me.getKey(), EMPLOYEE_ID: isManager() ? me.getEmployeeId() : ownNumber() }),
+    params: (me) => pruneEmpty({ TQ_LOC: me.getKey(), EMPLOYEE_ID: assigneeFor(me.getEmployeeId()) }),
     options: {
       when: (me) => me.offered.length > 0,
       options: (me) => me.offered,
