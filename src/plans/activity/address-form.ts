@@ -1,3 +1,4 @@
+import { stateLists } from '../../components/field-panels/postal-code';
 import { inputsOf, Phone, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { bindings, define } from '../../foundation/component';
@@ -6,12 +7,7 @@ import { ActivityAddress } from '../records/activity';
 const address = inputsOf(ActivityAddress);
 const required = (name: string) => ({ label: name, errorName: name, required: true });
 
-const states: Readonly<Record<string, string>> = {
-  US: 'valid_codes_us_state_codes',
-  MX: 'valid_codes_mx_state_codes',
-  AU: 'valid_codes_au_state_codes',
-  CA: 'valid_codes_ca_prov_codes',
-};
+const states: Readonly<Record<string, string>> = { ...stateLists, AU: 'valid_codes_au_state_codes' };
 
 /** Where an activity takes place. */
 export class AddressForm extends define(address.Form, {
