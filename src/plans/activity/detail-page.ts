@@ -70,17 +70,10 @@ export class ActivityDetail extends define(Container, {
 
   /** The plan for which it is changed; null while nobody knows one. */
   get #plan(): PlanSubject | null {
-    const activity = this.getActivity();
+    const [activity, subject] = [this.getActivity(), this.getSubject()];
     if (!activity) return null;
-    const { SALES_PLAN_ID, ACCT, ACCT_TQ_LOC } = activity;
-    if (!this.getSubject() && !SALES_PLAN_ID) return null;
-    return (
-      this.getSubject() ?? {
-        kind: 'salesPlans',
-        salesPlanId: SALES_PLAN_ID,
-        customerNo: ACCT,
-        tqLoc: ACCT_TQ_LOC,
-      }
-    );
+    if (subject) return subject;
+    const { SALES_PLAN_ID: salesPlanId, ACCT: customerNo, ACCT_TQ_LOC: tqLoc } = activity;
+    return salesPlanId ? { kind: 'salesPlans', salesPlanId, customerNo, tqLoc } : null;
   }
 }
