@@ -2,7 +2,7 @@ import { Attachment } from '../../data/common/attachment';
 import { any, date, each, flag, number, record, recordsOf, storeOf, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import type { Store } from '../../data/store';
-import { dayOf } from '../../components/dates/calendar';
+import { isOver } from '../../components/dates/calendar';
 import { toProperCase } from '../../foundation/text';
 import { isEmpty, pruneEmpty, pruneNil } from '../../foundation/values';
 import { activityDetail } from '../operations';
@@ -101,8 +101,7 @@ export class Activity extends record(
   }
 
   get PAST_DUE() {
-    const due = this.DUE_DATE;
-    return !!due && dayOf(new Date()) > dayOf(due) && this.STATUS_CD !== STATUS.closed;
+    return isOver(this.DUE_DATE) && this.STATUS_CD !== STATUS.closed;
   }
 
   /** What `create` is asked with. */

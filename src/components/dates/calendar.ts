@@ -20,6 +20,9 @@ export function dateOf(value: unknown): Date | null {
 
 export const dayOf = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate());
 
+/** Whether the day of a date is over; false without one. */
+export const isOver = (date: Date | null) => !!date && dayOf(new Date()) > dayOf(date);
+
 /** The first day of the unit that one item of a level stands for. */
 export function startOf(date: Date, level: Level): Date {
   if (level === 'D') return dayOf(date);

@@ -15,7 +15,7 @@ import {
   type Problem,
 } from '../../data/record';
 import { user } from '../../data/session/current';
-import { dayOf } from '../../components/dates/calendar';
+import { isOver } from '../../components/dates/calendar';
 import type { Span } from '../../components/dates';
 import { toProperCase } from '../../foundation/text';
 import { pruneEmpty } from '../../foundation/values';
@@ -138,8 +138,7 @@ export class PlanActivity extends record(
   }
 
   get PAST_DUE() {
-    const due = this.DUE_DATE;
-    return !!due && dayOf(new Date()) > dayOf(due) && this.STATUS_CD !== STATUS.closed;
+    return isOver(this.DUE_DATE) && this.STATUS_CD !== STATUS.closed;
   }
 
   get comment() {

@@ -1,4 +1,4 @@
-import { dayOf } from '../../components/dates/calendar';
+import { isOver } from '../../components/dates/calendar';
 import { toProperCase } from '../../foundation/text';
 import { date, each, flag, number, record, text } from '../../data/record';
 
@@ -15,7 +15,7 @@ export class Plan extends record('plan', {
   TARGET_AMT: number({ allowNull: true }),
 }) {
   get PAST_DUE() {
-    return !!this.NEXT_DUE_DATE && dayOf(new Date()) > dayOf(this.NEXT_DUE_DATE);
+    return isOver(this.NEXT_DUE_DATE);
   }
 }
 
