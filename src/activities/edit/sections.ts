@@ -4,13 +4,14 @@ import { List } from '../../components/list/list';
 import { fastFind } from '../../components/lookups';
 import { pages } from '../../components/pages';
 import { calendar } from '../../data/calendar';
+import { ActivityComment } from '../../data/common/activity-comment';
 import { notice } from '../../data/request/notice';
 import { session } from '../../data/session/current';
 import type { Store } from '../../data/store';
 import { bindings, Container, create, define, Display, element, html } from '../../foundation/component';
 import { Button, icon } from '../../foundation/controls';
 import { meetingRow } from '../detail/rows';
-import { Assignee, Comment, type ProductGroup } from '../records/activity';
+import { Assignee, type ProductGroup } from '../records/activity';
 import { Meeting } from '../records/meeting';
 import { MeetingPage } from './meeting-page';
 import './sections.css';
@@ -138,7 +139,7 @@ export class ProductList extends define(Container, {
   });
 }
 
-const comment = inputsOf(Comment);
+const comment = inputsOf(ActivityComment);
 
 class CommentForm extends define(comment.Form, {
   type: 'activities_form_comment',

@@ -1,3 +1,4 @@
+import { ActivityComment } from '../../data/common/activity-comment';
 import { Attachment } from '../../data/common/attachment';
 import { any, date, each, flag, number, record, recordsOf, storeOf, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
@@ -32,12 +33,6 @@ export class Assignee extends record('activity assignee', {
     return hours > 24 && this.STATUS_CD !== STATUS.closed;
   }
 }
-
-export class Comment extends record('activity comment', {
-  ...each(text(), ['ACTIVITY_CTL_NO', 'DESCRIPTION', 'LAST_UPD_EMP_ID', 'NOTE_ID']),
-  LAST_UPD_TMSTMP: date(timestamp),
-  PRIVATE: flag(),
-}) {}
 
 export class HistoryEntry extends record('activity history', {
   ...each(text(), ['ACTION', 'ACTIVITY_CTL_NO', 'DESCRIPTION', 'LAST_UPD_BY_ID', 'SOURCE']),
@@ -83,7 +78,7 @@ export class Activity extends record(
     ASIGNEE_COUNT: number({ ...sent, mapping: (row) => row.ASIGNEE_COUNT ?? row.ASSIGNEE_COUNT }),
     INTEGRATION_INFO: any(sent),
     CHILDREN: storeOf(() => ({ model: Assignee })),
-    COMMENTS: storeOf(() => ({ model: Comment })),
+    COMMENTS: storeOf(() => ({ model: ActivityComment })),
     MEETINGS: storeOf(() => ({ model: Meeting })),
     PRODUCT_GROUPS: storeOf(() => ({ model: ProductGroup, sorters: [{ property: 'DESCRIPTION' }] })),
     ACTIVITY_HISTORY: recordsOf(() => HistoryEntry),

@@ -1,8 +1,9 @@
 import { AttendeeList } from '../../components/attendees';
 import { DatePicker, TimeRange } from '../../components/dates';
 import { Checkbox, inputsOf, Text, TextArea } from '../../components/fields';
+import { ActivityComment } from '../../data/common/activity-comment';
 import { bindings, define, element } from '../../foundation/component';
-import { ActivityComment, ActivityMeeting, PlanActivity, TYPE } from '../records/activity';
+import { ActivityMeeting, PlanActivity, TYPE } from '../records/activity';
 import { AddressForm } from './address-form';
 import { ContactList } from './contacts-form';
 import { ScheduleForm } from './schedule-form';

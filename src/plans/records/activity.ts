@@ -1,3 +1,4 @@
+import { ActivityComment } from '../../data/common/activity-comment';
 import { Attendee } from '../../data/common/attendee';
 import {
   any,
@@ -48,12 +49,6 @@ export class ActivityContact extends record('plan activity contact', {
     return SEQUENCE_NO ? `${TQ_LOC}${CUSTOMER_NO}-${SEQUENCE_NO}` : '';
   }
 }
-
-export class ActivityComment extends record('plan activity comment', {
-  ...each(text(), ['ACTIVITY_CTL_NO', 'DESCRIPTION', 'LAST_UPD_EMP_ID', 'NOTE_ID']),
-  LAST_UPD_TMSTMP: date(timestamp),
-  PRIVATE: flag(),
-}) {}
 
 /** Title, day and words of a meeting are those of its activity. */
 export class ActivityMeeting extends record('plan activity meeting', {
