@@ -1,7 +1,7 @@
 import { daysFilter } from '../../components/dates/days-filter';
 import { Select, ValidCodes } from '../../components/fields';
-import { SimpleSort } from '../../components/sorting';
-import { any, record, Saves, text } from '../../data/record';
+import { sortField } from '../../components/sorting/sort-field';
+import { record, Saves, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { element } from '../../foundation/component';
@@ -65,18 +65,10 @@ export class ActivitiesFilter extends record('activities filter', {
 }) {}
 
 export class ActivitiesSort extends record('activities sort', {
-  sortOptions: any({
-    default: { property: 'CREATION_TMSTMP', direction: 'DESC' },
-    isSort: true,
-    inputConfig: element(SimpleSort, {
-      defaultOption: null,
-      optionItems: [
-        { text: 'Due Date', value: 'DUE_DATE' },
-        { text: 'Status', value: 'STATUS_CD' },
-        { text: 'Creation Date', value: 'CREATION_TMSTMP' },
-      ],
-    }),
-  }),
+  sortOptions: sortField(
+    { DUE_DATE: 'Due Date', STATUS_CD: 'Status', CREATION_TMSTMP: 'Creation Date' },
+    'CREATION_TMSTMP',
+  ),
 }) {}
 
 export const Activities = store({

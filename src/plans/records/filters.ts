@@ -2,7 +2,7 @@ import { daysFilter } from '../../components/dates/days-filter';
 import { DateRange, type Span } from '../../components/dates';
 import { DualSliderWithInputs, Select, Text, ValidCodes } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
-import { SimpleSort } from '../../components/sorting';
+import { sortField } from '../../components/sorting/sort-field';
 import { any, record, text } from '../../data/record';
 import { element } from '../../foundation/component';
 import { CallPlanRep } from '../lists/call-plan-rep';
@@ -102,25 +102,14 @@ export class CallPlanRollupFilter extends record('call plan rollup filter', {
   TOTAL_SALES: salesBetween(),
 }) {}
 
-/** One field to sort by; none at first unless there is a default. */
-const sortOf = (options: Readonly<Record<string, string>>, property = '') =>
-  any({
-    default: { property, direction: 'DESC' },
-    isSort: true,
-    inputConfig: element(SimpleSort, {
-      defaultOption: null,
-      optionItems: Object.entries(options).map(([value, name]) => ({ value, text: name })),
-    }),
-  });
-
 export class ActivitiesSort extends record('plan activities sort', {
-  sort: sortOf(
+  sort: sortField(
     { DUE_DATE: 'Due Date', STATUS_CD: 'Status', CREATION_TMSTMP: 'Creation Date' },
     'CREATION_TMSTMP',
   ),
 }) {}
 export class CustomersSort extends record('plan customers sort', {
-  sort: sortOf({
+  sort: sortField({
     YEARLY_SALES: 'Total Sales',
     CUSTOMER_NAME: 'Customer',
     NEXT_DUE_DATE: 'Next Activity',
@@ -128,7 +117,7 @@ export class CustomersSort extends record('plan customers sort', {
   }),
 }) {}
 export class AccountPlansSort extends record('sales plans of an account sort', {
-  sort: sortOf({
+  sort: sortField({
     NAME: 'Name',
     TARGET_DATE: 'Target Date',
     TARGET_AMT: 'Target Amount',
@@ -139,8 +128,8 @@ export class AccountPlansSort extends record('sales plans of an account sort', {
 
 const ofRollup = { SALES: 'Total Sales', TOTAL_SALES_PLANS: 'Number of Call Plans' };
 export class LocationsSort extends record('plan locations sort', {
-  sort: sortOf({ ...ofRollup, KEY: 'Location' }),
+  sort: sortField({ ...ofRollup, KEY: 'Location' }),
 }) {}
 export class RepresentativesSort extends record('plan representatives sort', {
-  sort: sortOf({ ...ofRollup, VALUE: 'Rep' }),
+  sort: sortField({ ...ofRollup, VALUE: 'Rep' }),
 }) {}
