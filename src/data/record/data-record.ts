@@ -486,16 +486,15 @@ export class DataRecord extends Observable {
   mergeRow(row: object) {
     const { steps, othersInReply } = planOf(this.kind);
     const given = row as Record<string, unknown>;
-    const read = steps.map(({ name, take }) => [name, take ? take(row) : given[name]] as const);
-    const known = Object.fromEntries(read.filter(([, value]) => value !== undefined));
-    for (const { name } of planOf(this.kind).nested) {
-      const nested: unknown = this.stored(name);
-      if (!(nested instanceof DataRecord) || !isPlainObject(known[name]) || this.#modified?.has(name))
-        continue;
-      nested.mergeRow(known[name]);
-      delete known[name];
+    const known: Record<string, unknown> = { ...othersInReply(given) };
+    for (const { name, isNested, take } of steps) {
+      const value = take ? take(row) : given[name];
+      if (value === undefined) continue;
+      const nested: unknown = isNested && !this.#modified?.has(name) ? this.stored(name) : null;
+      if (nested instanceof DataRecord && isPlainObject(value)) nested.mergeRow(value);
+      else known[name] = value;
     }
-    return this.mergeData({ ...othersInReply(given), ...known }, { dirty: false });
+    return this.mergeData(known, { dirty: false });
   }
 
   /** Reads the record anew from its class's source; false when that was refused or failed. */
