@@ -90,7 +90,8 @@ const subjects = [
 ];
 const comments = ['', '', 'Ask at the gate for a badge.', 'They want prices by Friday.'];
 
-const dayText = (date: Date) => {
+/** "2024-05-31" */
+export const dayText = (date: Date) => {
   const two = (part: number) => String(part).padStart(2, '0');
   return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
 };

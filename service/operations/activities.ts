@@ -4,6 +4,7 @@ import {
   activityProducts,
   activityStatuses,
   activityTypes,
+  dayText,
   forAssignee,
 } from '../company/activities.ts';
 import { countGroups } from '../company/counts.ts';
@@ -139,14 +140,9 @@ export const employee = ({ company }: Call, id: string): Employee | undefined =>
 export const caller = ({ company, session }: Call): Employee =>
   company.get(employees).find(({ TQ_ACCOUNT }) => TQ_ACCOUNT === session.user?.name)!;
 
-const two = (part: number) => String(part).padStart(2, '0');
-
 /** "2024-05-31-13:45:12", or with a blank and parts of the second. */
-export function stamp(at: Date, gap: '-' | ' ' = '-'): string {
-  const day = `${at.getFullYear()}-${two(at.getMonth() + 1)}-${two(at.getDate())}`;
-  const time = [at.getHours(), at.getMinutes(), at.getSeconds()].map(two).join(':');
-  return `${day}${gap}${time}${gap === ' ' ? '.000' : ''}`;
-}
+export const stamp = (at: Date, gap: '-' | ' ' = '-') =>
+  `${dayText(at)}${gap}${at.toTimeString().slice(0, 8)}${gap === ' ' ? '.000' : ''}`;
 
 const statusName = (code: string) =>
   activityStatuses.find(({ STATUS_CD }) => STATUS_CD === code)?.STATUS_DESC ?? '';
@@ -181,7 +177,7 @@ function found(call: Call, createdBy = call.params.CREATED_BY): Activity[] {
         (!ACTV_TYPE_CD || each.type === ACTV_TYPE_CD) &&
         (!EXT_PROD_TYPE || each.groups.some((group) => group.EXT_PROD_TYPE === EXT_PROD_TYPE)) &&
         isWithinDays(each.due, DUE_DATE) &&
-        isWithinDays(stamp(each.created).slice(0, 10), CREATION_TMSTMP),
+        isWithinDays(dayText(each.created), CREATION_TMSTMP),
     );
 }
 

@@ -1,4 +1,4 @@
-import { activityTypes, dayIn } from '../company/activities.ts';
+import { activityTypes, dayIn, dayText } from '../company/activities.ts';
 import { customers, findCustomer } from '../company/customers.ts';
 import { type Location, organisation, type Role, upTo } from '../company/organisation.ts';
 import {
@@ -298,7 +298,7 @@ function foundActivities(call: Call): PlanActivity[] {
         (!ACTV_TYPE_CD || each.type === ACTV_TYPE_CD) &&
         covers(each.customer.branch) &&
         isWithinDays(each.due, DUE_DATE) &&
-        isWithinDays(stamp(each.created).slice(0, 10), CREATION_TMSTMP),
+        isWithinDays(dayText(each.created), CREATION_TMSTMP),
     );
 }
 
