@@ -258,13 +258,13 @@ function rollup(call: Call, kind: Plan['kind']) {
 
 function sums(call: Call, own: readonly Plan[]) {
   const activities = own.flatMap((plan) => activitiesOf(call, plan));
-  const next = own
+  const dueOnes = own
     .map((plan) => ({ name: plan.name, due: nextDue(call, plan) }))
     .filter(({ due }) => due)
-    .toSorted((a, b) => a.due.localeCompare(b.due))[0];
+    .toSorted((a, b) => a.due.localeCompare(b.due));
+  const [next] = dueOnes;
   const dueIn = (from: number, to: number) =>
-    own.map((plan) => nextDue(call, plan)).filter((due) => due && due > dayIn(from) && due <= dayIn(to))
-      .length;
+    dueOnes.filter(({ due }) => due > dayIn(from) && due <= dayIn(to)).length;
   return {
     TOTAL_SALES_PLANS: own.length,
     ACTIVE_ACTIVITIES: activities.filter(isOpen).length,
