@@ -16,19 +16,19 @@ class AttendeeName extends define(Display, { type: 'attendee_name' }) {
 
 class AttendeeForm extends define(attendee.Form, {
   type: 'attendee_form',
-  settings: { placeholder: 'Select Attendee', employeeName: 'Attendee', isNew: false },
   eConfig: {
-    selEmployee: element(fastFind.Employee, { required: true }),
+    selEmployee: element(fastFind.Employee, {
+      placeholder: 'Select Attendee',
+      errorName: 'Attendee',
+      required: true,
+    }),
     displayName: element(AttendeeName),
   },
 }) {
   static bindings = bindings<AttendeeForm>({
-    selEmployee: {
-      when: (me) => me.getIsNew(),
-      placeholder: (me) => me.getPlaceholder(),
-      errorName: (me) => me.getEmployeeName(),
-    },
-    displayName: { when: (me) => !me.getIsNew(), data: (me) => me.getValue().NAME },
+    // Whom the server knows is only named.
+    selEmployee: { when: (me) => me.getValue().phantom },
+    displayName: { when: (me) => !me.getValue().phantom, data: (me) => me.getValue().NAME },
   });
 
   updateSelEmployee(field: fastFind.Employee | null) {
@@ -48,12 +48,7 @@ class AttendeeForm extends define(attendee.Form, {
 class AttendeeItem extends define(ListItem, {
   type: 'attendee_item',
   eConfig: { form: element(AttendeeForm) },
-}) {
-  static bindings = bindings<AttendeeItem>({
-    // Whom the server knows is only named.
-    form: { isNew: (me) => !!me.getRecord()?.phantom },
-  });
-}
+}) {}
 
 /** Who is invited to a meeting: employees, whom people look up, add and remove. */
 export class AttendeeList extends define(ComponentList, {
