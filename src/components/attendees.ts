@@ -1,18 +1,11 @@
 import { Attendee } from '../data/common/attendee';
 import type { Employee } from '../data/common/fast-find';
-import { bindings, define, Display, element, html } from '../foundation/component';
+import { bindings, define, Display, element } from '../foundation/component';
 import { inputsOf } from './fields';
 import { ComponentList, ListItem } from './list/component-list';
 import { fastFind } from './lookups';
 
 const attendee = inputsOf(Attendee);
-
-class AttendeeName extends define(Display, { type: 'attendee_name' }) {
-  static css = 'name';
-  override template(name: string) {
-    return html`${name}`;
-  }
-}
 
 class AttendeeForm extends define(attendee.Form, {
   type: 'attendee_form',
@@ -22,7 +15,7 @@ class AttendeeForm extends define(attendee.Form, {
       errorName: 'Attendee',
       required: true,
     }),
-    displayName: element(AttendeeName),
+    displayName: element(Display, { cls: 'name' }),
   },
 }) {
   static bindings = bindings<AttendeeForm>({

@@ -19,13 +19,6 @@ import { ProductSelector } from './product-selector';
 
 const assignee = inputsOf(Assignee);
 
-class AssigneeName extends define(Display, { type: 'assignee_name' }) {
-  static css = 'name';
-  override template(name: string) {
-    return html`${name}`;
-  }
-}
-
 class AssigneeForm extends define(assignee.Form, {
   type: 'activities_form_assignee',
   eConfig: {
@@ -34,7 +27,7 @@ class AssigneeForm extends define(assignee.Form, {
       errorName: 'Assignee',
       required: true,
     }),
-    displayName: element(AssigneeName),
+    displayName: element(Display, { cls: 'name' }),
   },
 }) {
   static bindings = bindings<AssigneeForm>({

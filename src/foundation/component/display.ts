@@ -4,10 +4,10 @@ import { define } from './define';
 
 export type Content = TemplateResult | string | typeof nothing;
 
-/** Shows its data by a template; drawn again when something that the template reads has changed. */
+/** Shows its data by a template, mere text as it is; drawn again when something that the template reads has changed. */
 export class Display extends define(Component, { type: 'display', settings: { data: null as unknown } }) {
-  template(_data: any): Content {
-    return nothing;
+  template(data: any): Content {
+    return typeof data === 'string' ? data : nothing;
   }
 
   protected override ready() {
