@@ -1,8 +1,4 @@
-import { Observable } from '../foundation/events';
-
-class Changes extends Observable {
-  declare readonly $events: { saved: [] };
-}
+import { Saves } from '../data/record';
 
 /** Whatever shows savings or their sums hears here that one was saved, approved or rejected. */
-export const changes = new Changes();
+export const changes = new Saves();

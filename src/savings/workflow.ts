@@ -57,7 +57,7 @@ export async function save(item: Item): Promise<boolean> {
     : costSavings.createCostSavings(createBody(item)));
   if (success) {
     item.set(data ?? {});
-    changes.fire('saved');
+    changes.fire('saved', item.VAS_CTL_NO);
   }
   return success;
 }
@@ -168,7 +168,7 @@ export async function decide(page: Component, item: Item, decision: Decision, co
       : { title: 'Succeess', message: done },
   );
   await leavePage(page);
-  changes.fire('saved');
+  changes.fire('saved', item.VAS_CTL_NO);
   void user.loadNotifications({ mask: false });
   if (!signs) return;
   await told;
