@@ -1,8 +1,7 @@
+import { toBytes, toText } from '../../device/base64';
+
 const scheme = 'pbkdf2-sha256';
 const rounds = 600_000;
-
-const toText = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
-const toBytes = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
 
 async function derive(password: string, salt: Uint8Array<ArrayBuffer>, iterations: number) {
   const key = await crypto.subtle.importKey('raw', new TextEncoder().encode(password), 'PBKDF2', false, [

@@ -1,4 +1,5 @@
 import type { Fingerprint } from '../abilities';
+import { toBytes, toText } from '../base64';
 import { DeviceError } from '../device-error';
 import { pluginCall } from './plugin-call';
 import type { FingerprintPlugin, ShellPage } from './shell-page';
@@ -13,9 +14,6 @@ const noSecret = -113;
 
 const algorithm = { name: 'RSA-OAEP', hash: 'SHA-256' };
 
-const toText = (bytes: ArrayBuffer) => btoa(String.fromCharCode(...new Uint8Array(bytes)));
-const toBytes = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
-
 /** Secrets of any number of people under one pair of keys, since the plugin keeps a single secret. */
 export function fingerprintOf(plugin: FingerprintPlugin, { localStorage }: ShellPage): Fingerprint {
   async function makeKeys() {
@@ -25,10 +23,12 @@ export function fingerprintOf(plugin: FingerprintPlugin, { localStorage }: Shell
       crypto.subtle.exportKey('pkcs8', keys.privateKey),
       crypto.subtle.exportKey('spki', keys.publicKey),
     ]);
-    const request = { secret: toText(opening), description, invalidateOnEnrollment: true };
+    const secret = toText(new Uint8Array(opening));
+    const request = { secret, description, invalidateOnEnrollment: true };
     await pluginCall((answer, fail) => plugin.registerBiometricSecret(request, answer, fail));
-    localStorage.setItem(closingKey, toText(closing));
-    return toText(closing);
+    const kept = toText(new Uint8Array(closing));
+    localStorage.setItem(closingKey, kept);
+    return kept;
   }
 
   return {
@@ -40,7 +40,8 @@ export function fingerprintOf(plugin: FingerprintPlugin, { localStorage }: Shell
     async protect(secret) {
       const closing = toBytes(localStorage.getItem(closingKey) ?? (await makeKeys()));
       const key = await crypto.subtle.importKey('spki', closing, algorithm, false, ['encrypt']);
-      return toText(await crypto.subtle.encrypt(algorithm, key, new TextEncoder().encode(secret)));
+      const closed = await crypto.subtle.encrypt(algorithm, key, new TextEncoder().encode(secret));
+      return toText(new Uint8Array(closed));
     },
     async reveal(token) {
       if (!localStorage.getItem(closingKey)) throw new DeviceError('The secret is gone');

@@ -1,10 +1,8 @@
+import { toBytes, toText } from '../base64';
 import type { Disk } from './disk';
 
 const algorithm = 'AES-GCM';
 const saltLength = 12;
-
-const toText = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
-const toBytes = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
 
 /** Encrypts with a key that never leaves the browser. */
 export function vault(disk: Disk) {
@@ -36,6 +34,5 @@ export function vault(disk: Disk) {
       );
       return new TextDecoder().decode(opened);
     },
-    forget: (user: string) => disk.write(`key of ${user}`, undefined),
   };
 }
