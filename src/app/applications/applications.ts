@@ -1,7 +1,9 @@
 import type { IconName } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
+import { goToActivities } from '../../activities/links';
 import { goToCounts } from '../../counts/links';
+import { planLinks } from '../../plans/links';
 import { goToProducts } from '../../products/links';
 import { goToFeatures } from '../../sales/links';
 import { goToSavings } from '../../savings/links';
@@ -47,8 +49,13 @@ export const applications: readonly Application[] = [
     when: () => countAccess() && user.hasAccess(['OP_PICK_DIRECTIVE_UPD', 'OP_PICK_DIRECTIVE_INQ']),
     hasNews: waits('assigned_pick'),
   },
-  { text: 'My Call Plans', icon: 'chart-line', route: 'callPlans/breakdown', when: hasPlans },
-  { text: 'My Sales Plans', icon: 'chart-line', route: 'salesPlans/breakdown', when: hasPlans },
+  { text: 'My Call Plans', icon: 'chart-line', route: planLinks.callPlans.breakdown.hash(), when: hasPlans },
+  {
+    text: 'My Sales Plans',
+    icon: 'chart-line',
+    route: planLinks.salesPlans.breakdown.hash(),
+    when: hasPlans,
+  },
   {
     text: 'Cost Savings',
     icon: 'piggy-bank',
@@ -73,7 +80,7 @@ export const applications: readonly Application[] = [
     route: 'alerts/management',
     when: onlineWith('AM_ALERTS_UPD'),
   },
-  { text: 'Activities', icon: 'running', route: 'activities/list', when: isOnline },
+  { text: 'Activities', icon: 'running', route: goToActivities.hash(), when: isOnline },
   {
     text: 'Plant Asset Management',
     icon: 'industry',
