@@ -1,7 +1,7 @@
 import { agreementOf } from '../company/agreements.ts';
 import { book } from '../company/book/book.ts';
 import { dateOf, dayOf } from '../company/book/days.ts';
-import type { Document } from '../company/book/documents.ts';
+import { dollars, type Document } from '../company/book/documents.ts';
 import { type Period, totalOf, totals } from '../company/book/figures.ts';
 import { receivables } from '../company/book/receivables.ts';
 import { shippedLines } from '../company/book/shipping.ts';
@@ -97,8 +97,6 @@ export const snapshot: Operations = {
     answer: (call) => page(call, groups(accountOf(call).documents)),
   },
 };
-
-const dollars = (cents: number) => Math.round(cents) / 100;
 
 interface Account {
   /** Absent for a national account, which has customers at many branches. */

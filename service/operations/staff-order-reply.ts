@@ -1,5 +1,5 @@
 import { freightOf, taxRate } from '../company/book/charges.ts';
-import type { Document, Line } from '../company/book/documents.ts';
+import { dollars, type Document, type Line } from '../company/book/documents.ts';
 import { sourcedQuantity } from '../company/book/sources.ts';
 import { carriers, shipCharges, shipMethods } from '../company/code-lists.ts';
 import type { Company } from '../company/company.ts';
@@ -26,8 +26,6 @@ export function currencyAt(company: Company, branch: string) {
   const country = location && upTo('CORP', location)?.id;
   return CURRENCIES[country ?? ''] ?? { code: 'USD', rate: 1 };
 }
-
-const dollars = (cents: number) => Math.round(cents) / 100;
 
 /** Amounts of cents in dollars, and once more, with "exch" before their names, in the location's currency. */
 const inBothCurrencies = (amounts: Record<string, number>, rate: number) =>

@@ -1,7 +1,7 @@
 import { book } from '../company/book/book.ts';
 import { freightOf, taxRate } from '../company/book/charges.ts';
 import { type Day, dateOf, dayOf, inYear, workingDaysAfter } from '../company/book/days.ts';
-import type { Document, Line } from '../company/book/documents.ts';
+import { dollars, type Document, type Line } from '../company/book/documents.ts';
 import {
   amountOf,
   type Kind,
@@ -134,7 +134,6 @@ export const transactions: Operations = {
 };
 
 const today = () => dayOf(new Date());
-const dollars = (cents: number) => Math.round(cents) / 100;
 const padded = (place: number) => String(place).padStart(4, '0');
 const numberOf = ({ lines }: Document, line: Line) => line.lineNo ?? padded(lines.indexOf(line) + 1);
 

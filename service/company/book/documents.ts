@@ -4,6 +4,9 @@ import { discountOf } from '../products/price.ts';
 import { type Day, dayOf, isWorkingDay, workingDaysAfter } from './days.ts';
 import type { Taken } from './sources.ts';
 
+/** An amount of the book, which counts in cents. */
+export const dollars = (cents: number) => Math.round(cents) / 100;
+
 /** Amounts are in cents. */
 export interface Line {
   /** Absent for an item in people's own words. */
