@@ -3,6 +3,7 @@ import { user } from '../../data/session/current';
 import type { AnyReply } from '../../data/request/operation';
 import { request } from '../../data/request/request';
 import type { Params } from '../../data/store';
+import { goToActivities } from '../../activities/links';
 import { changeBookmark } from '../../customers/bookmarks';
 import { CustomerNotebook } from '../../customers/notebook/customer-notebook';
 import { Parts } from '../../components/contributions';
@@ -12,7 +13,6 @@ import { Tools } from '../../components/tools/tools';
 import { bindings, Container, create, define, element } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { trackEvent } from '../../foundation/analytics';
-import { toQueryString } from '../../foundation/query-string';
 import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { pruneEmpty } from '../../foundation/values';
@@ -186,8 +186,7 @@ export class CustomerDetail extends define(Container, {
   }
 
   openActivities() {
-    const query = toQueryString({ ...this.account.query, accountName: this.getTitle() });
-    return router.redirectTo(`activities/list?${query}`, { force: true });
+    return goToActivities({ ...this.account.query, accountName: this.getTitle() }, { force: true });
   }
 
   async toggleBookmark() {
