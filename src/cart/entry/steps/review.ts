@@ -72,7 +72,8 @@ class OrderTotals extends define(Display, { type: 'om_display_int_order_totals' 
 export class ReviewStep extends define(OrderStep, {
   type: 'om_page_int_review',
   settings: {
-    title: 'Review' /** Leads back to a step, the first being 0. */,
+    title: 'Review',
+    /** Leads back to a step, the first being 0. */
     edit: null as ((step: number) => unknown) | null,
   },
   eConfig: {
