@@ -1,3 +1,4 @@
+import { temporary } from '../../device/temporary';
 import { peek } from '../../foundation/reactive';
 import { commonCodeLists, makeStore, type CodeList } from './code-lists';
 import { usedLists } from './last-updates';
@@ -36,7 +37,11 @@ export const validCodes = {
     const list = name.trim() ? find(name) : undefined;
     if (!list) return null;
     let store = stores.get(list.storeId);
-    if (!store) stores.set(list.storeId, (store = peek(() => makeStore(list))));
+    if (!store) {
+      stores.set(list.storeId, (store = peek(() => makeStore(list))));
+      // What a test's server has answered is nothing for the next one.
+      temporary(() => void stores.delete(list.storeId));
+    }
     void store.refreshCodes(options);
     return store;
   },
