@@ -1,6 +1,5 @@
 import { MasterNavContainer } from '../components/navigation';
 import { bindings, type Component, define, element } from '../foundation/component';
-import { screen } from '../foundation/screen';
 import { ActivityDetail } from './activity/detail-page';
 import { EditActivity } from './activity/edit-pages';
 import { ActivityList } from './lists/activity-lists';
@@ -14,15 +13,12 @@ export class PlanView extends define(MasterNavContainer, {
   eConfig: { titlebar: null, master: element(ActivityList) },
 }) {
   static bindings = bindings<PlanView>({
-    // A page that has nothing to offer leaves the button to the list.
-    masterControlsActions: (me) => !(me.activeItem instanceof ActivityDetail),
     master: {
       subject: (me) => me.getSubject(),
-      marked: (me) => {
-        const [page] = screen.isWide ? me.pages : [];
-        const isShown = page instanceof ActivityDetail || page instanceof EditActivity;
-        const shown = isShown ? page.getActivityCtlNo() : null;
-        return ({ ACTIVITY_CTL_NO }: PlanActivity) => ACTIVITY_CTL_NO === shown;
+      marked: ({ shown }) => {
+        const isActivity = shown instanceof ActivityDetail || shown instanceof EditActivity;
+        const number = isActivity ? shown.getActivityCtlNo() : null;
+        return ({ ACTIVITY_CTL_NO }: PlanActivity) => ACTIVITY_CTL_NO === number;
       },
     },
   });

@@ -1,6 +1,5 @@
 import { MasterNavContainer } from '../components/navigation';
 import { bindings, define, element } from '../foundation/component';
-import { screen } from '../foundation/screen';
 import { SalesDashboard } from './dashboard';
 
 /** The cards of the Home tab beside what was tapped in one of them. */
@@ -10,7 +9,7 @@ export class SalesView extends define(MasterNavContainer, {
 }) {
   static bindings = bindings<SalesView>({
     master: {
-      shown: (me) => (screen.isWide ? (me.pages[0] ?? null) : null),
+      shown: (me) => me.shown,
       openFirst: (me) => me.isFree,
     },
   });

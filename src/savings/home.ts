@@ -105,15 +105,11 @@ export class CostSavingsView extends define(MasterNavContainer, {
 }) {
   static bindings = bindings<CostSavingsView>({
     master: {
-      shownAccount: (me) => {
-        const [page] = me.pages;
-        if (page instanceof LocalAccountDetail) return page.getCustomerNo();
-        return page instanceof CorporateAccountDetail ? page.getNatlAcctNo() : '';
+      shownAccount: ({ shown }) => {
+        if (shown instanceof LocalAccountDetail) return shown.getCustomerNo();
+        return shown instanceof CorporateAccountDetail ? shown.getNatlAcctNo() : '';
       },
-      shownItem: (me) => {
-        const [page] = me.pages;
-        return page instanceof ItemDetail ? page.getVasCtlNo() : '';
-      },
+      shownItem: ({ shown }) => (shown instanceof ItemDetail ? shown.getVasCtlNo() : ''),
     },
   });
 }

@@ -34,7 +34,7 @@ export class CustomerView extends define(MasterNavContainer, {
 
   /** Whether a row is the account beside the list. */
   get #isShown() {
-    const shown = this.isFree ? null : (this.pages[0] as CustomerDetail | undefined)?.account;
+    const shown = (this.shown as CustomerDetail | null)?.account;
     return (customer: CustomerResult) => !!shown?.is(Account.of(customer));
   }
 }

@@ -1,9 +1,9 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { dayText, pastDue } from '../../components/displays/due';
 import { facts, section } from '../../components/displays/labelled';
+import { storeBeside } from '../../components/list/store-beside';
 import { ActionPanel } from '../../components/panels/action-panel';
 import {
-  above,
   bindings,
   type Component,
   Container,
@@ -16,7 +16,6 @@ import {
 } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
-import { screen } from '../../foundation/screen';
 import { dateFormats } from '../../foundation/settings';
 import { capitalize, toProperCase } from '../../foundation/text';
 import { goToActivity, goToEditActivity, goToIntegration } from '../links';
@@ -119,7 +118,7 @@ export class ActivityDetail extends define(Container, {
     footer: (me) => !!me.getActivity()?.INTEGRATED && me.getActivity()!.CAN_LINK,
     btnGoTo: { handler: (me) => () => me.#goTo() },
     actionPanel: {
-      store: (me) => (screen.isWide ? above(me, 'activities_view')?.getMaster()?.getStore() : null),
+      store: storeBeside,
       actions: (me) => [
         {
           text: 'Edit',

@@ -32,7 +32,7 @@ class NothingChosen extends define(Display, { type: 'nothing_chosen' }) {
 export class MasterNavContainer extends define(NavContainer, {
   type: 'master_nav_container',
   settings: {
-    /** The action button serves the master instead of the visible page. */
+    /** The action button serves the master also while the visible page has something to offer. */
     masterControlsActions: false,
   },
   eConfig: {
@@ -73,6 +73,11 @@ export class MasterNavContainer extends define(NavContainer, {
     return screen.isWide && !this.activeItem;
   }
 
+  /** What stands beside the list, which marks its row; null where pages cover the list. */
+  get shown(): Component | null {
+    return screen.isWide ? (this.pages[0] ?? null) : null;
+  }
+
   override get seenPage() {
     return this.activeItem ?? this.getMaster();
   }
@@ -107,8 +112,10 @@ export class MasterNavContainer extends define(NavContainer, {
     return master && this.#isMasterActing ? { ...state, hideAction: stateOf(master).hideAction } : state;
   }
 
+  /** A page that has nothing to offer leaves the button to the list beside it. */
   get #isMasterActing() {
-    return !this.activeItem || (screen.isWide && this.getMasterControlsActions());
+    const page = this.activeItem;
+    return !page || (screen.isWide && (this.getMasterControlsActions() || stateOf(page).hideAction));
   }
 
   override handleActionTap() {

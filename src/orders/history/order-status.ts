@@ -81,7 +81,7 @@ export class OrderStatus extends define(MasterNavContainer, {
   static bindings = bindings<OrderStatus>({
     master: {
       codes: (me) => me.getCodes(),
-      shown: (me) => (screen.isWide && me.pages[0]) || null,
+      shown: (me) => me.shown,
       openFirst: (me) => me.isFree,
     },
   });

@@ -1,6 +1,5 @@
 import { MasterNavContainer } from '../../components/navigation';
 import { bindings, type Component, create, define, element } from '../../foundation/component';
-import { screen } from '../../foundation/screen';
 import { goToLines } from '../links';
 import { LineDetail } from './line-detail';
 import { OrderLineList } from './order-line-list';
@@ -16,7 +15,7 @@ export class OrderLinesView extends define(MasterNavContainer, {
     route: (me) => goToLines.hash(me.getTransaction()?.address),
     master: {
       transaction: (me) => me.getTransaction(),
-      shown: (me) => (screen.isWide && me.pages[0]) || null,
+      shown: (me) => me.shown,
       openFirst: (me) => me.isFree && !me.getTransaction()?.order.IS_PO,
     },
   });

@@ -19,7 +19,7 @@ export class SummariesView extends define(MasterNavContainer, {
   static bindings = bindings<SummariesView>({
     master: {
       asked: (me) => ({ tqLoc: me.place ?? undefined }),
-      shown: (me) => (screen.isWide && (me.pages[0] as SummaryList | undefined)) || null,
+      shown: (me) => me.shown as SummaryList | null,
       openFirst: (me) => me.isFree,
     },
   });

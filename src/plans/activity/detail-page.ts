@@ -1,7 +1,7 @@
+import { storeBeside } from '../../components/list/store-beside';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { pages } from '../../components/pages';
-import { above, bindings, Container, create, define, element } from '../../foundation/component';
-import { screen } from '../../foundation/screen';
+import { bindings, Container, create, define, element } from '../../foundation/component';
 import { mayWrite } from '../access';
 import { goToActivity, planLinks } from '../links';
 import { salesPlan } from '../operations';
@@ -39,7 +39,7 @@ export class ActivityDetail extends define(Container, {
     display: { activity: (me) => me.getActivity() },
     schedule: { when: (me) => !!me.getActivity()?.IS_RECURRING, activity: (me) => me.getActivity() },
     actionPanel: {
-      store: (me) => (screen.isWide ? above(me, 'sales_plans_view')?.getMaster()?.getStore() : null),
+      store: storeBeside,
       actions: (me) => [
         {
           text: 'Edit Activity',
