@@ -28,6 +28,7 @@ export class ActivityList extends define(List<Activity>, {
     title: 'Activities',
     emptyText: 'No Activities',
     loadOnPainted: true,
+    renewedBy: saves,
     asked: {} as ActivitiesQuery,
     store: Activities,
     swipeActions: [
@@ -87,7 +88,6 @@ export class ActivityList extends define(List<Activity>, {
     super.ready();
     const { statusCodes } = this.getAsked();
     if (statusCodes) this.getStore()!.setFilterModel({ STATUS_CD: statusCodes.join(',') });
-    this.keep(saves.on('saved', () => void this.getStore()?.reload()));
   }
 
   #create() {

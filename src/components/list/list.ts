@@ -9,7 +9,7 @@ import {
   spare,
 } from '../../foundation/component';
 import { stayMarked } from '../../foundation/controls';
-import type { DataRecord } from '../../data/record';
+import type { DataRecord, Saves } from '../../data/record';
 import { router } from '../../foundation/router';
 import { areEqual } from '../../foundation/values';
 import { TreeStore, type Params, type Store, type StoreClass, type TreeNode } from '../../data/store';
@@ -76,6 +76,8 @@ const ListBase = define(Container, {
     backgroundLoad: false,
     /** Loads again whenever it comes back into view. */
     loadOnPainted: false,
+    /** Loads again when one of its records was saved, here or on another page. */
+    renewedBy: null as Saves | null,
     /** The list is as high as this many rows, however many it has; 0 leaves the height to the page. */
     fixedRecordLimit: 0,
     striped: false,
@@ -170,6 +172,8 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.listen(rows.el, 'keydown', (event) => this.#key(event));
     this.listen(this.inner, 'scroll', () => this.#loadMore(), { passive: true });
     this.onSeen((isNew) => this.#seen(isNew));
+    const saved = this.getRenewedBy()?.on('saved', () => void this.getStore()?.reload());
+    if (saved) this.keep(saved);
     this.#followAbove(rows);
     this.#refresh();
   }

@@ -58,7 +58,7 @@ async function convertQuote({ order }: Transaction) {
   trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
   // The pages below would still offer to convert it.
   order.set({ ORDER_TYPE_CD: ORDER_TYPE.ORDER, PROCESS_STATUS: PROCESS_STATUS.OPEN }, { commit: true });
-  changes.fire('changed');
+  changes.fire('saved', ORDER_CTL_NO);
   await goBack({ destroy: true });
   await alert({ title: 'Success', message: 'Quote converted to an order.' });
 }

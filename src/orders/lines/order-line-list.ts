@@ -52,7 +52,7 @@ export class OrderLineList extends define(List<OrderLine>, {
 
   protected override ready() {
     super.ready();
-    this.keep(changes.on('changed', () => this.getTransaction()?.renew()));
+    this.keep(changes.on('saved', () => this.getTransaction()?.renew()));
   }
 
   get titles() {

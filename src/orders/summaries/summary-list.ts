@@ -6,7 +6,7 @@ import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
 import { List } from '../../components/list/list';
 import { user } from '../../data/session/current';
-import { staysTrue } from '../actions/changes';
+import { changes } from '../actions/changes';
 import { kindOf, statusIn } from '../kinds';
 import { goToOrders, goToTransactions, type TransactionsQuery } from '../links';
 import { Summaries } from '../records/stores';
@@ -46,6 +46,7 @@ export class SummaryList extends define(List<Summary>, {
   type: 'om_list_transactions_summaries',
   settings: {
     store: Summaries,
+    renewedBy: changes,
     /** Where, and for the places below it of which kind. */
     asked: {} as TransactionsQuery,
     displayMode: 'qty' as DisplayMode,
@@ -99,7 +100,6 @@ export class SummaryList extends define(List<Summary>, {
 
   protected override ready() {
     super.ready();
-    staysTrue(this);
     this.follow(
       () => [this.getDisplayMode(), this.isLowest],
       () => this.redraw(),

@@ -6,7 +6,7 @@ import { List } from '../../components/list/list';
 import { order } from '../../components/order';
 import { pages } from '../../components/pages';
 import { user } from '../../data/session/current';
-import { staysTrue } from '../actions/changes';
+import { changes } from '../actions/changes';
 import { titleOf } from '../kinds';
 import { lineDetail, OrderLinesView } from '../lines/order-lines-view';
 import { Transaction } from '../lines/transaction';
@@ -34,7 +34,7 @@ const openAction: Action<Order> = {
 /** Orders, quotes, shippers or purchase orders of a location, team, customer or national account. */
 export class TransactionList extends define(List<Order>, {
   type: 'om_list_transactions',
-  settings: { asked: {} as TransactionsQuery, trackViewOnCreate: true },
+  settings: { renewedBy: changes, asked: {} as TransactionsQuery, trackViewOnCreate: true },
   eConfig: {
     pullRefresh: true,
     options: {
@@ -72,7 +72,6 @@ export class TransactionList extends define(List<Order>, {
 
   protected override ready() {
     super.ready();
-    staysTrue(this);
     this.follow(
       () => this.getOptions()?.getValue() as string | undefined,
       (tab) => tab && this.getStore()?.sortModel?.set({ sort: sorts[tab] }, { commit: true }),

@@ -27,7 +27,7 @@ const setStatus = async (activity: PlanActivity, STATUS_CD: string) => {
 /** What is to be done for plans; whoever may change it closes a row with a swipe. */
 abstract class PlanActivityList extends define(List<PlanActivity>, {
   type: 'plans_list_activities',
-  settings: { loadOnPainted: true },
+  settings: { loadOnPainted: true, renewedBy: saves },
   eConfig: { pullRefresh: true },
 }) {
   static bindings = bindings<PlanActivityList>({
@@ -51,11 +51,6 @@ abstract class PlanActivityList extends define(List<PlanActivity>, {
           ]
         : null,
   });
-
-  protected override ready() {
-    super.ready();
-    this.keep(saves.on('saved', () => void this.getStore()?.reload()));
-  }
 
   change(activity: PlanActivity, statusCode: string): Promise<unknown> {
     return setStatus(activity, statusCode);

@@ -48,7 +48,7 @@ export function sumAll(list: List<any>) {
 /** Accounts with what was promised to them, and what they have got, below the sums of all. */
 abstract class AccountList extends define(List<any>, {
   type: 'cost_savings_list_accounts',
-  settings: { title: 'Cost Savings', tqLoc: '' },
+  settings: { title: 'Cost Savings', renewedBy: changes, tqLoc: '' },
   eConfig: { totals: element(Totals) },
   eLayout: ['options', 'columnHeader', 'pullRefresh', 'running', 'totals', 'rows', 'state'],
 }) {
@@ -64,7 +64,6 @@ abstract class AccountList extends define(List<any>, {
   protected override ready() {
     super.ready();
     sumAll(this);
-    this.keep(changes.on('saved', () => void this.getStore()?.reload()));
   }
 
   get #sums(): Sums {

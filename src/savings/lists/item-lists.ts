@@ -37,6 +37,7 @@ export class ItemList extends define(List<Item>, {
     title: 'Cost Savings Summary',
     store: Items,
     loadOnPainted: true,
+    renewedBy: changes,
     subject: {} as Subject,
     /** "P", "D" or "A"; all without. */
     status: '',
@@ -98,7 +99,6 @@ export class ItemList extends define(List<Item>, {
   protected override ready() {
     super.ready();
     if (this.getStatus()) this.updateStatus(this.getStatus());
-    this.keep(changes.on('saved', () => void this.getStore()?.reload()));
   }
 
   protected override row(item: Item) {
