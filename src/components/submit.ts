@@ -17,14 +17,16 @@ export interface Submission<Edited extends DataRecord, Reply> {
   readonly send: (edited: Edited) => Promise<{ readonly success: boolean; readonly data?: Reply }>;
   /** What the server has made of the record, such as the number that a new one was given. */
   readonly made?: (reply: Reply) => object;
+  /** Who else has to know, such as the lists that show it. */
+  readonly saved?: (reply: Reply) => unknown;
   /** What the person reads afterwards; "Success" stands above a mere text. */
   readonly done?: string | Message;
   /** The page that has served its purpose. */
   readonly leave?: Component;
 }
 
-/** Forms whose records are on their way: a second tap sends nothing. */
-const underway = new Set<Form>();
+/** Forms and pages that are sending something: a second tap sends nothing. */
+const underway = new Set<Component>();
 
 /** True when all of it was done; the first step that fails is the last. */
 export async function submit<Edited extends DataRecord = any, Reply = any>(
@@ -39,15 +41,20 @@ export async function submit<Edited extends DataRecord = any, Reply = any>(
   return true;
 }
 
-async function sendOnce<Edited extends DataRecord, Reply>({ form, send, made }: Submission<Edited, Reply>) {
-  if (form && underway.has(form)) return false;
-  if (form) underway.add(form);
+async function sendOnce<Edited extends DataRecord, Reply>(submission: Submission<Edited, Reply>) {
+  const { form, send, made, saved, leave } = submission;
+  const sender = form ?? leave;
+  if (sender && underway.has(sender)) return false;
+  if (sender) underway.add(sender);
   try {
     const takeOver = form?.beginSave();
     const { success, data } = await send(form?.getValue() as Edited);
-    if (success) takeOver?.(made?.(data as Reply));
+    if (success) {
+      takeOver?.(made?.(data as Reply));
+      saved?.(data as Reply);
+    }
     return success;
   } finally {
-    if (form) underway.delete(form);
+    if (sender) underway.delete(sender);
   }
 }

@@ -1,8 +1,6 @@
-import type { Form } from '../../components/fields';
-import { leavePage } from '../../components/navigation';
-import { checkValidation } from '../../data/validation';
+import { type Form, FormFooter } from '../../components/fields';
+import { submit } from '../../components/submit';
 import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
 import { goToCreateActivity, goToEditActivity } from '../links';
 import type { Activity } from '../records/activity';
 import { ActivityForm, IntegratedActivityForm } from './activity-form';
@@ -19,10 +17,8 @@ export class EditActivity extends define(Container, {
   eConfig: {
     form: element(ActivityForm),
     integratedForm: element(IntegratedActivityForm),
-    footer: element(Footer),
-    btnSave: element(Button, { text: 'Save', kind: 'go' }),
+    footer: element(FormFooter, { btnCancel: null }),
   },
-  eLayout: ['form', 'integratedForm', { name: 'footer', children: ['btnSave'] }],
 }) {
   static bindings = bindings<EditActivity>({
     title: (me) => (me.shownForm.getValue().isSaved ? 'Edit Activity' : 'Create Activity'),
@@ -41,23 +37,15 @@ export class EditActivity extends define(Container, {
       when: (me) => me.getActivity()!.INTEGRATED,
       original: (me) => me.getActivity(),
     },
-    btnSave: { handler: (me) => () => me.#save() },
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
   });
-
-  #isSaving = false;
 
   get shownForm(): Form<Activity> {
     return (this.getForm() ?? this.getIntegratedForm())!;
   }
 
-  async #save() {
+  #save() {
     const form = this.shownForm;
-    if (this.#isSaving || !checkValidation(form.validate())) return;
-    this.#isSaving = true;
-    try {
-      if (await saveActivity(form)) await leavePage(this);
-    } finally {
-      this.#isSaving = false;
-    }
+    return submit({ check: form, send: async () => ({ success: await saveActivity(form) }), leave: this });
   }
 }

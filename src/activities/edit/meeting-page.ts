@@ -1,11 +1,10 @@
 import { AttendeeList } from '../../components/attendees';
 import { DatePicker, TimeRange } from '../../components/dates';
-import { inputsOf, Text, TextArea } from '../../components/fields';
+import { FormFooter, inputsOf, Text, TextArea } from '../../components/fields';
 import { leavePage } from '../../components/navigation';
 import type { Store } from '../../data/store';
 import { checkValidation } from '../../data/validation';
 import { bindings, Container, define, element } from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
 import { Meeting } from '../records/meeting';
 
 const meeting = inputsOf(Meeting);
@@ -50,17 +49,11 @@ export class MeetingPage extends define(Container, {
     meetings: null as Store<Meeting> | null,
     readOnly: false,
   },
-  eConfig: {
-    form: element(MeetingForm),
-    footer: element(Footer),
-    btnSave: element(Button, { text: 'Save', kind: 'go' }),
-  },
-  eLayout: ['form', { name: 'footer', children: ['btnSave'] }],
+  eConfig: { form: element(MeetingForm), footer: element(FormFooter, { btnCancel: null }) },
 }) {
   static bindings = bindings<MeetingPage>({
     form: { value: (me) => me.getMeeting()!, readOnly: (me) => me.getReadOnly() },
-    footer: (me) => !me.getReadOnly(),
-    btnSave: { handler: (me) => () => me.#save() },
+    footer: { when: (me) => !me.getReadOnly(), btnSave: (me) => ({ handler: () => me.#save() }) },
   });
 
   async #save() {

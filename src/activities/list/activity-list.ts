@@ -1,7 +1,8 @@
 import { dayText, pastDue } from '../../components/displays/due';
+import { FormFooter } from '../../components/fields';
 import { List } from '../../components/list/list';
 import { bindings, define, element, html, nothing } from '../../foundation/component';
-import { Button, Footer, icon } from '../../foundation/controls';
+import { icon } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { capitalize } from '../../foundation/text';
 import { pruneEmpty } from '../../foundation/values';
@@ -58,10 +59,8 @@ export class ActivityList extends define(List<Activity>, {
   },
   eConfig: {
     pullRefresh: true,
-    footer: element(Footer),
-    btnCreate: element(Button, { text: 'Create Activity', kind: 'go' }),
+    footer: element(FormFooter, { btnCancel: null }),
   },
-  eLayout: ['...', { name: 'footer', children: ['btnCreate'] }],
 }) {
   static bindings = bindings<ActivityList>({
     route: (me) => goToActivities.hash(pruneEmpty(me.getAsked())),
@@ -76,7 +75,13 @@ export class ActivityList extends define(List<Activity>, {
         ACTIVITY_CLASSF_CD: activityClass,
       });
     },
-    btnCreate: { kind: () => (screen.isWide ? null : 'go'), handler: (me) => () => me.#create() },
+    footer: {
+      btnSave: (me) => ({
+        text: 'Create Activity',
+        kind: screen.isWide ? null : 'go',
+        handler: () => me.#create(),
+      }),
+    },
     trackViewConfig: (me) => ({ category: 'Activities/List', linker: [me.place] }),
   });
 

@@ -27,13 +27,12 @@ export class PaymentCardEditor extends define(Tray, {
 }) {
   static bindings = bindings<PaymentCardEditor>({ form: { original: (me) => me.getCard() } });
 
-  protected override async save() {
-    const isSaved = await submit({
+  protected override save() {
+    return submit({
       form: this.getForm()!,
       send: (card) => checkout.updatePaymentCard(storedCardData(card as StoredCard)),
+      saved: () => this.getSaved()?.(),
       done: 'The payment card was successfully saved',
     });
-    if (isSaved) this.getSaved()?.();
-    return isSaved;
   }
 }

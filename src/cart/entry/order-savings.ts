@@ -1,6 +1,6 @@
 import { FormFooter } from '../../components/fields';
 import type { StoreSettings } from '../../data/store';
-import { define, element } from '../../foundation/component';
+import { bindings, define, element } from '../../foundation/component';
 import { goToCreate } from '../../savings/links';
 import { ItemList } from '../../savings/lists/item-lists';
 import type { Item } from '../../savings/records/item';
@@ -31,15 +31,15 @@ export class OrderSavingsList extends define(ItemList, {
   eConfig: {
     pullRefresh: true,
     actionPanel: null,
-    footer: element(FormFooter, { btnCancel: null, btnSave: { text: 'Create New' } }),
+    footer: element(FormFooter, { btnCancel: null }),
   },
 }) {
+  static bindings = bindings<OrderSavingsList>({
+    footer: { btnSave: (me) => ({ text: 'Create New', handler: () => me.#create() }) },
+  });
+
   protected override get offered() {
     return [];
-  }
-
-  updateFooter(footer: FormFooter | null) {
-    footer?.getBtnSave()?.setHandler(() => this.#create());
   }
 
   #create() {

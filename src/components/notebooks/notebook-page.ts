@@ -2,7 +2,6 @@ import { Notebook as NotebookRecord } from '../../data/common/notebook';
 import { notebook } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Checkbox, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
-import { leavePage } from '../navigation';
 import { submit } from '../submit';
 import './notebook-page.css';
 
@@ -56,18 +55,17 @@ export class Notebook extends define(Container, {
     };
   }
 
-  async save() {
+  save() {
     const params = this.#params;
-    const isSaved = await submit({
+    return submit({
       form: this.getForm()!,
       check: null,
       confirm: params.notebook_Text
         ? undefined
         : { title: 'Empty Note', message: 'This notebook text is empty. Do you wish to proceed?' },
       send: () => (params.nbMicro ? notebook.updateNotebook(params) : notebook.addNotebook(params)),
+      saved: () => this.fire('saved'),
+      leave: this,
     });
-    if (!isSaved || this.isEnded) return;
-    this.fire('saved');
-    await leavePage(this);
   }
 }

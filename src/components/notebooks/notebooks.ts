@@ -20,21 +20,20 @@ export class Notebooks extends define(List<NotebookRecord>, {
   },
   eConfig: {
     pullRefresh: true,
-    footer: element(FormFooter, { btnCancel: null, btnSave: { text: 'Create New' } }),
+    footer: element(FormFooter, { btnCancel: null }),
   },
 }) {
   static bindings = bindings<Notebooks>({
     params: (me) => ({ ...me.#place, notebook_Source: me.getNotebookSource() }),
     disableTap: () => !user.hasAccess('notebookWrite'),
-    footer: { when: () => user.hasAccess('notebookWrite') },
+    footer: {
+      when: () => user.hasAccess('notebookWrite'),
+      btnSave: (me) => ({ text: 'Create New', handler: () => me.open(null) }),
+    },
   });
 
   get #place() {
     return { keyCtlNo: this.getKeyCtlNo(), keyLineNo: this.getKeyLineNo(), tqLoc: this.getTqLoc() };
-  }
-
-  updateFooter(footer: FormFooter | null) {
-    footer?.getBtnSave()?.setHandler(() => this.open(null));
   }
 
   protected override row({ NOTEBOOK_TEXT, NOTEBOOK_TYPE_DESC, LAST_UPD_DATE, LUP_NAME }: NotebookRecord) {

@@ -28,17 +28,17 @@ export class ContactPage extends define(Container, {
     },
   });
 
-  async save() {
-    const isSaved = await submit<Contact>({
+  save() {
+    return submit<Contact>({
       form: this.getForm()!,
       send: (edited) =>
         customerContact.saveContact(edited.fetchServerData(), {
           failureMessage: 'There was a problem saving the contact.',
         }),
       made: (saved) => saved,
+      saved: () => this.fire('saved'),
       done: 'The contact was successfully saved.',
       leave: this,
     });
-    if (isSaved) this.fire('saved');
   }
 }

@@ -33,9 +33,8 @@ export class ContactTray extends define(Tray, {
     return data instanceof Contact ? data : new Contact(data ?? {});
   }
 
-  protected override async save() {
-    let id = '';
-    const isSaved = await submit({
+  protected override save() {
+    return submit({
       form: this.getForm()!,
       send: (edited) =>
         customerContact.saveContact(
@@ -47,12 +46,8 @@ export class ContactTray extends define(Tray, {
           },
           { failureMessage: 'There was a problem creating the contact.' },
         ),
-      made(saved) {
-        id = new Contact(saved!).CONTACT_ID;
-        return saved!;
-      },
+      made: (saved) => saved!,
+      saved: (saved) => this.fire('save_successful', new Contact(saved!).CONTACT_ID),
     });
-    if (isSaved) this.fire('save_successful', id);
-    return isSaved;
   }
 }

@@ -1,5 +1,4 @@
 import { FormFooter, ValidCodes } from '../../components/fields';
-import { leavePage } from '../../components/navigation';
 import { submit } from '../../components/submit';
 import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
 import { planLinks } from '../links';
@@ -30,7 +29,6 @@ abstract class WritePage extends define(Container, {
     beside: (me) => besidePlan(me.getSubject()),
     form: { when: (me) => !!me.getOriginal(), original: (me) => me.getOriginal() },
     footer: {
-      btnCancel: (me) => ({ handler: () => leavePage(me) }),
       btnSave: (me) => (me.getOriginal() ? { handler: () => me.save() } : null),
     },
   });
@@ -40,23 +38,18 @@ abstract class WritePage extends define(Container, {
   ): Promise<{ readonly success: boolean; readonly data?: any }>;
   protected abstract readonly done: string;
 
-  protected async save() {
+  protected save() {
     const form = this.getForm()!;
-    let saved: object | undefined;
-    const isSaved = await submit({
+    return submit({
       form,
       check: { validate: () => judge(form) },
       send: (activity) => this.send(activity),
-      made: (reply: object) => {
-        saved = reply;
-        return {};
-      },
+      // Lists and pages show what the server has made of it.
+      saved: (reply?: object) =>
+        reply && saves.fire('saved', shared.read(PlanActivity, reply).ACTIVITY_CTL_NO),
       done: this.done,
+      leave: this,
     });
-    if (!isSaved) return;
-    // Lists and pages show what the server has made of it.
-    if (saved) saves.fire('saved', shared.read(PlanActivity, saved).ACTIVITY_CTL_NO);
-    await leavePage(this);
   }
 }
 

@@ -1,7 +1,7 @@
 import { dayText, pastDue } from '../../components/displays/due';
+import { FormFooter } from '../../components/fields';
 import { List } from '../../components/list/list';
 import { bindings, create, define, element, html, nothing } from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
 import { pages } from '../../components/pages';
 import { screen } from '../../foundation/screen';
 import { toProperCase } from '../../foundation/text';
@@ -87,8 +87,7 @@ export class EmployeeActivityList extends define(PlanActivityList, {
 export class ActivityList extends define(PlanActivityList, {
   type: 'sales_plans_list_activity',
   settings: { store: PlanActivities, subject: null as PlanSubject | null },
-  eConfig: { footer: element(Footer), btnCreate: element(Button, { text: 'Create New', kind: 'go' }) },
-  eLayout: ['...', { name: 'footer', children: ['btnCreate'] }],
+  eConfig: { footer: element(FormFooter, { btnCancel: null }) },
 }) {
   static bindings = bindings<ActivityList>({
     title: (me) => (me.getSubject()!.kind === 'callPlans' ? 'Call Plan Activities' : 'Sales Plan Activities'),
@@ -106,11 +105,14 @@ export class ActivityList extends define(PlanActivityList, {
         PLAN_TYPE: kind === 'callPlans' ? 'C' : 'S',
       };
     },
-    footer: (me) => mayWrite() && !!me.place,
-    btnCreate: {
-      kind: () => (screen.isWide ? null : 'go'),
-      handler: (me) => () =>
-        pages.addItemToTab(create(CreateActivity, { subject: { ...me.getSubject()!, tqLoc: me.place } })),
+    footer: {
+      when: (me) => mayWrite() && !!me.place,
+      btnSave: (me) => ({
+        text: 'Create New',
+        kind: screen.isWide ? null : 'go',
+        handler: () =>
+          pages.addItemToTab(create(CreateActivity, { subject: { ...me.getSubject()!, tqLoc: me.place } })),
+      }),
     },
   });
 

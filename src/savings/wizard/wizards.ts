@@ -1,4 +1,5 @@
 import { Wizard } from '../../components/navigation';
+import { submit } from '../../components/submit';
 import { bindings, type Component, define, element, named } from '../../foundation/component';
 import type { Item } from '../records/item';
 import { save, tellSaved } from '../workflow';
@@ -37,19 +38,11 @@ export class CreateWizard extends define(Wizard, {
     },
   });
 
-  #isSaving = false;
-
   async #save(isLater: boolean) {
-    // A second tap would make a second record.
-    if (this.#isSaving) return;
-    this.#isSaving = true;
     const item = this.getItem()!;
     const isNew = !item.isSaved;
-    const isDone = await save(item);
-    this.#isSaving = false;
-    if (!isDone) return;
-    await this.closeWizard();
-    await tellSaved(item, isNew && !isLater);
+    const isDone = await submit({ send: async () => ({ success: await save(item) }), leave: this });
+    if (isDone) await tellSaved(item, isNew && !isLater);
   }
 }
 
