@@ -219,7 +219,7 @@ function rollup(call: Call, kind: Plan['kind']) {
   // Only managers see what others have planned.
   const isManager = call.session.hasRight(['SP_SALES_PLAN_MGR']);
   const EMPLOYEE_ID = isManager ? call.params.EMPLOYEE_ID : caller(call).EMPLOYEE_ID;
-  const type = (call.params.ROLLUP_TYPE ?? '').replace(/^\["|"\]$/g, '');
+  const type = call.params.ROLLUP_TYPE ?? '';
   const { locations } = call.company.get(organisation);
   const covers = coverage(call, TQ_LOC);
   const active = call.company

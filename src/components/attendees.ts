@@ -1,6 +1,6 @@
 import { Attendee } from '../data/common/attendee';
 import type { Employee } from '../data/common/fast-find';
-import { bindings, define, Display, element } from '../foundation/component';
+import { bindings, define, Display, element, type ElementConfig } from '../foundation/component';
 import { inputsOf } from './fields';
 import { ComponentList, ListItem } from './list/component-list';
 import { fastFind } from './lookups';
@@ -9,9 +9,9 @@ const attendee = inputsOf(Attendee);
 
 class AttendeeForm extends define(attendee.Form, {
   type: 'attendee_form',
+  settings: { placeholder: '' },
   eConfig: {
     selEmployee: element(fastFind.Employee, {
-      placeholder: 'Select Attendee',
       errorName: 'Attendee',
       required: true,
     }),
@@ -20,7 +20,7 @@ class AttendeeForm extends define(attendee.Form, {
 }) {
   static bindings = bindings<AttendeeForm>({
     // Whom the server knows is only named.
-    selEmployee: { when: (me) => me.getValue().phantom },
+    selEmployee: { when: (me) => me.getValue().phantom, placeholder: (me) => me.getPlaceholder() },
     displayName: { when: (me) => !me.getValue().phantom, data: (me) => me.getValue().NAME },
   });
 
@@ -41,11 +41,19 @@ class AttendeeForm extends define(attendee.Form, {
 class AttendeeItem extends define(ListItem, {
   type: 'attendee_item',
   eConfig: { form: element(AttendeeForm) },
-}) {}
+}) {
+  static bindings = bindings<AttendeeItem>({
+    form: { placeholder: (me) => (me.owner as AttendeeList | null)?.getPlaceholder() },
+  });
+}
 
 /** Who is invited to a meeting: employees, whom people look up, add and remove. */
 export class AttendeeList extends define(ComponentList, {
   type: 'attendee_list',
-  settings: { title: 'Attendees', item: element(AttendeeItem) },
+  settings: {
+    title: 'Attendees',
+    placeholder: 'Select Attendee',
+    item: element(AttendeeItem) as ElementConfig<ListItem>,
+  },
   eConfig: { btnAdd: { text: 'Add Attendee', docked: 'top' } },
 }) {}

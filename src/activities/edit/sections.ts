@@ -5,6 +5,7 @@ import { fastFind } from '../../components/lookups';
 import { pages } from '../../components/pages';
 import { calendar } from '../../data/calendar';
 import { ActivityComment } from '../../data/common/activity-comment';
+import type { Employee } from '../../data/common/fast-find';
 import { notice } from '../../data/request/notice';
 import { session } from '../../data/session/current';
 import type { Store } from '../../data/store';
@@ -31,9 +32,15 @@ class AssigneeForm extends define(assignee.Form, {
   },
 }) {
   static bindings = bindings<AssigneeForm>({
-    selEmployee: { when: (me) => !me.getValue().ACTIVITY_CTL_NO },
-    displayName: { when: (me) => !!me.getValue().ACTIVITY_CTL_NO, data: (me) => me.getValue().EMP_NAME },
+    selEmployee: { when: (me) => !me.getValue().isSaved },
+    displayName: { when: (me) => me.getValue().isSaved, data: (me) => me.getValue().EMP_NAME },
   });
+
+  updateSelEmployee(field: fastFind.Employee | null) {
+    field?.on('select', (_field, [employee]) => {
+      this.getValue().set({ EMP_NAME: (employee as Employee | undefined)?.EMP_DISPLAY_NAME ?? '' });
+    });
+  }
 }
 
 class AssigneeItem extends define(ListItem, {
@@ -42,7 +49,7 @@ class AssigneeItem extends define(ListItem, {
 }) {
   static bindings = bindings<AssigneeItem>({
     // Somebody who has it already keeps it.
-    btnRemove: { when: (me) => !me.getReadOnly() && !me.getRecord()!.get('ACTIVITY_CTL_NO') },
+    btnRemove: { when: (me) => !me.getReadOnly() && !(me.getRecord() as Assignee).isSaved },
   });
 }
 

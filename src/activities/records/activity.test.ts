@@ -55,6 +55,15 @@ test('a new activity is sent with what it was given, its files and its first wor
   });
 });
 
+test('who was given a new activity has it once that is saved', () => {
+  const activity = new Activity();
+  const assignee = activity.CHILDREN.add({})[0]!;
+  assignee.EMP_ID = '10002';
+  expect(assignee.isSaved).toBe(false);
+  activity.beginSave()();
+  expect(assignee.isSaved).toBe(true);
+});
+
 test('an activity is late from midnight, an assignee once another day has gone', () => {
   const today = new Date();
   const late = (days: number, STATUS_CD = '01') => {

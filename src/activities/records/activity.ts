@@ -27,6 +27,11 @@ export class Assignee extends record('activity assignee', {
   STATUS_CD: text(),
   STATUS_DESC: text(),
 }) {
+  /** Has the activity already, also before the server has told the number of their own one. */
+  get isSaved() {
+    return this.ACTIVITY_CTL_NO !== '' || (this.EMP_ID !== '' && !this.isModified('EMP_ID'));
+  }
+
   /** More than a day has gone since the due day began. */
   get PAST_DUE() {
     const hours = this.DUE_DATE ? Math.trunc((Date.now() - +this.DUE_DATE) / 3_600_000) : 0;

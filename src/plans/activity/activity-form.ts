@@ -42,6 +42,7 @@ class MeetingForm extends define(meeting.Form, {
     meetingTime: meeting(TimeRange, 'TIME', { title: 'Time', errorName: 'Meeting Time', required: true }),
     inviteeList: element(AttendeeList, {
       title: 'Invitees',
+      placeholder: 'Select Invitee',
       btnAdd: { text: 'Add Invitee', docked: 'bottom' },
     }),
   },
@@ -131,11 +132,12 @@ export class ActivityForm extends define(activity.Form, {
     super.ready();
     this.follow(
       () => {
+        if (!this.asked.meeting) return null;
         const { MEETING, DUE_DATE, ACTIVITY_DESCRIPTION, COMMENTS } = this.getValue();
         const words = COMMENTS.rows[0]?.DESCRIPTION ?? '';
         return [MEETING, { MEETING_DATE: DUE_DATE, SUBJECT: ACTIVITY_DESCRIPTION, COMMENTS: words }] as const;
       },
-      ([itsMeeting, shared]) => this.asked.meeting && itsMeeting.set(shared),
+      (found) => found?.[0].set(found[1]),
     );
   }
 }

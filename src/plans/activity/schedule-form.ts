@@ -64,7 +64,7 @@ class DailyForm extends define(daily.Form, {
   });
 
   updateNumFrequency(input: NumberField | null) {
-    input?.on('focus', () => void this.getValue().set({ WEEKDAYS_ONLY: false }));
+    input?.on('focus', () => void (this.getReadOnly() || this.getValue().set({ WEEKDAYS_ONLY: false })));
   }
 }
 

@@ -20,7 +20,8 @@ const isOldNote = ({ ACTV_TYPE_CD }: PlanActivity) => ACTV_TYPE_CD === '1';
 const setStatus = async (activity: PlanActivity, STATUS_CD: string) => {
   const { ACTIVITY_CTL_NO } = activity;
   const { success } = await salesPlan.updateActivity({ ACTIVITY_CTL_NO, STATUS_CD });
-  if (success) activity.set({ STATUS_CD }, { dirty: false });
+  const inWords = STATUS_CD === STATUS.open ? 'OPEN' : 'CLOSED';
+  if (success) activity.set({ STATUS_CD, STATUS: inWords }, { dirty: false });
   return success;
 };
 

@@ -39,7 +39,7 @@ export abstract class RollupList extends define(List<Rollup>, {
   },
   eConfig: {
     pullRefresh: true,
-    options: { filter: (level: string) => [{ property: 'ROLLUP_TYPE', value: [level] }] },
+    options: { filter: 'ROLLUP_TYPE' },
   },
 }) {
   static bindings = bindings<RollupList>({

@@ -29,6 +29,20 @@ test('a change sends what it has to: a contact is replaced, never changed', () =
   expect(activity.updateBody).not.toHaveProperty('CONTACTS');
 });
 
+test('of a meeting only those go along who were chosen, and what the server knows of them', () => {
+  const activity = new PlanActivity({ ACTV_TYPE_CD: TYPE.meeting });
+  const { MEETING } = activity;
+  MEETING.ATTENDEES.add({});
+  expect(activity.createBody).not.toHaveProperty('MEETINGS');
+  MEETING.mergeRow({ MEETING_ID: 'M1', recipients: [{ NAME: 'Ida', MEETING_ID: 'M1' }] });
+  MEETING.ATTENDEES.add([{ NAME: 'Ned' }, {}]);
+  const recipients = [{ NAME: 'Ida', MEETING_ID: 'M1' }, { NAME: 'Ned' }];
+  const ACTION = 'NEEDS ACTION';
+  expect(MEETING.body).toMatchObject({
+    update: [{ recipients: recipients.map((each) => ({ ...each, ACTION })) }],
+  });
+});
+
 test.each([
   [TYPE.note, ['Title is required', 'Note is required']],
   [TYPE.nextSteps, ['Title is required', 'Comment is required']],

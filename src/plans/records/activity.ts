@@ -50,6 +50,13 @@ export class ActivityContact extends record('plan activity contact', {
   }
 }
 
+/** Of a saved meeting, the server gets everybody back with its number. */
+class Invitee extends record('plan activity invitee', { MEETING_ID: text(sent) }, { base: Attendee }) {
+  get isChosen() {
+    return this.NAME !== '';
+  }
+}
+
 /** Title, day and words of a meeting are those of its activity. */
 export class ActivityMeeting extends record('plan activity meeting', {
   ...each(text(sent), [
@@ -67,7 +74,7 @@ export class ActivityMeeting extends record('plan activity meeting', {
   MEETING_ID: text({ forUpdate: true, alwaysInclude: true }),
   SUBJECT: text({ ...sent, validators: [presence('Subject is required')] }),
   TO_TIME: date(timestamp, { ...sent, validators: [presence('Meeting end time is required')] }),
-  ATTENDEES: storeOf(() => ({ model: Attendee }), { mapping: 'recipients' }),
+  ATTENDEES: storeOf(() => ({ model: Invitee }), { mapping: 'recipients' }),
   TIME: any<Span>({ persist: false }),
 }) {
   override get TIME(): Span {
@@ -80,8 +87,10 @@ export class ActivityMeeting extends record('plan activity meeting', {
   /** All who are invited go along, also with a change; null while there is nothing to send. */
   get body() {
     const { created, updated, removed } = this.ATTENDEES.changes;
-    if (!this.isDirty && !created.length && !updated.length && !removed.length) return null;
-    const recipients = this.ATTENDEES.rows.map((each) => each.formatFor('C'));
+    const isSame = !created.some(({ isChosen }) => isChosen) && !updated.length && !removed.length;
+    if (isSame && !this.isDirty) return null;
+    const invited = this.ATTENDEES.rows.filter(({ isChosen }) => isChosen);
+    const recipients = invited.map((each) => each.formatFor('C'));
     return this.MEETING_ID
       ? { update: [{ ...this.formatFor('U', { changesOnly: true, prune: true }), recipients }] }
       : { create: [{ ...this.formatFor('C', { prune: true }), recipients }] };

@@ -17,11 +17,11 @@ const daysBetween = (title: string, lowProperty: string, highProperty: string) =
     inputConfig: element(DateRange, { title, showToggle: false }),
   });
 
-const salesBetween = () =>
+const salesBetween = (label: string) =>
   any<{ readonly low: number; readonly high: number } | null>({
     ...filter,
     filterConfig: { isRange: true, lowProperty: 'SALES_MIN', highProperty: 'SALES_MAX' },
-    inputConfig: element(DualSliderWithInputs, { label: 'Total Sales', maxValue: 100_000_000 }),
+    inputConfig: element(DualSliderWithInputs, { label, maxValue: 100_000_000 }),
   });
 
 const customer = () =>
@@ -40,6 +40,8 @@ const ofActivities = {
   STATUS_CD: text({
     ...filter,
     default: STATUS.open,
+    // The server takes the open ones by their code, others from a list.
+    serialize: (code) => (code === STATUS.closed ? [code] : code),
     inputConfig: element(Select, {
       title: 'Status',
       label: 'Activity Status',
@@ -78,7 +80,7 @@ export class AccountPlansFilter extends record('sales plans of an account filter
 
 const ofCustomers = {
   targetDate: daysBetween('Target Date', 'targetDateFrom', 'targetDateTo'),
-  totalSales: salesBetween(),
+  totalSales: salesBetween('TOTAL_SALES'),
   CUSTOMER_NO: customer(),
 };
 
@@ -99,7 +101,7 @@ export class CallPlanRollupFilter extends record('call plan rollup filter', {
     inputConfig: element(CallPlanRep, { label: 'Assigned To', placeholder: 'Select Employee' }),
   }),
   NEXT_DUE_DATE: daysBetween('Next Activity', 'NEXT_DUE_DATE_FROM', 'NEXT_DUE_DATE_TO'),
-  TOTAL_SALES: salesBetween(),
+  TOTAL_SALES: salesBetween('Total Sales'),
 }) {}
 
 export class ActivitiesSort extends record('plan activities sort', {
