@@ -2,6 +2,7 @@ import { user } from '../data/session/current';
 import { named, register } from '../foundation/component';
 import { route, router } from '../foundation/router';
 import { dashboardCards } from '../sales/contributions';
+import { customerCards } from '../snapshot/contributions';
 import type { CallPlanCard, SalesPlanCard } from './cards/dashboard-cards';
 import type { AccountCallPlans, AccountSalesPlans } from './cards/snapshot-cards';
 import {
@@ -64,4 +65,9 @@ for (const kind of ['callPlans', 'salesPlans'] as const) {
 dashboardCards.add(
   { element: named('sales_plan_dashboard_widget'), when: mayRead, order: 30 },
   { element: named('call_plan_dashboard_widget'), when: mayRead, order: 40 },
+);
+
+customerCards.add(
+  { element: named('call_plan_activities_widget'), when: mayRead, order: 10 },
+  { element: named('sales_plan_activities_widget'), when: mayRead, order: 20 },
 );

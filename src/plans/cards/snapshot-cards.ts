@@ -9,7 +9,7 @@ type Asked = {
   readonly CUSTOMER_NO: string;
 };
 
-/** The plans of a customer; national accounts have none. */
+/** The plans of a customer. National accounts have none, and no card. */
 abstract class AccountCard extends define(PlanCard<Asked>, {
   type: 'plan_activities_widget',
   settings: {
@@ -18,9 +18,13 @@ abstract class AccountCard extends define(PlanCard<Asked>, {
     isOfCallPlan: false,
   },
 }) {
+  protected get isNational() {
+    return !!this.getAccount()?.isNational;
+  }
+
   protected get asked() {
     const account = this.getHidden() ? null : this.getAccount();
-    return account && !account.isNational ? { TQ_LOC: account.location, CUSTOMER_NO: account.number } : null;
+    return account && { TQ_LOC: account.location, CUSTOMER_NO: account.number };
   }
 
   protected load(asked: Asked) {
@@ -36,7 +40,7 @@ export class AccountCallPlans extends define(AccountCard, {
   type: 'call_plan_activities_widget',
   settings: { widgetTitle: 'Call Plans', footerLink: 'VIEW CALL PLANS' },
 }) {
-  static bindings = bindings<AccountCallPlans>({ hidden: (me) => !me.getIsOfCallPlan() });
+  static bindings = bindings<AccountCallPlans>({ hidden: (me) => !me.getIsOfCallPlan() || me.isNational });
 
   protected open() {
     const { asked } = this;
@@ -48,7 +52,7 @@ export class AccountSalesPlans extends define(AccountCard, {
   type: 'sales_plan_activities_widget',
   settings: { widgetTitle: 'Sales Plans', footerLink: 'VIEW SALES PLANS' },
 }) {
-  static bindings = bindings<AccountSalesPlans>({ hidden: (me) => me.getIsOfCallPlan() });
+  static bindings = bindings<AccountSalesPlans>({ hidden: (me) => me.getIsOfCallPlan() || me.isNational });
 
   protected open() {
     const { TQ_LOC: tqLoc, CUSTOMER_NAME: display, CUSTOMER_NO: customerNo } = this.getData() ?? {};

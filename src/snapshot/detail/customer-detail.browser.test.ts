@@ -4,6 +4,7 @@ import { Account } from '../../data/common/account';
 import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
 import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
+import '../../plans';
 import { CustomerDetail } from './customer-detail';
 
 const profile = {
@@ -16,23 +17,31 @@ const profile = {
   TORVEK_REP_EMAIL: 'ANN@TORVEK.EXAMPLE',
 };
 
-/** Answers everything with nothing, but for the alerts, which come when the test lets them. */
+const replies: Readonly<Record<string, object>> = {
+  'torvekMobileCustomer.vasDetailInfo': { APPROVED: 500, COMMIT_ON_CUR_SALES: 2000 },
+  'Activity.ActivityCount': { TOTAL_ACTIVITIES: '7' },
+  'SalesPlan.SalesPlan': { TOTAL_SALES_PLANS: '4' },
+};
+
+/** Answers most with nothing, but for the alerts, which come when the test lets them. */
 function server() {
   let arrive = (_reply: object) => {};
   const alerts = new Promise<object>((resolve) => (arrive = resolve));
   const fake = fakeServer(({ name }: Sent) =>
-    name === 'AlertsManagement.AlertCounts' ? alerts : { rows: [], APPROVED: 500, COMMIT_ON_CUR_SALES: 2000 },
+    name === 'AlertsManagement.AlertCounts' ? alerts : (replies[name] ?? { rows: [] }),
   );
   return { ...fake, arrive };
 }
 
-const show = (data: object, account: Account) => {
+const show = (data: object, account: Account, isOfCallPlan = false) => {
   fakeSession();
-  session.setUserFacade({ sessionId: 'S', user: { accessControl: { USERID: 'ANN', AM_ALERTS_UPD: 'Y' } } });
-  return mount(CustomerDetail, { snapshot: { account, data }, height: 3000 });
+  const accessControl = { USERID: 'ANN', AM_ALERTS_UPD: 'Y', SP_SALES_PLAN_INQ: 'Y' };
+  session.setUserFacade({ sessionId: 'S', user: { accessControl } });
+  return mount(CustomerDetail, { snapshot: { account, data }, isOfCallPlan, height: 3000 });
 };
 afterEach(() => session.setUserFacade(null));
 
+const heading = (name: string) => page.getByRole('heading', { name, exact: true });
 const names = () =>
   page
     .getByRole('button')
@@ -43,6 +52,8 @@ test('a late count changes what shows it, and no card asks again', async () => {
   const { sent, arrive } = server();
   const { el } = show({ profile }, Account.of(profile)!);
   await expect.element(page.getByText('25.0%')).toBeVisible();
+  await expect.element(heading('Sales Plans')).toBeVisible();
+  await expect.poll(names).toContain('Activities7');
   await expect.poll(() => sent.some(({ name }) => name.endsWith('AlertCounts'))).toBe(true);
   const before = sent.length;
   arrive({ UNREAD: 1204 });
@@ -53,15 +64,25 @@ test('a late count changes what shows it, and no card asks again', async () => {
   expect(names()).toContain('Email');
 });
 
-test('a national account has neither a place nor alerts nor orders of its own', async () => {
+test('whoever comes from a call plan sees the call plans in place of the sales plans', async () => {
+  server();
+  show({ profile }, Account.of(profile)!, true);
+  await expect.element(page.getByText('TOTAL CALL PLANS')).toBeVisible();
+  await expect.element(heading('Sales Plans')).not.toBeInTheDocument();
+});
+
+test('a national account has neither a place nor alerts, plans or orders of its own', async () => {
   const { sent } = server();
   const national = { TQ_LOC: 'TX13', NATL_ACCT_NO: '000700', PA_CA_CTL_NO: '7' };
   show({ profile: national, inventoryOverview: { COMMITTED: 0, CONSIGNED: '1' } }, Account.of(national)!);
   await expect.element(page.getByText('TX13000700')).toBeVisible();
-  await expect.element(page.getByRole('heading', { name: 'Inventory' })).toBeVisible();
+  await expect.element(heading('Inventory')).toBeVisible();
+  await expect.element(heading('Sales Plans')).not.toBeInTheDocument();
   const offered = names();
   for (const name of ['Map', 'Add Quote/Order', 'Notebook', 'Email'])
     expect([name, offered.includes(name)]).toEqual([name, false]);
   expect(offered.filter((name) => name.startsWith('Alerts'))).toEqual([]);
-  expect(sent.map(({ name }) => name)).not.toContain('AlertsManagement.AlertCounts');
+  const asked = sent.map(({ name }) => name);
+  for (const name of ['AlertsManagement.AlertCounts', 'SalesPlan.SalesPlan'])
+    expect(asked).not.toContain(name);
 });

@@ -4,10 +4,14 @@ import type { AnyReply } from '../../data/request/operation';
 import { request } from '../../data/request/request';
 import type { Params } from '../../data/store';
 import { goToActivities } from '../../activities/links';
+import { activityService } from '../../activities/operations';
+import { CLASS, STATUS } from '../../activities/records/activity';
 import { changeBookmark } from '../../customers/bookmarks';
 import { CustomerNotebook } from '../../customers/notebook/customer-notebook';
+import { loadWhenSeen } from '../../components/cards/load-when-seen';
 import { Parts } from '../../components/contributions';
 import { positionOf } from '../../components/directions';
+import { cityLine } from '../../components/displays/contact';
 import { order } from '../../components/order';
 import { Tools } from '../../components/tools/tools';
 import { bindings, Container, create, define, element } from '../../foundation/component';
@@ -41,6 +45,12 @@ import './customer-detail.css';
 const pointOf = ({ LATITUDE, LONGITUDE }: AnyReply): Point | null => {
   const [latitude, longitude] = [LATITUDE, LONGITUDE].map((value) => Number(value || NaN));
   return Number.isFinite(latitude! + longitude!) ? { latitude: latitude!, longitude: longitude! } : null;
+};
+
+/** Activities of all kinds that aren't closed. */
+const unfinished = {
+  ACTIVITY_CLASSF_CD: JSON.stringify(Object.values(CLASS)),
+  STATUS_CD: JSON.stringify([STATUS.open, STATUS.active]),
 };
 
 /** Those that are open, the latest last. */
@@ -125,8 +135,7 @@ export class CustomerDetail extends define(Container, {
     ] as const;
     for (const [card, part] of leads) card?.on('footer_link_tap', () => void this.openPart(part));
     this.getCostSavingsWidget()!.on('footer_link_tap', () => void this.#openSavings());
-    // Also whenever somebody comes back.
-    this.onSeen((isNew) => void (isNew && this.#countWhatWaits()));
+    this.#countWhatWaits();
     void this.#findPosition();
   }
 
@@ -202,19 +211,27 @@ export class CustomerDetail extends define(Container, {
     return null;
   }
 
-  /** A count that doesn't come leaves the one before. */
-  async #countWhatWaits() {
+  /** Counts again whenever somebody comes back; a count that doesn't come leaves the one before. */
+  #countWhatWaits() {
     const { isNational, location, number } = this.account;
     if (isNational) return;
-    const params = { STATUS: 'U', PARTNER: number, TQ_LOC: location };
-    const { success, data } = await request(alertCounts, params, { mask: false });
-    if (success) this.setUnreadAlerts(Number(data.UNREAD) || 0);
+    loadWhenSeen(this, {
+      asked: () => ({ STATUS: 'U', PARTNER: number, TQ_LOC: location }),
+      load: (asked) => request(alertCounts, asked, { mask: false }),
+      take: (reply) => this.setUnreadAlerts(Number(reply?.UNREAD) || 0),
+    });
+    loadWhenSeen(this, {
+      asked: () => ({ ...unfinished, ACCT_TQ_LOC: location, CUSTOMER_NO: number }),
+      load: (asked) => activityService.count(asked, { mask: false }),
+      take: (reply) => this.setActivities(Number(reply?.TOTAL_ACTIVITIES) || 0),
+    });
   }
 
   async #findPosition() {
     if (this.account.isNational) return;
     const { ADDR_LINE_1, CITY, STATE, ZIP } = this.profile;
-    const found = await positionOf(`${ADDR_LINE_1} ${CITY}, ${STATE} ${ZIP}`);
+    const address = [ADDR_LINE_1, cityLine(CITY ?? '', STATE, ZIP)].filter(Boolean).join(' ');
+    const found = address && (await positionOf(address));
     if (found) this.setPosition(found);
   }
 }
