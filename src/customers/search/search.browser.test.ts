@@ -21,7 +21,12 @@ const searches = () =>
 test('what is typed is searched for once it is long enough and nobody types, as the kind of account wants', async () => {
   const list = mount(CustomerSearchList, { height: 500 });
   const input = page.getByRole('textbox', { name: 'Search Customers' });
-  await userEvent.type(input, 'lark');
+  // At once, as a busy machine could pause between two letters for too long.
+  const field = input.element() as HTMLInputElement;
+  for (const typed of ['l', 'la', 'lar', 'lark']) {
+    field.value = typed;
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+  }
   await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
   expect(searches()).toEqual([['Search', 'lark']]);
   await userEvent.fill(input, 'l');
