@@ -341,7 +341,10 @@ export class Base extends Observable {
     const nearer = { ...settingsOf(this.#given![setting.name]), ...settingsOf(value) };
     for (const [each, rule] of setting.elementRules) {
       if (each in nearer) continue;
-      result[each] = rule instanceof Bound ? rule.for(this) : new Bound(() => rule(this));
+      const bound = rule instanceof Bound ? rule.for(this) : new Bound(() => rule(this));
+      const said = result[each];
+      const joins = settings.get(each)?.element && settingsOf(said);
+      result[each] = joins ? new Bound(() => laidOver(said, bound.get(this)), bound.set) : bound;
     }
     return result;
   }
@@ -383,6 +386,10 @@ export class Base extends Observable {
 /** The settings that an element's value names; null for values that name none. */
 const settingsOf = (value: unknown): Record<string, unknown> | null =>
   value instanceof ElementConfig ? value.given : isPlainObject(value) ? value : null;
+
+/** What a binding says about an element joins what was declared of it. */
+const laidOver = (said: unknown, value: unknown) =>
+  value === true ? said : isPlainObject(value) ? mergeSettings(said, value) : value;
 
 export function create<T extends Base>(
   kind: Kind<T>,

@@ -219,6 +219,21 @@ describe('bindings', () => {
     expect(fails.getText()).toBe('3');
   });
 
+  test('what one says about an element of an element joins what was declared of it', () => {
+    class Page extends define(Container, {
+      type: 'test_joining',
+      settings: { isOver: false },
+      eConfig: { row: element(Row, { more: { text: 'Add' } }) },
+    }) {
+      static bindings = bindings<Page>({ row: { more: (me) => (me.getIsOver() ? null : { value: 1 }) } });
+    }
+    const page = mount(Page);
+    const more = page.getRow()!.getMore()!;
+    expect([more.getText(), more.getValue()]).toEqual(['Add', 1]);
+    page.setIsOver(true);
+    expect(page.getRow()!.getMore()).toBeNull();
+  });
+
   test('changes made together are delivered together, and nothing follows after its end', () => {
     const line = new Line(1);
     const shown = listener();
