@@ -32,11 +32,15 @@ test('icon, text and badge change without losing each other', () => {
   expect([shown(), button.el.className]).toEqual([['VAS Items'], 'button bare stacked']);
 });
 
-test('a touch is marked at once, and stays so until what it opens has come', async () => {
+test('a touch is marked at once, and stays so until what it opens has come, which nobody opens twice', async () => {
   onTestFinished(showTouches());
   let open = () => {};
-  const opening = new Promise<void>((done) => (open = done));
-  const { el } = mount(Button, { text: 'Open', handler: () => opening });
+  let count = 0;
+  const handler = () => {
+    count++;
+    return new Promise<void>((done) => (open = done));
+  };
+  const { el } = mount(Button, { text: 'Open', handler });
   const touch = (type: string) =>
     el.dispatchEvent(new PointerEvent(type, { bubbles: true, isPrimary: true, button: 0 }));
   const isMarked = () => el.classList.contains('pressed');
@@ -49,6 +53,10 @@ test('a touch is marked at once, and stays so until what it opens has come', asy
   el.click();
   await new Promise((done) => setTimeout(done, 150));
   expect(isMarked()).toBe(true);
+  el.click();
+  expect(count).toBe(1);
   open();
   await expect.poll(isMarked).toBe(false);
+  el.click();
+  expect(count).toBe(2);
 });

@@ -22,7 +22,10 @@ function part(cls: string, text = ''): HTMLElement {
   return made;
 }
 
-/** Fires "tap" and calls its handler; when that answers a promise, it stays marked until the promise settles. */
+/**
+ * Fires "tap" and calls its handler; when that answers a promise, it stays marked until the promise settles, and another
+ * tap does nothing.
+ */
 export class Button extends define(Component, {
   type: 'button',
   settings: {
@@ -43,6 +46,7 @@ export class Button extends define(Component, {
   static tag = 'button';
   static css = 'button';
   declare readonly el: HTMLButtonElement;
+  #isAtWork = false;
 
   protected override ready() {
     super.ready();
@@ -52,10 +56,14 @@ export class Button extends define(Component, {
 
   /** What a finger does. */
   tap() {
-    if (this.getDisabled() || this.getBusy()) return;
+    if (this.getDisabled() || this.getBusy() || this.#isAtWork) return;
     const started = this.getHandler()?.(this);
     this.fire('tap');
-    if (started instanceof Promise) void stayMarked(started);
+    if (!(started instanceof Promise)) return;
+    void stayMarked(started);
+    this.#isAtWork = true;
+    const end = () => (this.#isAtWork = false);
+    started.then(end, end);
   }
 
   updateText(text: string) {
