@@ -1,5 +1,18 @@
-import { type Component, define, Display, html, named, nothing } from '../../foundation/component';
+import {
+  bindings,
+  type Component,
+  Container,
+  create,
+  define,
+  Display,
+  element,
+  html,
+  named,
+  nothing,
+} from '../../foundation/component';
+import { Button, Footer } from '../../foundation/controls';
 import { facts } from '../../components/displays/labelled';
+import { ActionPanel } from '../../components/panels/action-panel';
 import type { FoundLine, FoundOrder } from './found-orders';
 import './history.css';
 
@@ -16,16 +29,11 @@ const line = ({ qtyOrdered, mfrPartNo, unitPrice, qtyShipped, status, shipper }:
 const amount = (name: string, value: string, look = '') =>
   html`<div><span>${name}</span><span class=${look}>${value}</span></div>`;
 
-/** One of a customer's own orders. */
-export class FoundOrderPage extends define(Display, {
-  type: 'order_search_results_detail',
-  settings: {
-    data: null as FoundOrder | null,
-    title: 'Search Results',
-    beside: named<Component>('orders'),
-  },
+class FoundOrderDisplay extends define(Display, {
+  type: 'order_search_result',
+  settings: { data: null as FoundOrder | null },
 }) {
-  static css = 'paper scrollable';
+  static css = 'paper';
 
   override template(order: FoundOrder | null) {
     if (!order) return nothing;
@@ -52,4 +60,39 @@ export class FoundOrderPage extends define(Display, {
         )}
       </div>`;
   }
+}
+
+/** What customers can do with an order of theirs. */
+class OrderActionSheet extends define(ActionPanel, {
+  type: 'order_action_sheet',
+  settings: {
+    title: 'Order Actions',
+    destroyOnHide: true,
+    // Nothing at the server copies a customer's order.
+    actions: [{ text: 'Copy Order', icon: 'copy' as const, handler: () => {} }],
+  },
+  eConfig: { footer: element(Footer), btnCancel: element(Button, { text: 'Cancel' }) },
+}) {}
+
+/** One of a customer's own orders. */
+export class FoundOrderPage extends define(Container, {
+  type: 'order_search_results_detail',
+  settings: {
+    data: null as FoundOrder | null,
+    title: 'Search Results',
+    scrollable: true,
+    beside: named<Component>('orders'),
+  },
+  eConfig: {
+    resultDisplay: element(FoundOrderDisplay),
+    footer: element(Footer),
+    btnOrderActions: element(Button, {
+      text: 'Order Actions',
+      handler: () => void create(OrderActionSheet).show(),
+    }),
+  },
+  eLayout: ['resultDisplay', { name: 'footer', children: ['btnOrderActions'] }],
+}) {
+  static css = 'paper';
+  static bindings = bindings<FoundOrderPage>({ resultDisplay: { data: (me) => me.getData() } });
 }

@@ -73,12 +73,15 @@ export class Transaction {
   get known(): Order {
     const { order, lines } = this;
     const [line] = lines.rows;
-    if (!line || order.CUSTOMER_NO || order.SHIP_TO_CUST_NO || order.IS_PO) return order;
+    if (!line || order.CUSTOMER_NO || order.SHIP_TO_CUST_NO) return order;
+    const ORDER_CTL_NO = order.ORDER_CTL_NO || line.ORDER_CTL_NO;
+    if (order.IS_PO) return new Order({ ...order.getData(), ORDER_CTL_NO });
     const { CUSTOMER_NO, CUSTOMER_NAME, SHIP_TO_CUST_NO, SHIP_TO_NAME } = line;
     const isNamed = order.IS_ORDER || order.IS_QUOTE || order.IS_SHIPPER;
     const type = line.IS_QUOTE ? ORDER_TYPE.QUOTE : ORDER_TYPE.ORDER;
     return new Order({
       ...order.getData(),
+      ORDER_CTL_NO,
       CUSTOMER_NO,
       CUSTOMER_NAME,
       SHIP_TO_CUST_NO,
@@ -96,7 +99,8 @@ export class Transaction {
       pruneEmpty({
         tqLoc: order.TQ_LOC,
         EMULATION_LOC: order.TQ_LOC,
-        orderCtlNo: order.ORDER_CTL_NO,
+        // A shipper that was found by its number doesn't say for which order it is.
+        orderCtlNo: order.ORDER_CTL_NO || line.ORDER_CTL_NO,
         orderLineNo: line.ORDER_LINE_NO,
         orderTypeCd: order.ORDER_TYPE_CD,
         orderStatus: order.PROCESS_STATUS,

@@ -1,4 +1,4 @@
-import { date, each, number, record, text } from '../../data/record';
+import { boolean, date, each, number, record, text } from '../../data/record';
 import { ROLE } from '../../data/constants';
 import { kindNamed } from '../kinds';
 
@@ -22,6 +22,8 @@ export class Summary extends record('transaction summary', {
     'YTD_PCT_CHG',
   ]),
   AS_OF_DATE: date('Y-m-d'),
+  /** Those of every status but its own are meant. */
+  EXCLUDE: boolean(),
 }) {
   get ORDER_TYPE_CD() {
     return kindNamed(this.TYPE)?.type;

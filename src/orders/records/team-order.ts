@@ -77,4 +77,8 @@ export class TeamOrder extends record(
   override get TRANSACTION_LINES() {
     return this.LINES;
   }
+  /** Nobody says so here. */
+  override get TRANSACTION_LINES_OPEN() {
+    return null;
+  }
 }

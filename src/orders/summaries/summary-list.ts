@@ -161,11 +161,12 @@ export class SummaryList extends define(List<Summary>, {
       )}`;
   }
 
-  protected override onListItemTap({ TQ_LOC, ORDER_TYPE_CD, ORDER_STATUS }: Summary) {
+  protected override onListItemTap({ TQ_LOC, ORDER_TYPE_CD, ORDER_STATUS, EXCLUDE }: Summary) {
     const isLeaf = this.#isOwn || !!this.getStore()?.reply?.isBranch;
     const tqLoc = TQ_LOC || this.place?.id;
     const isTeam = !!user.fetchRollupNode(tqLoc)?.isTeam;
-    const kind = { orderTypeCd: ORDER_TYPE_CD, orderStatus: ORDER_STATUS };
+    const orderStatus = EXCLUDE && ORDER_STATUS ? `!${ORDER_STATUS}` : ORDER_STATUS;
+    const kind = { orderTypeCd: ORDER_TYPE_CD, orderStatus };
     if (!isLeaf) return goToOrders(pruneEmpty({ tqLoc, ...kind }));
     return goToTransactions(pruneEmpty(isTeam ? { ...kind, teamId: tqLoc } : { tqLoc, ...kind }));
   }

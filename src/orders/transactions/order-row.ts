@@ -30,12 +30,12 @@ function placeOf({ IS_SHIPPER, IS_PO, IS_LINE, SHIP_TO_TQ_LOC, LOCATION_NAME }: 
 function datesOf({ IS_SHIPPER, IS_PO, SHIP_DATE, DUE_DATE, PO_DATE }: Order) {
   if (IS_PO) return `PO Date: ${day(PO_DATE)}`;
   if (!IS_SHIPPER) return `Due Date: ${day(DUE_DATE)}`;
-  const shipped = html`<span>Shipper Date: ${day(SHIP_DATE)}</span>`;
-  return DUE_DATE ? html`${shipped} <span>Due Date: ${day(DUE_DATE)}</span>` : shipped;
+  const shipped = `Shipper Date: ${day(SHIP_DATE)}`;
+  return DUE_DATE ? html`${shipped}<br />Due Date: ${day(DUE_DATE)}` : shipped;
 }
 
 function amountOf(order: Order) {
-  if (order.IS_LINE) return `Line ${order.LINE_NO} - Qty ${count(order.TRANSACTION_QTY)}`;
+  if (order.IS_LINE) return `Line ${count(Number(order.LINE_NO))} - Qty ${count(order.TRANSACTION_QTY)}`;
   const open = order.TRANSACTION_LINES_OPEN;
   return `Lines ${count(order.TRANSACTION_LINES)}${open === null ? '' : ` - Open ${count(open)}`}`;
 }
