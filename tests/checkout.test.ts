@@ -42,7 +42,11 @@ test('a customer ships elsewhere and pays on account, and of an order without an
   // Whoever doubts it looks again, and begins anew.
   await page.reload();
   for (const step of ['Shipping Address', 'Shipping Options', 'Payment Info']) await leave(step);
+  await review.getByText('$48.00*').waitFor();
   await button('Place Order').click();
+  // It would go to the usual address, had it not been placed.
+  await page.getByText('may not change where it goes').waitFor();
+  await button('Yes').click();
   await page.getByText('The order has been submitted').waitFor();
   await button('OK').click();
   await page.getByRole('heading', { name: 'Cart (Empty)' }).waitFor();

@@ -60,14 +60,15 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     this.#put(kept);
   }
 
-  /** Another tab of the browser has changed the lines. */
+  /** Another tab of the browser has changed the lines, or ordered them. */
   followOthers() {
-    if (keptOrder.read(this.#owner)) this.loaded = this.cartItems.load();
+    if (keptOrder.isGone) this.#put(null);
+    else if (keptOrder.read(this.#owner)) this.loaded = this.cartItems.load();
   }
 
-  /** Keeps the lines for whoever is there now, and forgets what else was said. */
-  clearOrder() {
-    this.#put(null, this.cartItems);
+  /** Keeps the lines for whoever is there now, and of the order only what is left to them. */
+  clearOrder(left: Record<string, unknown> | null = null) {
+    this.#put(left, this.cartItems);
     this.keep();
   }
 

@@ -31,6 +31,15 @@ export const keptOrder = {
     }
   },
 
+  /** Nobody has one. */
+  get isGone(): boolean {
+    try {
+      return localStorage.getItem(keys.owner) === null;
+    } catch {
+      return false;
+    }
+  },
+
   /** The location to which staff return afterwards. */
   get home(): string | null {
     try {

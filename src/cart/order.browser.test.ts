@@ -71,6 +71,21 @@ test('after a restart a cart waits for its owner, unless somebody else begins an
   expect((await started(guest)).shown()).toBe('2: 1');
 });
 
+test('what one tab of the browser has ordered is no longer in the cart of another', async () => {
+  const { add } = await started(guest);
+  await add('1');
+  const { order, shown } = await started(guest);
+  const isHeard = async () => {
+    window.dispatchEvent(new StorageEvent('storage', { key: 'cartItems' }));
+    await order.loaded;
+    return shown();
+  };
+  await add('2');
+  expect(await isHeard()).toBe('1: 1, 2: 1');
+  localStorage.clear();
+  expect(await isHeard()).toBe('');
+});
+
 test.each([
   [30, '1: 1'],
   [31, ''],

@@ -50,9 +50,6 @@ export class Order
   extends facade({
     /** Staff are at work. */
     isInternal: false,
-    /** What the server adds to the customer's cart, as far as the checkout has come. */
-    tax: 0,
-    freight: 0,
   })
   implements OrderFacade
 {
@@ -109,7 +106,7 @@ export class Order
 
   get cartTotal() {
     const lines = this.cartItems.allRows;
-    const { tax, freight } = this;
+    const { TAX: tax, FREIGHT: freight } = this.customers.orderData;
     const subtotal = sumOf(lines.map((line) => line.subtotal));
     return {
       itemCount: lines.length,
@@ -141,13 +138,12 @@ export class Order
   /** A guest who signs in takes the cart along; otherwise nobody sees what somebody else had in it. */
   #userChanged({ idChanged, typeChanged, previousType }: UserChange) {
     if (!idChanged && !typeChanged) return;
-    const { isInternal, user } = this;
+    const { user } = this;
     const isSigningIn = previousType === USER.GUEST && user.isTqComUser;
-    if (isSigningIn && this.itemCount) return this.customers.clearOrder();
+    if (isSigningIn && this.itemCount) return this.customers.clearOrder(this.customers.orderData.left);
     this.#held.locAfterOrder = null;
     if (previousType) this.#held.beginAnew();
     this.#begin();
-    if (isInternal !== this.isInternal) Object.assign(this, { tax: 0, freight: 0 });
   }
 
   // What can be done.
@@ -280,7 +276,6 @@ export class Order
     if (this.isInternal) return this.#engine.closeOrder();
     this.user.clearSensitiveData();
     this.customers.beginAnew();
-    Object.assign(this, { tax: 0, freight: 0 });
   }
 
   /** Takes the order of staff as another operation of the server has answered it. */

@@ -5,6 +5,7 @@ import type { Customer } from '../customers/records/customer';
 import { ERROR_NO_CONNECTION } from '../data/request/error-codes';
 import type { AnyReply } from '../data/request/operation';
 import { showFailure } from '../data/request/show-failure';
+import { holdMask } from '../data/request/view-mask';
 import type { Product } from '../products/records/product';
 
 /** How an operation on the order ended; it wasn't done where somebody said no. The person has been told. */
@@ -76,13 +77,18 @@ export async function preloadOrder(): Promise<OrderFacade> {
   return facade!;
 }
 
+/** Covered until the order has come: a second tap would put the same product into the cart once more. */
 async function act(step: (order: OrderFacade) => Promise<Done>): Promise<Done> {
+  if (facade) return step(facade);
+  const uncover = holdMask();
   try {
     await preloadOrder();
   } catch (error) {
     report(error);
     showFailure({ code: ERROR_NO_CONNECTION, errors: null });
     return { success: false };
+  } finally {
+    uncover();
   }
   return step(facade!);
 }

@@ -19,6 +19,13 @@ export function toProperCase(text: string): string {
 
 export const isMailAddress = (text: string) => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);
 
+/** Tells texts apart without giving them away to whoever opens the browser next. */
+export function digest(text: string): string {
+  let value = 0;
+  for (const letter of text) value = (Math.imul(value, 31) + letter.codePointAt(0)!) | 0;
+  return String(value);
+}
+
 export const digitsOf = (text: string | null | undefined) => (text ?? '').replace(/\D/g, '');
 
 /** In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. */

@@ -10,16 +10,22 @@ import { goToCartOrder, goToCartQuote } from '../links';
 import { fillIn } from './fill-in';
 import { GuestLogin } from './guest-login';
 import { synchronizeCart } from './place-order';
+import { isTriedAgain, tellForgotten } from './second-try';
 import { OrderWizard, QuoteWizard } from './wizard';
 
 /** The server knows the cart, and the order knows the customer. */
-async function isReady(isQuote: boolean): Promise<boolean> {
+export async function isReady(isQuote: boolean): Promise<boolean> {
   const uncover = holdMask();
   try {
-    const { orderData } = order.customers;
+    const { UNANSWERED, OCN } = order.customers.orderData;
     // A new cart would become a second order.
-    const isKnown = orderData.mayBePlaced(isQuote) || (await synchronizeCart());
-    return isKnown && (await fillIn(orderData));
+    if (!isTriedAgain(isQuote)) {
+      // What was filled in for another account is wrong for this one.
+      if (!order.customers.orderData.isFor(user)) order.customers.clearOrder(order.customers.orderData.left);
+      if (!(await synchronizeCart())) return false;
+      if (UNANSWERED) tellForgotten(UNANSWERED === 'quoteOrder', OCN);
+    }
+    return await fillIn(order.customers.orderData);
   } finally {
     uncover();
   }

@@ -9,6 +9,7 @@ import {
   boolean,
   each,
   flag,
+  number,
   record,
   recordOf,
   text,
@@ -16,6 +17,7 @@ import {
   type Field,
   type Members,
 } from '../../data/record';
+import type { User } from '../../data/session/user';
 import { FreightInfo } from './freight-info';
 
 /** A nested record in which some values are always those of the order around it. */
@@ -90,6 +92,10 @@ export class CheckoutOrder extends record('checkout order', {
   SENT_ITEMS: text(),
   /** As what it was placed when no answer came: it may be an order or a quote already. */
   UNANSWERED: text(),
+  /** Tells whether anything else was changed since then. */
+  SENT_AS: text(),
+  /** What the server adds to the cart, as far as the checkout has come. */
+  ...each(number(), ['TAX', 'FREIGHT']),
   /** The account, and the branch that looks after it. */
   ...each(text(), ['CUSTOMER_NO', 'TQ_LOC']),
 
@@ -131,6 +137,11 @@ export class CheckoutOrder extends record('checkout order', {
 
   get HAS_TORVEK_ACCOUNT() {
     return !!this.CUSTOMER_NO && this.TQ_LOC !== VIRTUAL_BRANCH;
+  }
+
+  /** Whether it was filled in for the account for which the customer acts now; guests have none. */
+  isFor({ branchNo, customerNo }: Pick<User, 'branchNo' | 'customerNo'>) {
+    return this.TQ_LOC === (branchNo ?? '') && this.CUSTOMER_NO === (customerNo ?? '');
   }
 
   get billedAddress() {
@@ -175,5 +186,11 @@ export class CheckoutOrder extends record('checkout order', {
   /** Nobody knows whether it has been placed: trying again must not make a second one. */
   mayBePlaced(isQuote: boolean) {
     return this.UNANSWERED === actionOf(isQuote);
+  }
+
+  /** What another order in its place still knows of it, to warn whoever places that. */
+  get left() {
+    const { OCN, UNANSWERED } = this;
+    return UNANSWERED ? { OCN, UNANSWERED } : null;
   }
 }

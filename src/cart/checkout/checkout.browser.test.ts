@@ -8,9 +8,11 @@ import { mount } from '../../foundation/testing/mount';
 import { settle } from '../../foundation/reactive';
 import { Product } from '../../products/records/product';
 import { order } from '../current';
+import { isReady } from './begin';
 import { fillIn } from './fill-in';
 import { PaymentInfo } from './payment-info';
 import { placeOrder, synchronizeCart } from './place-order';
+import { OrderWizard } from './wizard';
 
 const mill = {
   Addr1: '7 Quarry Lane',
@@ -66,7 +68,7 @@ beforeEach(() => {
   localStorage.clear();
   temporary(() => localStorage.clear());
   session = fakeSession();
-  notices = recordedNotices();
+  notices = recordedNotices({ confirm: true });
   sent = [];
   complete = () => ({ ocn: '900001' });
   fakeServer(({ name }: Sent) => {
@@ -85,7 +87,7 @@ async function signedIn(who: object) {
   return order.customers.orderData;
 }
 
-test('a customer finds everything filled in, and what they have changed stays, unless they act for another account', async () => {
+test('a customer finds everything filled in, and what they have changed stays', async () => {
   const orderData = await signedIn(branch);
   expect(await fillIn(orderData)).toBe(true);
   expect([orderData.SHIPPING_ADDRESS.ADDRESS_ID, orderData.USE_TORVEK_ACCOUNT]).toEqual(['2', true]);
@@ -97,9 +99,6 @@ test('a customer finds everything filled in, and what they have changed stays, u
     SHIPPING_STREET_ADDRESS1: '1 Main St',
     SHIPPING_PHONE: '5550100',
   });
-  user.renewUserData(recordOf({ ...branch, customerNum: '200' })!);
-  await fillIn(orderData);
-  expect([orderData.CUSTOMER_NO, orderData.CONTACT_NAME]).toEqual(['200', 'Ida Marlowe']);
 });
 
 test('a stored card asks for its number on the back, and a new one for all', async () => {
@@ -144,8 +143,25 @@ test('an order that may have been placed is placed once, and what was added sinc
   complete = () => ({ ocn: '900001' });
   await placeOrder(false);
   expect(sent).toEqual(['CompleteOrder', 'CompleteOrder']);
+  expect(notices.shown.at(-2)).toContain('may have been placed already, as you first sent it');
   expect(order.cartItems.allRows.map(({ itemNo }) => itemNo)).toEqual(['2']);
   expect([orderData === order.customers.orderData, order.customers.orderData.OCN]).toEqual([false, '']);
+});
+
+test('what was filled in for one account is no longer there for another', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await isReady(false);
+  const wizard = mount(OrderWizard);
+  order.customers.orderData.set({ PO_NUMBER: '7', UNANSWERED: 'orderOrder' });
+  settle();
+  expect(wizard.isEnded).toBe(false);
+  user.renewUserData(recordOf({ ...branch, customerNum: '200' })!);
+  await expect.poll(() => wizard.isEnded).toBe(true);
+  await isReady(false);
+  expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
+  const { CUSTOMER_NO, PO_NUMBER, UNANSWERED } = order.customers.orderData;
+  expect([CUSTOMER_NO, PO_NUMBER, UNANSWERED]).toEqual(['200', '', '']);
 });
 
 test('what the server refuses was not placed', async () => {

@@ -13,8 +13,7 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
   const customer = user.userData;
   if (!(customer instanceof TqCom)) return true;
   const { branchNum: TQ_LOC, customerNum: CUSTOMER_NO, isBranchUser } = customer;
-  const isSameAccount = order.CUSTOMER_NO === CUSTOMER_NO && order.TQ_LOC === TQ_LOC;
-  const isNew = !order.CONTACT_NAME || !isSameAccount;
+  const isNew = !order.CONTACT_NAME;
   if (isNew) {
     const { contactName, companyName, email, contactPhone, contactPhoneExt } =
       customer.customerFullInfo ?? {};

@@ -16,9 +16,7 @@ import { checkout, type StepReply } from '../operations';
 import { tellSubmitted } from '../submitted';
 import type { CheckoutOrder } from './checkout-order';
 import { storedCardData } from './payment-card-editor';
-
-const itemsInCart = () =>
-  JSON.stringify(order.customers.cartItems.allRows.map((line) => line.fetchServerData()));
+import { confirmChanged, itemsInCart, sentAs, tellForgotten, tellUnanswered } from './second-try';
 
 /** The session in which the server has heard of the cart; with the next one it may have forgotten it. */
 let heardIn: number | null = null;
@@ -42,7 +40,7 @@ function takeReply(orderData: CheckoutOrder, { expDelDts, salesTaxTotal, totalFr
       EST_TWO_DAY_DELIVERY: expDelDts.twoDayDelDate,
       EST_NEXT_DAY_DELIVERY: expDelDts.nextDayDelDate,
     });
-  Object.assign(order, { tax: readNumber(salesTaxTotal), freight: readNumber(totalFrt) });
+  orderData.set({ TAX: readNumber(salesTaxTotal), FREIGHT: readNumber(totalFrt) });
 }
 
 /** What fails is told once it is known why. */
@@ -86,32 +84,16 @@ async function renew(isQuote: boolean) {
 const isRefused = ({ response, errors, data }: Failure) =>
   !response || !!errors || (data as Values | null)?.success === false;
 
-const kindOf = (isQuote: boolean) => (isQuote ? 'quote' : 'order');
-
-function tellUnanswered(isQuote: boolean, { OCN }: CheckoutOrder) {
-  const kind = kindOf(isQuote);
-  const message =
-    `The server didn’t answer. Your ${kind} may have been placed.\nOCN\n${OCN}\n` +
-    `You can try again: that makes no second ${kind}.`;
-  void notice.alert({ title: 'No Answer', message });
-}
-
-/** Only the person can find out what became of it. */
-function tellForgotten(isQuote: boolean, ocn: string, { errors }: Failure) {
-  const kind = kindOf(isQuote);
-  const warning = `Your ${kind} may have been placed before. Look for it before you place another.`;
-  const message = [errors?.reason, warning, 'OCN', ocn].filter(Boolean).join('\n');
-  void notice.alert({ title: 'Error', message });
-}
-
 /** Makes an order or a quote of the cart, once. The person is told how it ended. */
 export async function placeOrder(isQuote: boolean, more: Values = {}): Promise<void> {
   const { orderData } = order.customers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
   if (!isSecondTry && orderData.SENT_ITEMS !== itemsInCart()) return renew(isQuote);
   const body = orderData.fetchOrderData(isQuote);
+  const isChanged = orderData.SENT_ITEMS !== itemsInCart() || orderData.SENT_AS !== sentAs(body);
+  if (isSecondTry && isChanged && !(await confirmChanged(isQuote))) return;
   // Before it is sent: the page may be closed while the answer is awaited.
-  orderData.UNANSWERED = body.BUS_ACTION;
+  if (!isSecondTry) orderData.set({ UNANSWERED: body.BUS_ACTION, SENT_AS: sentAs(body) });
   const outcome = await checkout.completeOrder({ ...body, ...more }, silent);
   if (outcome.success) return finish(isQuote, orderData, outcome.data.ocn);
   if (!isRefused(outcome)) return tellUnanswered(isQuote, orderData);

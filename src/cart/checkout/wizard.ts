@@ -72,9 +72,19 @@ export class OrderWizard extends define(Wizard, {
     reviewPage: { order: orderData, edit: (me) => (section: Section) => me.#edit(section) },
   });
 
+  #isPlacing = false;
+
   protected override ready() {
     super.ready();
     this.keep(() => forgetSecrets());
+    const begun = orderData();
+    // The customer acts for another account, or another tab has ordered the cart: what stands here is no more.
+    this.follow(
+      () => begun === orderData() && begun.isFor(user),
+      (isCurrent) => {
+        if (!isCurrent && !this.#isPlacing) void this.closeWizard();
+      },
+    );
   }
 
   /** Saves what was filled in. Where it may have been ordered already, there is nothing to save it to. */
@@ -95,10 +105,12 @@ export class OrderWizard extends define(Wizard, {
 
   protected override async finish() {
     const uncover = holdMask();
+    this.#isPlacing = true;
     try {
       const account = await newAccount(this.getReviewPage()!.getCreateAccountPanel()?.chosenPassword);
       if (account) await placeOrder(this.getIsQuote(), account);
     } finally {
+      this.#isPlacing = false;
       uncover();
     }
   }

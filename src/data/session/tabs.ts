@@ -1,4 +1,5 @@
 import { device } from '../../device/device';
+import { digest } from '../../foundation/text';
 import { isObject } from '../request/error-codes';
 import { TqCom } from './tq-com';
 import { Ulda } from './ulda';
@@ -38,13 +39,6 @@ function isNotedByOthers(key: string, age: number) {
 
 const note = (key: string) => write(key, `${self} ${Date.now()}`);
 
-/** Tells sessions apart without giving their ids away to whoever opens the browser next. */
-function digest(sessionId: string | null) {
-  let value = 0;
-  for (const letter of sessionId ?? '') value = (Math.imul(value, 31) + letter.codePointAt(0)!) | 0;
-  return String(value);
-}
-
 /** The account or location for which the server holds the session. */
 export function placeOf(user: UserRecord | null) {
   if (user instanceof Ulda) return user.currentRollup;
@@ -54,7 +48,7 @@ export function placeOf(user: UserRecord | null) {
 /** Null for a guest. */
 const markOf = (user: UserRecord | null) =>
   user instanceof Ulda || user instanceof TqCom
-    ? [digest(user.sessionId), user.type, user.userId, placeOf(user)].join(' ')
+    ? [digest(user.sessionId ?? ''), user.type, user.userId, placeOf(user)].join(' ')
     : null;
 
 let own: string | null = null;
@@ -95,7 +89,7 @@ export const tabs = {
     }
   },
 
-  isSession: (sessionId: string | null) => tabs.mark?.split(' ')[0] === digest(sessionId),
+  isSession: (sessionId: string | null) => tabs.mark?.split(' ')[0] === digest(sessionId ?? ''),
 
   /** Holds back the requests of the other tabs, which would meet a session that isn't theirs or not there yet. */
   async change<T>(step: () => Promise<T>): Promise<T> {
