@@ -9,9 +9,9 @@ import {
 } from '../../foundation/component';
 import { picture } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
-import { mayGoBack } from './go-back';
+import { leavePage, mayGoBack, tellGoneBack } from './go-back';
 import './master-stack.css';
-import { type Navigator, stateOf, steppedIn, type PageState } from './navigator';
+import { type Navigator, stateOf, steppedIn, type PageState, type StepOptions } from './navigator';
 import { NavContainer } from './page-stack';
 
 /** Keeps the place of a page until one is chosen. */
@@ -48,6 +48,8 @@ export class MasterNavContainer extends define(NavContainer, {
   });
 
   #isTappedInMaster = true;
+  /** Pages that were opened while the list stood there; any other has brought the list along. */
+  readonly #opened = new WeakSet<Component>();
 
   protected override ready() {
     super.ready();
@@ -89,6 +91,7 @@ export class MasterNavContainer extends define(NavContainer, {
 
   override async addItem(page: Component, options: AddOptions = {}): Promise<boolean> {
     const { activeItem: shown, pages } = this;
+    this.#opened.add(page);
     if (!screen.isWide || !shown || !this.#isTappedInMaster) return super.addItem(page, options);
     if (!mayGoBack(shown, page)) {
       page.end();
@@ -97,6 +100,17 @@ export class MasterNavContainer extends define(NavContainer, {
     const isAdded = await super.addItem(page);
     for (const each of pages) each.end();
     return isAdded;
+  }
+
+  /** The only page beside the list leaves its place free when it is done, or takes away the list that it has brought. */
+  protected override async stepBack(options: StepOptions): Promise<boolean> {
+    const [shown, master] = [this.activeItem, this.getMaster()];
+    if (!screen.isWide || !shown || !master || this.activeIndex > 0) return super.stepBack(options);
+    if (!this.#opened.has(shown)) return leavePage(this, options.animate);
+    if (!mayGoBack(shown, master)) return false;
+    tellGoneBack(shown, master);
+    shown.end();
+    return true;
   }
 
   /** The pages beside the list go back first, then those that lie in its place. */

@@ -4,7 +4,15 @@ import { Component, type Container, create, define, element } from '../../founda
 import { settle } from '../../foundation/reactive';
 import { screen } from '../../foundation/screen';
 import { mount } from '../../foundation/testing/mount';
-import { MasterNavContainer, NavContainer, NavigationContainer, Wizard, placeIn, type Navigator } from '.';
+import {
+  leavePage,
+  MasterNavContainer,
+  NavContainer,
+  NavigationContainer,
+  Wizard,
+  placeIn,
+  type Navigator,
+} from '.';
 
 class Page extends define(Component, { type: 'test_page' }) {}
 const still = { animate: false };
@@ -194,6 +202,25 @@ describe('a list and the pages beside it', () => {
       expect(tab.activeItem).toBeInstanceOf(kind);
       await tab.resetToFirst(still);
     }
+  });
+
+  test('a page that is done leaves its place free, or takes away the list that it has brought', async () => {
+    await resize(1000);
+    const tab = mount(NavContainer, { height: 600 });
+    const home = tab.add(Page, { title: 'Home' });
+    const first = order('Order 1');
+    await open(tab, tab, first);
+    const orders = tab.activeItem as Orders;
+    const second = order('Order 2');
+    await open(tab, orders.getMaster()!, second);
+    expect(await leavePage(second, false)).toBe(true);
+    expect([shown(orders), orders.isFree]).toEqual([['Orders'], true]);
+    await tab.goBack(still);
+
+    const brought = order('Order 3');
+    await open(tab, tab, brought);
+    expect(await leavePage(brought, false)).toBe(true);
+    expect([tab.activeItem, brought.isEnded]).toEqual([home, true]);
   });
 
   test('a list of several pages leads back in itself, after the pages beside it', async () => {
