@@ -19,6 +19,7 @@ import {
 } from './calendar';
 import './date-sheet.css';
 
+const usualTitle = 'Select Date';
 const weekdays = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
 const itemText: Record<Level, string> = { D: 'd', M: 'M', Y: 'Y' };
 const pageText: Record<Level, string> = { D: 'F Y', M: 'Y', Y: 'Y' };
@@ -43,7 +44,9 @@ class Calendar extends define(Display, { type: 'calendar' }) {
       >
         ${icon(by < 0 ? 'angle-left' : 'angle-right')}
       </button>`;
-    return html`<div class="stepper">
+    const title = sheet.getTitle();
+    return html`${title === usualTitle ? '' : html`<h2 class="name">${title}</h2>`}
+      <div class="stepper">
         ${arrow(-1)}
         <button type="button" class="button bare" aria-live="polite" @click=${() => sheet.levelUp()}>
           ${writeDate(value, pageText[level])}
@@ -99,7 +102,8 @@ export class DateSheet extends define(Panel, {
   type: 'tq_date_picker_selector',
   settings: {
     edge: 'bottom' as const,
-    title: 'Select Date',
+    /** Seen where it says more than the usual one. */
+    title: usualTitle,
     value: null as unknown as Date,
     currentLevel: 'D' as Level,
     minLevel: 'D' as Level,
