@@ -28,13 +28,30 @@ async function draw(page: Page) {
   await tap(page, 'DONE');
 }
 
-test('what staff record is worked out, signed and mailed, and counts at once', async () => {
+/** Puts an item into an order of the account and opens its line. */
+async function pinLine(page: Page) {
+  await page.getByRole('tab', { name: 'Search' }).click();
+  await page.evaluate(() => (location.hash = 'products/detail?itemNo=00106735'));
+  await tap(page, 'Add to Cart');
+  await tap(page, 'OK');
+  await page.getByRole('tab', { name: 'Order' }).click();
+  // It lies behind the line, where the keyboard reaches it.
+  await page.getByRole('button', { name: 'Pin Line' }).press('Enter');
+  await tap(page, 'OK');
+  await page.getByPlaceholder('Search Customers').fill('lone star paper');
+  await page.getByText('10000100').filter({ visible: true }).click();
+  await tap(page, 'OK');
+}
+
+test('what staff record for an order line is worked out, signed and mailed, and counts at once', async () => {
   const page = await open('tablet');
   await continueAs(page, 'SALES', 'costsavings/detail/10000100/tx13');
   const pending = page.locator('.figures > div').filter({ hasText: 'PENDING' }).locator('.figure');
   const before = dollars(await pending.textContent());
-  await tap(page, 'Actions');
-  await tap(page, 'Create Cost Savings');
+  await pinLine(page);
+  const tool = page.getByRole('button', { name: /^Cost Savings/ });
+  await tool.click();
+  await tap(page, 'Create New');
   await page.getByRole('combobox', { name: 'Cost Savings Code' }).click();
   await page.getByText('06 - Product Substitution').last().click();
   await page.getByText('last twelve months').waitFor();
@@ -61,6 +78,10 @@ test('what staff record is worked out, signed and mailed, and counts at once', a
   await page.getByRole('textbox', { name: 'Email Receipt' }).fill('kim@lonestar.example');
   await tap(page, 'Add');
   await tap(page, 'Send');
+  await page.getByText('Sealed bearings').waitFor();
+  await tap(page, 'Back');
+  await expect.poll(() => tool.textContent()).toContain('1');
+  await page.getByRole('tab', { name: 'Home' }).click();
   await expect.poll(async () => dollars(await pending.textContent()) - before).toBe(3900);
   const reply = await page.evaluate(() =>
     fetch('/torvek3/practice/mail', { method: 'POST' }).then((each) => each.json()),

@@ -29,6 +29,12 @@ export const costSavings: Operations = {
         CUST_APPROVED: (row: { status: string }, value: string) => row.status === value,
         VAS_CODE: (row: { code: string }, value: string) => row.code === value,
         VAS_CTL_NO: (row: { number: string }, value: string) => row.number === value,
+        ...Object.fromEntries(
+          ['SUPPLIER_ASSISTANCE', 'COST_SAVINGS_BLITZ', 'SUPPLIER_ASST_MFR_CTL_NO'].map((name) => [
+            name,
+            ({ values }: Saving, value: string) => values[name] === value,
+          ]),
+        ),
       };
       const found = seenBy(call).filter(
         (each) =>

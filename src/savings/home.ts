@@ -3,9 +3,10 @@ import { MasterNavContainer, NavContainer } from '../components/navigation';
 import { ActionPanel } from '../components/panels/action-panel';
 import { bindings, bound, create, define, element } from '../foundation/component';
 import { TabPanel } from '../foundation/controls';
+import { router } from '../foundation/router';
 import { CorporateAccountDetail, LocalAccountDetail } from './account/account-detail';
 import { ItemDetail } from './item/item-detail';
-import { goToCreate } from './links';
+import { goToCreate, goToSavings } from './links';
 import type { CorporateAccount, LocalAccount } from './records/account';
 import type { Item } from './records/item';
 import { CorporateAccountList, LocalAccountList } from './lists/account-lists';
@@ -17,7 +18,12 @@ const here = () => user.currentRollup?.id ?? '';
 /** The customers of the location, and of those below it one after the other. */
 class LocalAccounts extends define(NavContainer, {
   type: 'cost_savings_local_accounts',
-  settings: { title: 'Local', shownAccount: '' },
+  settings: {
+    title: 'Local',
+    shownAccount: '',
+    /** The location below with which it begins. */
+    at: '',
+  },
   eConfig: { titlebar: null, first: element(LocalAccountList) },
 }) {
   static bindings = bindings<LocalAccounts>({
@@ -32,6 +38,7 @@ class LocalAccounts extends define(NavContainer, {
     super.ready();
     // What was opened belongs to the location before.
     this.follow(here, () => void this.resetToFirst({ animate: false }));
+    if (this.getAt()) void this.#show(this.getAt());
   }
 
   get isMarked() {
@@ -40,9 +47,15 @@ class LocalAccounts extends define(NavContainer, {
   }
 
   openLocation(tqLoc: string) {
+    router.leavePlace();
+    return this.#show(tqLoc, 'left');
+  }
+
+  #show(tqLoc: string, animation?: 'left') {
     const open = (below: string) => this.openLocation(below);
     const marked = bound(() => this.isMarked);
-    return this.addItem(create(LocalAccountList, { tqLoc, open, marked }), { animation: 'left' });
+    const route = goToSavings.hash({ at: tqLoc.toLowerCase() });
+    return this.addItem(create(LocalAccountList, { tqLoc, open, marked, route }), { animation });
   }
 }
 
@@ -56,6 +69,7 @@ export class CostSavingsHome extends define(TabPanel, {
     shownAccount: '',
     /** The number of the saving whose page stands beside. */
     shownItem: '',
+    at: '',
   },
   eConfig: {
     corporateAccounts: element(CorporateAccountList, { title: 'Corp' }),
@@ -72,7 +86,7 @@ export class CostSavingsHome extends define(TabPanel, {
         return ({ CORP_ACCT_NO }: CorporateAccount) => CORP_ACCT_NO === shown;
       },
     },
-    localAccounts: { shownAccount: (me) => me.getShownAccount() },
+    localAccounts: { shownAccount: (me) => me.getShownAccount(), at: (me) => me.getAt() },
     approvals: {
       when: isWriter,
       subject: () => ({ tqLoc: here() }),
@@ -90,6 +104,7 @@ export class CostSavingsHome extends define(TabPanel, {
 
   protected override ready() {
     super.ready();
+    if (this.getAt()) void this.activate(this.getLocalAccounts());
     this.on('same_tab_tap', (_me, tab) => {
       if (!(tab instanceof LocalAccounts)) return;
       void tab.resetToFirst();
@@ -101,10 +116,12 @@ export class CostSavingsHome extends define(TabPanel, {
 /** The accounts beside what was opened of one of them. */
 export class CostSavingsView extends define(MasterNavContainer, {
   type: 'cost_savings_view',
+  settings: { at: '' },
   eConfig: { master: element(CostSavingsHome) },
 }) {
   static bindings = bindings<CostSavingsView>({
     master: {
+      at: (me) => me.getAt(),
       shownAccount: ({ shown }) => {
         if (shown instanceof LocalAccountDetail) return shown.getCustomerNo();
         return shown instanceof CorporateAccountDetail ? shown.getNatlAcctNo() : '';

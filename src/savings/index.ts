@@ -25,7 +25,7 @@ const load = () => import('./open-page');
 const before = () => user.isLoggedIn;
 
 router.add(
-  route(goToSavings, { before, page: async () => (await load()).homePage() }),
+  route(goToSavings, { before, page: async (to) => (await load()).homePage(to) }),
   route('costsavings', { before, page: () => goToSavings.hash() }),
   route(goToCorporateAccount, { before, page: async (to) => (await load()).corporateAccountPage(to) }),
   route(goToLocalAccount, { before, page: async (to) => (await load()).localAccountPage(to) }),

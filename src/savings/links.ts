@@ -1,7 +1,11 @@
 import { link } from '../foundation/router';
 
 /** Addresses are in small letters; `capitals` reads them. */
-export const goToSavings = link('costsavings/list');
+export const goToSavings = link(
+  'costsavings/list',
+  /** A location below the person's own, whose customers are shown. */
+  {} as { at?: string },
+);
 export const goToCorporateAccount = link('costsavings/detail/:natlAcctNo');
 export const goToLocalAccount = link('costsavings/detail/:customerNo/:tqLoc');
 export const goToPending = link(

@@ -7,7 +7,15 @@ import type { AddressOf } from '../foundation/router';
 import { CorporateAccountDetail, LocalAccountDetail } from './account/account-detail';
 import { CostSavingsView } from './home';
 import { ItemDetail } from './item/item-detail';
-import type { goToCreate, goToEdit, goToItem, goToLocalAccount, goToPending, goToSummary } from './links';
+import type {
+  goToCreate,
+  goToEdit,
+  goToItem,
+  goToLocalAccount,
+  goToPending,
+  goToSavings,
+  goToSummary,
+} from './links';
 import { ItemList, PendingList } from './lists/item-lists';
 import { Item } from './records/item';
 import { CreateWizard, EditWizard } from './wizard/wizards';
@@ -27,13 +35,13 @@ const unavailable = (what: string) =>
     message: `Cost savings is unavailable for ${what}. Please select a GROUP or lower.`,
   });
 
-export function homePage() {
+export function homePage({ at }: AddressOf<typeof goToSavings>) {
   if (user.isTqComUser) return localAccountPage(own());
   if (!user.isUldaUser) return null;
   const role = user.currentRole;
   if (role === ROLE.EXEC || role === ROLE.CORP) unavailable('EXEC and CORP level locations');
   else if (user.isTeam) unavailable('a TEAM rollup');
-  else return create(CostSavingsView, {});
+  else return create(CostSavingsView, { at: capitals(at) });
   return null;
 }
 
@@ -86,7 +94,9 @@ export function createPage(address: AddressOf<typeof goToCreate>) {
     CUSTOMER_NAME: customerName || corpName,
     CURR_NATL_ACCT_NO: corporate,
   };
-  return create(CreateWizard, { item: new Item(isFixed ? values : {}), isFixed, beside: beside() });
+  // From an order it covers the order.
+  const list = orderCtlNo ? {} : { beside: beside() };
+  return create(CreateWizard, { item: new Item(isFixed ? values : {}), isFixed, ...list });
 }
 
 /** Null, after a word about it, for whoever may not change the record. */

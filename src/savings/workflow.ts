@@ -31,6 +31,7 @@ export function createBody(item: Item) {
   for (const name of names) delete values[name];
   return pruneEmpty({
     ...values,
+    txtCustomerContact: item.CUST_NAME,
     ATTACHMENTS: JSON.stringify(item.ATTACHMENTS.map((file) => pruneEmpty(file.getData(true)))),
     ...(names.length && { VAS_TEMPLATE_PARAMS: JSON.stringify(template) }),
   });

@@ -2,7 +2,7 @@ import { List } from '../../components/list/list';
 import { bindings, define, Display, element, html } from '../../foundation/component';
 import { changes } from '../changes';
 import { cut, percent, rounded, valueTable } from '../figures';
-import { goToCorporateAccount, goToCreate, goToLocalAccount } from '../links';
+import { goToCorporateAccount, goToCreate, goToLocalAccount, goToSavings } from '../links';
 import {
   AccountsOfCorporation,
   actualPercent,
@@ -98,7 +98,7 @@ export class LocalAccountList extends define(AccountList, {
   settings: {
     store: LocalAccounts,
     /** Shows the customers of a location below. */
-    open: null as ((tqLoc: string) => unknown) | null,
+    open: (tqLoc: string): unknown => goToSavings({ at: tqLoc.toLowerCase() }),
   },
 }) {
   protected override row(account: LocalAccount) {
@@ -112,7 +112,7 @@ export class LocalAccountList extends define(AccountList, {
 
   protected override onListItemTap({ CUSTOMER_NO, TQ_LOC, DISPLAY_LOC }: LocalAccount) {
     const tqLoc = TQ_LOC || DISPLAY_LOC;
-    if (!CUSTOMER_NO) return this.getOpen()?.(tqLoc);
+    if (!CUSTOMER_NO) return this.getOpen()(tqLoc);
     return goToLocalAccount({ customerNo: CUSTOMER_NO.toLowerCase(), tqLoc: tqLoc.toLowerCase() });
   }
 }

@@ -56,7 +56,11 @@ export class LocalAccount extends record(
   { base: SavingsAccount, source },
 ) {}
 
-const paged = { paging: true, remoteSort: true };
+const paged = {
+  paging: true,
+  remoteSort: true,
+  sorters: [{ property: 'APPROVED', direction: 'DESC' }],
+} as const;
 
 export const CorporateAccounts = store({
   model: CorporateAccount,

@@ -3,7 +3,7 @@ import { user } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
 import { Select } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
-import { bindings, Container, define, Display, element, html } from '../../foundation/component';
+import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import { peek, settle } from '../../foundation/reactive';
 import { safeHtml } from '../../foundation/safe-html';
@@ -29,6 +29,14 @@ function asFound({ CUSTOMER_NO, CUSTOMER_NAME, TQ_LOC, CURR_NATL_ACCT_NO, isCorp
   return { CUSTOMER_NAME, TQ_LOC, NATL_ACCT_NO: number, PA_TQ_LOC: location };
 }
 
+const accounts = ({ CUSTOMER_NAME, CUSTOMER_NO, TQ_LOC, NATL_ACCT_NO, PA_TQ_LOC = '' }: Found) =>
+  html`<span class="main"
+    ><span class="name">${CUSTOMER_NAME}</span
+    >${CUSTOMER_NO ? html`<span class="small">Cust. Acct: ${TQ_LOC}${CUSTOMER_NO}</span>` : nothing}${
+      NATL_ACCT_NO ? html`<span class="small">Corp. Acct: ${PA_TQ_LOC}${NATL_ACCT_NO}</span>` : nothing
+    }</span
+  >`;
+
 class Instructions extends define(Display, { type: 'cost_savings_instructions' }) {
   override template(markup: string) {
     return html`${safeHtml(markup)}`;
@@ -52,6 +60,7 @@ export class CreateItem extends define(Container, {
       label: 'Customer Information',
       errorName: 'Customer',
       required: true,
+      pickerTpl: accounts,
     }),
     selCode: element(Select, {
       label: 'Cost Savings Code',

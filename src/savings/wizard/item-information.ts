@@ -137,15 +137,24 @@ export class ItemInformation extends define(item.Form, {
     picked<{ MFR_DISPLAY_LIST: string }>(this.getFfManufacturer(), ({ MFR_DISPLAY_LIST = '' }) => ({
       SUPPLIER_ASST_MFR_NAME: MFR_DISPLAY_LIST,
     }));
-    this.getFfContact()?.on('select', (_field, [contact]) =>
-      edited.set({
-        CUST_EMAIL_ADDRESS: contact?.get('CONTACT_INTNET_ID') ?? '',
-        CUST_TITLE: contact?.get('DESCRIPTION') ?? '',
-      }),
-    );
     const files = this.getAttachmentManager()!;
     files.on('attachment_added', (_files, added) => void this.#changeFiles('addAttachments', added));
     files.on('attachment_removed', (_files, removed) => void this.#changeFiles('removeAttachments', removed));
+  }
+
+  /** Address and title come with another contact; those of the contact that was saved stay as they were. */
+  updateFfContact(field: InstanceType<typeof fastFind.CustomerContact> | null) {
+    const edited = this.getValue();
+    let before = edited.CUST_NAME;
+    field?.on('select', (_field, [contact]) => {
+      const name = contact?.get('CONTACT_NAME') ?? '';
+      if (name === before) return;
+      before = name;
+      edited.set({
+        CUST_EMAIL_ADDRESS: contact?.get('CONTACT_INTNET_ID') ?? '',
+        CUST_TITLE: contact?.get('DESCRIPTION') ?? '',
+      });
+    });
   }
 
   /** Its title stands above the wizard. */
