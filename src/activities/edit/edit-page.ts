@@ -1,6 +1,7 @@
 import { type Form, FormFooter } from '../../components/fields';
 import { submit } from '../../components/submit';
 import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
+import { pruneEmpty } from '../../foundation/values';
 import { goToCreateActivity, goToEditActivity } from '../links';
 import type { Activity } from '../records/activity';
 import { ActivityForm, IntegratedActivityForm } from './activity-form';
@@ -26,7 +27,8 @@ export class EditActivity extends define(Container, {
       const { isSaved, ACTIVITY_CTL_NO } = me.shownForm.getValue();
       if (isSaved) return goToEditActivity.hash({ activity: ACTIVITY_CTL_NO });
       const { ACCT_TQ_LOC, TEAM_ID, ACCT, CUSTOMER_NAME, LEAD_ID, LEAD_NAME } = me.getActivity()!;
-      return goToCreateActivity.hash({ ACCT_TQ_LOC, TEAM_ID, ACCT, CUSTOMER_NAME, LEAD_ID, LEAD_NAME });
+      const given = { ACCT_TQ_LOC, TEAM_ID, ACCT, CUSTOMER_NAME, LEAD_ID, LEAD_NAME };
+      return goToCreateActivity.hash(pruneEmpty(given));
     },
     form: {
       when: (me) => !me.getActivity()!.INTEGRATED,

@@ -129,7 +129,7 @@ export class CallPlanCustomerList extends define(CustomerList, {
         status(plan),
         { label: 'DATE', value: dayText(NEXT_DUE_DATE) },
         totalSales(YEARLY_SALES),
-        ...(TARGET_DATE ? target : []),
+        ...(TARGET_DATE ? target : [null, null]),
       ])}</span
     >`;
   }

@@ -1,5 +1,5 @@
 import { dayText } from '../../components/displays/due';
-import { html, type Content } from '../../foundation/component';
+import { html, nothing, type Content } from '../../foundation/component';
 import { formatMoney, formatNumber } from '../../foundation/number';
 import { toProperCase } from '../../foundation/text';
 import { cityLine } from '../../components/displays/contact';
@@ -16,14 +16,18 @@ export interface Value {
   readonly tone?: 'good' | 'bad' | '';
 }
 
-/** Values side by side; null leaves one out. */
+/** Values side by side; null leaves a place empty. */
 export const values = (list: readonly (Value | null)[]) =>
   html`<span class="plan-values"
     >${list.map(
       (each) =>
-        each &&
         html`<span
-          ><span class="soft small">${each.label}</span><b class=${each.tone ?? ''}>${each.value}</b></span
+          >${
+            each
+              ? html`<span class="soft small">${each.label}</span
+                  ><b class=${each.tone ?? ''}>${each.value}</b>`
+              : nothing
+          }</span
         >`,
     )}</span
   >`;

@@ -17,11 +17,15 @@ const daysBetween = (title: string, lowProperty: string, highProperty: string) =
     inputConfig: element(DateRange, { title, showToggle: false }),
   });
 
+const mostSales = 100_000_000;
+
 const salesBetween = (label: string) =>
   any<{ readonly low: number; readonly high: number } | null>({
     ...filter,
+    // Both thumbs at their ends leave nobody out, however much is sold there.
+    convert: (sales) => (sales && sales.low <= 0 && sales.high >= mostSales ? null : sales),
     filterConfig: { isRange: true, lowProperty: 'SALES_MIN', highProperty: 'SALES_MAX' },
-    inputConfig: element(DualSliderWithInputs, { label, maxValue: 100_000_000 }),
+    inputConfig: element(DualSliderWithInputs, { label, maxValue: mostSales }),
   });
 
 const customer = () =>
