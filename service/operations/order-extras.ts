@@ -84,7 +84,7 @@ function itemIn({ params }: Call): Item {
   const { VAS_DESCRIPTION, VAS_QUANTITY, VAS_UNIT_OF_MEASURE, VAS_TQ_LOC, VAS_SEQ_NO, ...item } = params;
   const price = Number(params.VAS_UNIT_PRICE_PCT)
     ? `${params.VAS_UNIT_PRICE_PCT}%`
-    : `$${params.VAS_UNIT_PRICE}`;
+    : `$${Number(params.VAS_UNIT_PRICE).toFixed(2)}`;
   return {
     ...item,
     DESCRIPTION: VAS_DESCRIPTION ?? '',

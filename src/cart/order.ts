@@ -278,6 +278,11 @@ export class Order
     this.customers.beginAnew();
   }
 
+  /** Reads the order of staff again, where something that belongs to it was changed. */
+  refreshOrder(): Promise<Done> {
+    return this.isInternal ? this.#engine.refreshOrder() : Promise.resolve(nothing);
+  }
+
   /** Takes the order of staff as another operation of the server has answered it. */
   async syncOrderData(reply: Readonly<Record<string, unknown>>) {
     if (this.isInternal) await this.#engine.syncOrderData(reply);

@@ -6,6 +6,8 @@ import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import { order } from '../current';
 import { CostingPricingPage } from './costing/costing-pricing-page';
+import { VasItemPage } from '../entry/services/vas-item-page';
+import { VasItem } from '../staff/vas-items';
 import { PinnedLine } from './pinned-line';
 import { SourceLocationList } from './sourcing/source-location-list';
 
@@ -147,4 +149,13 @@ test('what was typed outlives a refusal, and what was calculated is taken back u
   await button('Save').click();
   await expect.poll(() => form.isEnded).toBe(true);
   expect([changes().length, pinnedLine.lineItem.unitSellPrice]).toEqual([5, 14]);
+});
+
+test('a service that is saved shows in what the order costs', async () => {
+  const vasItem = new VasItem({ VAS_CODE: 'CUT', VAS_CTL_NO: '900001', TQ_LOC: 'TX13', VAS_TYPE: 'O' });
+  mount(VasItemPage, { vasItem, isCreate: true });
+  answer = () => orderWith({}, { totalVas: 12.5 });
+  await userEvent.fill(page.getByPlaceholder('Enter Price'), '12.5');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => order.staff.orderData.currencyTotalVas).toBe(12.5);
 });

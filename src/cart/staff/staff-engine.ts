@@ -1,6 +1,7 @@
 import type { Done, NewOrder } from '../../components/order';
 import { signIn, user } from '../../data/session/current';
 import { notice } from '../../data/request/notice';
+import type { FailureTexts } from '../../data/request/failure-message';
 import type { Outcome } from '../../data/request/outcome';
 import type { DataRecord } from '../../data/record';
 import type { Params } from '../../data/store';
@@ -181,6 +182,13 @@ export class StaffEngine {
     this.#showCurrency(orderData);
   }
 
+  /** Reads the order again: services are saved apart from it, and change what it costs. */
+  refreshOrder(): Promise<Done> {
+    return this.#inTurn(() =>
+      this.#change(({ tqLoc, orderCtlNo }) => shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } })),
+    );
+  }
+
   // Lines.
 
   addToCart(products: readonly Product[]): Promise<Done> {
@@ -255,7 +263,7 @@ export class StaffEngine {
 
   // Where the goods come from.
 
-  updateItemSourcing(line: OrderLine) {
+  updateItemSourcing(line: OrderLine, texts: FailureTexts = {}) {
     return this.#inTurn(async () => {
       const { itemSourcing } = line;
       const blocks = {
@@ -263,7 +271,7 @@ export class StaffEngine {
         sourcingInfo: line.fetchSourcingData(),
       };
       const outcome = await this.#change(
-        (order) => shoppingCart.updateItemSourcing({ ...standard(order), ...blocks }),
+        (order) => shoppingCart.updateItemSourcing({ ...standard(order), ...blocks }, texts),
         {
           saved: () => itemSourcing.sync(),
           undo: () => itemSourcing.allRows.forEach((source) => source.reject()),
@@ -279,7 +287,8 @@ export class StaffEngine {
     if (!sources.length) return nothing;
     for (const source of sources)
       source.set({ transferQty: 0, purchaseQty: 0, qtyRequested: 0, requestType: '' });
-    return this.updateItemSourcing(line);
+    const failureMessage = 'There was a problem clearing the line item sourcing';
+    return this.updateItemSourcing(line, { failureMessage });
   }
 
   /** Lets the server choose, among the ways that are "Y". */

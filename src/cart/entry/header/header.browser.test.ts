@@ -1,19 +1,17 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { validCodes } from '../../../data/code-lists/valid-codes';
 import { fakeServer, fakeSession, recordedNotices } from '../../../data/request/testing';
 import { Customer } from '../../../customers/records/customer';
 import { settle } from '../../../foundation/reactive';
 import { mount } from '../../../foundation/testing/mount';
-import { orderCodeLists } from '../../staff/code-lists';
+import { order as current } from '../../current';
 import { OverrideAddress } from '../../staff/override-address';
 import { StaffOrder } from '../../staff/staff-order';
+import { CustomerStep } from '../steps/customer-step';
 import { ConfirmationForm } from './confirmation-form';
 import { HeaderForm } from './header-form';
 import { HeaderPage, OrderTools } from './header-page';
 import { OverrideForm } from './override-form';
-
-validCodes.addStore(orderCodeLists);
 
 const person = (SEQUENCE_NO: number, CONTACT_NAME: string) => {
   const CONTACT_INTNET_ID = `${CONTACT_NAME}@x.example`;
@@ -114,4 +112,14 @@ test('an address abroad has its country’s tax district, and at home again its 
   await page.getByRole('checkbox', { name: 'Export' }).click();
   await expect.poll(() => [edited.country, edited.export]).toEqual(['', false]);
   expect([form.getSelCountry(), ...district()]).toEqual([null, '44', 'Dallas', 'TX1']);
+});
+
+test('nobody is told that a contact is missing while the customer’s people are still to come', async () => {
+  const customer = Customer.read({ profile });
+  current.staff.orderData.set({ customer });
+  const goOn = mount(CustomerStep).getBtnContinue()!;
+  const loading = customer.loadContacts();
+  await expect.poll(() => goOn.getDisabled()).toBe(true);
+  await loading;
+  await expect.poll(() => goOn.getDisabled()).toBe(false);
 });

@@ -1,6 +1,7 @@
 import { FormFooter, inputsOf, NumberField, Radio } from '../../../components/fields';
 import { submit } from '../../../components/submit';
 import { bindings, Container, define, Display, element, html } from '../../../foundation/component';
+import { order } from '../../current';
 import { vasCode } from '../../operations';
 import { VasItem } from '../../staff/vas-items';
 
@@ -65,12 +66,13 @@ export class VasItemPage extends define(Container, {
     footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
   });
 
-  #save() {
+  async #save() {
     const save = this.getIsCreate() ? vasCode.createVasItem : vasCode.updateVasItem;
-    return submit({
+    const isSaved = await submit({
       form: this.getForm()!,
       send: (edited: VasItem) => save(edited.fetchServerData() as Parameters<typeof save>[0]),
       leave: this,
     });
+    if (isSaved) await order.refreshOrder();
   }
 }

@@ -2,6 +2,7 @@ import { List } from '../../../components/list/list';
 import { fastFind } from '../../../components/lookups';
 import { pages } from '../../../components/pages';
 import { bindings, Container, create, define, element, html } from '../../../foundation/component';
+import { order } from '../../current';
 import { vasCode } from '../../operations';
 import type { VasCode } from '../../staff/code-lists';
 import { VasItem, VasItems } from '../../staff/vas-items';
@@ -70,7 +71,9 @@ export class VasList extends define(List<VasItem>, {
   async #delete(item: VasItem) {
     item.set(this.#place, { dirty: false });
     const body = item.fetchServerData() as Parameters<typeof vasCode.deleteVasItem>[0];
-    if ((await vasCode.deleteVasItem(body)).success) this.getStore()?.remove(item);
+    if (!(await vasCode.deleteVasItem(body)).success) return;
+    this.getStore()?.remove(item);
+    await order.refreshOrder();
   }
 
   protected override row(item: VasItem) {

@@ -54,6 +54,8 @@ export class CustomerStep extends define(OrderStep, {
   static bindings = bindings<CustomerStep>({
     selCustomer: { selection: (me) => me.customer },
     selContact: contactOf((me) => me.order),
+    // Nobody can say yet whether the contact is missing.
+    btnContinue: { disabled: (me) => !!me.order.customerContacts?.isAwaited },
     email: {
       when: (me) => !!me.order.orderContact,
       data: (me) => me.order.orderContact?.CONTACT_INTNET_ID,

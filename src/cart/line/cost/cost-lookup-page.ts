@@ -64,7 +64,7 @@ class Found extends define(Display, {
   type: 'om_display_cost_lookup',
   settings: {
     pinnedLine: null as PinnedLine | null,
-    branch: null as string | null,
+    branch: '',
     data: null as PriceInfo | null,
   },
 }) {
@@ -76,7 +76,7 @@ class Found extends define(Display, {
         ${facts([
           ['Current Unit Cost:', `${formatMoney(lineItem.unitCost)} ${lineItem.functionalCurrencyCd}`],
           [
-            `${branch?.toUpperCase()} Unit Cost:`,
+            `${branch.toUpperCase()} Unit Cost:`,
             branch && (info ? `${formatMoney(itemCost)} | ${costSource ?? ''}` : ''),
           ],
         ])}
@@ -93,6 +93,8 @@ export class CostLookupPage extends define(Container, {
   settings: {
     title: 'Search Cost',
     pinnedLine: null as PinnedLine | null,
+    /** Whose figures are shown, or on their way. */
+    branch: '',
     priceInfo: null as PriceInfo | null,
     scrollable: true,
   },
@@ -110,7 +112,7 @@ export class CostLookupPage extends define(Container, {
     disItem: { data: (me) => me.getPinnedLine()?.lineItem },
     disFound: {
       pinnedLine: (me) => me.getPinnedLine(),
-      branch: (me) => me.#branch,
+      branch: (me) => me.getBranch(),
       data: (me) => me.getPriceInfo(),
     },
   });
@@ -119,23 +121,21 @@ export class CostLookupPage extends define(Container, {
     super.ready();
     this.getSelBranch()!.setValue(this.getPinnedLine()!.orderData.tqLoc);
     this.follow(
-      () => this.#branch,
-      (branch) => void this.#lookUp(branch),
+      () => this.getSelBranch()?.getValue() as string | null,
+      (branch) => {
+        if (branch) void this.#lookUp(branch);
+      },
     );
   }
 
-  get #branch() {
-    return this.getSelBranch()?.getValue() as string | null;
-  }
-
   /** Nobody may take the figures of one branch for those of another. */
-  async #lookUp(sourceLoc: string | null) {
-    if (!sourceLoc) return;
+  async #lookUp(sourceLoc: string) {
+    this.setBranch(sourceLoc);
     this.setPriceInfo(null);
     const { lineItem, orderData } = this.getPinnedLine()!;
     const { itemNo, mfrCtlNo, groupSerial } = lineItem;
     const asked = { sourceLoc, tqLoc: orderData.tqLoc, itemNo, mfrCtlNo, groupSerial };
     const { success, data } = await shoppingCart.getPriceLocationInfo(asked);
-    if (success && sourceLoc === this.#branch) this.setPriceInfo(data as unknown as PriceInfo);
+    if (success && sourceLoc === this.getBranch()) this.setPriceInfo(data as unknown as PriceInfo);
   }
 }
