@@ -6,7 +6,7 @@ import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { formatMoney } from '../../foundation/number';
 import { goToCustomer } from '../../snapshot/links';
-import { changeBookmark } from '../bookmarks';
+import { bookmarks } from '../bookmarks';
 import type { CustomerResult, CustomerType } from '../records/customer-result';
 import './customer-list.css';
 
@@ -38,9 +38,18 @@ export class CustomerList extends define(List<CustomerResult>, {
     ];
   }
 
-  protected async toggleBookmark(customer: CustomerResult) {
-    const isBookmarked = await changeBookmark(Account.of(customer)!, customer.IS_BOOKMARKED);
-    customer.set({ IS_BOOKMARKED: isBookmarked }, { dirty: false });
+  protected override ready() {
+    super.ready();
+    this.keep(
+      bookmarks.on('changed', (_bookmarks, account, IS_BOOKMARKED) => {
+        for (const customer of this.getStore()?.allRows ?? [])
+          if (account.is(Account.of(customer))) customer.set({ IS_BOOKMARKED }, { dirty: false });
+      }),
+    );
+  }
+
+  protected toggleBookmark(customer: CustomerResult) {
+    return bookmarks.toggle(Account.of(customer)!, customer.IS_BOOKMARKED);
   }
 
   protected override classOf() {

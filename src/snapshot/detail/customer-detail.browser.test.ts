@@ -3,6 +3,9 @@ import { page } from 'vitest/browser';
 import { Account } from '../../data/common/account';
 import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
 import { session } from '../../data/session/current';
+import { Store } from '../../data/store';
+import { CustomerResult } from '../../customers/records/customer-result';
+import { CustomerList } from '../../customers/search/customer-list';
 import { mount } from '../../foundation/testing/mount';
 import '../../plans';
 import { CustomerDetail } from './customer-detail';
@@ -85,4 +88,14 @@ test('a national account has neither a place nor alerts, plans or orders of its 
   const asked = sent.map(({ name }) => name);
   for (const name of ['AlertsManagement.AlertCounts', 'SalesPlan.SalesPlan'])
     expect(asked).not.toContain(name);
+});
+
+test('an account that is bookmarked on its snapshot is marked in the list where it was found', async () => {
+  server();
+  const others = { ...profile, TQ_LOC: 'TX14' };
+  mount(CustomerList, { store: new Store({ model: CustomerResult, data: [profile, others] }), height: 300 });
+  const { el } = show({ profile }, Account.of(profile)!);
+  el.querySelector<HTMLElement>('[aria-pressed=false]')!.click();
+  await expect.element(page.getByRole('img', { name: 'Bookmarked' })).toBeVisible();
+  expect(el.querySelector('[aria-pressed=true]')).not.toBeNull();
 });

@@ -6,7 +6,7 @@ import type { Params } from '../../data/store';
 import { goToActivities } from '../../activities/links';
 import { activityService } from '../../activities/operations';
 import { CLASS, STATUS } from '../../activities/records/activity';
-import { changeBookmark } from '../../customers/bookmarks';
+import { bookmarks } from '../../customers/bookmarks';
 import { CustomerNotebook } from '../../customers/notebook/customer-notebook';
 import { loadWhenSeen } from '../../components/cards/load-when-seen';
 import { Parts } from '../../components/contributions';
@@ -135,6 +135,11 @@ export class CustomerDetail extends define(Container, {
     ] as const;
     for (const [card, part] of leads) card?.on('footer_link_tap', () => void this.openPart(part));
     this.getCostSavingsWidget()!.on('footer_link_tap', () => void this.#openSavings());
+    this.keep(
+      bookmarks.on('changed', (_bookmarks, account, isBookmarked) => {
+        if (account.is(this.account)) this.setIsBookmarked(isBookmarked);
+      }),
+    );
     this.#countWhatWaits();
     void this.#findPosition();
   }
@@ -198,8 +203,8 @@ export class CustomerDetail extends define(Container, {
     return goToActivities({ ...this.account.query, accountName: this.getTitle() }, { force: true });
   }
 
-  async toggleBookmark() {
-    this.setIsBookmarked(await changeBookmark(this.account, this.getIsBookmarked()));
+  toggleBookmark() {
+    return bookmarks.toggle(this.account, this.getIsBookmarked());
   }
 
   /** Null, after a word about it, where its text doesn't come. */

@@ -6,7 +6,7 @@ import { List } from '../../components/list/list';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { toProperCase } from '../../foundation/text';
 import { accountTeam } from '../operations';
-import type { Snapshot } from '../snapshot';
+import { nameOf, type Snapshot } from '../snapshot';
 
 const types: Readonly<Record<string, string>> = { P: 'Primary', S: 'Secondary' };
 
@@ -55,6 +55,7 @@ export class AccountTeam extends define(List<TeamMember>, {
   },
 }) {
   static bindings = bindings<AccountTeam>({
+    subTitle: (me) => nameOf(me.getSnapshot()),
     params: (me) => {
       const { params, controlNo } = me.getSnapshot()!.account;
       return { ...params, PA_CA_CTL_NO: controlNo };
