@@ -10,13 +10,19 @@ test('what is counted is what the list shows, and its lines add up to the total'
     tqLoc: 'TX13',
     userRole: 'BRCH',
   });
-  const counted = rows.find(({ TYPE }: any) => TYPE === 'Quotes').YTD_QTY;
-  const { orders, orders_count } = await ask('TorvekMobileTransactions.OrderManagementOrderList', {
-    ...list,
-    OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'Q',
-    OM_OTHER_DATE_LO: `01/01/${new Date().getFullYear()}`,
+  const countedAs = (type: string) => rows.find(({ TYPE }: any) => TYPE === type).YTD_QTY;
+  const thisYear = { ...list, OM_OTHER_DATE_LO: `01/01/${new Date().getFullYear()}` };
+  const open = await ask('TorvekMobileTransactions.OrderManagementOrderList', {
+    ...thisYear,
+    OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'O',
+    OM_ORDER_SRCH_STATUS: 'OP',
   });
-  expect([orders.length, orders_count]).toEqual([25, counted]);
+  expect(open.orders_count).toBe(countedAs('Open Orders'));
+  const { orders, orders_count } = await ask('TorvekMobileTransactions.OrderManagementOrderList', {
+    ...thisYear,
+    OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'Q',
+  });
+  expect([orders.length, orders_count]).toEqual([25, countedAs('Quotes')]);
   const { ORDER_CTL_NO: ctlNo, TOTAL_ORDER_AMT } = orders[0];
   const one = { tqLoc: 'TX13', type: 'AO', ctlNo };
   const found = await ask('TorvekMobileTransactions.TransactionLineItemDetail', one);
@@ -51,6 +57,28 @@ test('a converted quote is an order at once, and its copy can be opened', async 
     orderInfo: { tqLoc: 'TX13', orderCtlNo: NEW_OCN },
   });
   expect([copy.orderCtlNo, copy.orderTypeCd]).toEqual([NEW_OCN, 'U']);
+});
+
+test('a copy takes notes along and has new costs where these are asked for', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('SALES');
+  const { orders } = await ask('TorvekMobileTransactions.OrderManagementOrderList', list);
+  const ordersToCopy = orders[0].ORDER_CTL_NO;
+  const note = (keyCtlNo: string) => ({ notebook_Source: 'OCN', keyCtlNo, keyLineNo: '0' });
+  const written = { notebook_Action: 'Add', notebook_Text: 'Ring twice', nbMicro: '0' };
+  await ask('Notebook.NotebookUpdate', { ...note(ordersToCopy), ...written });
+  const copy = async (answer: 'Y' | 'N') => {
+    const orderInfo = { tqLoc: 'TX13', ordersToCopy, orderCtlNo: '' };
+    const options = { COPY_NOTEBOOK: answer, UPDATE_PRICING: answer };
+    const { NEW_OCN } = await ask('TorvekMobileOrder.CopyOrderConsolidated', { orderInfo, ...options });
+    const notes = await ask('Notebook.Notebooks', note(NEW_OCN));
+    const made = { orderInfo: { tqLoc: 'TX13', orderCtlNo: NEW_OCN } };
+    const { items } = await ask('TorvekMobileShoppingCart.Order', made);
+    return { text: notes.rows[0]?.NOTEBOOK_TEXT, cost: items[0].unitCost };
+  };
+  const [plain, renewed] = [await copy('N'), await copy('Y')];
+  expect([plain.text, renewed.text]).toEqual([undefined, 'Ring twice']);
+  expect(renewed.cost).not.toBe(plain.cost);
 });
 
 test('customers page through their own orders only, and a guest needs the right mail address', async () => {

@@ -86,6 +86,16 @@ function notesOf({ company, params }: Call): Note[] {
   return found;
 }
 
+/** An order's number, and that of a line or "0". */
+type Place = readonly [order: string, line: string];
+
+/** Writes the notes on an order or line on another one too. */
+export function copyNotes(call: Call, from: Place, to: Place) {
+  const notesOn = ([keyCtlNo, keyLineNo]: Place) =>
+    notesOf({ ...call, params: { notebook_Source: 'OCN', keyCtlNo, keyLineNo } });
+  notesOn(to).push(...notesOn(from).map((each) => ({ ...each, ORDER_LINE_NO: to[1] })));
+}
+
 const TEXTS = [
   'Call before delivery.',
   'Customer\'s gate is closed after 3 PM; use the "south" entrance <truck scale>.',

@@ -17,6 +17,8 @@ import { customerParts } from '../company/products/customer-parts.ts';
 import { type Supplier, suppliersOf } from '../company/suppliers.ts';
 import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
 import { coverage } from './customers.ts';
+import { priced } from './line-prices.ts';
+import { copyNotes } from './notes.ts';
 import { pictureName } from './product-rows.ts';
 import { byNumber } from './sales.ts';
 import { WRITE } from './staff-orders.ts';
@@ -118,16 +120,23 @@ export const transactions: Operations = {
     required: ['orderInfo'],
     answer(call) {
       const { tqLoc, ordersToCopy } = call.json<Record<string, string>>('orderInfo') ?? {};
-      const { branch, customerNo, header: written, lines } = documentOf(call, tqLoc, ordersToCopy);
-      const copied = lines.map(({ product, quantity, price, cost, written: words }, index) => ({
+      const copied = documentOf(call, tqLoc, ordersToCopy);
+      const { branch, customerNo, header: written = {} } = copied;
+      const isRepriced = call.params.UPDATE_PRICING === 'Y';
+      const lines = copied.lines.map(({ product, quantity, price, cost, written: words }, index) => ({
         product,
         quantity,
-        price,
-        cost,
+        ...(isRepriced && product ? priced(call.company, copied, product) : { price, cost }),
         written: words,
         lineNo: padded(index + 1),
       }));
-      const made = call.company.get(book).add({ branch, customerNo, header: written, lines: copied });
+      const made = call.company.get(book).add({ branch, customerNo, header: written, lines });
+      if (call.params.COPY_NOTEBOOK === 'Y') {
+        copyNotes(call, [copied.number, '0'], [made.number, '0']);
+        copied.lines.forEach((line, index) =>
+          copyNotes(call, [copied.number, numberOf(copied, line)], [made.number, lines[index]!.lineNo]),
+        );
+      }
       return { NEW_OCN: made.number };
     },
   },
@@ -251,6 +260,10 @@ const figuresOf = (now: Sums, before: Sums) =>
 
 // --- lists
 
+/** What has left in part is open too. */
+const isOfStatus = (each: Transaction, status: string) =>
+  each.status === status || (status === 'OP' && each.status === 'PS');
+
 function orderList(call: Call) {
   const { company, params } = call;
   const kinds: Record<string, readonly Kind[]> = { O: ['O'], Q: ['Q'], B: ['O', 'Q'] };
@@ -269,7 +282,7 @@ function orderList(call: Call) {
         known.get(each.customerNo)?.representative?.user === OM_ORDER_SRCH_CURR_ACCOUNT_REP),
   )
     .filter((each) => wanted.includes(each.kind))
-    .filter((each) => !status || (each.status === status) !== isExcluded)
+    .filter((each) => !status || isOfStatus(each, status) !== isExcluded)
     .filter(isWithin(params.OM_OTHER_DATE_LO, params.OM_OTHER_DATE_HI));
   const rows = found.flatMap((each) =>
     params.tabType === 'orders'
