@@ -106,3 +106,14 @@ test('the account page counts what a search of the same orders finds', async () 
   expect(account).toContain(`"openQuoteCount":${await count('Q')},`);
   expect(account).toContain(`"unfinishedOrderCount":${await count('W')},`);
 });
+
+test('a customer in the search has bought what the dashboard says', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('SALES');
+  const customer = { TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' };
+  const period = { BUS_PERIOD: new Date().toLocaleDateString('en-US'), REQUEST_TYPE: 'YTD' };
+  const { rows: found } = await ask('TorvekMobileCustomer.Search', { query: customer.CUSTOMER_NO });
+  const { rows: sums } = await ask('salesDB.summary', { ...customer, ...period });
+  expect(found[0].SALES_YTD).toBeGreaterThan(0);
+  expect(Math.round(found[0].SALES_YTD)).toBe(Math.round(sums[0].amount));
+});

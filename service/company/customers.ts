@@ -22,8 +22,9 @@ export interface Customer {
   corporate?: CorporateAccount;
   isActive: boolean;
   creditCardOnly: boolean;
-  salesThisYear: number | null;
-  salesLastYear: number | null;
+  /** What the web store says that it owes, and what of that is late. */
+  owed: number | null;
+  overdue: number | null;
 }
 
 export interface Contact {
@@ -144,8 +145,8 @@ export function makeCustomer(source: Random, number: number, branch: Branch): Cu
     contacts: Array.from({ length: source.int(0, 5) }, (_, at) => makeContact(source, number, at)),
     isActive: true,
     creditCardOnly: source.chance(0.05),
-    salesThisYear: source.chance(0.9) ? amount(source, 200) : null,
-    salesLastYear: source.chance(0.8) ? amount(source, 200) : null,
+    owed: source.chance(0.9) ? amount(source, 200) : null,
+    overdue: source.chance(0.8) ? amount(source, 200) : null,
   };
 }
 

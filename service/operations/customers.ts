@@ -1,4 +1,5 @@
 import { bookmarkKey, bookmarksOf, type Marked } from '../company/bookmarks.ts';
+import { yearlySales } from '../company/book/yearly-sales.ts';
 import type { Company } from '../company/company.ts';
 import {
   type CorporateAccount,
@@ -38,7 +39,13 @@ export const customers: Operations = {
         .filter(
           (each) => covers(each.branch) && namesOf(each).some((text) => contains(text, call.params.query)),
         );
-      return page(call, withBookmarks(call, found.map(localRow)));
+      return page(
+        call,
+        withBookmarks(
+          call,
+          found.map((each) => localRow(call.company, each)),
+        ),
+      );
     },
   },
   'TorvekMobileCustomer.CorporateCustomerSearch': {
@@ -56,7 +63,10 @@ export const customers: Operations = {
   },
   'TorvekMobileCustomer.BookmarkedCustomers': {
     signedIn: 'ULDA',
-    answer: (call) => page(call, bookmarkedOf(call, call.company.get(allCustomers).map(localRow))),
+    answer(call) {
+      const all = call.company.get(allCustomers).map((each) => localRow(call.company, each));
+      return page(call, bookmarkedOf(call, all));
+    },
   },
   'TorvekMobileCustomer.BookmarkedNatlAccts': {
     signedIn: 'ULDA',
@@ -91,7 +101,7 @@ export const customers: Operations = {
       return {
         profile: profileOf(call.company, customer),
         orderEdits: orderRules(customer),
-        bookmarked: isBookmarked(call, localRow(customer)),
+        bookmarked: isBookmarked(call, localRow(call.company, customer)),
       };
     },
   },
@@ -189,9 +199,10 @@ function corporateRow(company: Company, account: CorporateAccount) {
   };
 }
 
-export function localRow(customer: Customer) {
+export function localRow(company: Company, customer: Customer) {
   const { billing, contacts, representative, corporate } = customer;
   const [contact] = contacts;
+  const { thisYear, lastYear } = company.get(yearlySales)(customer.number);
   return {
     CUSTOMER_NO: customer.number,
     TQ_LOC: customer.branch,
@@ -210,8 +221,8 @@ export function localRow(customer: Customer) {
     CONTACT_PHONE_1: contact?.phone ?? customer.phone,
     CONTACT_INTNET_ID: contact?.email ?? '',
     CREDIT_CARD_ONLY: customer.creditCardOnly ? 'Y' : 'N',
-    SALES_YTD: customer.salesThisYear,
-    SALES_PREV_YTD: customer.salesLastYear,
+    SALES_YTD: thisYear,
+    SALES_PREV_YTD: lastYear,
     ROW_TYPE: 'C',
   };
 }
@@ -221,7 +232,7 @@ function profileOf(company: Company, customer: Customer) {
   const { shipping, representative, corporate } = customer;
   const country = upTo('CORP', locationOf(company, customer.branch)!)?.id ?? '';
   return {
-    ...localRow(customer),
+    ...localRow(company, customer),
     ACTIVE_CUSTOMER: customer.isActive,
     CREDIT_CARD_ONLY: customer.creditCardOnly,
     BILL_TO_NO: `${customer.number.slice(0, 6)}00`,
@@ -243,7 +254,8 @@ function profileOf(company: Company, customer: Customer) {
 
 function corporateSales(company: Company, number: string): number {
   const members = company.get(allCustomers).filter(({ corporate }) => corporate?.number === number);
-  return Math.round(members.reduce((sum, each) => sum + (each.salesThisYear ?? 0), 0) * 100) / 100;
+  const salesOf = company.get(yearlySales);
+  return Math.round(members.reduce((sum, each) => sum + salesOf(each.number).thisYear, 0) * 100) / 100;
 }
 
 /** What the tax service would offer for an address: nothing for a city it doesn't know. */

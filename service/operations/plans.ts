@@ -1,4 +1,5 @@
 import { activityTypes, dayIn, dayText } from '../company/activities.ts';
+import { yearlySales } from '../company/book/yearly-sales.ts';
 import { customers, findCustomer } from '../company/customers.ts';
 import { type Location, organisation, type Role, upTo } from '../company/organisation.ts';
 import {
@@ -155,9 +156,10 @@ function found(call: Call, kind: Plan['kind']): Plan[] {
   // The account that pays stands for all that belong to it.
   const account = CUSTOMER_NO?.endsWith('00') && kind === 'C' ? CUSTOMER_NO.slice(0, 6) : CUSTOMER_NO;
   const [least, most] = [numberOf(SALES_MIN), numberOf(SALES_MAX)];
+  const salesOf = company.get(yearlySales);
   return company.get(allPlans).filter((plan) => {
     const { customer, employee, targetDate } = plan;
-    const sales = customer.salesThisYear ?? 0;
+    const sales = salesOf(customer.number).thisYear;
     return (
       plan.kind === kind &&
       covers(customer.branch) &&
@@ -182,7 +184,8 @@ const nextDue = (call: Call, plan: Plan) =>
 
 function planRow(call: Call, plan: Plan) {
   const { id, kind, name, customer, employee, isActive, targetDate, targetAmount, goal } = plan;
-  const { billing, salesThisYear } = customer;
+  const { billing } = customer;
+  const { thisYear } = call.company.get(yearlySales)(customer.number);
   const own = activitiesOf(call, plan);
   const next = nextDue(call, plan);
   return {
@@ -205,8 +208,8 @@ function planRow(call: Call, plan: Plan) {
     TARGET_DATE: targetDate,
     TARGET_AMT: targetAmount,
     PCT_GOAL: goal,
-    YEARLY_SALES: salesThisYear ?? 0,
-    TOTAL_SALES: salesThisYear ?? 0,
+    YEARLY_SALES: thisYear,
+    TOTAL_SALES: thisYear,
     ACTIVE_ACTVS: String(own.filter(isOpen).length),
     PAST_DUE_ACTVS: String(own.filter(isLate).length),
     ...positionOf(call.company, customer),
@@ -258,6 +261,7 @@ function rollup(call: Call, kind: Plan['kind']) {
 
 function sums(call: Call, own: readonly Plan[]) {
   const activities = own.flatMap((plan) => activitiesOf(call, plan));
+  const salesOf = call.company.get(yearlySales);
   const dueOnes = own
     .map((plan) => ({ name: plan.name, due: nextDue(call, plan) }))
     .filter(({ due }) => due)
@@ -269,7 +273,7 @@ function sums(call: Call, own: readonly Plan[]) {
     TOTAL_SALES_PLANS: own.length,
     ACTIVE_ACTIVITIES: activities.filter(isOpen).length,
     PAST_DUE_ACTIVITIES: activities.filter(isLate).length,
-    SALES: Math.round(own.reduce((sum, { customer }) => sum + (customer.salesThisYear ?? 0), 0)),
+    SALES: Math.round(own.reduce((sum, { customer }) => sum + salesOf(customer.number).thisYear, 0)),
     CUST_COUNT: new Set(own.map(({ customer }) => customer)).size,
     DUE_FIVE_DAYS: dueIn(-1000, 5),
     DUE_TEN_DAYS: dueIn(5, 10),

@@ -164,7 +164,7 @@ function localProfile(company: Company, customer: Customer) {
   const { representative, phone: PHONE, billing } = customer;
   const city = cities.find(({ name, state }) => name === billing.city && state === billing.state);
   return {
-    ...localRow(customer),
+    ...localRow(company, customer),
     ACCT_REP_NAME: representative?.name ?? 'HOUSE ACCOUNT',
     ...reachable(company, representative?.user),
     PHONE,

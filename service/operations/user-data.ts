@@ -114,7 +114,7 @@ export function customersOf(company: Company, user: CustomerUser): Customer[] {
 /** The user as buyer for one of the user's customers, or for none as long as there is no branch. */
 export function customerData(company: Company, user: CustomerUser, customer?: Customer) {
   const branch = customer && locationOf(company, customer.branch)?.branch;
-  const sales = Math.round((customer?.salesThisYear ?? 0) * 100);
+  const owed = Math.round((customer?.owed ?? 0) * 100);
   return {
     ...Object.fromEntries(user.flags.map((flag) => [flag, 'Y'])),
     userID: user.name.toUpperCase(),
@@ -151,8 +151,8 @@ export function customerData(company: Company, user: CustomerUser, customer?: Cu
       `${billing.city}, ${billing.state}`,
     ]),
     customerFullInfo: customer ? fullInfo(user, customer) : { contactName: user.contact, email: user.name },
-    currentBalance: (sales % 7_500_000) / 100,
-    pastDueBalance: (sales % 90_000) / 100,
+    currentBalance: (owed % 7_500_000) / 100,
+    pastDueBalance: (owed % 90_000) / 100,
     ...orderCounts(company, customer),
     pendingApprovalCount: 0,
     needingApprovalCount: 0,
