@@ -76,7 +76,11 @@ class OrderSearchContainer extends define(Container, {
 export class OrderStatus extends define(MasterNavContainer, {
   type: 'orders',
   settings: { codes: {} as Codes },
-  eConfig: { titlebar: null, master: element(OrderSearchContainer), unchosen: element(Assistance) },
+  eConfig: {
+    titlebar: null,
+    master: element(OrderSearchContainer),
+    unchosen: element(Assistance, { hasPicture: true }),
+  },
 }) {
   static bindings = bindings<OrderStatus>({
     master: {

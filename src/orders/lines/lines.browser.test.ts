@@ -50,6 +50,21 @@ test('lines follow each other by number, and each asks for its history until it 
   expect(asked()).toEqual(['2', '10', '10']);
 });
 
+test('a shipper found by its number learns from its lines for which order it is', async () => {
+  const shipped = { LINE_NO: '1', ORDER_CTL_NO: '5' };
+  const server = fakeServer(({ name }) =>
+    name.endsWith('.TransactionLineItemDetail') ? { rows: [shipped] } : detail,
+  );
+  fakeSession();
+  const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'SH', shipperCtlNo: '9' });
+  await transaction.lines.load();
+  const [line] = transaction.lines.rows;
+  await transaction.fill(line!);
+  const { fields } = server.sent.find(({ name }) => name.endsWith('.OrderManagementLineItemDetail'))!;
+  expect([fields.orderCtlNo, transaction.known.ORDER_CTL_NO]).toEqual(['5', '5']);
+  expect(line!.ORDER_HISTORY.rows).toHaveLength(1);
+});
+
 test('a quote that became an order is read again and no longer offered for that', async () => {
   const signOut = signInStaff();
   let type = 'Q';
