@@ -92,6 +92,9 @@ export abstract class Navigator extends define(Container, {
     return skipNested ? this : innermost(this);
   }
 
+  /** Shows one of its pages again. */
+  abstract showPage(page: Component): Promise<unknown>;
+
   get canGoBack(): boolean {
     return this.fetchNavigationTarget().activeIndex > 0;
   }

@@ -1,4 +1,4 @@
-import { bindings, define, element } from '../../foundation/component';
+import { bindings, type Component, define, element } from '../../foundation/component';
 import { goBack } from './go-back';
 import { Navigator, noPage, ownState, stateOf, type PageState, type StepOptions } from './navigator';
 import { TitleBar } from './title-bar';
@@ -32,6 +32,10 @@ export class NavContainer extends define(Navigator, {
 
   override get pageState(): PageState {
     return ownState(this);
+  }
+
+  override showPage(page: Component): Promise<unknown> {
+    return goBack({ container: this, to: page, destroy: true });
   }
 
   protected override async stepBack({ destroy = true, animate = true }: StepOptions) {

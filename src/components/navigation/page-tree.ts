@@ -1,8 +1,6 @@
 import { type Component, Container, create } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
-import { goBack } from './go-back';
 import { Navigator } from './navigator';
-import { NavigationContainer } from './step-container';
 
 function seenIn(view: Component): Component | null {
   if (view instanceof Navigator) return view.seenPage;
@@ -46,9 +44,6 @@ export function placeIn(view: Container, page: Component): [place: Container, pa
 export async function showInParent(page: Component) {
   const place = page.parent as Container;
   if (page === place.activeItem) return;
-  if (place instanceof NavigationContainer) {
-    const isBack = place.pages.indexOf(page) < place.activeIndex;
-    await place.navigateTo(page, { destroy: isBack });
-  } else if (place instanceof Navigator) await goBack({ container: place, to: page, destroy: true });
+  if (place instanceof Navigator) await place.showPage(page);
   else await place.activate(page);
 }

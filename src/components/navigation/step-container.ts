@@ -106,6 +106,10 @@ export class NavigationContainer extends define(Navigator, {
     return true;
   }
 
+  override showPage(page: Component) {
+    return this.navigateTo(page, { destroy: this.pages.indexOf(page) < this.activeIndex });
+  }
+
   async next(options: StepOptions = {}): Promise<boolean> {
     const target = this.fetchNavigationTarget(options.skipNested);
     // The second half of a double tap would pass a step that nobody has seen.

@@ -1,6 +1,6 @@
 import { bindings, type Component, define, element } from '../../foundation/component';
 import { router } from '../../foundation/router';
-import { leavePage } from './go-back';
+import { goBack, leavePage } from './go-back';
 import { Navigator, ownState, type PageState, type StepOptions } from './navigator';
 import { TitleBar } from './title-bar';
 import { WizardHeader } from './wizard-header';
@@ -117,6 +117,10 @@ export class Wizard extends define(Navigator, {
   async closeWizard(closed?: () => void) {
     const hasLeft = await leavePage(this);
     if (hasLeft && typeof closed === 'function') closed();
+  }
+
+  override showPage(step: Component) {
+    return goBack({ container: this, to: step, destroy: true });
   }
 
   protected override async stepBack() {
