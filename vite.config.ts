@@ -36,8 +36,26 @@ const compileEarly: Plugin = {
   },
 };
 
+/**
+ * Parts that come later are only imported: nothing is fetched ahead of them, and their styles are there already. One
+ * that can't be had is told as `offerNewVersion` expects it.
+ */
+const importPlainly: Plugin = {
+  name: 'import-plainly',
+  enforce: 'pre',
+  apply: 'build',
+  load: (id) =>
+    id === '\0vite/preload-helper.js'
+      ? `export const __vitePreload = (load) =>
+          load().catch((error) => {
+            dispatchEvent(new Event('vite:preloadError'));
+            throw error;
+          });`
+      : null,
+};
+
 /** In KB. Everybody waits for it, also a guest on a slow phone. */
-const largestFirstScript = 208;
+const largestFirstScript = 197;
 
 const limitFirstScript: Plugin = {
   name: 'limit-first-script',
@@ -67,6 +85,7 @@ export default defineConfig(({ mode }) => {
       practiceService(),
       firstFrame(),
       compileEarly,
+      importPlainly,
       device && classicScript,
       isDelivered && limitFirstScript,
     ],

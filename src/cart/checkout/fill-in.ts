@@ -1,5 +1,7 @@
 import { Address } from '../../data/common/address';
 import { user } from '../../data/session/current';
+import { listsOf } from '../../data/session/customer-lists';
+import { defaultAddress } from '../../data/session/default-address';
 import { TqCom } from '../../data/session/tq-com';
 import type { CheckoutOrder } from './checkout-order';
 
@@ -13,6 +15,7 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
   const customer = user.userData;
   if (!(customer instanceof TqCom)) return true;
   const { branchNum: TQ_LOC, customerNum: CUSTOMER_NO, isBranchUser } = customer;
+  const usualAddress = (kind: 'billing' | 'shipping') => defaultAddress(customer.customerFullInfo, kind);
   const isNew = !order.CONTACT_NAME;
   if (isNew) {
     const { contactName, companyName, email, contactPhone, contactPhoneExt } =
@@ -27,24 +30,24 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
       CONTACT_PHONE: contactPhone,
       CONTACT_PHONE_EXT: contactPhoneExt,
       SHIPPING_ADDRESS: null,
-      BILLING_ADDRESS: customer.defaultBillingAddress,
+      BILLING_ADDRESS: usualAddress('billing'),
     });
     order.USE_TORVEK_ACCOUNT = order.HAS_TORVEK_ACCOUNT;
   }
   const wasFilled = isFilled(order.SHIPPING_ADDRESS);
-  if (!wasFilled) order.SHIPPING_ADDRESS = customer.defaultShippingAddress;
+  if (!wasFilled) order.SHIPPING_ADDRESS = usualAddress('shipping');
   // Whoever has no account number has nothing stored either.
   if (CUSTOMER_NO && !(await loadLists(order, customer))) return false;
   if (order.ADDRESSES) chooseAddress(order, wasFilled);
   // A branch sends its invoices where it always does.
-  if (isBranchUser)
-    order.set({ BILLING_USE_SHIPPING: false, BILLING_ADDRESS: customer.defaultBillingAddress });
+  if (isBranchUser) order.set({ BILLING_USE_SHIPPING: false, BILLING_ADDRESS: usualAddress('billing') });
   else if (isNew) order.BILLING_USE_SHIPPING = order.SHIPPING_ADDRESS.isSameAddress(order.BILLING_ADDRESS);
   return true;
 }
 
 async function loadLists(order: CheckoutOrder, customer: TqCom): Promise<boolean> {
-  const { addresses, freightAccounts, paymentCards, isBranchUser } = customer;
+  const { isBranchUser } = customer;
+  const { addresses, freightAccounts, paymentCards } = listsOf(customer);
   const others = isBranchUser ? freightAccounts : paymentCards;
   const loaded = await Promise.all([addresses.load(), others.load()]);
   if (!loaded.every(({ success }) => success)) return false;

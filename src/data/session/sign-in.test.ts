@@ -13,6 +13,8 @@ import { authentication } from '../services/authentication';
 import { notebook } from '../services/notebook';
 import { startPractice } from '../testing/practice-service';
 import { withWebStorage } from '../testing/web-storage';
+import { listsOf } from './customer-lists';
+import { defaultAddress } from './default-address';
 import { Session } from './session';
 import { SignIn } from './sign-in';
 import { noCaches, noShell, type SignInDialog } from './sign-in-shell';
@@ -149,20 +151,21 @@ test('a customer goes on with the chosen account and a token of the new session'
 test('a customer finds their addresses and cards, which leave no trace in the browser', async () => {
   await signIn.login('buyer@lonestar.example', password);
   const customer = session.user.userData as TqCom;
-  expect(await customer.addresses.load()).toMatchObject({ success: true });
-  expect(await customer.paymentCards.load()).toMatchObject({ success: true });
-  expect([customer.addresses.count, customer.paymentCards.count].every((count) => count > 0)).toBe(true);
+  expect(await listsOf(customer).addresses.load()).toMatchObject({ success: true });
+  expect(await listsOf(customer).paymentCards.load()).toMatchObject({ success: true });
+  const { addresses, paymentCards } = listsOf(customer);
+  expect([addresses.count, paymentCards.count].every((count) => count > 0)).toBe(true);
   const { billingCity, billingZipPlusFour, contactName } = session.user.customerInfo;
-  expect(customer.defaultBillingAddress).toMatchObject({
+  expect(defaultAddress(customer.customerFullInfo, 'billing')).toMatchObject({
     CITY: billingCity,
     POSTAL_PLUS_FOUR: billingZipPlusFour,
     CONTACT_NAME: contactName,
   });
   session.user.syncUserData();
-  const { NUMBER } = customer.paymentCards.rows[0]!;
+  const { NUMBER } = paymentCards.rows[0]!;
   expect(sessionStorage.getItem('userData')).not.toContain(NUMBER);
   session.user.clearSensitiveData();
-  expect(customer.paymentCards.count).toBe(0);
+  expect(listsOf(customer).paymentCards.count).toBe(0);
 });
 
 test('giving up the sign-in leaves a guest without the old session, and tells who waited', async () => {

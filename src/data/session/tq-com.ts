@@ -1,9 +1,6 @@
-import { Addresses } from '../common/address-book';
-import { FreightAccounts } from '../common/freight-account';
-import { PaymentCards } from '../common/payment-card';
 import { USER, VIRTUAL_BRANCH } from '../constants';
 import { any, each, flag, number, record, text } from '../record';
-import { defaultAddress } from './default-address';
+import type { CustomerLists } from './customer-lists';
 import { identity, trimmed } from './user-fields';
 
 /** Which of the customer's accounts was chosen, as the server wants to hear it. */
@@ -12,15 +9,6 @@ export interface Account {
   readonly customerNum: string;
   /** Its place in the list of accounts. */
   readonly defaultCustomerNum: number;
-}
-
-function listsOf({ userId, branchNum, customerNum }: TqCom) {
-  const params = { TQ_LOC: branchNum, CUSTOMER_NO: customerNum };
-  return {
-    addresses: new Addresses({ params: { mroUserID: userId, tqLoc: branchNum, custNo: customerNum } }),
-    freightAccounts: new FreightAccounts({ params }),
-    paymentCards: new PaymentCards({ params, filters: [{ property: 'CORRUPTED', value: false }] }),
-  };
 }
 
 /** A customer of the web store. */
@@ -107,7 +95,8 @@ export class TqCom extends record('user_tq_com', {
   ]),
 }) {
   readonly type = USER.TQ_COM;
-  #lists: ReturnType<typeof listsOf> | null = null;
+  /** Their cards and addresses once somebody has asked for them; see `listsOf`. */
+  lists: CustomerLists | null = null;
 
   get userId() {
     return this.userID;
@@ -129,34 +118,9 @@ export class TqCom extends record('user_tq_com', {
     return !this.isVirtualUser;
   }
 
-  get defaultShippingAddress() {
-    return defaultAddress(this.customerFullInfo, 'shipping');
-  }
-
-  get defaultBillingAddress() {
-    return defaultAddress(this.customerFullInfo, 'billing');
-  }
-
-  get #stores() {
-    return (this.#lists ??= listsOf(this));
-  }
-
-  /** What the customer has stored at the server for the account; each loads when a screen asks for it. */
-  get addresses() {
-    return this.#stores.addresses;
-  }
-
-  get freightAccounts() {
-    return this.#stores.freightAccounts;
-  }
-
-  get paymentCards() {
-    return this.#stores.paymentCards;
-  }
-
   /** Leaves no cards and addresses in memory. */
   clearSensitiveData() {
-    for (const list of Object.values(this.#lists ?? {})) list.end();
-    this.#lists = null;
+    for (const list of Object.values(this.lists ?? {})) list.end();
+    this.lists = null;
   }
 }
