@@ -1,4 +1,4 @@
-import type { DashboardPlace } from '../sales/contributions';
+import { nowhere } from '../sales/contributions';
 import { TemplateDisplay } from '../components/cards/dashboard-widget';
 import { loadWhenSeen } from '../components/cards/load-when-seen';
 import { define, Display, element, html } from '../foundation/component';
@@ -20,9 +20,7 @@ export class ActivityCount extends define(TemplateDisplay, {
   settings: {
     activityClass: Object.values(CLASS) as readonly string[],
     statusCodes: [STATUS.open, STATUS.active] as readonly string[],
-    tqLoc: null as DashboardPlace['tqLoc'],
-    teamId: null as DashboardPlace['teamId'],
-    userRole: null as DashboardPlace['userRole'],
+    ...nowhere,
     customerNo: '',
     customerName: '',
   },

@@ -8,6 +8,9 @@ export type DashboardPlace = {
   readonly teamId: string | null;
 };
 
+/** With these settings each of the cards begins. */
+export const nowhere: DashboardPlace = { tqLoc: null, userRole: null, teamId: null };
+
 /**
  * Cards of other packages on the Home tab of staff, between the figures and the announcements: sales plans 30, call
  * plans 40, pipeline 50, leads 60, alerts 70, activities 80.

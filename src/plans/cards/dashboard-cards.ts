@@ -1,9 +1,10 @@
+import { FigureCard } from '../../components/cards/figure-card';
+import type { AnyReply } from '../../data/request/operation';
 import { user } from '../../data/session/current';
 import { define } from '../../foundation/component';
-import type { DashboardPlace } from '../../sales/contributions';
+import { nowhere } from '../../sales/contributions';
 import { planLinks } from '../links';
 import { salesPlan } from '../operations';
-import { PlanCard, type Reply } from './plan-card';
 
 type Asked = {
   readonly TQ_LOC: string;
@@ -11,20 +12,16 @@ type Asked = {
 };
 
 /** The plans of the location for which somebody acts. */
-abstract class LocationCard extends define(PlanCard<Asked>, {
+abstract class LocationCard extends define(FigureCard<Asked>, {
   type: 'plan_dashboard_widget',
-  settings: {
-    tqLoc: null as DashboardPlace['tqLoc'],
-    teamId: null as DashboardPlace['teamId'],
-    userRole: null as DashboardPlace['userRole'],
-  },
+  settings: nowhere,
 }) {
   protected get asked() {
     const [TQ_LOC, ROLLUP_TYPE] = [this.getTqLoc(), this.getUserRole()];
     return TQ_LOC && ROLLUP_TYPE ? { TQ_LOC, ROLLUP_TYPE } : null;
   }
 
-  protected override tells({ rows }: Reply) {
+  protected override tells({ rows }: AnyReply) {
     return !!rows?.length;
   }
 }
@@ -40,7 +37,7 @@ export class CallPlanCard extends define(LocationCard, {
     return salesPlan.getCallPlanRollup(asked, { mask: false });
   }
 
-  protected figuresOf({ rows: [row] }: Reply) {
+  protected figuresOf({ rows: [row] }: AnyReply) {
     return [
       [
         { value: row.TOTAL_SALES_PLANS, label: 'ACTIVE CALL PLANS' },
@@ -66,7 +63,7 @@ export class SalesPlanCard extends define(LocationCard, {
     return salesPlan.getSalesPlanRollup(asked, { mask: false });
   }
 
-  protected figuresOf({ rows: [row] }: Reply) {
+  protected figuresOf({ rows: [row] }: AnyReply) {
     return [
       [{ value: 'Due In' }, { value: 'TTY' }],
       [{ value: '5 Days' }, { value: row.DUE_FIVE_DAYS }],

@@ -1,8 +1,9 @@
+import { FigureCard } from '../../components/cards/figure-card';
+import type { AnyReply } from '../../data/request/operation';
 import type { Account } from '../../data/common/account';
 import { bindings, define } from '../../foundation/component';
 import { goToCallPlansOf, goToSalesPlansOf } from '../links';
 import { salesPlan } from '../operations';
-import { PlanCard, type Reply } from './plan-card';
 
 type Asked = {
   readonly TQ_LOC: string;
@@ -10,7 +11,7 @@ type Asked = {
 };
 
 /** The plans of a customer. National accounts have none, and no card. */
-abstract class AccountCard extends define(PlanCard<Asked>, {
+abstract class AccountCard extends define(FigureCard<Asked>, {
   type: 'plan_activities_widget',
   settings: {
     account: null as Account | null,
@@ -31,7 +32,7 @@ abstract class AccountCard extends define(PlanCard<Asked>, {
     return salesPlan.getSalesPlan(asked, { mask: false });
   }
 
-  protected figuresOf({ TOTAL_SALES_PLANS }: Reply) {
+  protected figuresOf({ TOTAL_SALES_PLANS }: AnyReply) {
     return [[{ value: TOTAL_SALES_PLANS, label: `TOTAL ${this.getWidgetTitle().toUpperCase()}` }]];
   }
 }

@@ -1,30 +1,29 @@
-import { DashboardWidget } from '../../components/cards/dashboard-widget';
-import { InfoDisplay, type Figure } from '../../components/cards/figures';
-import { loadWhenSeen } from '../../components/cards/load-when-seen';
+import type { AnyReply } from '../../data/request/operation';
 import type { Outcome } from '../../data/request/outcome';
 import { bindings, define, element } from '../../foundation/component';
+import { DashboardWidget } from './dashboard-widget';
+import { InfoDisplay, type Figure } from './figures';
+import { loadWhenSeen } from './load-when-seen';
 
-export type Reply = Readonly<Record<string, any>>;
-
-/** Counts plans; its link leads to them. */
-export abstract class PlanCard<Asked extends object> extends define(DashboardWidget, {
-  type: 'plan_card',
-  settings: { data: null as Reply | null },
+/** A card that asks for its figures whenever it comes into view; its link leads to what they count. */
+export abstract class FigureCard<Asked extends object> extends define(DashboardWidget, {
+  type: 'figure_card',
+  settings: { data: null as AnyReply | null },
   eConfig: { figures: element(InfoDisplay) },
   eLayout: ['header', 'figures', 'footer'],
 }) {
-  static bindings = bindings<PlanCard<any>>({
+  static bindings = bindings<FigureCard<any>>({
     figures: { when: (me) => !!me.getData(), rows: (me) => me.figuresOf(me.getData()!) },
   });
 
-  /** Whose plans it counts; null while nobody knows. */
+  /** What it asks for; null while something is missing. */
   protected abstract get asked(): Asked | null;
   protected abstract load(asked: Asked): Promise<Outcome>;
-  protected abstract figuresOf(reply: Reply): readonly (readonly Figure[])[];
+  protected abstract figuresOf(reply: AnyReply): readonly (readonly Figure[])[];
   protected abstract open(): unknown;
 
   /** The card stays as it was where the answer says nothing. */
-  protected tells(_reply: Reply) {
+  protected tells(_reply: AnyReply) {
     return true;
   }
 
