@@ -67,6 +67,13 @@ export function formatNumber(value: unknown, format: NumberFormat = {}): string 
   return format.useParenthesis ? `(${text})` : `-${text}`;
 }
 
+/** How many there are: "1,250". */
+export const formatCount = (value: unknown) => formatNumber(value, { separators: true, decimals: 0 });
+
+/** "12.5%" */
+export const formatPercent = (value: unknown, decimals = 1) =>
+  `${formatNumber(value, { separators: true, decimals })}%`;
+
 /** An amount of money with cents, which are cut and not rounded. */
 export const formatMoney = (value: unknown, format: NumberFormat = {}) =>
   `$${formatNumber(value, { separators: true, decimals: 2, round: false, ...format })}`;

@@ -1,11 +1,9 @@
 import { html, type Content } from '../foundation/component';
-import { formatMoney, formatNumber } from '../foundation/number';
+import { formatMoney } from '../foundation/number';
 import './savings.css';
 
 export const rounded = (amount: number) => formatMoney(amount, { decimals: 0, round: true });
 export const cut = (amount: number) => formatMoney(amount, { decimals: 0, round: false });
-export const percent = (value: number, decimals: number) =>
-  `${formatNumber(value, { separators: true, decimals })}%`;
 
 export type Value = readonly [label: string, value: Content];
 

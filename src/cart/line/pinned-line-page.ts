@@ -3,7 +3,7 @@ import { PencilText } from '../../components/fields';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { Tools } from '../../components/tools/tools';
 import { bindings, Container, define, Display, element } from '../../foundation/component';
-import { formatMoney, formatNumber } from '../../foundation/number';
+import { formatCount, formatMoney } from '../../foundation/number';
 import { order } from '../current';
 import { currencyAction } from '../entry/currency-action';
 import type { OrderLine } from '../staff/order-line';
@@ -16,7 +16,7 @@ class Pricing extends define(Display, { type: 'om_display_pricing' }) {
   override template({ price, qty, subtotal }: OrderLine) {
     return figureRow([
       { label: 'Price', value: formatMoney(price) },
-      { label: 'Quantity', value: formatNumber(qty, { separators: true, decimals: 0 }) },
+      { label: 'Quantity', value: formatCount(qty) },
       { label: 'Subtotal', value: formatMoney(subtotal) },
     ]);
   }

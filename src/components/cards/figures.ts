@@ -1,5 +1,5 @@
 import { define, Display, html, nothing } from '../../foundation/component';
-import { formatNumber, readNumber } from '../../foundation/number';
+import { formatCount, formatNumber, readNumber } from '../../foundation/number';
 
 export type FigureFormat = 'status' | 'money' | 'percent';
 
@@ -16,7 +16,7 @@ export interface Figure {
 
 const formats: Record<FigureFormat, (value: string | number) => string> = {
   status: String,
-  money: (value) => formatNumber(value, { separators: true, decimals: 0 }),
+  money: (value) => formatCount(value),
   percent: (value) => formatNumber(value, { decimals: 1 }),
 };
 

@@ -1,6 +1,6 @@
 import type { DataRecord } from '../../data/record';
 import { bound, define, Display, element, html, type ElementConfig } from '../../foundation/component';
-import { formatMoney, formatNumber } from '../../foundation/number';
+import { formatCount, formatMoney, formatPercent } from '../../foundation/number';
 import { isEmpty } from '../../foundation/values';
 import './described-fields.css';
 import { workOut, type Formula } from './formulas';
@@ -30,9 +30,9 @@ export interface Described {
 /** A number as people read it; other texts as they are. */
 export function describedText({ format, isNumber }: Described, value: unknown): string {
   if (isEmpty(value)) return '';
-  if (format === 'percent') return `${formatNumber(value, { decimals: 1, separators: true })}%`;
+  if (format === 'percent') return formatPercent(value);
   if (format === 'money') return formatMoney(value);
-  return isNumber ? formatNumber(value, { decimals: 0, separators: true }) : String(value);
+  return isNumber ? formatCount(value) : String(value);
 }
 
 class WorkedText extends define(Display, { type: 'worked_text' }) {

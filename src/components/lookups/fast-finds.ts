@@ -4,7 +4,7 @@ import { Employees, ManufacturerSearches, Suppliers } from '../../data/common/fa
 import { user } from '../../data/session/current';
 import { ChainedStore, type StoreSettings } from '../../data/store';
 import { define, html } from '../../foundation/component';
-import { formatNumber } from '../../foundation/number';
+import { formatCount } from '../../foundation/number';
 import { FastFind } from './fast-find';
 import type { StoreChoice } from './lookup-field';
 
@@ -72,7 +72,7 @@ export class CountyGeocode extends define(FastFind, {
     tqLoc: 'EB99',
     pickerTpl: ({ COUNTY, CONFIDENCE, INFO_DISPLAY, TAID }: County) =>
       html`<span class="main">
-        <span class="name">${COUNTY} (${formatNumber(CONFIDENCE, { decimals: 0, separators: true })})</span>
+        <span class="name">${COUNTY} (${formatCount(CONFIDENCE)})</span>
         <span>${INFO_DISPLAY}</span>
         <span class="soft">${TAID}</span>
       </span>`,

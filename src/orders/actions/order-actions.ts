@@ -2,7 +2,7 @@ import { device } from '../../device/device';
 import { trackEvent } from '../../foundation/analytics';
 import { create, make } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
-import { formatMoney } from '../../foundation/number';
+import { formatCount, formatMoney } from '../../foundation/number';
 import { router } from '../../foundation/router';
 import type { Action } from '../../components/actions';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
@@ -17,7 +17,6 @@ import type { Transaction } from '../lines/transaction';
 import { torvekMobileOrder } from '../operations';
 import type { Order } from '../records/order';
 import type { OrderLine } from '../records/order-line';
-import { count } from '../transactions/order-row';
 import { changes } from './changes';
 import { copyOrder } from './copy-order';
 
@@ -44,7 +43,7 @@ export function mailAbout(order: Order, line: OrderLine): string {
     !line.Z_CODED && `Item No. - ${line.ITEM_NO}`,
     `Description - ${line.ITEM_DESC}`,
     `Price - ${formatMoney(line.UNIT_SELL_PRICE)}`,
-    `Quantity - ${count(line.TRANSACTION_QTY)}`,
+    `Quantity - ${formatCount(line.TRANSACTION_QTY)}`,
     `Total - ${formatMoney(line.EXTENDED_PRICE)}`,
   ];
   const subject = `${TQ_LOC} - ${name} - ${number} - Line ${lineNo}`;

@@ -1,12 +1,12 @@
 import { define, Display, html, nothing } from '../../foundation/component';
-import { formatMoney, formatNumber } from '../../foundation/number';
+import { formatCount, formatMoney, formatNumber } from '../../foundation/number';
 import { router } from '../../foundation/router';
 import { figureRow } from '../../components/cards/figures';
 import { phoneLink } from '../../components/displays/contact';
 import { facts, plate, section } from '../../components/displays/labelled';
 import { photo } from '../../components/photo';
 import type { OrderHistory, OrderLine, OrderSource } from '../records/order-line';
-import { count, day } from '../transactions/order-row';
+import { day } from '../transactions/order-row';
 
 function item(line: OrderLine) {
   const open = line.TRANSACTION_LINES_OPEN;
@@ -16,7 +16,9 @@ function item(line: OrderLine) {
       <div>
         <h2 class="name">${line.ITEM_DESC}</h2>
         <p class="small">Due Date: ${day(line.DUE_DATE)}</p>
-        <p class="small">Lines ${count(line.TRANSACTION_LINES)}${open ? ` - Open ${count(open)}` : ''}</p>
+        <p class="small">
+          Lines ${formatCount(line.TRANSACTION_LINES)}${open ? ` - Open ${formatCount(open)}` : ''}
+        </p>
       </div>
     </div>
     ${plate([
@@ -92,7 +94,7 @@ const event = ({ TRAN_DATE, TRAN_TYPE_DESC, TRAN_CTL_NO, TRAN_QTY, TRAN_STATUS_D
       <span class="name">${TRAN_TYPE_DESC}</span>
       <span class="small end">Order Date ${day(TRAN_DATE)}</span>
       <span>CTL# <span class="code">${TRAN_CTL_NO}</span></span>
-      <span>Qty ${count(TRAN_QTY)}${TRAN_STATUS_DESC && ` - ${TRAN_STATUS_DESC}`}</span>
+      <span>Qty ${formatCount(TRAN_QTY)}${TRAN_STATUS_DESC && ` - ${TRAN_STATUS_DESC}`}</span>
     </span>
   </div>`;
 

@@ -1,5 +1,5 @@
 import { bindings, type Component, create, define, element, html, nothing } from '../../foundation/component';
-import { formatMoney } from '../../foundation/number';
+import { formatCount, formatMoney } from '../../foundation/number';
 import { screen } from '../../foundation/screen';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
@@ -8,7 +8,6 @@ import { user } from '../../data/session/current';
 import { changes } from '../actions/changes';
 import { orderActions } from '../actions/order-actions';
 import type { OrderLine } from '../records/order-line';
-import { count } from '../transactions/order-row';
 import { LineDetail } from './line-detail';
 import { titlesOf, type Transaction } from './transaction';
 import { TransactionTotal } from './transaction-total';
@@ -68,14 +67,14 @@ export class OrderLineList extends define(List<OrderLine>, {
     const { order } = this.getTransaction()!;
     const isElsewhere = order.IS_SHIPPER || order.IS_PO;
     return html`${photo(line.PRIMARY_IMAGE_PATH, 'mid')}<span class="main"
-        ><span class="name">Line ${count(Number(line.ORDER_LINE_NO))}</span
+        ><span class="name">Line ${formatCount(Number(line.ORDER_LINE_NO))}</span
         ><span class="amount">${formatMoney(line.CALC_EXTENDED_PRICE)}</span><span>${line.ITEM_DESC}</span
         ><span class="more"
           ><span>TQNO: <span class="code">${line.TQNO}</span></span
           >${line.Z_CODED ? nothing : html`<span>ITEM NO: <span class="code">${line.ITEM_NO}</span></span>`}${
             isElsewhere ? html`<span>OCN: <span class="code">${line.ORDER_CTL_NO}</span></span>` : nothing
           }</span
-        ><span class="small">Qty: ${count(line.OP_QTY_ORDERED)}</span></span
+        ><span class="small">Qty: ${formatCount(line.OP_QTY_ORDERED)}</span></span
       >`;
   }
 

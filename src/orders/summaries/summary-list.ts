@@ -1,6 +1,6 @@
 import { above, bindings, Bound, define, html } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatMoney, formatNumber } from '../../foundation/number';
+import { formatCount, formatMoney, formatPercent } from '../../foundation/number';
 import { screen } from '../../foundation/screen';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
@@ -13,11 +13,9 @@ import { Summaries } from '../records/stores';
 import type { Summary } from '../records/summary';
 import './summary-list.css';
 
-const count = (value: number) => formatNumber(value, { separators: true, decimals: 0 });
-
 /** What the figures of a row can be: their fields end with the name in capitals. */
 const modes = {
-  qty: { text: 'Qty', field: 'QTY', write: count },
+  qty: { text: 'Qty', field: 'QTY', write: formatCount },
   dollars: {
     text: 'Dollars',
     field: 'DOLLARS',
@@ -26,7 +24,7 @@ const modes = {
   pct: {
     text: '% Change',
     field: 'PCT_CHG',
-    write: (value: number) => `${formatNumber(value, { separators: true, decimals: 1 })}%`,
+    write: (value: number) => formatPercent(value),
   },
 } as const;
 export type DisplayMode = keyof typeof modes;

@@ -1,10 +1,9 @@
 import { html, nothing } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatMoney, formatNumber } from '../../foundation/number';
+import { formatCount, formatMoney } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import type { Order } from '../records/order';
 
-export const count = (value: number | null) => formatNumber(value ?? 0, { separators: true, decimals: 0 });
 export const day = (date: Date | null) => (date ? writeDate(date, dateFormats.date) : 'N/A');
 
 const code = (label: string, value: string) =>
@@ -35,9 +34,9 @@ function datesOf({ IS_SHIPPER, IS_PO, SHIP_DATE, DUE_DATE, PO_DATE }: Order) {
 }
 
 function amountOf(order: Order) {
-  if (order.IS_LINE) return `Line ${count(Number(order.LINE_NO))} - Qty ${count(order.TRANSACTION_QTY)}`;
+  if (order.IS_LINE) return `Line ${formatCount(order.LINE_NO)} - Qty ${formatCount(order.TRANSACTION_QTY)}`;
   const open = order.TRANSACTION_LINES_OPEN;
-  return `Lines ${count(order.TRANSACTION_LINES)}${open === null ? '' : ` - Open ${count(open)}`}`;
+  return `Lines ${formatCount(order.TRANSACTION_LINES)}${open === null ? '' : ` - Open ${formatCount(open)}`}`;
 }
 
 /** A transaction, or a line of one, in a list of many. */

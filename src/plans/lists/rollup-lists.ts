@@ -5,12 +5,13 @@ import { Account } from '../../data/common/account';
 import type { Option } from '../../components/fields';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { pruneEmpty } from '../../foundation/values';
+import { formatCount } from '../../foundation/number';
 import { assigneeFor } from '../access';
 import { openSnapshot, planLinks } from '../links';
 import type { Rollup } from '../records/plan';
 import { LocationsSort, RepresentativesSort } from '../records/filters';
 import { CallPlanRollups, SalesPlanRollups } from '../records/stores';
-import { values, wholeDollars, wholeNumber } from './rows';
+import { values, wholeDollars } from './rows';
 
 const REP = 'REP';
 const CUSTOMER = 'CUST';
@@ -82,9 +83,9 @@ export class CallPlanRollupList extends define(RollupList, {
     const { TOTAL_SALES_PLANS, ACTIVE_ACTIVITIES, PAST_DUE_ACTIVITIES, SALES } = rollup;
     return html`<span class="main"
       >${this.nameOf(rollup)}${values([
-        { label: 'CALL PLANS', value: wholeNumber(TOTAL_SALES_PLANS) },
-        { label: 'ACTIVE ACTIVITIES', value: wholeNumber(ACTIVE_ACTIVITIES) },
-        { label: 'PAST DUE ACTIVITIES', value: wholeNumber(PAST_DUE_ACTIVITIES) },
+        { label: 'CALL PLANS', value: formatCount(TOTAL_SALES_PLANS) },
+        { label: 'ACTIVE ACTIVITIES', value: formatCount(ACTIVE_ACTIVITIES) },
+        { label: 'PAST DUE ACTIVITIES', value: formatCount(PAST_DUE_ACTIVITIES) },
         { label: 'TOTAL SALES', value: wholeDollars(SALES), tone: SALES > 0 ? 'good' : '' },
       ])}</span
     >`;
@@ -115,8 +116,8 @@ export class SalesPlanRollupList extends define(RollupList, {
     const isLate = NEXT_PLAN_PAST_DUE === 'Y';
     return html`<span class="main"
       >${this.nameOf(rollup)}${values([
-        { label: 'SALES PLANS', value: wholeNumber(TOTAL_SALES_PLANS) },
-        CUST_COUNT ? { label: 'CUSTOMERS', value: wholeNumber(CUST_COUNT) } : null,
+        { label: 'SALES PLANS', value: formatCount(TOTAL_SALES_PLANS) },
+        CUST_COUNT ? { label: 'CUSTOMERS', value: formatCount(CUST_COUNT) } : null,
       ])}${values([
         { label: 'NEXT DUE SALES PLAN', value: NEXT_PLAN_NAME },
         isLate || NEXT_PLAN_PAST_DUE === 'N'

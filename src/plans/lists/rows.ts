@@ -1,13 +1,12 @@
 import { dayText } from '../../components/displays/due';
 import { html, nothing, type Content } from '../../foundation/component';
-import { formatMoney, formatNumber } from '../../foundation/number';
+import { formatCount, formatMoney } from '../../foundation/number';
 import { toProperCase } from '../../foundation/text';
 import { cityLine } from '../../components/displays/contact';
 import type { Plan } from '../records/plan';
 import './rows.css';
 
-export const wholeNumber = (value: number | string) => formatNumber(value, { separators: true, decimals: 0 });
-export const wholeDollars = (value: number) => `$${wholeNumber(value)}`;
+export const wholeDollars = (value: number) => `$${formatCount(value)}`;
 
 /** A label above what it names; `tone` says how good that is. */
 export interface Value {

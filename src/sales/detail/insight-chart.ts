@@ -2,7 +2,7 @@ import { SalesDataTypes } from '../../data/common/sales-data';
 import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
 import { LineChart } from '../../foundation/charts/line-chart';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatNumber } from '../../foundation/number';
+import { formatCount, formatNumber } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { figureRow as figures, type Figure } from '../../components/cards/figures';
 import { addressOf, dataTypeOf, type Asked } from '../asked';
@@ -20,7 +20,7 @@ export const chartOf = (asked: Asked): Asked =>
 const isRate = ({ DATA_TYPE }: Asked) => DATA_TYPE === 'QC';
 
 function amountText(asked: Asked, unit: Unit, value: number) {
-  if (unit === 'QTY') return formatNumber(value, { separators: true, decimals: 0 });
+  if (unit === 'QTY') return formatCount(value);
   return isRate(asked) ? percent(value) : dollars(value);
 }
 

@@ -21,8 +21,9 @@ import {
 import { writeDate } from '../../foundation/date-pattern';
 import { router } from '../../foundation/router';
 import { dateFormats } from '../../foundation/settings';
+import { formatPercent } from '../../foundation/number';
 import { changes } from '../changes';
-import { cut, percent, rounded } from '../figures';
+import { cut, rounded } from '../figures';
 import { goToCreate, goToPending, goToSummary } from '../links';
 import { CorporationList, locationFor } from '../lists/account-lists';
 import { CorporateAccount, LocalAccount } from '../records/account';
@@ -116,8 +117,8 @@ abstract class AccountDetail extends define(Display, {
         html`${days ? html`<p class="savings-period">${days}</p>` : ''}${figureRow([
           { value: cut(account.COMMIT_ON_CUR_SALES), label: 'CURRENT' },
           { value: cut(account.PROJ_SALES), label: 'PROJECTED' },
-          { value: percent(account.COMMIT_PCT, 1), label: 'REQUIRED' },
-          { value: percent(account.ACTUAL_PCT, 1), label: 'MET' },
+          { value: formatPercent(account.COMMIT_PCT, 1), label: 'REQUIRED' },
+          { value: formatPercent(account.ACTUAL_PCT, 1), label: 'MET' },
         ])}`,
       )}
       ${section(

@@ -1,7 +1,8 @@
 import { List } from '../../components/list/list';
 import { bindings, define, Display, element, html } from '../../foundation/component';
+import { formatPercent } from '../../foundation/number';
 import { changes } from '../changes';
-import { cut, percent, rounded, valueTable } from '../figures';
+import { cut, rounded, valueTable } from '../figures';
 import { goToCorporateAccount, goToCreate, goToLocalAccount, goToSavings } from '../links';
 import {
   AccountsOfCorporation,
@@ -24,7 +25,7 @@ interface Sums {
 const figures = ({ COMMIT_ON_CUR_SALES, APPROVED, ACTUAL_PCT }: Sums, dollars: (amount: number) => string) =>
   valueTable([
     ['COMMITTED $', dollars(COMMIT_ON_CUR_SALES)],
-    ['ACTUAL %', percent(ACTUAL_PCT, 2)],
+    ['ACTUAL %', formatPercent(ACTUAL_PCT, 2)],
     ['APPROVED $', dollars(APPROVED)],
   ]);
 

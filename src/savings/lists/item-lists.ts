@@ -4,7 +4,7 @@ import type { Action, Heading } from '../../components/actions';
 import { List } from '../../components/list/list';
 import { bindings, type Component, define, Display, element, html, named } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatNumber } from '../../foundation/number';
+import { formatCount } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
 import { changes } from '../changes';
@@ -131,7 +131,7 @@ class PendingTotals extends define(Display, { type: 'cost_savings_pending_totals
   static css = 'savings-totals';
   override template({ pending, count }: { pending: number; count: number }) {
     return html`<span class="name">Totals</span>${valueTable([
-        ['QUANTITY', formatNumber(count, { separators: true, decimals: 0 })],
+        ['QUANTITY', formatCount(count)],
         ['PENDING', cut(pending)],
       ])}`;
   }

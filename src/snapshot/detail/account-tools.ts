@@ -1,11 +1,9 @@
 import { user } from '../../data/session/current';
 import type { Tool } from '../../components/tools/tools';
 import { trackEvent } from '../../foundation/analytics';
-import { formatNumber } from '../../foundation/number';
+import { formatCount } from '../../foundation/number';
 import { goToTransactions } from '../../orders/links';
 import type { CustomerDetail } from './customer-detail';
-
-const count = (value: number) => formatNumber(value, { separators: true });
 
 /** Leads to a page that has an address. */
 const to = (go: (page: CustomerDetail) => Promise<unknown>) => async (page: CustomerDetail) => {
@@ -31,7 +29,7 @@ function counted({ data }: CustomerDetail, type: string) {
   const { transactioninfo } = data;
   const rows = Array.isArray(transactioninfo) ? transactioninfo : transactioninfo?.rows;
   const found = Array.isArray(rows) ? rows.findLast(({ TYPE }) => TYPE === type) : null;
-  return count(found?.MTD_QTY ?? 0);
+  return formatCount(found?.MTD_QTY ?? 0);
 }
 
 const isLocal = ({ account }: CustomerDetail) => !account.isNational;
@@ -53,14 +51,14 @@ export const lastTools: readonly Tool<CustomerDetail>[] = [
     text: 'Alerts',
     icon: 'bell',
     when: (page) => isLocal(page) && user.hasAccess('AM_ALERTS_UPD'),
-    mark: (page) => count(page.getUnreadAlerts()),
+    mark: (page) => formatCount(page.getUnreadAlerts()),
     page: to((page) => page.openAlerts()),
   },
   {
     text: 'Activities',
     icon: 'running',
     when: isLocal,
-    mark: (page) => count(page.getActivities()),
+    mark: (page) => formatCount(page.getActivities()),
     page: to((page) => page.openActivities()),
   },
   {

@@ -6,7 +6,7 @@ import { TimeSpanSelector, timeSpans } from '../../components/dates';
 import { couldNotLoad } from '../../components/displays/failure';
 import { Waiting } from '../../components/displays/waiting';
 import { bindings, define, Display, element } from '../../foundation/component';
-import { formatNumber, readNumber } from '../../foundation/number';
+import { formatCount, formatNumber, readNumber } from '../../foundation/number';
 import { customerData } from '../operations';
 
 /** A side of an account at a glance, which leads on to all of it. */
@@ -16,8 +16,6 @@ class AccountCard extends define(DashboardWidget, {
   eConfig: { figures: element(InfoDisplay) },
   eLayout: ['header', 'figures', 'footer'],
 }) {}
-
-const wholeDollars = (value: unknown) => formatNumber(value, { separators: true, decimals: 0 });
 
 export class ReceivablesCard extends define(AccountCard, {
   type: 'accountsreceivablewidget',
@@ -29,8 +27,8 @@ export class ReceivablesCard extends define(AccountCard, {
         const { ACCOUNT_STATUS_TOTAL_DUE: due, ACCOUNT_STATUS_BEYOND_TERMS: late } = me.getData() ?? {};
         return [
           [
-            { value: wholeDollars(due), label: 'TOTAL DUE', symbol: '$' },
-            { value: wholeDollars(late), label: 'BEYOND TERMS', symbol: '$' },
+            { value: formatCount(due), label: 'TOTAL DUE', symbol: '$' },
+            { value: formatCount(late), label: 'BEYOND TERMS', symbol: '$' },
           ],
         ];
       },

@@ -2,7 +2,7 @@ import type { Account } from '../../data/common/account';
 import { List } from '../../components/list/list';
 import { ListDisplay } from '../../components/cards/list-display';
 import { bindings, define, Display, element, html } from '../../foundation/component';
-import { exact, formatMoney, formatNumber } from '../../foundation/number';
+import { exact, formatMoney, formatPercent } from '../../foundation/number';
 import { changeMark } from '../../sales/figures';
 import { goToGroup, type SnapshotAddress } from '../links';
 import { changeOf, ProductGroups, type ProductGroup } from './product-group';
@@ -17,7 +17,7 @@ interface Row {
 const toneOf = (value: number) => (value > 0 ? 'good' : value < 0 ? 'bad' : '');
 
 const cells = ({ DESCRIPTION, SALES, CHANGE_PCT }: Row) => {
-  const change = `${formatNumber(CHANGE_PCT, { separators: true, decimals: 1 })}%`;
+  const change = formatPercent(CHANGE_PCT);
   return html`<span class="grow">${DESCRIPTION}</span
     ><span class="amount ${toneOf(SALES)}">${formatMoney(SALES)}</span>${changeMark(CHANGE_PCT, change)}`;
 };

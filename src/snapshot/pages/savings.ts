@@ -2,7 +2,7 @@ import type { AnyReply } from '../../data/request/operation';
 import { plate, section, type Labelled } from '../../components/displays/labelled';
 import { define, html } from '../../foundation/component';
 import { parseDate, writeDate } from '../../foundation/date-pattern';
-import { formatNumber, readNumber } from '../../foundation/number';
+import { formatPercent, readNumber } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { AccountPage, columns } from './account-page';
 
@@ -40,7 +40,7 @@ export class SavingsPage extends define(AccountPage, {
     const sales = readNumber(known.SALES);
     const share = (name: string) => {
       const percent = sales ? (100 * readNumber(known[name])) / sales : 0;
-      return `${formatNumber(percent, { separators: true, decimals: 2 })}%`;
+      return formatPercent(percent, 2);
     };
     const { commitStartDate, commitEndDate, custApprReq, corpApprReq, guaranteePaid } = agreement ?? {};
     const approved = (value: unknown) => (agreement ? yesNo(value) : '');
