@@ -13,3 +13,16 @@ export const daysFilter = (title: string) =>
       value && 'start' in value ? { start: dayText(value.start), end: dayText(value.end) } : dayText(value),
     inputConfig: element(DateRange, { title }),
   });
+
+/** The same where its ends travel under names of their own. */
+export const daysBetween = (
+  title: string,
+  lowProperty: string,
+  highProperty: string,
+  datePattern = 'Y-m-d',
+) =>
+  any<Span | null>({
+    isFilter: true,
+    filterConfig: { isRange: true, lowProperty, highProperty, datePattern },
+    inputConfig: element(DateRange, { title, showToggle: false }),
+  });

@@ -1,6 +1,6 @@
 import { bindings, type Component, define, element, html, named } from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
 import { formatNumber } from '../../foundation/number';
+import { FormFooter } from '../../components/fields';
 import { List } from '../../components/list/list';
 import { leavePage } from '../../components/navigation';
 import { createNewCount } from '../new-counts';
@@ -29,17 +29,17 @@ export class QuarnProfileList extends define(List<QuarnGroup>, {
       ],
     },
     rows: { rowRole: 'checkbox', label: 'QUARN Profiles' },
-    footer: element(Footer),
-    btnCreate: element(Button, { kind: 'go' }),
+    footer: element(FormFooter, { btnCancel: null }),
   },
-  eLayout: ['...', { name: 'footer', children: ['btnCreate'] }],
 }) {
   static bindings = bindings<QuarnProfileList>({
     params: (me) => ({ countPlanLocation: me.getTqLoc(), countPlanCustNo: me.getCustomerNo() }),
-    footer: { hidden: (me) => !me.selected.length },
-    btnCreate: {
-      text: (me) => `Create QUARN Count${me.selected.length > 1 ? 's' : ''}`,
-      handler: (me) => () => me.createCounts(),
+    footer: {
+      hidden: (me) => !me.selected.length,
+      btnSave: (me) => ({
+        text: `Create QUARN Count${me.selected.length > 1 ? 's' : ''}`,
+        handler: () => me.createCounts(),
+      }),
     },
   });
 

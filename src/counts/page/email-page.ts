@@ -1,7 +1,6 @@
 import { bindings, Container, define, element } from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
 import { EmailWidget } from '../../components/dynamic-inputs';
-import { Checkbox, inputsOf, TextArea } from '../../components/fields';
+import { Checkbox, FormFooter, inputsOf, TextArea } from '../../components/fields';
 import { session } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
 import { Group } from '../records/group';
@@ -24,16 +23,15 @@ export class EmailPage extends define(Container, {
   events: {} as { action_back: []; action_submit: [] },
   eConfig: {
     form: element(MailForm),
-    footer: element(Footer),
-    btnCancel: element(Button, { text: 'Cancel' }),
-    btnSend: element(Button, { text: 'Send', kind: 'go' }),
+    footer: element(FormFooter),
   },
-  eLayout: ['form', { name: 'footer', children: ['btnCancel', 'btnSend'] }],
 }) {
   static bindings = bindings<EmailPage>({
     form: { value: (me) => me.getGroup() },
-    btnCancel: { handler: (me) => () => me.fire('action_back') },
-    btnSend: { disabled: () => !session.isOnline, handler: (me) => () => me.send() },
+    footer: {
+      btnCancel: (me) => ({ handler: () => me.fire('action_back') }),
+      btnSave: (me) => ({ text: 'Send', disabled: !session.isOnline, handler: () => me.send() }),
+    },
   });
 
   send() {

@@ -1,5 +1,6 @@
 import { addDays, dayOf } from '../../components/dates/calendar';
-import { DateRange, type Span } from '../../components/dates';
+import type { Span } from '../../components/dates';
+import { daysBetween } from '../../components/dates/days-filter';
 import { BranchAccountRep, Checkbox, Radio, Select, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { SortList } from '../../components/sorting';
@@ -13,14 +14,6 @@ const lately = (): Span => {
   const today = dayOf(new Date());
   return { start: addDays(today, -45), end: addDays(today, 1) };
 };
-
-const dateRange = (title: string, datePattern: string, lowProperty: string, highProperty: string) =>
-  any<Span | null>({
-    default: lately,
-    isFilter: true,
-    filterConfig: { isRange: true, lowProperty, highProperty, datePattern },
-    inputConfig: element(DateRange, { title, showToggle: false }),
-  });
 
 /** Sent under a name of the server's. */
 const sentAs = (property: string) => ({ isFilter: true, filterConfig: { property } });
@@ -66,7 +59,10 @@ export class OrdersFilter extends record('orders filter', {
       ],
     }),
   }),
-  dateRange: dateRange('Order Date', 'm/d/Y', 'OM_OTHER_DATE_LO', 'OM_OTHER_DATE_HI'),
+  dateRange: {
+    ...daysBetween('Order Date', 'OM_OTHER_DATE_LO', 'OM_OTHER_DATE_HI', 'm/d/Y'),
+    default: lately,
+  },
   customerNo: text({
     ...sentAs('OM_ORDER_SRCH_CUSTOMER'),
     inputConfig: element(fastFind.Customer, {
@@ -113,9 +109,12 @@ export class OrdersSort extends record('orders sort', {
 }) {}
 
 export class CorporateOrdersFilter extends record('corporate orders filter', {
-  dateRange: dateRange('Creation Date', 'Y-m-d', 'dateFrom', 'dateTo'),
+  dateRange: { ...daysBetween('Creation Date', 'dateFrom', 'dateTo'), default: lately },
 }) {}
 
 export class VendorPosFilter extends record('vendor POs filter', {
-  dateRange: dateRange('Creation Date', 'm/d/Y', 'LS_SCH_CREATION_DATE_FROM', 'LS_SCH_CREATION_DATE_TO'),
+  dateRange: {
+    ...daysBetween('Creation Date', 'LS_SCH_CREATION_DATE_FROM', 'LS_SCH_CREATION_DATE_TO', 'm/d/Y'),
+    default: lately,
+  },
 }) {}

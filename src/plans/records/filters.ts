@@ -1,5 +1,4 @@
-import { daysFilter } from '../../components/dates/days-filter';
-import { DateRange, type Span } from '../../components/dates';
+import { daysBetween, daysFilter } from '../../components/dates/days-filter';
 import { DualSliderWithInputs, Select, Text, ValidCodes } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { sortField } from '../../components/sorting/sort-field';
@@ -9,13 +8,6 @@ import { CallPlanRep } from '../lists/call-plan-rep';
 import { STATUS } from './activity';
 
 const filter = { isFilter: true };
-
-const daysBetween = (title: string, lowProperty: string, highProperty: string) =>
-  any<Span | null>({
-    ...filter,
-    filterConfig: { isRange: true, lowProperty, highProperty, datePattern: 'Y-m-d' },
-    inputConfig: element(DateRange, { title, showToggle: false }),
-  });
 
 const mostSales = 100_000_000;
 
