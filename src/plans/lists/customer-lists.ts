@@ -26,7 +26,8 @@ import {
   SalesPlansOfAccount,
 } from '../records/stores';
 import { hasNumber } from '../subject';
-import { assignedTo, customerRow, status, targetSales, totalSales, values } from './rows';
+import { assignedTo, customerRow, status, targetSales, totalSales } from './rows';
+import { values } from '../../components/displays/values';
 
 const force = { force: true };
 

@@ -11,7 +11,8 @@ import { openSnapshot, planLinks } from '../links';
 import type { Rollup } from '../records/plan';
 import { LocationsSort, RepresentativesSort } from '../records/filters';
 import { CallPlanRollups, SalesPlanRollups } from '../records/stores';
-import { values, wholeDollars } from './rows';
+import { wholeDollars } from './rows';
+import { values } from '../../components/displays/values';
 
 const REP = 'REP';
 const CUSTOMER = 'CUST';

@@ -1,35 +1,12 @@
 import { dayText } from '../../components/displays/due';
-import { html, nothing, type Content } from '../../foundation/component';
+import { html, type Content } from '../../foundation/component';
 import { formatCount, formatMoney } from '../../foundation/number';
 import { toProperCase } from '../../foundation/text';
 import { cityLine } from '../../components/displays/contact';
+import type { Value } from '../../components/displays/values';
 import type { Plan } from '../records/plan';
-import './rows.css';
 
 export const wholeDollars = (value: number) => `$${formatCount(value)}`;
-
-/** A label above what it names; `tone` says how good that is. */
-export interface Value {
-  readonly label: string;
-  readonly value: Content | number;
-  readonly tone?: 'good' | 'bad' | '';
-}
-
-/** Values side by side; null leaves a place empty. */
-export const values = (list: readonly (Value | null)[]) =>
-  html`<span class="plan-values"
-    >${list.map(
-      (each) =>
-        html`<span
-          >${
-            each
-              ? html`<span class="soft small">${each.label}</span
-                  ><b class=${each.tone ?? ''}>${each.value}</b>`
-              : nothing
-          }</span
-        >`,
-    )}</span
-  >`;
 
 const assigned = ({ ASSIGNED_EMP_NAME }: Plan) =>
   html`<span class="small soft">Assigned to: ${ASSIGNED_EMP_NAME}</span>`;
