@@ -16,9 +16,9 @@ export interface Submission<Edited extends DataRecord, Reply> {
   /** The request, which tells of its failure itself. */
   readonly send: (edited: Edited) => Promise<{ readonly success: boolean; readonly data?: Reply }>;
   /** What the server has made of the record, such as the number that a new one was given. */
-  readonly made?: (reply: Reply) => object;
+  readonly made?: (reply: NonNullable<Reply>) => object;
   /** Who else has to know, such as the lists that show it. */
-  readonly saved?: (reply: Reply) => unknown;
+  readonly saved?: (reply: NonNullable<Reply>) => unknown;
   /** What the person reads afterwards; "Success" stands above a mere text. */
   readonly done?: string | Message;
   /** The page that has served its purpose. */
@@ -50,8 +50,8 @@ async function sendOnce<Edited extends DataRecord, Reply>(submission: Submission
     const takeOver = form?.beginSave();
     const { success, data } = await send(form?.getValue() as Edited);
     if (success) {
-      takeOver?.(made?.(data as Reply));
-      saved?.(data as Reply);
+      takeOver?.(made?.(data!));
+      saved?.(data!);
     }
     return success;
   } finally {

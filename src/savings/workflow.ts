@@ -1,11 +1,11 @@
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
-import { checkValidation } from '../data/validation';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
+import { submit } from '../components/submit';
 import { trackEvent } from '../foundation/analytics';
-import { type Component, create } from '../foundation/component';
+import { type Component, create, gathered } from '../foundation/component';
 import { ask } from '../foundation/controls';
 import { writeDate } from '../foundation/date-pattern';
 import { dateFormats } from '../foundation/settings';
@@ -94,25 +94,25 @@ const offerReceipt = async (title: string, item: Item) => {
 export async function sign(page: SignItem) {
   const item = page.getItem()!;
   const [name, drawn] = [page.getTxtName()!, page.getSignature()!];
-  const checks = [name.validate(), drawn.validate()];
-  const required = checks.flatMap((each) => each.required);
-  const errors = checks.flatMap((each) => each.errors);
-  if (!checkValidation({ valid: !required.length && !errors.length, required, errors })) return;
-  const { success, data } = await costSavings.signature({
-    TQ_LOC: item.TQ_LOC,
-    CUSTOMER_NO: item.CUSTOMER_NO,
-    VAS_CTL_NO: item.VAS_CTL_NO,
-    SIGNATURE: drawn.getValue(),
-    PRINTED_SIGNATURE: name.getValue(),
+  const isSigned = await submit({
+    check: { validate: () => gathered([name.validate(), drawn.validate()]) },
+    send: () =>
+      costSavings.signature({
+        TQ_LOC: item.TQ_LOC,
+        CUSTOMER_NO: item.CUSTOMER_NO,
+        VAS_CTL_NO: item.VAS_CTL_NO,
+        SIGNATURE: drawn.getValue(),
+        PRINTED_SIGNATURE: name.getValue(),
+      }),
+    saved: ({ customerSignatureDate, printedSignature, signature }) =>
+      item.set({
+        CUSTOMER_SIGN_TMSTMP: customerSignatureDate ?? '',
+        PRINT_SIGNATURE: printedSignature ?? name.getValue(),
+        SIGNATURE_IMG_PATH: signature ?? drawn.getValue(),
+      }),
+    leave: page,
   });
-  if (!success) return;
-  item.set({
-    CUSTOMER_SIGN_TMSTMP: data.customerSignatureDate ?? '',
-    PRINT_SIGNATURE: data.printedSignature ?? name.getValue(),
-    SIGNATURE_IMG_PATH: data.signature ?? drawn.getValue(),
-  });
-  await leavePage(page);
-  await offerReceipt('Request Receipt?', item);
+  if (isSigned) await offerReceipt('Request Receipt?', item);
 }
 
 /** Tells what was saved, and by whom; asks for the signature where that can come at once. */

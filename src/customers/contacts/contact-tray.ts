@@ -46,8 +46,8 @@ export class ContactTray extends define(Tray, {
           },
           { failureMessage: 'There was a problem creating the contact.' },
         ),
-      made: (saved) => saved!,
-      saved: (saved) => this.fire('save_successful', new Contact(saved!).CONTACT_ID),
+      made: (saved) => saved,
+      saved: (saved) => this.fire('save_successful', new Contact(saved).CONTACT_ID),
     });
   }
 }

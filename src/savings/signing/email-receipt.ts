@@ -3,7 +3,7 @@ import { notice } from '../../data/request/notice';
 import { Store } from '../../data/store';
 import { AddButton } from '../../components/entries';
 import { Email } from '../../components/fields';
-import { leavePage } from '../../components/navigation';
+import { submit } from '../../components/submit';
 import { List } from '../../components/list/list';
 import { bindings, Container, define, element, html } from '../../foundation/component';
 import { Button, Footer, icon } from '../../foundation/controls';
@@ -84,13 +84,16 @@ export class EmailReceipt extends define(Container, {
       return;
     }
     const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO, CURR_NATL_ACCT_NO } = this.getItem()!;
-    const { success } = await costSavings.costSavingsEmail({
-      TQ_LOC,
-      CUSTOMER_NO,
-      VAS_CTL_NO,
-      NATL_ACCT_NO: CURR_NATL_ACCT_NO,
-      EMAIL_TO_ADDRESS: addresses.join(';'),
+    await submit({
+      send: () =>
+        costSavings.costSavingsEmail({
+          TQ_LOC,
+          CUSTOMER_NO,
+          VAS_CTL_NO,
+          NATL_ACCT_NO: CURR_NATL_ACCT_NO,
+          EMAIL_TO_ADDRESS: addresses.join(';'),
+        }),
+      leave: this,
     });
-    if (success) await leavePage(this);
   }
 }
