@@ -34,7 +34,16 @@ export class AddressManager extends define(Tray, {
   });
 
   #open(title: string, edited: { readonly original: BookAddress } | { readonly value: BookAddress }) {
-    const saved = () => void this.getList()!.getStore()!.load();
+    const order = this.getOrder()!;
+    const { ADDRESSES } = order;
+    const { ADDRESS_ID } = order.SHIPPING_ADDRESS;
+    const isChosen = 'original' in edited && edited.original.ADDRESS_ID === ADDRESS_ID;
+    const saved = async () => {
+      await ADDRESSES!.load();
+      // What was mended there holds for this order too, however the tray is closed.
+      const entry = isChosen && ADDRESSES!.allRows.find((each) => each.ADDRESS_ID === ADDRESS_ID);
+      if (entry) order.shipTo(entry);
+    };
     void this.getStack()!.addItem(create(UserAddress, { title, saved, ...edited }), { animation: 'left' });
   }
 

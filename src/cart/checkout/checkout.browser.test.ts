@@ -93,8 +93,10 @@ test('a customer finds everything filled in, and what they have changed stays', 
   expect([orderData.SHIPPING_ADDRESS.ADDRESS_ID, orderData.USE_TORVEK_ACCOUNT]).toEqual(['2', true]);
   orderData.set({ CONTACT_NAME: 'Ann Hall', USE_TORVEK_ACCOUNT: false });
   orderData.shipTo(orderData.ADDRESSES!.rows[0]!);
+  orderData.FREIGHT_INFO.OTHER_DEL_DATE = new Date(2020, 1, 1);
   await fillIn(orderData);
   expect([orderData.CONTACT_NAME, orderData.USE_TORVEK_ACCOUNT]).toEqual(['Ann Hall', false]);
+  expect(orderData.FREIGHT_INFO.OTHER_DEL_DATE).toBeNull();
   expect(orderData.fetchInfoData()).toMatchObject({
     SHIPPING_STREET_ADDRESS1: '1 Main St',
     SHIPPING_PHONE: '5550100',

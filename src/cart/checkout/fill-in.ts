@@ -34,6 +34,10 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
     });
     order.USE_TORVEK_ACCOUNT = order.HAS_TORVEK_ACCOUNT;
   }
+  // Nothing arrives on a day that has passed since it was chosen.
+  const { FREIGHT_INFO } = order;
+  if (FREIGHT_INFO.OTHER_DEL_DATE && FREIGHT_INFO.OTHER_DEL_DATE < new Date())
+    FREIGHT_INFO.OTHER_DEL_DATE = null;
   const wasFilled = isFilled(order.SHIPPING_ADDRESS);
   if (!wasFilled) order.SHIPPING_ADDRESS = usualAddress('shipping');
   // Whoever has no account number has nothing stored either.
