@@ -79,12 +79,12 @@ export function priceReply(line: Line, rate: number) {
   return {
     unitSellPrice: unitAmount(price),
     exchUnitSellPrice: unitAmount(price * rate),
-    customerCost: unitAmount(pricingCost),
-    exchCustomerCost: unitAmount(pricingCost * rate),
-    // Unlike the others in the branch's currency.
+    // Unlike prices, costs are in the branch's currency.
+    customerCost: unitAmount(pricingCost * rate),
+    exchCustomerCost: unitAmount(pricingCost),
     unitCost: unitAmount(cost * rate),
     exchUnitCost: unitAmount(cost),
-    finalCost: unitAmount(cost * (1 - support)),
+    finalCost: unitAmount(cost * (1 - support) * rate),
     repriceSSSCost: unitAmount(agreed.cost * rate),
     supplierSalesSupportCost: support ? unitAmount(cost * (1 - support)) : 0,
     costSource: source,

@@ -82,7 +82,8 @@ export function orderReply(company: Company, document: Document) {
     hasFatalHeaderErrors: errors.length > 0,
     commercialCurrencyCd: 'USD',
     locationProfile: { FUNCTIONAL_CURRENCY_CODE: code },
-    orderExchange: rate,
+    // Makes a price of a cost, which is in the branch's currency.
+    orderExchange: 1 / rate,
     ...inBothCurrencies({ ...amounts, ...totals }, rate),
     mdseOrderedCost: dollars(cost),
     exchMdseOrdCustCost: dollars(cost * rate),
