@@ -1,5 +1,6 @@
 import { findAccount } from '../company/accounts.ts';
 import { assignedTo } from '../company/counts.ts';
+import { pendingOf } from '../company/savings.ts';
 import { type CustomerUser, OTHER_DEVICE, type StaffUser } from '../company/users.ts';
 import { type Call, GENERAL_ERROR, INSUFFICIENT_ACCESS, type Operations, Refusal } from '../operation.ts';
 import {
@@ -135,5 +136,9 @@ function notifications({ company, session: own }: Call) {
   const branch = locationOf(company, own.rollup)?.branch;
   const waiting = branch && own.user ? assignedTo(company, branch.id, own.user.name) : [];
   const picks = waiting.filter(({ row }) => row.PLAN_TYPE === 'BRANCH RETURN').length;
-  return { assigned_inv: { count: waiting.length - picks }, assigned_pick: { count: picks } };
+  return {
+    assigned_inv: { count: waiting.length - picks },
+    assigned_pick: { count: picks },
+    costSavings: { count: own.user?.type === 'TQCOM' ? pendingOf(company, own.user.customers) : 0 },
+  };
 }

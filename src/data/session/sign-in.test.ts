@@ -355,7 +355,11 @@ test('what waits for the person is counted anew when asked', async () => {
   expect(user.notifications).toMatchObject({ assigned_pick: { count: 1 } });
   user.notifications = {};
   await user.loadNotifications({ mask: false });
-  expect(user.notifications).toEqual({ assigned_inv: { count: 2 }, assigned_pick: { count: 1 } });
+  expect(user.notifications).toEqual({
+    assigned_inv: { count: 2 },
+    assigned_pick: { count: 1 },
+    costSavings: { count: 0 },
+  });
   await signIn.logout();
   expect(user.notifications).toEqual({});
   expect(await user.loadNotifications()).toMatchObject({ success: false });

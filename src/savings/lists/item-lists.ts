@@ -78,7 +78,7 @@ export class ItemList extends define(List<Item>, {
       text,
       handler: () => {
         this.setViewType('');
-        this.setStatus(status);
+        this.updateStatus(status);
       },
     });
     return [
