@@ -144,10 +144,13 @@ describe('opening', () => {
       router.view = new View('');
       router.followView();
       expect(history.at(-1)).toBe('more');
+      // Whatever opens by itself waits for it.
+      expect(router.opened).toBeInstanceOf(Promise);
       if (goes) await router.redirectTo('cart');
       restored();
       await started;
       expect(opened).toEqual([goes ? 'cart' : 'more']);
+      expect(router.opened).toBeNull();
     }
   });
 

@@ -88,6 +88,7 @@ export class Router {
   #opening: Pending | null = null;
   /** The hash of the start hasn't been opened yet. */
   #isStarting = false;
+  #started: Promise<boolean> | null = null;
   #place: HashPlace | null;
   /** Asked when the person walks through the history, and for what the address has to name. */
   view: RouterView | null = null;
@@ -126,7 +127,12 @@ export class Router {
    * Follows the address from now on. The hash with which the page was opened is opened once `ready` has
    * settled, unless the person has gone elsewhere by then.
    */
-  async start(ready?: Promise<unknown>): Promise<boolean> {
+  start(ready?: Promise<unknown>): Promise<boolean> {
+    this.#started = this.#start(ready).finally(() => (this.#started = null));
+    return this.#started;
+  }
+
+  async #start(ready?: Promise<unknown>): Promise<boolean> {
     const first = this.place.read();
     this.#conceal(first);
     this.#isStarting = true;
@@ -201,7 +207,7 @@ export class Router {
 
   /** Settles once nothing is about to open any more; null when nothing is. */
   get opened(): Promise<unknown> | null {
-    return this.#pending && Promise.resolve(this.#pending.opened);
+    return this.#pending ? Promise.resolve(this.#pending.opened) : this.#started;
   }
 
   /** Whoever goes back gives up what is about to open; false when nothing was. */
