@@ -45,6 +45,12 @@ export class Refusal extends Error {
   }
 }
 
+/** Refuses what there isn't: `existing(all.find(…), 'activity')`. */
+export function existing<T>(found: T | undefined, name: string): T {
+  if (!found) throw new Refusal(GENERAL_ERROR, `The ${name} does not exist.`);
+  return found;
+}
+
 /** A reply that is a file. */
 export class Download {
   constructor(

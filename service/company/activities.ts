@@ -2,6 +2,7 @@ import type { Company } from './company.ts';
 import { type Customer, customers } from './customers.ts';
 import { type Employee, employees } from './employees.ts';
 import { type Random, random } from './random.ts';
+import { dayIn, inDays } from './dates.ts';
 
 /** Something that somebody has to do: "12" for a customer or lead, "13" what other systems ask for. */
 export interface Activity {
@@ -89,19 +90,6 @@ const subjects = [
   'bring samples of sealed housings',
 ];
 const comments = ['', '', 'Ask at the gate for a badge.', 'They want prices by Friday.'];
-
-/** "2024-05-31" */
-export const dayText = (date: Date) => {
-  const two = (part: number) => String(part).padStart(2, '0');
-  return `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
-};
-
-/** So many days from today; the past has a minus. */
-export function inDays(days: number, hour = 9): Date {
-  const now = new Date();
-  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + days, hour, 5);
-}
-export const dayIn = (days: number) => dayText(inDays(days));
 
 /** Representatives have something to do for many of their customers; the sample users have more. */
 export function activities(company: Company): Activity[] {

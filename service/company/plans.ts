@@ -1,7 +1,8 @@
-import { activityTypes, dayIn, inDays } from './activities.ts';
+import { activityTypes } from './activities.ts';
 import type { Company } from './company.ts';
 import { type Contact, type Customer, customers } from './customers.ts';
 import { type Employee, employees } from './employees.ts';
+import { dayIn, inDays } from './dates.ts';
 import { organisation } from './organisation.ts';
 import { type Random, random } from './random.ts';
 

@@ -1,17 +1,18 @@
+import { codes, isWithinDays } from '../asked.ts';
 import {
   activities as allActivities,
   type Activity,
   activityProducts,
   activityStatuses,
   activityTypes,
-  dayText,
   forAssignee,
 } from '../company/activities.ts';
+import { dayText, stamp } from '../company/dates.ts';
 import { countGroups } from '../company/counts.ts';
 import { findCustomer } from '../company/customers.ts';
-import { type Employee, employees } from '../company/employees.ts';
 import {
   type Call,
+  existing,
   GENERAL_ERROR,
   INSUFFICIENT_ACCESS,
   type Operations,
@@ -19,7 +20,7 @@ import {
   Refusal,
 } from '../operation.ts';
 import { attach, countAttached } from './attachments.ts';
-import { coverage } from './customers.ts';
+import { caller, coverage, employee } from './staff.ts';
 
 const ENTITY = 'actvty';
 
@@ -126,35 +127,8 @@ export const activities: Operations = {
   'Activity.ActivityProductGroups': { signedIn: true, answer: (call) => page(call, activityProducts) },
 };
 
-/** One code, several fields of one name, or a list as JSON text. */
-export function codes(call: Call, name: string): string[] {
-  const [first = '', ...others] = call.list(name);
-  if (!first.startsWith('[')) return [first, ...others].filter(Boolean);
-  return JSON.parse(first) as string[];
-}
-
-export const employee = ({ company }: Call, id: string): Employee | undefined =>
-  company.get(employees).find(({ EMPLOYEE_ID }) => EMPLOYEE_ID === id);
-
-/** The caller as an employee. */
-export const caller = ({ company, session }: Call): Employee =>
-  company.get(employees).find(({ TQ_ACCOUNT }) => TQ_ACCOUNT === session.user?.name)!;
-
-/** "2024-05-31-13:45:12", or with a blank and parts of the second. */
-export const stamp = (at: Date, gap: '-' | ' ' = '-') =>
-  `${dayText(at)}${gap}${at.toTimeString().slice(0, 8)}${gap === ' ' ? '.000' : ''}`;
-
 const statusName = (code: string) =>
   activityStatuses.find(({ STATUS_CD }) => STATUS_CD === code)?.STATUS_DESC ?? '';
-
-/** A day, or a span with its ends, as filters send them. */
-export function isWithinDays(day: string, filter: string | undefined): boolean {
-  if (!filter) return true;
-  const given: unknown = filter.startsWith('{') ? JSON.parse(filter) : filter;
-  const { start = '', end = '' } =
-    typeof given === 'string' ? { start: given, end: given } : (given as Record<string, string>);
-  return !!day && (!start || day >= start) && (!end || day <= end);
-}
 
 function found(call: Call, createdBy = call.params.CREATED_BY): Activity[] {
   const { company, params } = call;
@@ -183,9 +157,10 @@ function found(call: Call, createdBy = call.params.CREATED_BY): Activity[] {
 
 function find(call: Call): Activity {
   const all = call.company.get(allActivities);
-  const activity = all.find(({ number }) => number === call.params.ACTIVITY_CTL_NO);
-  if (!activity) throw new Refusal(GENERAL_ERROR, 'The activity does not exist.');
-  return activity;
+  return existing(
+    all.find(({ number }) => number === call.params.ACTIVITY_CTL_NO),
+    'activity',
+  );
 }
 
 function listRow(call: Call, activity: Activity) {

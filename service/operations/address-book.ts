@@ -3,14 +3,7 @@ import { type Customer, findCustomer } from '../company/customers.ts';
 import type { Place } from '../company/names.ts';
 import { countries } from '../company/places.ts';
 import { random } from '../company/random.ts';
-import {
-  type Call,
-  GENERAL_ERROR,
-  INSUFFICIENT_ACCESS,
-  type Operations,
-  page,
-  Refusal,
-} from '../operation.ts';
+import { type Call, existing, INSUFFICIENT_ACCESS, type Operations, page, Refusal } from '../operation.ts';
 import { geoCode } from './user-data.ts';
 
 /** What the web store keeps for a customer's users: addresses and freight accounts. */
@@ -183,9 +176,10 @@ function entryPlace(at: Place): Partial<Entry> {
 }
 
 function findEntry(call: Call): Entry {
-  const entry = book(call).find(({ addressID }) => addressID === call.params.addressID);
-  if (!entry) throw new Refusal(GENERAL_ERROR, 'The address does not exist.');
-  return entry;
+  return existing(
+    book(call).find(({ addressID }) => addressID === call.params.addressID),
+    'address',
+  );
 }
 
 const SENT = [

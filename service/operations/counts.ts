@@ -10,6 +10,7 @@ import { customerPrice } from '../company/products/price.ts';
 import { tqNumber } from '../company/products/search.ts';
 import {
   type Call,
+  existing,
   GENERAL_ERROR,
   INSUFFICIENT_ACCESS,
   type Operations,
@@ -119,15 +120,16 @@ function groupsFor({ company, session }: Call, place = ''): CountGroup[] {
 }
 
 function findGroup(call: Call, { tqLoc = '', groupId, planId, storeroomNo }: Key): CountGroup {
-  const found = groupsFor(call, tqLoc).find(
-    ({ row }) =>
-      row.TQ_LOC === tqLoc &&
-      row.GROUP_ID === groupId &&
-      row.COUNT_PLAN_ID === planId &&
-      row.STOREROOM_NO === storeroomNo,
+  return existing(
+    groupsFor(call, tqLoc).find(
+      ({ row }) =>
+        row.TQ_LOC === tqLoc &&
+        row.GROUP_ID === groupId &&
+        row.COUNT_PLAN_ID === planId &&
+        row.STOREROOM_NO === storeroomNo,
+    ),
+    'count group',
   );
-  if (!found) throw new Refusal(GENERAL_ERROR, 'The count group does not exist.');
-  return found;
 }
 
 function openGroup(call: Call): CountGroup {

@@ -10,22 +10,22 @@ import {
   findCustomer,
 } from '../company/customers.ts';
 import { employees } from '../company/employees.ts';
-import { isWithin, upTo } from '../company/organisation.ts';
+import { upTo } from '../company/organisation.ts';
 import { caProvinces, cities, usStates } from '../company/places.ts';
 import { orderRules } from '../company/order-rules.ts';
 import { random } from '../company/random.ts';
 import { suppliers } from '../company/suppliers.ts';
-import type { StaffUser } from '../company/users.ts';
 import {
   type Call,
   contains,
+  existing,
   GENERAL_ERROR,
-  INSUFFICIENT_ACCESS,
   type Operations,
   page,
   Refusal,
 } from '../operation.ts';
-import { accessTo, geoCode, locationOf } from './user-data.ts';
+import { geoCode, locationOf } from './user-data.ts';
+import { coverage } from './staff.ts';
 
 /** Finding customers, and the others whom forms ask for. */
 export const customers: Operations = {
@@ -96,8 +96,7 @@ export const customers: Operations = {
     required: ['customerInfo'],
     answer(call) {
       const { tqLoc, customerNo } = call.json<Record<string, string>>('customerInfo') ?? {};
-      const customer = findCustomer(call.company, tqLoc, customerNo);
-      if (!customer) throw new Refusal(GENERAL_ERROR, 'The customer does not exist.');
+      const customer = existing(findCustomer(call.company, tqLoc, customerNo), 'customer');
       return {
         profile: profileOf(call.company, customer),
         orderEdits: orderRules(customer),
@@ -141,24 +140,6 @@ export const customers: Operations = {
     answer: ({ params }) => ({ success: true, taidArray: taxDistricts(params) }),
   },
 };
-
-/** Whether a branch belongs to the location for which the call asks, which must be one of the user's. */
-export function coverage(
-  { company, params, session }: Call,
-  id = params.tqLoc || params.CLIENT_LOC || session.rollup,
-): (branch: string) => boolean {
-  const location = locationOf(company, id);
-  const access = location && accessTo(company, session.user as StaffUser, location);
-  if (!location || !(access?.rollup || access?.realm))
-    throw new Refusal(INSUFFICIENT_ACCESS, `No access to ${id}.`);
-  // A team looks after the customers around it.
-  const area =
-    location.role === 'TEAM' ? (upTo('REG', location) ?? upTo('DIV', location) ?? location) : location;
-  return (branch) => {
-    const home = locationOf(company, branch);
-    return home !== undefined && isWithin(home, area);
-  };
-}
 
 /** By what customers are found: numbers also behind their location, and by that of their national account. */
 const namesOf = ({ name, branch, number, corporate }: Customer) => [

@@ -3,7 +3,7 @@ import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
 import { personName } from '../company/names.ts';
 import { random } from '../company/random.ts';
-import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
+import { type Call, existing, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
 
 const READ = ['OP_ORDER_ENTRY_INQ', 'OP_INVOICE_INQ', 'PR_DC_BUY_LIST_SUMMARY_UPD', 'PR_PO_MANAGEMENT_INQ'];
 const WRITE = [
@@ -156,13 +156,15 @@ function writeNote(call: Call): void {
     found.unshift(note(key, new Date(), author, params));
     return;
   }
-  const old = found.find(
-    (each) =>
-      each.NOTEBOOK_CTL_MICRO === params.nbMicro &&
-      each.NOTEBOOK_CTL_DATE === params.nbDate &&
-      each.NOTEBOOK_CTL_TIME === params.nbTime,
+  const old = existing(
+    found.find(
+      (each) =>
+        each.NOTEBOOK_CTL_MICRO === params.nbMicro &&
+        each.NOTEBOOK_CTL_DATE === params.nbDate &&
+        each.NOTEBOOK_CTL_TIME === params.nbTime,
+    ),
+    'note',
   );
-  if (!old) throw new Refusal(GENERAL_ERROR, 'The note does not exist.');
   Object.assign(old, written(new Date(), author, params));
 }
 
@@ -172,8 +174,7 @@ function customerTexts(_company: Company): Map<string, { text: string; updated: 
 
 function customerText({ company, params }: Call): { text: string; updated: string } {
   const { tqLoc, customerNo } = params;
-  const customer = findCustomer(company, tqLoc, customerNo);
-  if (!customer) throw new Refusal(GENERAL_ERROR, 'The customer does not exist.');
+  const customer = existing(findCustomer(company, tqLoc, customerNo), 'customer');
   const all = company.get(customerTexts);
   const text = random(customer.number).chance(0.5) ? `${customer.name}: ${TEXTS.join('\n')}` : '';
   const kept = all.get(customer.number) ?? { text, updated: '2024-11-30 08:01:59.000001' };

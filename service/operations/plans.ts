@@ -1,6 +1,8 @@
-import { activityTypes, dayIn, dayText } from '../company/activities.ts';
+import { codes, isWithinDays } from '../asked.ts';
+import { activityTypes } from '../company/activities.ts';
 import { yearlySales } from '../company/book/yearly-sales.ts';
 import { customers, findCustomer } from '../company/customers.ts';
+import { dayIn, dayText, stamp } from '../company/dates.ts';
 import { type Location, organisation, type Role, upTo } from '../company/organisation.ts';
 import {
   type Plan,
@@ -10,17 +12,8 @@ import {
   positionOf,
 } from '../company/plans.ts';
 import { grouped } from '../grouped.ts';
-import {
-  type Call,
-  contains,
-  GENERAL_ERROR,
-  type Operation,
-  type Operations,
-  page,
-  Refusal,
-} from '../operation.ts';
-import { caller, codes, isWithinDays, stamp } from './activities.ts';
-import { coverage } from './customers.ts';
+import { type Call, contains, existing, type Operation, type Operations, page } from '../operation.ts';
+import { caller, coverage } from './staff.ts';
 
 const READ = ['SP_SALES_PLAN_INQ', 'SP_SALES_PLAN_UPD'];
 const WRITE = ['SP_SALES_PLAN_UPD'];
@@ -54,14 +47,15 @@ export const plans: Operations = {
       const { SALES_PLAN_ID, TQ_LOC, CUSTOMER_NO } = call.params;
       const all = call.company.get(allPlans);
       if (!SALES_PLAN_ID) {
-        const customer = findCustomer(call.company, TQ_LOC, CUSTOMER_NO);
-        if (!customer) throw new Refusal(GENERAL_ERROR, 'The customer does not exist.');
+        const customer = existing(findCustomer(call.company, TQ_LOC, CUSTOMER_NO), 'customer');
         const own = all.filter((each) => each.customer === customer && each.isActive);
         const counts = { TOTAL_SALES_PLANS: own.filter(({ kind }) => kind === 'S').length };
         return { success: true, TQ_LOC, CUSTOMER_NO, CUSTOMER_NAME: customer.name.toUpperCase(), ...counts };
       }
-      const plan = all.find(({ id }) => id === SALES_PLAN_ID && id !== '0');
-      if (!plan) throw new Refusal(GENERAL_ERROR, 'The plan does not exist.');
+      const plan = existing(
+        all.find(({ id }) => id === SALES_PLAN_ID && id !== '0'),
+        'plan',
+      );
       return { success: true, ...planRow(call, plan) };
     },
     [['SALES_PLAN_ID'], ['TQ_LOC', 'CUSTOMER_NO']],
@@ -82,8 +76,7 @@ export const plans: Operations = {
     required: ['ACTIVITY_DESCRIPTION', 'ACCT'],
     answer(call) {
       const { params, company } = call;
-      const customer = findCustomer(company, params.ACCT_TQ_LOC, params.ACCT);
-      if (!customer) throw new Refusal(GENERAL_ERROR, 'The customer does not exist.');
+      const customer = existing(findCustomer(company, params.ACCT_TQ_LOC, params.ACCT), 'customer');
       const all = company.get(planActivities);
       const now = new Date();
       const plan = company.get(allPlans).find(({ id }) => id === params.SALES_PLAN_ID && id !== '0');
@@ -307,9 +300,10 @@ function foundActivities(call: Call): PlanActivity[] {
 }
 
 function find(call: Call): PlanActivity {
-  const found = call.company.get(planActivities).find(({ number }) => number === call.params.ACTIVITY_CTL_NO);
-  if (!found) throw new Refusal(GENERAL_ERROR, 'The activity does not exist.');
-  return found;
+  return existing(
+    call.company.get(planActivities).find(({ number }) => number === call.params.ACTIVITY_CTL_NO),
+    'activity',
+  );
 }
 
 function activityRow(call: Call, activity: PlanActivity) {
@@ -372,9 +366,10 @@ function take(call: Call, activity: PlanActivity) {
   const { create = [], remove = [] } = call.json<Changes>('CONTACTS') ?? {};
   const customer = company.get(customers).find(({ number }) => number === activity.customer.number)!;
   const added = create.map(({ SEQUENCE_NO }) => {
-    const contact = customer.contacts.find(({ sequence }) => sequence === SEQUENCE_NO);
-    if (!contact) throw new Refusal(GENERAL_ERROR, 'The contact does not exist.');
-    return contact;
+    return existing(
+      customer.contacts.find(({ sequence }) => sequence === SEQUENCE_NO),
+      'contact',
+    );
   });
   const gone = remove.map(({ SEQUENCE_NO }) => SEQUENCE_NO);
   activity.contacts = [...activity.contacts.filter(({ sequence }) => !gone.includes(sequence)), ...added];

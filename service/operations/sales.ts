@@ -6,7 +6,7 @@ import type { Company } from '../company/company.ts';
 import { type Customer, customers } from '../company/customers.ts';
 import { organisation, type Role, upTo } from '../company/organisation.ts';
 import { type Call, INSUFFICIENT_ACCESS, type Operations, page, Refusal } from '../operation.ts';
-import { coverage } from './customers.ts';
+import { coverage } from './staff.ts';
 
 const required = ['TQ_LOC', 'BUS_PERIOD', 'REQUEST_TYPE'];
 const rights = ['v_SALES_COMPARISON', 'v_VIEW_SALES_INQ'];

@@ -14,7 +14,7 @@ import {
   page,
   Refusal,
 } from '../operation.ts';
-import { coverage } from './customers.ts';
+import { coverage } from './staff.ts';
 
 const dollars = (cents: number) => cents / 100;
 

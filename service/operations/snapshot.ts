@@ -14,9 +14,10 @@ import { findCategory } from '../company/products/taxonomy.ts';
 import { random } from '../company/random.ts';
 import { commitmentOf } from '../company/savings.ts';
 import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
-import { coverage, isBookmarked, localRow } from './customers.ts';
+import { isBookmarked, localRow } from './customers.ts';
 import { thisMonth, thisYear, yearBefore } from './sales.ts';
 import { agreement, sums } from './savings.ts';
+import { coverage } from './staff.ts';
 import { allOf } from './transactions.ts';
 
 const accountKeys = [['CUSTOMER_NO'], ['NATL_ACCT_NO']];

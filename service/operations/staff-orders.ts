@@ -9,6 +9,7 @@ import { findProduct, type Product } from '../company/products/catalogue.ts';
 import type { StaffUser } from '../company/users.ts';
 import {
   type Call,
+  existing,
   GENERAL_ERROR,
   INSUFFICIENT_ACCESS,
   type Operation,
@@ -164,8 +165,7 @@ function begin(call: Call): Document {
 
 /** Other people pay other prices. */
 function setCustomer(company: Company, order: Document, branch: string, number: string) {
-  const customer = findCustomer(company, branch, number);
-  if (!customer) throw new Refusal(GENERAL_ERROR, 'The customer does not exist.');
+  existing(findCustomer(company, branch, number), 'customer');
   order.customerNo = number;
   order.branch = branch;
   for (const line of order.lines) if (line.product) Object.assign(line, priced(company, order, line.product));

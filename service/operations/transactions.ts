@@ -16,11 +16,11 @@ import { description } from '../company/products/catalogue.ts';
 import { customerParts } from '../company/products/customer-parts.ts';
 import { type Supplier, suppliersOf } from '../company/suppliers.ts';
 import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
-import { coverage } from './customers.ts';
 import { priced } from './line-prices.ts';
 import { copyNotes } from './notes.ts';
 import { pictureName } from './product-rows.ts';
 import { byNumber } from './sales.ts';
+import { coverage } from './staff.ts';
 import { WRITE } from './staff-orders.ts';
 
 /** What staff look up: the business of a place from its sums down to one line. */

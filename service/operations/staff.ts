@@ -1,0 +1,30 @@
+import { type Employee, employees } from '../company/employees.ts';
+import { isWithin, upTo } from '../company/organisation.ts';
+import type { StaffUser } from '../company/users.ts';
+import { type Call, INSUFFICIENT_ACCESS, Refusal } from '../operation.ts';
+import { accessTo, locationOf } from './user-data.ts';
+
+/** Whether a branch belongs to the location for which the call asks, which must be one of the user's. */
+export function coverage(
+  { company, params, session }: Call,
+  id = params.tqLoc || params.CLIENT_LOC || session.rollup,
+): (branch: string) => boolean {
+  const location = locationOf(company, id);
+  const access = location && accessTo(company, session.user as StaffUser, location);
+  if (!location || !(access?.rollup || access?.realm))
+    throw new Refusal(INSUFFICIENT_ACCESS, `No access to ${id}.`);
+  // A team looks after the customers around it.
+  const area =
+    location.role === 'TEAM' ? (upTo('REG', location) ?? upTo('DIV', location) ?? location) : location;
+  return (branch) => {
+    const home = locationOf(company, branch);
+    return home !== undefined && isWithin(home, area);
+  };
+}
+
+export const employee = ({ company }: Call, id: string): Employee | undefined =>
+  company.get(employees).find(({ EMPLOYEE_ID }) => EMPLOYEE_ID === id);
+
+/** The caller as an employee. */
+export const caller = ({ company, session }: Call): Employee =>
+  company.get(employees).find(({ TQ_ACCOUNT }) => TQ_ACCOUNT === session.user?.name)!;
