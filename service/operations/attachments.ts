@@ -16,10 +16,13 @@ const UPLOAD = [
   'CM_COST_SAVINGS_MTC',
   'CM_COST_SAVINGS_ADD',
   'CM_COST_SAVINGS_APR',
+  'CM_SITE_PROFILE_UPD',
+  'AT_ASSET_MGMT_UPD',
 ];
 
 interface Attachment {
   row: Record<string, string>;
+  changed: number;
   file: Download;
 }
 
@@ -31,7 +34,7 @@ export const attachments: Operations = {
     answer: (call) =>
       page(
         call,
-        attachedTo(call).map(({ row }) => row),
+        attachedTo(call).map(({ row }) => ({ ...row, FILE_NAME: pathOf(row) })),
       ),
   },
   'Attachment.AttachFile': {
@@ -67,19 +70,58 @@ export const attachments: Operations = {
 /** Keeps a file with the document that the row names. */
 export function attach(call: Call, row: Record<string, string>, file: Call['files'][number]) {
   const all = call.company.get(allAttachments);
+  const last = Number(all.at(-1)?.row.FILE_PREFIX?.slice(1) ?? 0);
+  const FILE_PREFIX = `F${String(last + 1).padStart(6, '0')}`;
   const known = {
     USER_FILE: file.name,
-    FILE_PREFIX: `F${String(all.length + 1).padStart(6, '0')}`,
+    FILE_PREFIX,
     CONTENT_TYPE: file.type,
     CREATION_USERID: call.session.user?.name ?? '',
     CREATION_TMSTMP: new Date().toISOString().replace('T', ' ').replace('Z', '000'),
   };
-  all.push({ row: { ...row, ...known }, file: new Download(file.name, file.type, file.data) });
+  all.push({
+    row: { ...row, ...known },
+    changed: Date.now(),
+    file: new Download(file.name, file.type, file.data),
+  });
 }
 
 /** How many files a document has. */
 export const countAttached = (company: Company, entity: string, number: string) =>
   company.get(allAttachments).filter(({ row }) => row.ENTITY === entity && row.CTL_NO === number).length;
+
+/** Where a page finds the file. */
+function pathOf({ USER_FILE = '', FILE_PREFIX = '' }: Record<string, string>) {
+  const name = encodeURIComponent(USER_FILE);
+  return `/torvek3/DownloadAttachment/${name}?FILE_PREFIX=${FILE_PREFIX}&FILE_NAME=${name}`;
+}
+
+interface Gone {
+  row: Record<string, string>;
+  changed: number;
+}
+const gone = (_company: Company): Gone[] => [];
+
+/** Files that were attached since a moment, or all; after a moment also those that were deleted. */
+export function attachedToPlants(company: Company, since: number | null): Record<string, string>[] {
+  const isNew = ({ changed }: Gone) => changed >= (since ?? 0);
+  return [
+    ...(since === null ? [] : company.get(gone).filter(isNew)).map(({ row }) => ({ ...row, DELETED: 'Y' })),
+    ...company
+      .get(allAttachments)
+      .filter(isNew)
+      .map(({ row }) => ({ ...row, FILE_NAME: pathOf(row) })),
+  ];
+}
+
+/** Deletes a file that a row of a plant names. */
+export function detach(company: Company, { FILE_PREFIX }: Record<string, unknown>) {
+  const all = company.get(allAttachments);
+  const index = all.findIndex(({ row }) => row.FILE_PREFIX === FILE_PREFIX);
+  if (index < 0) return;
+  const [{ row }] = all.splice(index, 1) as [Attachment];
+  company.get(gone).push({ row, changed: Date.now() });
+}
 
 function allAttachments(_company: Company): Attachment[] {
   return [];

@@ -2,6 +2,7 @@ import type { Operations } from '../operation.ts';
 import { accountOperations } from './accounts.ts';
 import { activities } from './activities.ts';
 import { plans } from './plans.ts';
+import { plantOperations } from './plants.ts';
 import { addressBook } from './address-book.ts';
 import { attachments } from './attachments.ts';
 import { branches } from './branches.ts';
@@ -31,6 +32,7 @@ export const operations: Operations = join(
   accountOperations,
   activities,
   plans,
+  plantOperations,
   addressBook,
   attachments,
   branches,

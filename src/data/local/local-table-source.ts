@@ -1,4 +1,4 @@
-import type { SqlRow, SqlValue } from '../../device/database';
+import type { SqlRow, SqlValue, Statement } from '../../device/database';
 import { toPlain, type DataRecord, type Field, type RecordClass } from '../record';
 import type { Changes, Loaded, LoadRequest, Source } from '../store';
 import { bindable } from './clauses';
@@ -49,17 +49,22 @@ export class LocalTableSource implements Source {
     return { success: true, rows: rows.map((row) => this.#recordFrom(row)) };
   }
 
-  async save({ created, updated, removed }: Changes) {
+  async save(changes: Changes) {
+    await this.table.write(await this.statementsFor(changes));
+    return { success: true };
+  }
+
+  /** What saves the changes, for whoever saves those of several tables together. */
+  async statementsFor({ created, updated, removed }: Changes): Promise<Statement[]> {
     await this.#prepare();
     const key = this.model.idProperty;
-    await this.table.write([
+    return [
       ...removed.map((record) => this.table.buildDeleteStatement(record.modified.get(key) ?? record.id)),
       ...updated.map((record) =>
         this.table.buildUpdateStatement(this.#valuesOf(record), record.modified.get(key) ?? record.id),
       ),
       ...created.map((record) => this.table.buildInsertStatement(this.#valuesOf(record))),
-    ]);
-    return { success: true };
+    ];
   }
 
   #prepare() {

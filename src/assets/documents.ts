@@ -1,0 +1,118 @@
+import { notice } from '../data/request/notice';
+import { device } from '../device/device';
+import { kindOf, kinds } from './kinds';
+import { plantAttachments, plantNotebook } from './operations';
+import type { PlantSite } from './plant-site';
+import { Attachment } from './records/attachment';
+import type { PlantRecord } from './records/fields';
+import { notebookNo } from './records/notebook';
+import { savedHere } from './sync/failure-texts';
+import { keepFile, sendFile } from './sync/files';
+import { merge } from './sync/merge';
+
+// The files and the notebook of a site and its records.
+
+const siteOf = (record: PlantRecord) => record.within!;
+
+const silent = { showErrorPopup: false, showTimeoutPopup: false, showNoConnectionPopup: false, mask: false };
+
+async function mergeIn(site: PlantSite, reply: object) {
+  await site.inTurn(async () => {
+    merge(site, reply as Record<string, unknown>);
+    await site.store();
+  });
+}
+
+/** Asks the server what files a record has now; does nothing without a connection. */
+export async function loadAttachments(
+  record: PlantRecord,
+  entity = kinds[kindOf(record)].files,
+  isSilent = false,
+): Promise<void> {
+  const site = siteOf(record);
+  if (!device.network.isOnline || record.IS_LOCAL) return;
+  const params = { ctlNo: record.id, tqLoc: site.site.PRIMARY_TQ_LOC, entity };
+  const { success, data } = await plantAttachments.getAttachments(params, isSilent ? silent : {});
+  if (success) await mergeIn(site, { attachments: data.rows });
+}
+
+/** The same with its notebook. */
+export async function loadNotebook(record: PlantRecord, isSilent = false): Promise<void> {
+  const site = siteOf(record);
+  if (!device.network.isOnline || record.IS_LOCAL) return;
+  const TQ_LOC = site.site.PRIMARY_TQ_LOC;
+  const NOTEBOOK_TYPE = kinds[kindOf(record)].notebook;
+  const NOTEBOOK_NO = notebookNo(record.id as string);
+  const params = { tqLoc: TQ_LOC, itemNotebookNo: NOTEBOOK_NO, itemNotebook_Type: NOTEBOOK_TYPE };
+  const { success, data } = await plantNotebook.getNotebook(params, isSilent ? silent : {});
+  const lines = (success && Array.isArray(data.rows) ? data.rows : []) as Record<string, string>[];
+  const NOTEBOOK_TEXT = lines.map(({ LINE_TEXT }) => LINE_TEXT ?? '').join('');
+  if (!NOTEBOOK_TEXT) return;
+  const { LAST_UPD_TMSTMP } = lines.at(-1)!;
+  await mergeIn(site, {
+    notebooks: [{ TQ_LOC, NOTEBOOK_NO, NOTEBOOK_TYPE, NOTEBOOK_TEXT, LAST_UPD_TMSTMP }],
+  });
+}
+
+export interface NewAttachment {
+  readonly owner: PlantRecord;
+  readonly file: File;
+  /** Unless it is one of the owner's documents. */
+  readonly entity?: string;
+  readonly description?: string;
+}
+
+/** Attaches a file. On a device it is kept until it can be sent. */
+export async function createAttachment({ owner, file, entity, description = '' }: NewAttachment) {
+  const site = siteOf(owner);
+  const attachment = new Attachment({
+    ENTITY: entity ?? kinds[kindOf(owner)].files,
+    CTL_NO: owner.id,
+    TQ_LOC: site.site.PRIMARY_TQ_LOC,
+    LINE_NO: '0',
+    SEQ_NO: '1',
+    DESCRIPTION: description,
+    FILE: file,
+    USER_FILE: file.name,
+    CONTENT_TYPE: file.type,
+    PARENT_SITE_ID: site.id,
+  });
+  if (site.find('attachments', attachment.id)) {
+    void notice.alert({ title: 'Error', message: `File is already attached - ${file.name}` });
+    return { success: false } as const;
+  }
+  if (device.files) {
+    const { address, internalPath } = await keepFile(file, file.name);
+    attachment.set({ LOCAL_PATH: address, INTERNAL_PATH: internalPath });
+  }
+  await site.inTurn(async () => {
+    site.add('attachments', [attachment]);
+    site.setChange(attachment, {
+      action: 'create',
+      before: {},
+      timestamp: Date.now(),
+      creation: null,
+      sent: [],
+    });
+    await site.store();
+  });
+  return uploadAttachment(attachment);
+}
+
+/** Sends the file of an attachment that was made here. */
+export async function uploadAttachment(attachment: Attachment) {
+  const site = siteOf(attachment);
+  const owner = site.ownerOf(attachment);
+  const mustWait = device.isNative && (!device.network.isOnline || owner?.IS_LOCAL);
+  const isSent = !mustWait && (await site.inTurn(() => sendFile(site, attachment)));
+  if (!isSent && !device.isNative) {
+    await site.inTurn(async () => {
+      site.remove(attachment);
+      await site.store();
+    });
+    return { success: false } as const;
+  }
+  if (!isSent && !mustWait) void notice.alert({ title: 'Error', message: savedHere });
+  if (isSent && owner) await loadAttachments(owner, attachment.ENTITY, true);
+  return { success: true, data: attachment } as const;
+}

@@ -1,0 +1,36 @@
+import { device, type Device } from '../device/device';
+import { PlantSite } from './plant-site';
+
+interface Open {
+  readonly site: PlantSite;
+  holders: number;
+}
+
+const all = new WeakMap<Device, Map<string, Open>>();
+
+const openHere = () => {
+  const found = all.get(device) ?? new Map<string, Open>();
+  all.set(device, found);
+  return found;
+};
+
+/** The sites in use: whoever opens one gets the same records. */
+export const openSites = {
+  hold(id: string): PlantSite {
+    const here = openHere();
+    const open = here.get(id) ?? { site: new PlantSite(id), holders: 0 };
+    here.set(id, open);
+    open.holders++;
+    return open.site;
+  },
+
+  release({ id }: PlantSite) {
+    const here = openHere();
+    const open = here.get(id);
+    if (!open || --open.holders > 0) return;
+    here.delete(id);
+    open.site.end();
+  },
+
+  find: (id: string) => openHere().get(id)?.site ?? null,
+};

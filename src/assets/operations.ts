@@ -1,0 +1,66 @@
+import * as server from '../data/operations';
+import { operation, type AnyReply } from '../data/request/operation';
+import { reading, service } from '../data/request/service';
+
+const upload = ['CM_SITE_PROFILE_UPD', 'AT_ASSET_MGMT_UPD'] as const;
+
+/** What the server answers to one action of a push: a created record comes back as it is stored there. */
+export type Answer = AnyReply & { readonly success?: boolean; readonly message?: string };
+
+export const siteProfile = service({
+  ...reading({
+    syncSiteWithServer: operation({
+      name: 'TMSiteProfile.SynchronizeSite',
+      required: ['SITE_ID'],
+      options: { timeout: 60_000 },
+    }),
+  }),
+  updateSite: operation({
+    name: 'TMSiteProfile.PushSynchronizeSite',
+    required: ['ACTIONS'],
+    reply: {} as { readonly ACTIONS?: readonly (Answer | null)[] },
+  }),
+});
+
+export const plantAttachments = service({
+  ...reading({ getAttachments: { ...server.attachments, required: ['ctlNo', 'entity', 'tqLoc'] } }),
+  attachFile: { ...server.attachFile, rights: upload },
+});
+
+export const plantNotebook = service(
+  reading({
+    getNotebook: operation({
+      name: 'Notebook.ItemNotebook',
+      required: ['tqLoc', 'itemNotebookNo', 'itemNotebook_Type'],
+    }),
+  }),
+);
+
+export const assetManagement = service({
+  createAssetAttributeTemplate: operation({
+    name: 'AssetManagement.SaveAssetAttributeTemplate',
+    required: ['attrList', 'NAME'],
+  }),
+  consumeAttributeTemplate: operation({
+    name: 'AssetManagement.ConsumeAttributeTemplate',
+    required: ['TEMPLATE_ID', 'ASSET_NO', 'TYPE'],
+  }),
+});
+
+/** Lists that stores and code lists load. */
+export const plantLists = {
+  sites: operation({ name: 'SiteProfileMaintenance.SiteList' }),
+  storerooms: operation({
+    name: 'Storeroom.Storerooms',
+    required: ['tqLoc'],
+    params: { allLocations: false, openOnly: false, hasIssues: false },
+  }),
+  attributeTemplates: operation({ name: 'AttributeTemplateSearch.FastFind' }),
+  itemTemplates: operation({ name: 'ItemTemplateSearch.FastFind' }),
+  attributeCodes: operation({ name: 'AttributeSearch.FastFind', params: { query: '' } }),
+  customerStorerooms: operation({
+    name: 'CustStoreroomsSearch.FastFind',
+    required: ['CUST_NUMBER_LIST', 'CUST_TQ_LOC_LIST'],
+    params: { query: '' },
+  }),
+};

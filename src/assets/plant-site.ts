@@ -1,0 +1,276 @@
+import { LocalTableSource } from '../data/local/local-table-source';
+import { sqlite } from '../data/local/sqlite';
+import type { DataRecord } from '../data/record';
+import { Store } from '../data/store';
+import { device } from '../device/device';
+import { peek } from '../foundation/reactive';
+import { kindNames, kindOf, kinds, type KindName, type RecordOf } from './kinds';
+import { Attachment } from './records/attachment';
+import { ModifiedRecord } from './records/change';
+import { Conflict } from './records/conflict';
+import type { PlantRecord } from './records/fields';
+import { Site } from './records/site';
+import { afterRenumbering, type Change } from './sync/change-log';
+
+const typeOf = (name: KindName) => `TQ.qel.model.${kinds[name].type}`;
+
+/** Records of one kind; those that are deleted here, and not yet at the server, are in `allRows` only. */
+class SiteList<R extends PlantRecord> extends Store<R> {
+  readonly #source: LocalTableSource;
+
+  constructor(
+    model: Store<R>['model'],
+    table: string,
+    private readonly idChanged: (id: string, before: string) => void = () => {},
+  ) {
+    super({ model, filters: [{ property: 'DELETED', operator: '!=', value: true }] });
+    this.#source = new LocalTableSource(model, table);
+  }
+
+  override afterIdChange(_record?: DataRecord, id?: unknown, before?: unknown) {
+    super.afterIdChange();
+    this.idChanged(String(id), String(before));
+  }
+
+  get hasChanged() {
+    return Object.values(this.changes).some((records) => records.length);
+  }
+
+  statements() {
+    return this.#source.statementsFor(this.changes);
+  }
+
+  /** The rows that this device has of a site. */
+  async stored(siteId: string) {
+    const column = 'SITE_ID' in this.model.table ? 'SITE_ID' : 'PARENT_SITE_ID';
+    const { rows } = await this.#source.load({ params: { [column]: siteId }, filters: [], sorters: [] });
+    return rows as R[];
+  }
+}
+
+type Lists = { readonly [Name in KindName]: SiteList<RecordOf<Name>> };
+
+/**
+ * All that is kept of one site, with what the server doesn't know of it yet. Each record stands here once, whoever
+ * shows it. `store` keeps what has changed on the device, all of it or nothing.
+ */
+export class PlantSite {
+  readonly #lists: Lists;
+  readonly log: SiteList<ModifiedRecord>;
+  readonly conflicts: SiteList<Conflict>;
+  #filesToRemove: string[] = [];
+  #last: Promise<unknown> = Promise.resolve();
+  /** What this device has of the site has been read. */
+  isLoaded = false;
+  /** When the server was last asked what is new. */
+  pulledAt = 0;
+  /** Creations that weren't answered, and that a browser therefore doesn't show: they may have arrived. */
+  readonly unanswered = new Map<string, Change>();
+
+  constructor(readonly id: string) {
+    const listOf = (name: KindName) => {
+      const { model, table } = kinds[name];
+      return new SiteList(model as any, table, (now, before) => this.#follow(name, now, before));
+    };
+    // They are nobody's but the site's, whoever opens it.
+    [this.#lists, this.log, this.conflicts] = peek(() => [
+      Object.fromEntries(kindNames.map((name) => [name, listOf(name)])) as unknown as Lists,
+      new SiteList(ModifiedRecord, 'QEL_MODIFIED_RECORDS'),
+      new SiteList(Conflict, 'QEL_CONFLICTS'),
+    ]);
+  }
+
+  get #all(): readonly SiteList<any>[] {
+    return [...Object.values(this.#lists), this.log, this.conflicts];
+  }
+
+  /** The site itself. */
+  get site(): Site {
+    return this.list('sites').allRows[0]!;
+  }
+
+  list<Name extends KindName>(name: Name): Lists[Name] {
+    return this.#lists[name];
+  }
+
+  find<Name extends KindName>(name: Name, id: string): RecordOf<Name> | null {
+    return id ? (this.list(name).getById(id) as RecordOf<Name> | null) : null;
+  }
+
+  add(name: KindName, records: readonly PlantRecord[]) {
+    for (const each of records) each.within = this;
+    if (records.length) (this.list(name) as SiteList<any>).add(records);
+  }
+
+  /** The record to which another belongs. */
+  ownerOf(record: PlantRecord): PlantRecord | null {
+    const { names = {}, owner } = kinds[kindOf(record)];
+    const kind = owner && names[owner];
+    const name = typeof kind === 'function' ? kind(record) : kind;
+    return name ? this.find(name, record.get(owner!)) : null;
+  }
+
+  /** The records of a kind that stand in another one or belong to it, such as the assets of a machine. */
+  below<Name extends KindName>(record: PlantRecord, name: Name): RecordOf<Name>[] {
+    const fields = Object.keys(kinds[name].names ?? {});
+    const found = fields.flatMap((field) => this.naming(name, field, kindOf(record), record.id as string));
+    return found.filter(({ DELETED }) => !DELETED) as RecordOf<Name>[];
+  }
+
+  /** What goes with a record: its notebook, files, attributes, components and history. */
+  owned(record: PlantRecord): PlantRecord[] {
+    return kindNames.flatMap((name) => {
+      const { owner } = kinds[name];
+      return owner ? this.naming(name, owner, kindOf(record), record.id as string) : [];
+    });
+  }
+
+  /** The records of a kind that name another one in a field. */
+  naming(name: KindName, field: string, kind: KindName, id: string): PlantRecord[] {
+    const wanted = kinds[name].names?.[field];
+    if (!wanted || (typeof wanted === 'string' && wanted !== kind)) return [];
+    const rows = this.list(name).allRows as readonly PlantRecord[];
+    return rows.filter(
+      (each) => each.get(field) === id && (typeof wanted === 'string' || wanted(each) === kind),
+    );
+  }
+
+  /** Whoever names a record by its number goes on doing so by the new one. */
+  #follow(kind: KindName, now: string, before: string) {
+    for (const name of kindNames)
+      for (const field of Object.keys(kinds[name].names ?? {}))
+        for (const each of this.naming(name, field, kind, before)) each.set(field, now);
+    for (const each of [...this.log.allRows, ...this.conflicts.allRows])
+      if (each.RECORD_ID === before && each.RECORD_TYPE === typeOf(kind)) each.set({ RECORD_ID: now });
+    for (const line of this.log.allRows)
+      line.set(ModifiedRecord.valuesOf(afterRenumbering(line.change, before, now)));
+    for (const conflict of this.conflicts.allRows)
+      for (const name of ['CLIENT_VALUE', 'ORIGINAL_VALUE', 'ACCEPTED_VALUE'] as const)
+        if (conflict[name] === before) conflict.set(name, now);
+  }
+
+  /** What the server doesn't know of a record. */
+  changeOf(record: PlantRecord): Change | null {
+    return this.#lineOf(record)?.change ?? null;
+  }
+
+  #lineOf(record: PlantRecord) {
+    return this.log.getById(`${typeOf(kindOf(record))}-${record.id as string}`);
+  }
+
+  setChange(record: PlantRecord, change: Change | null) {
+    const line = this.#lineOf(record);
+    if (change && line) line.set(ModifiedRecord.valuesOf(change));
+    else if (change) this.log.add({ ...this.#about(record), ...ModifiedRecord.valuesOf(change) });
+    else if (line) this.log.remove(line);
+  }
+
+  #about(record: PlantRecord) {
+    return { RECORD_TYPE: typeOf(kindOf(record)), RECORD_ID: record.id, PARENT_SITE_ID: this.id };
+  }
+
+  /** The record that a line of the log or a conflict is about. */
+  recordOf({ RECORD_TYPE, RECORD_ID }: ModifiedRecord | Conflict): PlantRecord | null {
+    const name = kindNames.find((each) => typeOf(each) === RECORD_TYPE);
+    return name ? this.find(name, RECORD_ID) : null;
+  }
+
+  /** The records of which the server doesn't know all, in the order in which they were first changed. */
+  get waiting(): PlantRecord[] {
+    return this.log.allRows.map((line) => this.recordOf(line)).filter((record) => !!record);
+  }
+
+  conflictsOf(record: PlantRecord): Conflict[] {
+    const { RECORD_TYPE, RECORD_ID } = this.#about(record);
+    return this.conflicts.allRows.filter(
+      (each) => each.RECORD_TYPE === RECORD_TYPE && each.RECORD_ID === RECORD_ID,
+    );
+  }
+
+  get openConflicts(): Conflict[] {
+    return this.conflicts.allRows.filter(({ RESOLVED }) => !RESOLVED);
+  }
+
+  /** A person has to decide about a field. */
+  openConflict(record: PlantRecord, name: string, values: Partial<Conflict['$values']>) {
+    const known = this.conflictsOf(record).find(({ FIELD_NAME }) => FIELD_NAME === name);
+    const open = { ...values, RESOLVED: false, RESOLVED_AT: null, ACCEPTED_VALUE: null };
+    if (known) known.set(open);
+    else this.conflicts.add({ ...this.#about(record), FIELD_NAME: name, ...open });
+  }
+
+  /** Takes a record out with all that belongs to it, and answers which of them the server didn't know fully. */
+  remove(record: PlantRecord): PlantRecord[] {
+    const gone = [record, ...this.owned(record)];
+    const waiting = gone.filter((each) => this.changeOf(each));
+    for (const each of gone) {
+      this.setChange(each, null);
+      this.conflicts.remove(this.conflictsOf(each));
+      if (each instanceof Attachment) this.#filesToRemove.push(each.LOCAL_PATH, each.CACHE_PATH);
+      (this.list(kindOf(each)) as SiteList<any>).remove(each);
+    }
+    return waiting;
+  }
+
+  /** The same with a record of which the server has never heard: nobody can name it any more. */
+  forget(record: PlantRecord) {
+    this.remove(record);
+    this.#follow(kindOf(record), '', record.id as string);
+  }
+
+  /** In a browser everything lives as long as the page. */
+  async store() {
+    this.#noteState();
+    const changed = this.#all.filter((list) => list.hasChanged);
+    const finish = changed.map((list) => list.beginSave());
+    if (device.database) {
+      const statements = await Promise.all(changed.map((list) => list.statements()));
+      await sqlite.queryBatch(statements.flat(), false);
+    }
+    for (const each of finish) each();
+    const files = this.#filesToRemove.splice(0).filter(Boolean);
+    await Promise.allSettled(files.map(async (address) => device.files?.remove(address)));
+  }
+
+  /** What the list of sites tells of this one. */
+  #noteState() {
+    const open = this.openConflicts.length;
+    this.site?.set({
+      UNSAVED_CHANGES: device.isNative && this.log.allRows.length > 0,
+      UNRESOLVED_CONFLICTS: open > 0,
+      RESOLVED_CONFLICTS: open < this.conflicts.allRows.length,
+    });
+  }
+
+  /** Reads what this device has of the site, once. */
+  async load() {
+    if (this.isLoaded) return;
+    const lists = this.#all;
+    const found = await Promise.all(lists.map((list) => list.stored(this.id)));
+    for (const [index, list] of lists.entries()) {
+      for (const each of found[index]!) each.within = this;
+      list.loadData(found[index]!);
+    }
+    if (!this.site) this.add('sites', [new Site({ SITE_ID: this.id })]);
+    this.isLoaded = true;
+  }
+
+  /** Its data have been taken off this device; whoever opens it again begins anew. */
+  clear() {
+    for (const list of this.#all) list.loadData([]);
+    this.add('sites', [new Site({ SITE_ID: this.id })]);
+    this.isLoaded = false;
+    this.pulledAt = 0;
+  }
+
+  /** One thing after the other: whatever changes a record waits for what is under way with it. */
+  inTurn<T>(step: () => Promise<T>): Promise<T> {
+    const turn = this.#last.then(step);
+    this.#last = turn.catch(() => {});
+    return turn;
+  }
+
+  end() {
+    for (const list of this.#all) list.end();
+  }
+}

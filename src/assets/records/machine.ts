@@ -1,0 +1,29 @@
+import { each, flag, number, presence, record, text } from '../../data/record';
+import { day, display, fullPath, key, otherKey, PlantRecord, sent } from './fields';
+
+export class Machine extends record(
+  'plant machine',
+  {
+    MACHINE_ID: text(key),
+    SITE_ID: text({ ...sent, validators: [presence('A Machine must be associated with a Site')] }),
+    ...each(otherKey(), ['DEPARTMENT_ID', 'PROD_LINE_ID']),
+    CUST_MACHINE_ID: text(sent),
+    MACHINE_DESCR: text({ ...sent, validators: [presence('Description is required')] }),
+    ...each(text(sent), ['SERIAL_NO', 'MODEL_NO', 'MFR_CTL_NO', 'ASSET_NUMBER', 'BAY_LOCATION']),
+    ...each(text(sent), ['CUST_STOCK_NBR', 'GROUP_SERIAL', 'SUP_LOC_NO', 'DEPARTMENT_DESCR']),
+    BUILD_DT: day(''),
+    /** The picture's path at the server. */
+    MACHINE_FILE_NAME: text(sent),
+    PROD_LINE_DESCR: text(),
+    ...each(flag(), ['HAS_ATTACHMENT', 'NOTEBOOK_FLG']),
+    NO_OF_ASSET: number(),
+  },
+  { base: PlantRecord, idProperty: 'MACHINE_ID' },
+) {
+  get FULL_DISPLAY() {
+    return display(this, this.CUST_MACHINE_ID, this.MACHINE_DESCR);
+  }
+  get FULL_IMAGE_PATH() {
+    return fullPath(this.MACHINE_FILE_NAME);
+  }
+}

@@ -1,0 +1,21 @@
+import { each, flag, number, presence, record, text } from '../../data/record';
+import { display, key, otherKey, PlantRecord, sent } from './fields';
+
+export class ProductionLine extends record(
+  'plant production line',
+  {
+    PROD_LINE_ID: text(key),
+    SITE_ID: text({ ...sent, validators: [presence('A Production Line must be associated with a Site')] }),
+    DEPARTMENT_ID: otherKey(),
+    CUST_PROD_LINE_ID: text(sent),
+    PROD_LINE_DESCR: text({ ...sent, validators: [presence('Description is required')] }),
+    DEPARTMENT_DESCR: text(),
+    ...each(flag(), ['HAS_ATTACHMENT', 'NOTEBOOK_FLG']),
+    ...each(number(), ['NO_OF_ASSET', 'NO_OF_MACHINE']),
+  },
+  { base: PlantRecord, idProperty: 'PROD_LINE_ID' },
+) {
+  get FULL_DISPLAY() {
+    return display(this, this.CUST_PROD_LINE_ID, this.PROD_LINE_DESCR);
+  }
+}

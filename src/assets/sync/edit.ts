@@ -1,0 +1,141 @@
+import { kindOf, kinds } from '../kinds';
+import type { PlantSite } from '../plant-site';
+import { Asset } from '../records/asset';
+import { AssetHistory } from '../records/asset-history';
+import { historyFields } from '../records/asset-history-fields';
+import type { PlantRecord } from '../records/fields';
+import { afterEdit, type Change, type SaveAction, type Values } from './change-log';
+import { plainValue, sameIn } from './values';
+
+/** Why an asset has changed. */
+export interface Transaction {
+  readonly transactionNo?: string | null;
+  readonly transactionType?: string | null;
+}
+
+/** What was done here, and is still to be told to the server. */
+export interface Applied {
+  /** The record as the site holds it, then the rows of its history. */
+  readonly records: readonly PlantRecord[];
+  /** As if nothing had been done. */
+  readonly takeBack: () => void;
+}
+
+function log(site: PlantSite, record: PlantRecord, action: SaveAction, before: Values): Change | null {
+  const now = (name: string) => record.get(name) as unknown;
+  const known = site.changeOf(record) ?? site.unanswered.get(record.id as string) ?? null;
+  const change = afterEdit(known, { action, before, now, at: Date.now() }, sameIn(record.kind as never));
+  site.setChange(record, change);
+  return change;
+}
+
+/** A creation that wasn't answered may have arrived, also where it counts as failed. */
+function forgetChange(site: PlantSite, record: PlantRecord, before: Change | null) {
+  const change = site.changeOf(record);
+  if (change?.creation) site.unanswered.set(record.id as string, change);
+  site.setChange(record, before);
+}
+
+function create(site: PlantSite, given: PlantRecord): Applied {
+  const record = new given.kind(given.getData(true)) as PlantRecord;
+  site.add(kindOf(given), [record]);
+  log(site, record, 'create', {});
+  const takeBack = () => {
+    forgetChange(site, record, null);
+    site.remove(record);
+  };
+  return { records: [record], takeBack };
+}
+
+function remove(site: PlantSite, record: PlantRecord): Applied {
+  const before = site.changeOf(record);
+  site.conflicts.remove(site.conflictsOf(record));
+  if (!log(site, record, 'delete', {})) {
+    site.forget(record);
+    return { records: [], takeBack() {} };
+  }
+  record.set({ DELETED: true });
+  const takeBack = () => {
+    record.set({ DELETED: false });
+    site.setChange(record, before);
+  };
+  return { records: [record], takeBack };
+}
+
+/** A row for each changed field that people follow; the first change before the server hears of it gives the reason. */
+function tellHistory(site: PlantSite, asset: Asset, before: Values, why: Transaction): AssetHistory[] {
+  const names = Object.keys(before).filter((name) => historyFields.has(name));
+  return names.map((name) => {
+    const AFTER_VALUE = plainValue(asset, name);
+    const known = site.find('assetHistory', `${asset.ASSET_NO}-${name}`);
+    const row =
+      known ??
+      new AssetHistory({
+        ASSET_NO: asset.ASSET_NO,
+        FIELD_NAME: name,
+        BEFORE_VALUE: before[name],
+        UPDATE_TRAN_NO: why.transactionNo,
+        UPDATE_TRAN_TYPE: why.transactionType,
+        PARENT_SITE_ID: site.id,
+      });
+    const earlier = known && { AFTER_VALUE: known.AFTER_VALUE as unknown };
+    row.set({ AFTER_VALUE });
+    if (!known) site.add('assetHistory', [row]);
+    log(site, row, 'create', earlier ?? {});
+    return row;
+  });
+}
+
+/** Takes the edited fields only: the others may have changed since the person began. */
+function update(site: PlantSite, record: PlantRecord, given: PlantRecord, why: Transaction): Applied | null {
+  const same = sameIn(record.kind as never);
+  const known = site.changeOf(record);
+  const old: Record<string, unknown> = {};
+  const before: Record<string, unknown> = {};
+  const questions: { readonly name: string; readonly theirs: unknown }[] = [];
+  for (const [name, original] of given.modified) {
+    if (kinds[kindOf(record)].model.table[name]?.persist === false) continue;
+    const [theirs, ours] = [record.get(name) as unknown, given.get(name) as unknown];
+    if (same(name, theirs, ours)) continue;
+    old[name] = theirs;
+    before[name] = plainValue(record, name);
+    const isNews =
+      !(known && name in known.before) && !same(name, theirs, original) && !same(name, ours, original);
+    if (isNews && record !== given) questions.push({ name, theirs: before[name] });
+    if (isNews) before[name] = plainValue(record, name, original);
+  }
+  const names = Object.keys(old);
+  if (!names.length) return known && { records: [record], takeBack() {} };
+  record.set(Object.fromEntries(names.map((name) => [name, given.get(name)])));
+  log(site, record, 'update', before);
+  for (const { name, theirs } of questions)
+    site.openConflict(record, name, {
+      CLIENT_VALUE: plainValue(record, name),
+      ORIGINAL_VALUE: before[name],
+      SERVER_VALUE: theirs,
+    });
+  for (const each of site.conflictsOf(record))
+    if (names.includes(each.FIELD_NAME)) each.set({ CLIENT_VALUE: plainValue(record, each.FIELD_NAME) });
+  const history = record instanceof Asset ? tellHistory(site, record, before, why) : [];
+  const takeBack = () => {
+    const own = names.filter((name) => same(name, record.get(name), given.get(name)));
+    record.set(Object.fromEntries(own.map((name) => [name, old[name]])));
+    site.setChange(record, known);
+    site.conflicts.remove(site.conflictsOf(record));
+    for (const each of history) site.remove(each);
+  };
+  return { records: [record, ...history], takeBack };
+}
+
+/** Does here what a person has saved, so that the server can be told; null when there is nothing to save. */
+export function apply(
+  site: PlantSite,
+  given: PlantRecord,
+  action: SaveAction,
+  why: Transaction = {},
+): Applied | null {
+  const held = site.find(kindOf(given), given.id as string) as PlantRecord | null;
+  if (action === 'create' && !held) return create(site, given);
+  if (!held) return null;
+  return action === 'delete' ? remove(site, held) : update(site, held, given, why);
+}

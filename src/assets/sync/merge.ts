@@ -1,0 +1,75 @@
+import type { RecordClass } from '../../data/record';
+import { kinds, kindNames, type KindName } from '../kinds';
+import type { PlantSite } from '../plant-site';
+import type { PlantRecord } from '../records/fields';
+import { judge } from './change-log';
+import { plainValue, sameIn, valuesIn } from './values';
+
+type Row = Record<string, unknown>;
+
+/** An inactive asset is of no use in the plant any more. The site itself stays until a person removes it. */
+const isGone = (name: KindName, { DELETED, ASSET_STATUS_CD }: Row) =>
+  name !== 'sites' && (DELETED === 'Y' || DELETED === true || (name === 'assets' && ASSET_STATUS_CD === 'I'));
+
+/** Says of a row what the server doesn't, and nothing that only this device knows. */
+function ofSite(site: PlantSite, name: KindName, row: Row): Row {
+  const { table } = kinds[name].model;
+  const own: Row = { ...row, SITE_ID: site.id };
+  for (const field in row) if (table[field]?.internalOnly) own[field] = undefined;
+  if ('PARENT_SITE_ID' in table) own.PARENT_SITE_ID = site.id;
+  return own;
+}
+
+function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
+  const change = site.changeOf(record);
+  if (!change) return void record.set(values);
+  const same = sameIn(record.kind as never);
+  const taken: Row = {};
+  for (const [name, theirs] of Object.entries(values)) {
+    const verdict = judge(name, theirs, record.get(name), change, same);
+    if (verdict === 'take') taken[name] = theirs;
+    if (verdict === 'ask') {
+      const read = new record.kind({ [name]: theirs });
+      site.openConflict(record, name, {
+        CLIENT_VALUE: plainValue(record, name),
+        ORIGINAL_VALUE: change.before[name],
+        SERVER_VALUE: plainValue(read, name),
+      });
+    } else {
+      const open = site.conflictsOf(record).filter((each) => each.FIELD_NAME === name && !each.RESOLVED);
+      site.conflicts.remove(open);
+    }
+  }
+  record.set(taken);
+}
+
+function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): PlantRecord[] {
+  const model: RecordClass<any> = kinds[name].model;
+  const list = site.list(name);
+  const added = new Map<unknown, PlantRecord>();
+  const lost: PlantRecord[] = [];
+  for (const each of rows) {
+    const row = ofSite(site, name, each);
+    const read = model.read(row) as PlantRecord;
+    const held = list.getById(read.id) as PlantRecord | null;
+    if (isGone(name, each)) {
+      added.delete(read.id);
+      if (held) lost.push(...site.remove(held).filter((gone) => !gone.DELETED));
+    } else if (held) mergeRow(site, held, valuesIn(row, read));
+    else added.set(read.id, Object.assign(read, { phantom: true }));
+  }
+  site.add(name, [...added.values()]);
+  return lost;
+}
+
+/**
+ * Brings a site up to date with what the server has changed, by kind of record. What was changed here stays; where the
+ * server has changed it too, a conflict is opened. Answers the records that are gone with changes from here.
+ */
+export function merge(site: PlantSite, reply: Readonly<Record<string, unknown>>): PlantRecord[] {
+  return kindNames.flatMap((name) => {
+    const rows = reply[name];
+    if (!Array.isArray(rows) || !rows.length) return [];
+    return site.list(name).change(() => mergeRows(site, name, rows as Row[]));
+  });
+}

@@ -1,0 +1,47 @@
+import { notice } from '../../data/request/notice';
+import type { RequestOptions } from '../../data/request/request';
+import { writeDate } from '../../foundation/date-pattern';
+import { kindOf, wordFor } from '../kinds';
+import { siteProfile } from '../operations';
+import type { PlantSite } from '../plant-site';
+import type { PlantRecord } from '../records/fields';
+import { merge } from './merge';
+import { settle } from './push';
+
+/** Milliseconds after a pull in which nothing new is expected. */
+const FRESH = 5000;
+
+/** "2026-05-31-13.45.12.123000", in the device's own time. */
+const stampOf = (at: Date) =>
+  `${writeDate(at, 'Y-m-d-H.i.s')}.${String(at.getMilliseconds()).padStart(3, '0')}000`;
+
+function tell(site: PlantSite, lost: readonly PlantRecord[]) {
+  if (!lost.length) return;
+  const names = lost.map((each) => {
+    const shown = each.get('FULL_DISPLAY') as string | undefined;
+    return shown ? `${wordFor(site.site, kindOf(each))} ${shown}` : wordFor(site.site, kindOf(each));
+  });
+  const message = `Somebody has deleted what you have changed here. These changes are gone:\n${names.join('\n')}`;
+  void notice.alert({ title: 'Changes Removed', message });
+}
+
+/** Brings in what has changed at the server since the last time; false when that isn't known. */
+export async function pull(
+  site: PlantSite,
+  { isForced = false, ...options }: RequestOptions & { readonly isForced?: boolean } = {},
+): Promise<boolean> {
+  if (!(await settle(site))) return false;
+  if (!isForced && Date.now() - site.pulledAt < FRESH) return true;
+  const { LAST_SYNC } = site.site;
+  // What changes while the answer is under way comes with the next one.
+  const asked = new Date();
+  const params = { SITE_ID: site.id, LAST_UPD_TMSTMP: LAST_SYNC && stampOf(LAST_SYNC) };
+  const { success, data } = await siteProfile.syncSiteWithServer(params, options);
+  if (!success) return false;
+  const lost = merge(site, data);
+  site.site.set({ LAST_SYNC: asked, DOWNLOADED: true });
+  await site.store();
+  site.pulledAt = Date.now();
+  tell(site, lost);
+  return true;
+}

@@ -1,0 +1,168 @@
+import type { RecordClass } from '../../data/record';
+import { notice } from '../../data/request/notice';
+import { device } from '../../device/device';
+import { kindOf, kinds } from '../kinds';
+import { siteProfile, type Answer } from '../operations';
+import type { PlantSite } from '../plant-site';
+import { AssetHistory } from '../records/asset-history';
+import { Attachment } from '../records/attachment';
+import type { PlantRecord } from '../records/fields';
+import { afterAcceptance, afterRefusal, afterSending, type Change, type Entry } from './change-log';
+import { failureTexts } from './failure-texts';
+import { sendFile } from './files';
+import { sameIn, sharedFields, valuesIn, valuesOf } from './values';
+
+const isUpload = (record: PlantRecord, { action }: Change) =>
+  record instanceof Attachment && action === 'create';
+
+const letters = { create: 'C', update: 'U', delete: 'D' } as const;
+
+function bodyOf(record: PlantRecord, { action, before }: Change): object {
+  const { sendsChangesOnly, body, model } = kinds[kindOf(record)];
+  const all = Object.entries(record.formatFor(letters[action]));
+  const isSent = (name: string) => name in before || name === model.idProperty;
+  const fields = Object.fromEntries(
+    sendsChangesOnly && action === 'update' ? all.filter(([name]) => isSent(name)) : all,
+  );
+  return body ? body(fields, record as never) : fields;
+}
+
+/** The action as the server is sent it; a creation that may have arrived goes out as it was. */
+function entryOf(record: PlantRecord, change: Change): Entry {
+  const { action, timestamp, creation } = change;
+  return creation ?? { type: kindOf(record), action, timestamp, data: bodyOf(record, change) };
+}
+
+/** Whoever is named by a record that is sent is sent before it, if the server doesn't know it yet. */
+function withNamed(site: PlantSite, records: readonly PlantRecord[]): PlantRecord[] {
+  const all = new Set<PlantRecord>();
+  const entered = new Set<PlantRecord>();
+  const enter = (record: PlantRecord) => {
+    if (entered.has(record)) return;
+    entered.add(record);
+    for (const [field, kind] of Object.entries(kinds[kindOf(record)].names ?? {})) {
+      const name = typeof kind === 'function' ? kind(record) : kind;
+      const named = name && site.find(name, String(record.get(field) ?? ''));
+      if (named && site.changeOf(named)?.action === 'create') enter(named);
+    }
+    all.add(record);
+  };
+  records.forEach(enter);
+  return [...all];
+}
+
+/** Nobody has to decide about it first, and what it belongs to isn't about to go. */
+const mayGo = (site: PlantSite, record: PlantRecord) =>
+  !site.ownerOf(record)?.DELETED && site.conflictsOf(record).every(({ RESOLVED }) => RESOLVED);
+
+/** Takes over what the server has made of a record; what was changed since it was sent waits for the next time. */
+function accept(site: PlantSite, record: PlantRecord, entry: Entry, answer: Answer | null) {
+  if (entry.action === 'delete') return void site.remove(record);
+  const model: RecordClass<any> = kinds[kindOf(record)].model;
+  const same = sameIn(model);
+  const change = site.changeOf(record)!;
+  if (
+    entry.action === 'create' &&
+    kindOf(record) !== 'assetHistory' &&
+    typeof answer === 'object' &&
+    answer
+  ) {
+    const read = model.read(answer);
+    const sent = change.sent.at(-1) ?? {};
+    const values = Object.entries(valuesIn(answer, read)).filter(([name]) =>
+      same(name, sent[name], record.get(name)),
+    );
+    const double = site.find(kindOf(record), read.id as string) as PlantRecord | null;
+    if (double && double !== record) site.list(kindOf(record)).remove(double as never);
+    const isNumbered = model.idProperty in answer;
+    record.set({ ...Object.fromEntries(values), ...(isNumbered && { [model.idProperty]: read.id }) });
+  }
+  const now = (name: string) => record.get(name) as unknown;
+  const left = afterAcceptance(site.changeOf(record)!, { now, at: Date.now() }, same);
+  if (record instanceof AssetHistory) acceptHistory(site, record, left);
+  else site.setChange(record, left);
+}
+
+/** The server keeps the history; here stands only what it hasn't been told, each time as something new. */
+function acceptHistory(site: PlantSite, row: AssetHistory, left: Change | null) {
+  if (!left) return void site.remove(row);
+  row.set({ BEFORE_VALUE: left.before.AFTER_VALUE });
+  site.setChange(row, { ...left, action: 'create' });
+}
+
+/** False when the server has refused it. */
+function take(
+  site: PlantSite,
+  record: PlantRecord,
+  entry: Entry,
+  answer: Answer | null | undefined,
+): boolean {
+  if (answer === undefined) return true;
+  if (answer?.success === false) {
+    site.setChange(record, afterRefusal(site.changeOf(record)!));
+    return false;
+  }
+  accept(site, record, entry, answer);
+  return true;
+}
+
+async function sendActions(site: PlantSite, records: readonly PlantRecord[], isRepeated: boolean) {
+  const entries = records.map((record) => entryOf(record, site.changeOf(record)!));
+  const conflicts = isRepeated
+    ? []
+    : site.conflicts.allRows.filter((each) => {
+        const record = site.recordOf(each);
+        return each.RESOLVED && (!record || records.includes(record) || !site.changeOf(record));
+      });
+  for (const [index, record] of records.entries()) {
+    const change = site.changeOf(record)!;
+    const names =
+      change.action === 'create'
+        ? sharedFields(record.kind as never).map(({ name }) => name)
+        : Object.keys(change.before);
+    site.setChange(record, afterSending(change, entries[index]!, valuesOf(record, names)));
+  }
+  await site.store();
+  const params = {
+    ACTIONS: JSON.stringify(entries),
+    CONFLICTS: JSON.stringify(conflicts.map((each) => each.formatFor('C'))),
+  };
+  const { success, data } = await siteProfile.updateSite(params, failureTexts());
+  if (!success) return { success, refused: 0 };
+  const answers = Array.isArray(data.ACTIONS) ? data.ACTIONS : [];
+  const refused = records.filter((record, index) => !take(site, record, entries[index]!, answers[index]));
+  site.conflicts.remove(conflicts);
+  await site.store();
+  return { success, refused: refused.length };
+}
+
+async function tell(failed: number, total: number) {
+  const message = device.isNative
+    ? `There was an error when trying to upload ${failed} of ${total} changes to the server. The changes have been saved locally and you may try uploading them again at a later time.`
+    : `${failed} of ${total} changes were not successfully saved`;
+  void notice.alert({ title: 'Error', message });
+}
+
+/**
+ * Sends what the server doesn't know of these records, then the files that were attached to them. Each answer counts
+ * for itself: what was refused waits. Answers whether all of it has arrived; the person has been told what hasn't.
+ */
+export async function push(site: PlantSite, given: readonly PlantRecord[]): Promise<boolean> {
+  const records = withNamed(site, given).filter((record) => site.changeOf(record) && mayGo(site, record));
+  const uploads = records.filter((record) => isUpload(record, site.changeOf(record)!)) as Attachment[];
+  const actions = records.filter((record) => !uploads.includes(record as Attachment));
+  const { success, refused } = await sendActions(site, actions, false);
+  if (!success) return false;
+  const sent = await Promise.all(uploads.map((each) => sendFile(site, each)));
+  const failed = refused + sent.filter((isThere) => !isThere).length;
+  if (failed) await tell(failed, records.length);
+  return !failed;
+}
+
+/** Repeats the creations of which nobody knows whether they arrived; false when that is still so. */
+export async function settle(site: PlantSite): Promise<boolean> {
+  const open = site.waiting.filter((record) => site.changeOf(record)?.creation);
+  if (!open.length) return true;
+  const { success } = await sendActions(site, open, true);
+  return success && !open.some((record) => site.changeOf(record)?.creation);
+}
