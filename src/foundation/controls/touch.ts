@@ -1,3 +1,5 @@
+import { report } from '../reactive';
+
 const pressable = '.button, .tab, .option, .header, .row, .key, .day';
 /** A tap shorter than a frame is seen too. */
 const shortestMark = 60;
@@ -42,7 +44,7 @@ export async function stayMarked(until: Promise<unknown>): Promise<void> {
   tapped = null;
   held.add(marked);
   marked.classList.add('pressed');
-  await until.catch(() => {});
+  await until.catch(report);
   held.delete(marked);
   marked.classList.remove('pressed');
 }

@@ -1,0 +1,46 @@
+import { any, each, number, record, text } from '../../data/record';
+import { serverSource } from '../../data/request/server-source';
+import { store } from '../../data/store';
+import { cityLine } from '../../components/displays/contact';
+import { branches } from '../operations';
+import { weekOf, type DayHours } from './hours';
+
+/** A branch as anybody finds it. */
+export class Branch extends record(
+  'located branch',
+  {
+    ...each(text(), [
+      'branchID',
+      'branchName',
+      'shipToName',
+      'address',
+      'city',
+      'state',
+      'zip',
+      'postalCode',
+      'country',
+      'phone',
+      'fax',
+      'email',
+    ]),
+    latitude: number({ allowNull: true }),
+    longitude: number({ allowNull: true }),
+    managerName: text({ mapping: 'branchManager.branchManagerName' }),
+    managerPhoto: text({ mapping: 'branchManager.branchManagerPhoto' }),
+    managerEmail: text({ mapping: 'branchManager.branchManagerEmail' }),
+    /** From Sunday to Saturday. */
+    hours: any<readonly DayHours[]>({ mapping: ({ hours }) => weekOf(hours) }),
+  },
+  { idProperty: 'branchID' },
+) {
+  get cityLine() {
+    return cityLine(this.city, this.state, this.zip || this.postalCode);
+  }
+
+  get point() {
+    const { latitude, longitude } = this;
+    return latitude === null || longitude === null ? null : { latitude, longitude };
+  }
+}
+
+export const Branches = store({ model: Branch, source: serverSource(branches) });

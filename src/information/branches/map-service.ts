@@ -1,0 +1,36 @@
+import type { Point } from '../../device/abilities';
+import { mapService } from '../settings';
+import type { Zone } from './hours';
+
+/** Null when it can't be reached, or answers anything else. */
+async function ask(address: string, params: Readonly<Record<string, string>>): Promise<any> {
+  const query = new URLSearchParams({ ...params, key: mapService.key });
+  try {
+    return await (await fetch(`${address}?${query}`, { credentials: 'omit' })).json();
+  } catch {
+    return null;
+  }
+}
+
+const pair = ({ latitude, longitude }: Point) => `${latitude},${longitude}`;
+
+export async function zoneAt(point: Point, now: Date): Promise<Zone | null> {
+  const timestamp = String(Math.round(now.getTime() / 1000));
+  const reply = await ask(mapService.timeZones, { location: pair(point), timestamp });
+  if (typeof reply?.rawOffset !== 'number') return null;
+  const { rawOffset, dstOffset } = reply;
+  return { standard: rawOffset, summerTime: typeof dstOffset === 'number' ? dstOffset : null };
+}
+
+interface Component {
+  readonly short_name: string;
+  readonly types: readonly string[];
+}
+
+/** The postal code of the place that lies nearest; null where there is none. */
+export async function postalCodeAt(point: Point): Promise<string | null> {
+  const reply = await ask(mapService.postalCodes, { latlng: pair(point) });
+  const parts: readonly Component[] =
+    (reply?.status === 'OK' && reply.results?.[0]?.address_components) || [];
+  return parts.find(({ types }) => types[0] === 'postal_code')?.short_name ?? null;
+}

@@ -1,0 +1,93 @@
+import { device } from '../../device/device';
+import { notice } from '../../data/request/notice';
+import { holdMask } from '../../data/request/view-mask';
+import { referenceData } from '../../data/reference-data';
+import { session } from '../../data/session/current';
+import { FieldRow, Text } from '../../components/fields';
+import { pages } from '../../components/pages';
+import { bindings, Container, define, element } from '../../foundation/component';
+import { Button, Footer } from '../../foundation/controls';
+import { goToNearBranches, goToStates } from '../links';
+import { postalCodeAt } from './map-service';
+import './search-form.css';
+
+/** The corporate code of the country whose postal codes look like this. */
+export const countryOf = (postalCode: string) => (/^\d{5}(-\d{4})?$/.test(postalCode) ? '1' : '2');
+
+const searchNear = (zip: string) => zip && goToNearBranches({ code: countryOf(zip), zip });
+
+class PostalCode extends define(Text, {
+  type: 'postal_code_search',
+  settings: { placeholder: 'Zip / Postal Code', autocomplete: 'postal-code' },
+}) {
+  static enterKey = 'go';
+}
+
+class CountryButton extends define(Button, {
+  type: 'country_button',
+  settings: { kind: 'leads', code: '1' },
+}) {
+  static bindings = bindings<CountryButton>({
+    text: (me) => referenceData.getBranchStatesByCorpCode(me.getCode()).label ?? '',
+    handler: (me) => () => goToStates({ code: me.getCode() }),
+  });
+}
+
+const isAbroad = () => session.env !== 'BRELDA';
+
+/** Looks for the branches around a postal code or the device, or in a country. */
+export class BranchSearch extends define(Container, {
+  type: 'branch_search',
+  settings: { title: 'Locations', scrollable: true },
+  eConfig: {
+    ways: element(Container, { cls: 'form' }),
+    near: element(FieldRow),
+    txtZip: element(PostalCode),
+    btnSearch: element(Button, { text: 'Go', kind: 'steel' }),
+    btnHere: element(Button, { icon: 'crosshairs', label: 'Where I am' }),
+    unitedStates: element(CountryButton, { code: '1' }),
+    canada: element(CountryButton, { code: '2' }),
+    mexico: element(CountryButton, { code: '3' }),
+    footer: element(Footer),
+    btnCancel: element(Button, { text: 'Cancel', handler: () => pages.goBackToTabs() }),
+  },
+  eLayout: [
+    {
+      name: 'ways',
+      children: [
+        { name: 'near', children: ['txtZip', 'btnSearch', 'btnHere'] },
+        'unitedStates',
+        'canada',
+        'mexico',
+      ],
+    },
+    { name: 'footer', children: ['btnCancel'] },
+  ],
+}) {
+  static bindings = bindings<BranchSearch>({
+    btnSearch: { handler: (me) => () => me.search() },
+    btnHere: { when: () => !!device.position, handler: (me) => () => me.searchHere() },
+    canada: isAbroad,
+    mexico: isAbroad,
+  });
+
+  protected override ready() {
+    super.ready();
+    this.getTxtZip()!.on('action', () => void this.search());
+  }
+
+  search() {
+    return searchNear(this.getTxtZip()!.getValue().trim());
+  }
+
+  async searchHere() {
+    let isWanted = true;
+    const uncover = holdMask(undefined, () => (isWanted = false));
+    const position = await device.position!.get(10_000).catch(() => null);
+    const found = position && (await postalCodeAt(position));
+    uncover();
+    if (!isWanted) return;
+    if (found) await searchNear(found);
+    if (!position) await notice.alert({ title: 'Error', message: 'Unable to retrieve current position.' });
+  }
+}

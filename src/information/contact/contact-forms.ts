@@ -1,0 +1,127 @@
+import {
+  Email,
+  FieldRow,
+  FormFooter,
+  inputsOf,
+  NumberField,
+  Radio,
+  Select,
+  Text,
+  TextArea,
+} from '../../components/fields';
+import { submit } from '../../components/submit';
+import { bindings, Container, define, element } from '../../foundation/component';
+import { contact } from '../operations';
+import { Comment, ContactMessage, RequestQuote } from './contact-message';
+
+const person = inputsOf(ContactMessage);
+const comment = inputsOf(Comment);
+const quote = inputsOf(RequestQuote);
+
+class Person extends define(person.Form, {
+  type: 'contact_person',
+  settings: { label: 'Personal Information' },
+  eConfig: {
+    txtName: person(Text, 'name', { placeholder: 'Name', autocomplete: 'name' }),
+    txtEmail: person(Email, 'email', { placeholder: 'Email' }),
+    txtCompany: person(Text, 'companyName', { placeholder: 'Company' }),
+    txtPhone: person(Text, 'phone', { placeholder: 'Phone', maxLength: 15 }),
+    txtFax: person(Text, 'fax', { placeholder: 'Fax' }),
+  },
+}) {}
+
+class Place extends define(person.Form, {
+  type: 'contact_place',
+  settings: { label: 'Address' },
+  eConfig: {
+    txtAddress: person(Text, 'address', { placeholder: 'Address' }),
+    txtCity: person(Text, 'city', { placeholder: 'City' }),
+    row: element(FieldRow),
+    txtState: person(Text, 'state', { placeholder: 'State', maxLength: 2 }),
+    txtZip: person(Text, 'zip', { placeholder: 'Zip Code', maxLength: 10 }),
+  },
+  eLayout: ['txtAddress', 'txtCity', { name: 'row', children: ['txtState', 'txtZip'] }],
+}) {}
+
+const departments = [
+  { text: 'Torvek Industries', value: 'torvekIndustries' },
+  { text: 'Human Resources', value: 'humanResources' },
+  { text: 'Supplier Portal Feedback', value: 'supplierPortalFeedback' },
+] as const;
+
+class CommentForm extends define(comment.Form, {
+  type: 'contact_comment',
+  eConfig: {
+    selDepartment: comment(Select, 'contactType', { label: 'Department', options: departments }),
+    person: element(Person),
+    place: element(Place),
+    txtComments: comment(TextArea, 'comments', { placeholder: 'Comments' }),
+  },
+}) {}
+
+class Part extends define(quote.Form, {
+  type: 'quote_part',
+  settings: { label: 'Quote Information' },
+  eConfig: {
+    row: element(FieldRow),
+    numQty: quote(NumberField, 'qty', { placeholder: 'Qty', allowDecimals: false, maxLength: 5, flex: 1 }),
+    txtPartNo: quote(Text, 'partNo', { placeholder: 'Part Number', flex: 3 }),
+    rdoType: quote(Radio, 'partNumberType', {
+      errorName: 'Part Number',
+      options: [
+        { text: 'SKU', value: 's' },
+        { text: 'Item Number', value: 'i' },
+        { text: 'Manufacturer Part', value: 'm' },
+      ],
+    }),
+  },
+  eLayout: [{ name: 'row', children: ['numQty', 'txtPartNo'] }, 'rdoType'],
+}) {}
+
+class QuoteForm extends define(quote.Form, {
+  type: 'contact_quote',
+  eConfig: {
+    person: element(Person),
+    place: element(Place),
+    part: element(Part),
+    txtDescription: quote(TextArea, 'addlDesc', { placeholder: 'Addtional Description' }),
+    txtComments: quote(TextArea, 'comments', { placeholder: 'Comments' }),
+  },
+}) {}
+
+/** Writes to the company; what was sent leaves the page. */
+abstract class ContactPage extends define(Container, {
+  type: 'contactform',
+  settings: { scrollable: true },
+  eConfig: { footer: element(FormFooter) },
+}) {
+  static bindings = bindings<ContactPage>({
+    footer: { btnSave: (me) => ({ text: 'Send', handler: () => me.send() }) },
+  });
+
+  abstract send(): Promise<unknown>;
+}
+
+const done = 'Message sent successfully';
+
+export class CommentPage extends define(ContactPage, {
+  type: 'contact_comment_page',
+  settings: { title: 'Contact Form' },
+  eConfig: { form: element(CommentForm) },
+}) {
+  override send() {
+    const send = (edited: Comment) => contact[edited.contactType as keyof typeof contact](edited.getData());
+    return submit<Comment>({ form: this.getForm()!, send, done, leave: this });
+  }
+}
+
+export class QuotePage extends define(ContactPage, {
+  type: 'contact_quote_page',
+  settings: { title: 'Request a Quote' },
+  eConfig: { form: element(QuoteForm) },
+}) {
+  override send() {
+    const send = (edited: RequestQuote) => contact.requestQuote(edited.fetchRequest());
+    return submit<RequestQuote>({ form: this.getForm()!, send, done, leave: this });
+  }
+}

@@ -1,0 +1,57 @@
+import { user } from '../../data/session/current';
+import { Email, inputsOf, Text, TextArea } from '../../components/fields';
+import { leavePage } from '../../components/navigation';
+import { submit } from '../../components/submit';
+import { trackEvent } from '../../foundation/analytics';
+import { bindings, Container, define, element } from '../../foundation/component';
+import { Button, Footer } from '../../foundation/controls';
+import { screen } from '../../foundation/screen';
+import { goToAbout } from '../links';
+import { feedback } from '../operations';
+import { currentDraft, dropDraft, FeedbackMessage, surroundings } from './feedback-message';
+
+const message = inputsOf(FeedbackMessage);
+
+class FeedbackForm extends define(message.Form, {
+  type: 'feedback_form',
+  eConfig: {
+    txtName: message(Text, 'name', { placeholder: 'Name', required: true }),
+    txtEmail: message(Email, 'email', { placeholder: 'Email Address', required: true }),
+    txtComments: message(TextArea, 'comments', { placeholder: 'Comments', required: true }),
+  },
+}) {}
+
+const thanks = () => ({
+  title: 'Feedback Submitted',
+  message: user.isUldaUser ? 'Thank you for your feedback' : 'Thank you for chosing Torvek Industries',
+});
+
+/** Tells the company what somebody thinks of the application. */
+export class Feedback extends define(Container, {
+  type: 'feedback',
+  settings: { title: 'Provide Feedback', scrollable: true },
+  eConfig: {
+    form: element(FeedbackForm),
+    footer: element(Footer),
+    btnSend: element(Button, { text: 'Send', kind: 'go' }),
+  },
+  eLayout: ['form', { name: 'footer', children: ['btnSend'] }],
+}) {
+  static bindings = bindings<Feedback>({
+    form: { value: currentDraft },
+    btnSend: { handler: (me) => () => me.send() },
+  });
+
+  async send() {
+    const isSent = await submit<FeedbackMessage>({
+      form: this.getForm()!,
+      send: (edited) => feedback.submit({ ...edited.getData(), ...surroundings() }),
+      done: thanks(),
+    });
+    if (!isSent) return;
+    trackEvent('feedback/submitted');
+    dropDraft();
+    if (screen.isPhone) await leavePage(this);
+    else await goToAbout();
+  }
+}

@@ -1,0 +1,30 @@
+import { ERROR_GENERAL, Refusal } from '../data/request/error-codes';
+import { type AnyReply, operation } from '../data/request/operation';
+import { service } from '../data/request/service';
+
+/** Anything but a plain yes means that it wasn't taken. */
+function onlySuccess(reply: AnyReply) {
+  if (reply.success !== true) throw new Refusal(ERROR_GENERAL);
+  return reply;
+}
+
+const message = 'Error submitting feedback, please try again';
+
+export const feedback = service({
+  submit: operation({
+    name: 'feedback.submitWebsite',
+    params: { debug: true },
+    complete: onlySuccess,
+    options: { failureMessage: message, timeoutTitle: 'Error', timeoutMessage: message },
+  }),
+});
+
+/** Messages to the company's departments, by the names that the server gives these. */
+export const contact = service({
+  torvekIndustries: operation({ name: 'contact.torvekIndustries' }),
+  humanResources: operation({ name: 'contact.humanResources' }),
+  supplierPortalFeedback: operation({ name: 'contact.supplierPortalFeedback' }),
+  requestQuote: operation({ name: 'contact.requestQuote' }),
+});
+
+export const branches = operation({ name: 'locations.search', rows: 'locations' });
