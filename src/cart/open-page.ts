@@ -1,6 +1,5 @@
-import { goBack } from '../components/navigation';
+import { toggled } from '../components/navigation';
 import { create } from '../foundation/component';
-import { router } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { beginCheckout, type Asked } from './begin-checkout';
 import { order } from './current';
@@ -14,8 +13,5 @@ export async function hasItems() {
 
 export const checkout = (asked: Asked) => () => beginCheckout(asked);
 
-/** The second time it closes again. */
-export function expressOrder() {
-  if (router.view?.visiblePage?.isOfType('expressordercontainer')) return () => goBack({ destroy: true });
-  return screen.isWide ? create(ExpressOrderTablet) : create(ExpressOrderPhone);
-}
+export const expressOrder = () =>
+  toggled(() => (screen.isWide ? create(ExpressOrderTablet) : create(ExpressOrderPhone)));

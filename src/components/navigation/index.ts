@@ -5,6 +5,7 @@ export { NavContainer } from './page-stack';
 export { pagesIn, placeIn, routeOf, showInParent, visiblePageOf } from './page-tree';
 export { NavigationContainer, type Move } from './step-container';
 export { TitleBar } from './title-bar';
+export { toggled } from './toggled';
 export { Wizard } from './wizard';
 export { WizardHeader } from './wizard-header';
 export { WizardStep } from './wizard-step';

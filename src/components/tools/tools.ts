@@ -1,5 +1,7 @@
 import { type Component, type Content, define, Display, html, nothing } from '../../foundation/component';
 import { icon, stayMarked, type IconName } from '../../foundation/controls';
+import { router } from '../../foundation/router';
+import { MasterNavContainer } from '../navigation';
 import { pages } from '../pages';
 import './tools.css';
 
@@ -11,8 +13,10 @@ export interface Tool<Subject> {
   readonly mark?: (subject: Subject) => Content | number | false | null;
   /** The tool is there only while this answers true. */
   readonly when?: (subject: Subject) => boolean;
-  /** Makes its page; null where none is to open after all. */
-  readonly page: (subject: Subject) => Component | null | Promise<Component | null>;
+  /** The hash of its page; the tool is marked while that stands beside it. */
+  readonly route?: (subject: Subject) => string;
+  /** Makes a page that has no hash; null where none is to open after all. */
+  readonly page?: (subject: Subject) => Component | null | Promise<Component | null>;
 }
 
 const sign = (name: IconName, label: string, cls = '') =>
@@ -36,10 +40,23 @@ export class Tools extends define(Display, {
     return html`${offered.map((tool) => this.#button(tool, subject))}`;
   }
 
+  /** What stands beside the list that these tools belong to. */
+  get #beside(): string | null {
+    const view = this.up(MasterNavContainer);
+    return (view?.shown ?? view?.getUnchosen())?.getRoute() ?? null;
+  }
+
   #button(tool: Tool<any>, subject: unknown) {
     const mark = tool.mark?.(subject);
+    const route = tool.route?.(subject);
     const open = () => void stayMarked(this.#open(tool, subject));
-    return html`<button type="button" class="button leads" @click=${open}>
+    const isCurrent = route !== undefined && route === this.#beside;
+    return html`<button
+      type="button"
+      class="button leads"
+      aria-current=${isCurrent ? 'page' : nothing}
+      @click=${open}
+    >
       ${tool.icon ? icon(tool.icon) : nothing}${tool.text}${
         mark ? html`<span class="badge">${mark}</span>` : nothing
       }
@@ -49,7 +66,8 @@ export class Tools extends define(Display, {
   /** Of several that are on their way, the page that was asked for last opens, and only once. */
   async #open(tool: Tool<any>, subject: unknown) {
     const tap = ++this.#taps;
-    const page = await tool.page(subject);
+    if (tool.route) await router.redirectTo(tool.route(subject));
+    const page = await tool.page?.(subject);
     if (!page) return;
     if (tap === this.#taps && !this.isEnded) await pages.addItemToTab(page);
     else page.end();
