@@ -3,6 +3,7 @@ import { carryOut, failure, tellsToken } from './carry-out.ts';
 import { control } from './controls.ts';
 import { delay, waitForTurn } from './faults.ts';
 import { cookies, readForm, send, sendFile, sendJson } from './http.ts';
+import { maps } from './maps.ts';
 import { type Call, Download, GENERAL_ERROR } from './operation.ts';
 import { findFile } from './operations/attachments.ts';
 import { operations } from './operations/index.ts';
@@ -27,6 +28,7 @@ const ADDRESSES: [string, (visit: Visit) => void | Promise<void>][] = [
   ['/torvek3/practice/', answerControl],
   ['/torvek3/DownloadAttachment/', answerDownload],
   ['/torvek3/fsdb/images/', answerPicture],
+  ['/torvek3/maps/', answerMap],
 ];
 
 /** Answers what begins with "/torvek3/". */
@@ -105,5 +107,11 @@ function answerDownload({ response, query, world, sessionId = '' }: Visit): void
 function answerPicture({ response, rest }: Visit): void {
   const drawing = picture(rest);
   if (drawing) send(response, 200, 'image/svg+xml', drawing);
+  else send(response, 404, 'text/plain', 'Not found');
+}
+
+function answerMap({ response, rest, query }: Visit): void {
+  const answer = maps[rest];
+  if (answer) sendJson(response, 200, answer(query));
   else send(response, 404, 'text/plain', 'Not found');
 }

@@ -9,3 +9,4 @@ import './sales';
 import './savings';
 import './activities';
 import './plans';
+import './information';

@@ -47,7 +47,7 @@ test('the application runs in its shell with the real plugins', async () => {
 
   const { page, called } = await open({ link: 'torvek://locations' });
   const button = (name: string) => page.getByRole('button', { name, exact: true });
-  const locations = page.getByRole('heading', { name: 'Torvek Locations' });
+  const locations = page.getByRole('heading', { name: 'Locations' });
   await locations.waitFor();
   await page.evaluate(() =>
     (globalThis as unknown as { shellBridge: ShellBridge }).shellBridge.tell({ action: 'backbutton' }),
@@ -78,6 +78,6 @@ test('the application runs in its shell with the real plugins', async () => {
 
   // The system had ended the application while the camera was open.
   const again = await open({ picture: 'file:///data/files/1.jpg' });
-  await again.page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
+  await again.page.getByRole('heading', { name: 'Locations' }).waitFor();
   expect(errors).toEqual([]);
 });

@@ -8,24 +8,25 @@ test.each(['phone', 'tablet'] as const)(
     const page = await open(size);
     const heading = (name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
     const hash = () => new URL(page.url()).hash;
+    const information = size === 'phone' ? 'Information' : 'About Torvek Industries';
     await page.getByRole('button', { name: 'Bearings' }).waitFor();
     const tabs = page.locator('.tabbar').getByRole('tab');
     expect(await tabs.allInnerTexts()).toEqual(['Home', 'Search', 'Cart', 'Order', 'More']);
     await page.getByRole('tab', { name: 'More' }).click();
-    await heading('Information');
+    await heading(information);
     expect(hash()).toBe('#more');
     await page.getByRole('button', { name: 'LOCATIONS' }).click();
-    await heading('Torvek Locations');
+    await heading('Locations');
     expect(hash()).toBe('#locations');
 
-    await page.getByRole('button', { name: 'Back', exact: true }).click();
-    await heading('Information');
+    await page.getByRole('button', { name: 'Cancel', exact: true }).click();
+    await heading(information);
     await expect.poll(hash).toBe('#more');
     // The page that was left is no stop on the way.
     await page.goBack();
     await page.getByRole('button', { name: 'Bearings' }).waitFor();
     await page.goForward();
-    await heading('Information');
+    await heading(information);
   },
 );
 
@@ -81,15 +82,15 @@ test('a link opens its tab, also where another package brings it', async () => {
     await page.getByRole('tab', { name, selected: true }).waitFor();
   }
   await page.getByRole('button', { name: 'LOCATIONS' }).click();
-  await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
+  await page.getByRole('heading', { name: 'Locations' }).waitFor();
   await page.goBack();
   await page.getByRole('heading', { name: 'Cart' }).waitFor();
 });
 
 test('a link opens its page above the first one; one that leads nowhere gives the address back', async () => {
   const page = await open('phone', 'locations');
-  await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
-  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await page.getByRole('heading', { name: 'Locations' }).waitFor();
+  await page.getByRole('button', { name: 'Cancel', exact: true }).click();
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
   await page.evaluate(() => (location.hash = 'selectloc'));
   await expect.poll(() => new URL(page.url()).hash).toBe('');
@@ -128,7 +129,7 @@ test('a double tap opens a page once, and the later of two links wins over a slo
   });
   await answered;
   await page.locator('.load-mask').waitFor({ state: 'detached' });
-  await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
+  await page.getByRole('heading', { name: 'Locations' }).waitFor();
   expect(new URL(page.url()).hash).toBe('#locations');
 });
 
@@ -155,7 +156,7 @@ test.each(['phone', 'tablet'] as const)(
   },
 );
 
-test('two buttons tapped in turns open their pages once', async () => {
+test('two buttons tapped in turns open and close their pages once', async () => {
   const page = await open('phone');
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
   // The code of the sign-in page comes too late for whoever has gone elsewhere.
@@ -165,9 +166,8 @@ test('two buttons tapped in turns open their pages once', async () => {
     await page.waitForTimeout(300);
   }
   await deliver();
-  await page.getByRole('heading', { name: 'Torvek Locations' }).waitFor();
-  await page.getByRole('button', { name: 'Back', exact: true }).click();
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  expect(await page.getByRole('heading', { name: /Locations|Sign In/ }).count()).toBe(0);
 });
 
 test('whoever opens a page whose code a newer build has replaced is offered to reload', async () => {

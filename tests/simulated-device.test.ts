@@ -29,14 +29,14 @@ test('the back button closes what is on top and then goes back, and a link opens
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
   await heading('Performance Dashboard').waitFor();
   await hand('torvek://locations');
-  await heading('Torvek Locations').waitFor();
+  await heading('Locations').waitFor();
   // It has a button TX13 too.
   await heading('Performance Dashboard').waitFor({ state: 'hidden' });
   await page.getByRole('button', { name: 'TX13', exact: true }).click();
   await heading('Lone Star').waitFor();
   await hand();
   await heading('Lone Star').waitFor({ state: 'detached' });
-  await heading('Torvek Locations').waitFor();
+  await heading('Locations').waitFor();
   await hand();
   await heading('Performance Dashboard').waitFor();
   await hand();

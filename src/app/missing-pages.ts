@@ -1,7 +1,7 @@
 import { applications } from './applications/applications';
 import { fillMissingPage, fillMissingRoute } from './missing-page';
 
-const pages = ['information', 'informationlistcontainer', 'vendors_page_supplier_search'];
+const pages = ['vendors_page_supplier_search'];
 
 /** Whatever the application's own menus lead to answers, also before its package is there. */
 export function fillMissingPages() {

@@ -1,4 +1,4 @@
-import { make, register } from '../../foundation/component';
+import { element, make, register } from '../../foundation/component';
 import { route, router } from '../../foundation/router';
 import { user } from '../../data/session/current';
 import { goToAccount, goToAccountDetails, goToForgotPage, goToSignIn, goToSignOut } from './links';
@@ -19,11 +19,20 @@ declare module '../../foundation/component/registry' {
 const load = () => import('./open-page');
 const isCustomer = () => user.isTqComUser;
 
+/** The menu that leads to a customer's own pages. */
+async function besideMenu() {
+  const { InformationView } = await import('../../information/menu/information-view');
+  return { beside: element(InformationView) };
+}
+
 router.add(
   route(goToSignIn, { page: async () => (await load()).toggleSignIn }),
   route(goToSignOut, { before: () => user.isLoggedIn, page: async () => (await load()).offerSignOut }),
-  route(goToAccount, { before: isCustomer, page: () => make('management') }),
-  route(goToAccountDetails, { before: isCustomer, page: () => make('accountdetails') }),
+  route(goToAccount, { before: isCustomer, page: async () => make('management', await besideMenu()) }),
+  route(goToAccountDetails, {
+    before: isCustomer,
+    page: async () => make('accountdetails', await besideMenu()),
+  }),
   route(goToForgotPage, { page: async () => (await load()).openForgotPage }),
   route('account/forgot/:language/:token', {
     isSecret: true,

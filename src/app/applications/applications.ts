@@ -3,6 +3,7 @@ import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
 import { goToActivities } from '../../activities/links';
 import { goToCounts } from '../../counts/links';
+import { goToFeedback, goToInformation, goToLocations } from '../../information/links';
 import { planLinks } from '../../plans/links';
 import { goToProducts } from '../../products/links';
 import { goToFeatures } from '../../sales/links';
@@ -88,10 +89,10 @@ export const applications: readonly Application[] = [
     when: () => user.hasAccess(['CM_SITE_PROFILE_INQ', 'CM_SITE_PROFILE_UPD']),
   },
   { text: 'Features', icon: 'newspaper', route: goToFeatures.hash(), when: isOnline },
-  { text: 'Torvek Information', icon: 'info-circle', route: 'information', when: isOnline },
-  { text: 'Torvek Locations', icon: 'map-marker-alt', route: 'locations', when: isOnline },
+  { text: 'Torvek Information', icon: 'info-circle', route: goToInformation.hash(), when: isOnline },
+  { text: 'Torvek Locations', icon: 'map-marker-alt', route: goToLocations.hash(), when: isOnline },
   { text: 'Products', icon: 'cog', route: goToProducts.hash(), when: () => session.isTablet },
-  { text: 'Provide Feedback', icon: 'bullhorn', route: 'appfeedback', when: isOnline },
+  { text: 'Provide Feedback', icon: 'bullhorn', route: goToFeedback.hash(), when: isOnline },
   { text: 'Reset TouchID Settings', icon: 'mobile-alt', route: 'touchid', when: () => session.isNative },
 ];
 

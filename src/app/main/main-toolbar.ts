@@ -2,6 +2,7 @@ import { bindings, Container, define, element } from '../../foundation/component
 import { Button } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
+import { goToLocations } from '../../information/links';
 import { goToSignIn, goToSignOut } from '../account/links';
 import { Logo } from './logo';
 
@@ -15,7 +16,9 @@ export class MainToolbar extends define(Container, {
       icon: 'map-marker-alt',
       kind: 'stacked',
       handler: () =>
-        user.isUldaUser ? router.redirectTo('selectloc', { force: true }) : router.redirectTo('locations'),
+        user.isUldaUser
+          ? router.redirectTo('selectloc', { force: true })
+          : goToLocations({}, { force: true }),
     }),
     btnSign: element(Button, {
       icon: 'user',

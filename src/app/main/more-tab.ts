@@ -23,6 +23,6 @@ export class MoreTab extends define(UserTab, {
   protected override firstPage() {
     if (user.isUldaUser) return pageNamed('tq_page_ulda_apps', { title: 'Applications', route: 'more' });
     const type = screen.isPhone ? 'information' : 'informationlistcontainer';
-    return pageNamed(type, { title: 'Information', route: 'more' });
+    return pageNamed(type, { route: 'more' });
   }
 }

@@ -4,7 +4,6 @@ import { MasterNavContainer } from '../../components/navigation';
 import { List } from '../../components/list/list';
 import { bindings, define, html } from '../../foundation/component';
 import { router } from '../../foundation/router';
-import { screen } from '../../foundation/screen';
 import { goToNearBranches, goToStateBranches, goToStates } from '../links';
 import { Branches, type Branch } from './branch';
 import { BranchPage } from './branch-page';
@@ -63,7 +62,7 @@ export class BranchList extends define(List<Branch>, {
       return zip ? { postalCode: zip, corpCode, searchType: 2 } : { searchValue: state, corpCode };
     },
     marked: (me) => {
-      const page = screen.isWide ? me.up(MasterNavContainer)?.activeItem : null;
+      const page = me.up(MasterNavContainer)?.shown;
       const shown = page instanceof BranchPage ? page.getBranch()?.branchID : null;
       return ({ branchID }: Branch) => branchID === shown;
     },
