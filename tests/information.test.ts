@@ -114,7 +114,8 @@ test('a customer goes through the menu beside its pages and asks for a quote', a
   await button(page, 'Send').click();
   await page.getByText('Message sent successfully').waitFor();
   await button(page, 'OK').click();
-  await page.getByText('Corporate Office Addresses').waitFor();
+  // After the reload it had no page below it but the first of all.
+  await button(page, 'Bearings').waitFor();
   const part = { qty: '12', partNo: '00471182', itemNo: '00471182', partNumberType: 'i' };
   expect(await mail(page)).toMatchObject([
     { to: 'quotes@torvek.example', contactType: 'requestQuote', city: 'Dallas', ...part },
