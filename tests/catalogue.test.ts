@@ -242,7 +242,7 @@ test('the prices of open pages follow the account for which a customer acts', as
   await page.evaluate(() => {
     location.hash = 'userinfo';
   });
-  await page.getByRole('button', { name: 'Change' }).click();
+  await page.getByRole('button', { name: 'Change', exact: true }).click();
   await page.getByRole('listitem').filter({ hasText: '10000300' }).click();
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect.poll(price).not.toContain(before.split(' ')[0]);
