@@ -118,17 +118,21 @@ test('a double tap opens a page once, and the later of two links wins over a slo
   await page.goBack();
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
 
+  const [asked, answered] = [
+    page.waitForRequest(/SOLRSearch\.Products/),
+    page.waitForResponse(/SOLRSearch\.Products/),
+  ];
   await page.evaluate(async () => {
-    const slow = 'slow?operation=TorvekMobileSOLRSearch.Products&ms=700';
+    const slow = 'slow?operation=TorvekMobileSOLRSearch.Products&ms=1500';
     await fetch(`/torvek3/practice/${slow}`, { method: 'POST' });
     location.hash = 'products?searchTerm=halvorn';
   });
-  const answered = page.waitForResponse(/SOLRSearch\.Products/);
+  await asked;
   await page.evaluate(() => {
     location.hash = 'locations';
   });
   await answered;
-  await page.locator('.load-mask').waitFor({ state: 'detached' });
+  await page.locator('.mask.load-mask').waitFor({ state: 'detached' });
   await page.getByRole('heading', { name: 'Locations' }).waitFor();
   expect(new URL(page.url()).hash).toBe('#locations');
 });
