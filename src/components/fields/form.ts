@@ -12,6 +12,7 @@ import {
   type Validation,
 } from '../../foundation/component';
 import { peek } from '../../foundation/reactive';
+import { areEqual } from '../../foundation/values';
 import './form.css';
 import type { Field } from './field';
 import type { Input } from './input';
@@ -94,7 +95,12 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
 
   /** Gives the original what has been changed, for a page that sends it later. */
   takeOver() {
-    this.getOriginal()?.set(valuesOf(this.getValue()));
+    const original = this.getOriginal();
+    if (!original) return;
+    const before = valuesOf(original);
+    const values = Object.entries(valuesOf(this.getValue()));
+    // A list that is set counts as changed, also with the same rows.
+    original.set(Object.fromEntries(values.filter(([name, value]) => !areEqual(value, before[name]))));
   }
 
   /**
