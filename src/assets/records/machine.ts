@@ -26,4 +26,10 @@ export class Machine extends record(
   get FULL_IMAGE_PATH() {
     return fullPath(this.MACHINE_FILE_NAME);
   }
+  get CUST_DEPARTMENT_ID() {
+    return this.within?.find('departments', this.DEPARTMENT_ID)?.CUST_DEPARTMENT_ID ?? '';
+  }
+  get CUST_PROD_LINE_ID() {
+    return this.within?.find('productionLines', this.PROD_LINE_ID)?.CUST_PROD_LINE_ID ?? '';
+  }
 }

@@ -18,4 +18,7 @@ export class ProductionLine extends record(
   get FULL_DISPLAY() {
     return display(this, this.CUST_PROD_LINE_ID, this.PROD_LINE_DESCR);
   }
+  get CUST_DEPARTMENT_ID() {
+    return this.within?.find('departments', this.DEPARTMENT_ID)?.CUST_DEPARTMENT_ID ?? '';
+  }
 }

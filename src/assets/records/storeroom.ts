@@ -28,4 +28,10 @@ export class Storeroom extends record(
   get FULL_DISPLAY() {
     return display(this, this.CUST_STORE_ID, this.STORE_NAME);
   }
+  get CUST_DEPARTMENT_ID() {
+    return this.within?.find('departments', this.DEPARTMENT_ID)?.CUST_DEPARTMENT_ID ?? '';
+  }
+  get DEPARTMENT_DESCR() {
+    return this.within?.find('departments', this.DEPARTMENT_ID)?.DEPARTMENT_DESCR ?? '';
+  }
 }

@@ -40,8 +40,11 @@ export async function sendFile(site: PlantSite, attachment: Attachment): Promise
   const isRepeated = change.sent.length > 0;
   site.setChange(attachment, { ...change, sent: [{}] });
   await site.store();
+  // It lies here under a name of its own.
+  const formData = new FormData();
+  formData.set('file', file, attachment.USER_FILE);
   const outcome = await plantAttachments.attachFile(attachment.formatFor('C'), {
-    formData: { file },
+    formData,
     showErrorPopup: false,
     showNoConnectionPopup: false,
     showTimeoutPopup: false,

@@ -1,69 +1,8 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { linkSession } from '../data/request/session-link';
-import { recordedNotices } from '../data/request/testing';
-import { signIn } from '../data/session/current';
-import { startPractice } from '../data/testing/practice-service';
-import { withWebStorage } from '../data/testing/web-storage';
-import { useDevice } from '../device/device';
-import { memoryDisk } from '../device/simulated/disk';
-import { simulatedDevice, type SimulatedDevice } from '../device/simulated/simulated-device';
-// Comes before the service's stand-in for a page, by which it would take this for a browser.
-import '../device/simulated/sql-engine';
-import type { PlantRecord } from './records/fields';
+import { expect, test } from 'vitest';
 import { QEL } from './qel';
+import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
 
-let practice: Awaited<ReturnType<typeof startPractice>>;
-beforeAll(async () => {
-  practice = await startPractice();
-  const browser = { location: { hash: '' }, navigator: { userAgent: '' }, innerWidth: 400, innerHeight: 800 };
-  for (const [name, value] of Object.entries(browser)) vi.stubGlobal(name, value);
-});
-afterAll(async () => {
-  vi.unstubAllGlobals();
-  await practice.stop();
-});
-
-const MILL = '4001';
-let notices: ReturnType<typeof recordedNotices>;
-/** The practice service and the devices count in milliseconds: what comes next is later. */
-let now: number;
-const later = (seconds = 10) => vi.setSystemTime((now += seconds * 1000));
-
-beforeEach(async () => {
-  vi.useFakeTimers({ toFake: ['Date'] });
-  now = Date.now();
-  withWebStorage();
-  linkSession(signIn);
-  notices = recordedNotices();
-  await practice.control('reset');
-  // Who signs in with a device does so otherwise than in a browser.
-  useDevice(simulatedDevice());
-  await signIn.login('sales', 'Torvek26');
-});
-
-/** A device in somebody's hands, which can be put down, taken up again and started anew. */
-function deviceOfSomebody() {
-  const disk = memoryDisk();
-  let device: SimulatedDevice = simulatedDevice({}, disk);
-  const hand = {
-    takeUp: () => void useDevice(device),
-    restart(answers: { network?: 'online' | 'offline' } = {}) {
-      device = simulatedDevice(answers, disk);
-      hand.takeUp();
-    },
-    connect: (network: 'online' | 'offline') => device.hand.answer({ network }),
-  };
-  return hand;
-}
-
-const open = async (id = MILL) => (await QEL.syncSiteWithServer(id))!;
-
-/** As a form does: it edits a copy. */
-async function change(record: PlantRecord, values: object) {
-  const copy = record.deepClone();
-  copy.set(values);
-  return QEL.saveSiteEntity(copy);
-}
+const world = withPlants();
 
 test('two change an asset without a connection: only the field that both changed is asked about', async () => {
   const [ann, ben] = [deviceOfSomebody(), deviceOfSomebody()];
@@ -74,7 +13,7 @@ test('two change an asset without a connection: only the field that both changed
   ben.takeUp();
   const benSite = await open();
   ben.connect('offline');
-  later();
+  world.later();
   const benAsset = benSite.find('assets', number)!;
   expect(benAsset).not.toBe(asset);
   expect(await change(benAsset, { ASSET_DESC: 'From Ben', MODEL_NO: 'B1' })).toMatchObject({ success: true });
@@ -83,12 +22,12 @@ test('two change an asset without a connection: only the field that both changed
   await change(asset!, { ASSET_DESC: 'From Ann', BAY_LOCATION: 'A7' });
   expect(annSite.site.UNSAVED_CHANGES).toBe(true);
   ann.connect('online');
-  later();
+  world.later();
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
   expect(annSite.site.NEEDS_SYNC).toBe(false);
 
   ben.restart();
-  later();
+  world.later();
   const asked: string[] = [];
   QEL.decideBy(async (site) => {
     for (const conflict of site.openConflicts) {
@@ -103,10 +42,10 @@ test('two change an asset without a connection: only the field that both changed
   expect(again.find('assets', number)).toMatchObject(both);
   expect([again.log.allRows.length, again.conflicts.allRows.length]).toEqual([0, 0]);
   ann.takeUp();
-  later();
+  world.later();
   await QEL.saveAllSiteEntities(MILL);
   expect(annSite.find('assets', number)).toMatchObject(both);
-  expect(notices.shown).toEqual([]);
+  expect(world.notices.shown).toEqual([]);
 });
 
 const required = { ASSET_GRP_CD: 'PMP', ASSET_TYPE_CD: 'CO', ASSET_STATUS_CD: 'A', LOC_STATUS_CD: 'IS' };
@@ -114,7 +53,6 @@ const owner = { AP_TQ_LOC: 'TX13', CUST_NO: '10000100' };
 
 test('what is created without a connection is there once, though the answer to it got lost', async () => {
   const device = deviceOfSomebody();
-  device.takeUp();
   QEL.releaseSite(await open());
   device.restart({ network: 'offline' });
   const site = await open();
@@ -138,20 +76,19 @@ test('what is created without a connection is there once, though the answer to i
   await QEL.saveSiteEntity(asset, 'create');
 
   device.restart();
-  later();
-  await practice.control('lost', { operation: 'TMSiteProfile.PushSynchronizeSite' });
+  world.later();
+  await world.practice.control('lost', { operation: 'TMSiteProfile.PushSynchronizeSite' });
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: false });
   device.restart({ network: 'offline' });
   const again = await open();
   const [kept] = again.list('assets').getWhere('SERIAL_NO', 'NEW-1');
   await change(kept!, { ASSET_DESC: 'Oil pump, renamed' });
   device.connect('online');
-  later();
+  world.later();
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
   expect(again.site.UNSAVED_CHANGES).toBe(false);
 
-  const other = deviceOfSomebody();
-  other.takeUp();
+  deviceOfSomebody();
   for (const each of [again, await open()]) {
     const [pump, ...doubles] = each.list('assets').getWhere('SERIAL_NO', 'NEW-1');
     expect(doubles).toEqual([]);
@@ -169,7 +106,6 @@ test('what is created without a connection is there once, though the answer to i
 
 test('one of five changes is refused, and waits', async () => {
   const device = deviceOfSomebody();
-  device.takeUp();
   const site = await open();
   device.connect('offline');
   const [first, second, third] = site.list('assets').rows;
@@ -188,11 +124,11 @@ test('one of five changes is refused, and waits', async () => {
   });
   await QEL.saveSiteEntity(taken, 'create');
   device.connect('online');
-  later();
+  world.later();
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: false });
-  expect(notices.shown).toEqual([expect.stringContaining('upload 1 of 5 changes')]);
+  expect(world.notices.shown).toEqual([expect.stringContaining('upload 1 of 5 changes')]);
   device.restart();
-  later();
+  world.later();
   const again = await open();
   expect(again.waiting.map(({ id }) => id)).toEqual([taken.ASSET_NO]);
   expect(again.site.UNSAVED_CHANGES).toBe(true);

@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest';
+import { create } from '../foundation/component';
+import { ChainedStore } from '../data/store';
+import { filterOf, sortOf } from './choices';
+import { PlaceFastFind } from './place-fast-find';
+import { PlantSite } from './plant-site';
+import { Asset } from './records/asset';
+import { Machine } from './records/machine';
+import { Site } from './records/site';
+
+function mill() {
+  const site = new PlantSite('1');
+  site.add('sites', [
+    new Site({ SITE_ID: '1', MACHINE_MTNC_FLG: 'Y', DEPARTMENT_MTNC_FLG: 'N', MACHINE_REF: 'Press' }),
+  ]);
+  site.add(
+    'machines',
+    ['Winder', 'Calender'].map(
+      (MACHINE_DESCR, index) => new Machine({ MACHINE_ID: String(7 + index), MACHINE_DESCR }),
+    ),
+  );
+  site.add(
+    'assets',
+    ['7', '8', '7'].map(
+      (MACHINE_ID, index) => new Asset({ ASSET_NO: String(index), ASSET_DESC: `Motor ${index}`, MACHINE_ID }),
+    ),
+  );
+  return site;
+}
+
+test("a site's assets are filtered and sorted by what the site keeps, in its words", () => {
+  const site = mill();
+  const assets = new ChainedStore({ of: site.list('assets') });
+  assets.setFilterModel(filterOf(site, 'assets'));
+  assets.setSortModel(sortOf(site, 'assets'));
+  const shown = () => assets.rows.map(({ ASSET_NO }) => ASSET_NO);
+  expect(shown()).toEqual(['0', '1', '2']);
+  assets.sortModel!.set({ sortOptions: { property: 'MACHINE_DESCR', direction: 'ASC' } });
+  expect(shown()).toEqual(['1', '0', '2']);
+  assets.filterModel!.set({ MACHINE_ID: '7', ASSET_DESC: 'TOR 2' });
+  expect(shown()).toEqual(['2']);
+  expect(Object.keys(assets.filterModel!.kind.table)).not.toContain('DEPARTMENT_ID');
+  site.find('assets', '2')!.set({ DELETED: true });
+  expect(shown()).toEqual([]);
+});
+
+test('a place is found among those of the site', () => {
+  const field = create(PlaceFastFind, { site: mill(), kind: 'machines', value: '8' });
+  document.body.append(field.el);
+  expect(field.el.querySelector('input')!.value).toBe('8 - Calender');
+  field.end();
+});

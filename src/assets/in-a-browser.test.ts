@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { QEL } from './qel';
+import { change, open, withPlants } from './testing';
+
+const world = withPlants({ isNative: false });
+const PUSH = { operation: 'TMSiteProfile.PushSynchronizeSite' };
+
+test('a save goes to the server at once, and what it does not take is taken back', async () => {
+  const site = await open();
+  const [machine, other] = site.list('machines').rows;
+  expect(await change(machine!, { MACHINE_DESCR: 'Renamed' })).toEqual({ success: true, data: machine });
+  expect(site.site.UNSAVED_CHANGES).toBe(false);
+  const before = other!.MACHINE_DESCR;
+
+  await world.practice.control('fail', PUSH);
+  expect(await change(other!, { MACHINE_DESCR: 'Never' })).toEqual({ success: false });
+  await world.practice.control('fail', PUSH);
+  expect(await QEL.saveSiteEntity(other!, 'delete')).toEqual({ success: false });
+  expect(other).toMatchObject({ MACHINE_DESCR: before, DELETED: false });
+  const [first, second] = site.list('assets').rows;
+  expect(await change(first!, { SERIAL_NO: second!.SERIAL_NO })).toEqual({ success: false });
+  expect(first!.SERIAL_NO).not.toBe(second!.SERIAL_NO);
+  expect([site.waiting, site.list('assetHistory').count]).toEqual([[], 0]);
+  expect(world.notices.shown.at(-1)).toBe('Error: 1 of 2 changes were not successfully saved');
+
+  expect(await change(machine!, {})).toEqual({ success: false });
+  expect(world.notices.shown.at(-1)).toBe('Error: No changes to save');
+});
+
+test('who saves again, as no answer came, has created it once', async () => {
+  const site = await open();
+  const department = QEL.createRecord(site, 'departments', { DEPARTMENT_DESCR: 'Anex' });
+  await world.practice.control('lost', PUSH);
+  expect(await QEL.saveSiteEntity(department, 'create')).toEqual({ success: false });
+  expect(site.list('departments').getWhere('DEPARTMENT_DESCR', 'Anex')).toEqual([]);
+  department.set({ DEPARTMENT_DESCR: 'Annex' });
+  world.later();
+  expect(await QEL.saveSiteEntity(department, 'create')).toMatchObject({ success: true });
+  QEL.releaseSite(site);
+  const names = (await open()).list('departments').rows.map(({ DEPARTMENT_DESCR }) => DEPARTMENT_DESCR);
+  expect(names.filter((name) => name.startsWith('An'))).toEqual(['Annex']);
+});

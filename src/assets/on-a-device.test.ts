@@ -1,0 +1,131 @@
+import { expect, test } from 'vitest';
+import { device } from '../device/device';
+import { QEL } from './qel';
+import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
+
+const world = withPlants();
+const photo = () => new File(['pixels'], 'photo.jpg', { type: 'image/jpeg' });
+
+test('notes and files of a machine that has no number yet follow it to the server', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  ann.connect('offline');
+  const made = QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' });
+  await QEL.saveSiteEntity(made, 'create');
+  const machine = site.find('machines', made.MACHINE_ID)!;
+  const about = {
+    NOTEBOOK_NO: machine.MACHINE_ID,
+    NOTEBOOK_TYPE: QEL.getNotebookTypeFor(machine),
+    TQ_LOC: 'TX13',
+  };
+  await QEL.saveSiteEntity(
+    QEL.createRecord(site, 'notebooks', { ...about, NOTEBOOK_TEXT: 'Runs hot' }),
+    'create',
+  );
+  expect(await QEL.createAttachment({ owner: machine, file: photo() })).toMatchObject({ success: true });
+  expect(await QEL.createAttachment({ owner: machine, file: photo() })).toEqual({ success: false });
+  expect(world.notices.shown).toEqual(['Error: File is already attached - photo.jpg']);
+
+  ann.restart();
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  const again = await open();
+  const [lathe] = again.list('machines').getWhere('MACHINE_DESCR', 'Lathe');
+  const { LOCAL_PATH } = again.below(lathe!, 'attachments')[0]!;
+  expect((await device.files!.read(LOCAL_PATH)).file.name).toContain('photo.jpg');
+
+  deviceOfSomebody();
+  const other = await open();
+  const same = other.find('machines', lathe!.MACHINE_ID)!;
+  expect(other.below(same, 'notebooks').map(({ NOTEBOOK_TEXT }) => NOTEBOOK_TEXT)).toEqual(['Runs hot']);
+  const [file] = other.below(same, 'attachments');
+  expect([file!.USER_FILE, file!.IS_LOCAL]).toEqual(['photo.jpg', false]);
+  await QEL.saveSiteEntity(file!, 'delete');
+  ann.takeUp();
+  world.later();
+  await QEL.saveAllSiteEntities(MILL);
+  expect(again.below(lathe!, 'attachments')).toEqual([]);
+  await expect(device.files!.read(LOCAL_PATH)).rejects.toThrow('NOT_FOUND');
+});
+
+test('what somebody has deleted is gone with what was changed in it, and people read that', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const [component] = site.below(machine!, 'machineComponents');
+  ann.connect('offline');
+  await change(machine!, { MACHINE_DESCR: 'Renamed' });
+  deviceOfSomebody();
+  world.later();
+  const other = await open();
+  await QEL.saveSiteEntity(other.find('machines', machine!.MACHINE_ID)!, 'delete');
+  expect(other.find('machineComponents', component!.COMPONENT_SEQ_NO)).toBeNull();
+  ann.takeUp();
+  ann.connect('online');
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  expect([site.find('machines', machine!.MACHINE_ID), site.waiting, site.site.NEEDS_SYNC]).toEqual([
+    null,
+    [],
+    false,
+  ]);
+  expect(world.notices.shown).toEqual([expect.stringMatching(/^Changes Removed: .*\nPress .* - Renamed$/)]);
+});
+
+test('what was never sent is erased here, and nobody names it any more', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  ann.connect('offline');
+  const line = QEL.createRecord(site, 'productionLines', { PROD_LINE_DESCR: 'L' });
+  await QEL.saveSiteEntity(line, 'create');
+  const held = site.find('productionLines', line.PROD_LINE_ID)!;
+  const [machine] = site.list('machines').rows;
+  await QEL.createAttachment({ owner: held, file: photo() });
+  const { LOCAL_PATH } = site.below(held, 'attachments')[0]!;
+  await change(machine!, { PROD_LINE_ID: line.PROD_LINE_ID });
+  await QEL.saveSiteEntity(held, 'delete');
+  expect(machine!.PROD_LINE_ID).toBe('');
+  expect(site.waiting).toEqual([machine]);
+  await expect(device.files!.read(LOCAL_PATH)).rejects.toThrow('NOT_FOUND');
+});
+
+test('renaming a machine leaves the serial number that a colleague has mended', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  deviceOfSomebody();
+  world.later();
+  await change((await open()).find('machines', machine!.MACHINE_ID)!, { SERIAL_NO: 'MENDED' });
+  ann.takeUp();
+  world.later();
+  await change(machine!, { MACHINE_DESCR: 'Renamed' });
+  deviceOfSomebody();
+  const { MACHINE_DESCR, SERIAL_NO } = (await open()).find('machines', machine!.MACHINE_ID)!;
+  expect([MACHINE_DESCR, SERIAL_NO]).toEqual(['Renamed', 'MENDED']);
+});
+
+test('an asset gets the attributes of a template, and its own become one', async () => {
+  deviceOfSomebody();
+  const site = await open();
+  const [asset] = site.list('assets').rows;
+  expect(await QEL.useAssetAttributeTemplate(asset!, 'T1', 'A')).toEqual({ success: true });
+  const attributes = site.below(asset!, 'assetAttributes');
+  expect(attributes.find(({ ATTRIBUTE_ID }) => ATTRIBUTE_ID === 'LUBE')).toMatchObject({
+    ATTRIBUTE_VALUE: 'Polyurea',
+  });
+  expect(await QEL.createAssetAttributeTemplate(asset!, 'Like this')).toMatchObject({ success: true });
+  expect(await QEL.createAssetAttributeTemplate(asset!, 'Like this')).toMatchObject({ success: false });
+});
+
+test('a site is removed with its files, and needs a connection then', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  await QEL.createAttachment({ owner: site.site, file: photo() });
+  const { LOCAL_PATH } = site.below(site.site, 'attachments')[0]!;
+  QEL.releaseSite(site);
+  await QEL.clearLocalSiteData(MILL);
+  await expect(device.files!.read(LOCAL_PATH)).rejects.toThrow('NOT_FOUND');
+  ann.restart({ network: 'offline' });
+  expect(await open()).toBeNull();
+  expect(world.notices.shown).toEqual(['Error: Unable to load new site when offline.']);
+});
