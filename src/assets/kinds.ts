@@ -54,6 +54,8 @@ export interface RecordKind<R extends DataRecord = DataRecord> {
   readonly notebook?: string;
   readonly files?: string;
   readonly image?: string;
+  /** Where the picture's path stands in the record. */
+  readonly imageField?: string;
   /** Only the changed fields go along with an update. */
   readonly sendsChangesOnly?: boolean;
   /** What is sent of a record, where that isn't just its fields. */
@@ -74,6 +76,7 @@ export const kinds: { readonly [Name in KindName]: RecordKind<Records[Name]> } =
     notebook: 'SP',
     files: 'custsite',
     image: 'sitelogo',
+    imageField: 'FILE_NAME',
     body: (fields) => ({ ...fields, SI_CUSTOMER_NO: fields.CP_CUSTOMER_NO }),
   }),
   customers: kind({
@@ -124,6 +127,7 @@ export const kinds: { readonly [Name in KindName]: RecordKind<Records[Name]> } =
     notebook: 'MN',
     files: 'sitemach',
     image: 'machlogo',
+    imageField: 'MACHINE_FILE_NAME',
   }),
   machineComponents: kind({
     model: MachineComponent,
@@ -143,6 +147,7 @@ export const kinds: { readonly [Name in KindName]: RecordKind<Records[Name]> } =
     notebook: 'RP',
     files: 'qelsmngt',
     image: 'qelsmngt',
+    imageField: 'IMAGE_PATH',
     sendsChangesOnly: true,
   }),
   assetAttributes: kind({

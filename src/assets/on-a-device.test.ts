@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { device } from '../device/device';
 import { QEL } from './qel';
+import { Sites } from './stores';
 import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
 
 const world = withPlants();
@@ -102,6 +103,58 @@ test('renaming a machine leaves the serial number that a colleague has mended', 
   deviceOfSomebody();
   const { MACHINE_DESCR, SERIAL_NO } = (await open()).find('machines', machine!.MACHINE_ID)!;
   expect([MACHINE_DESCR, SERIAL_NO]).toEqual(['Renamed', 'MENDED']);
+});
+
+test('a new picture is seen at once, and takes the place of the old one when the server has it', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  await QEL.changePicture(machine!, photo());
+  const before = machine!.MACHINE_FILE_NAME;
+  expect(before).toContain('photo.jpg');
+  ann.connect('offline');
+  await QEL.changePicture(machine!, new File(['new'], 'new.jpg', { type: 'image/jpeg' }));
+  const files = () => QEL.picturesOf(machine!).map(({ USER_FILE }) => USER_FILE);
+  expect([files(), machine!.MACHINE_FILE_NAME]).toEqual([['new.jpg', 'photo.jpg'], before]);
+  ann.connect('online');
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  expect([files(), site.waiting]).toEqual([['new.jpg'], []]);
+  expect(machine!.MACHINE_FILE_NAME).toContain('new.jpg');
+  await QEL.deletePicture(machine!);
+  expect([files(), machine!.MACHINE_FILE_NAME]).toEqual([[], '']);
+});
+
+test('an attribute that was deleted here can be given again', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [asset] = site.list('assets').rows;
+  const [attribute] = site.below(asset!, 'assetAttributes');
+  const { ATTRIBUTE_ID } = attribute!;
+  ann.connect('offline');
+  await QEL.saveSiteEntity(attribute!, 'delete');
+  const again = { ASSET_NO: asset!.ASSET_NO, ATTRIBUTE_ID, ATTRIBUTE_VALUE: 'other' };
+  await QEL.saveSiteEntity(QEL.createRecord(site, 'assetAttributes', again), 'create');
+  ann.connect('online');
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  deviceOfSomebody();
+  const theirs = (await open()).find('assetAttributes', attribute!.id as string);
+  expect(theirs!.ATTRIBUTE_VALUE).toBe('other');
+});
+
+test('the list shows the sites of a place, those on this device also without a connection', async () => {
+  const ann = deviceOfSomebody();
+  QEL.releaseSite(await open());
+  const sites = new Sites({ secondaryParams: { USER_TQ_LOC: 'TX13' }, loadDefer: 0 });
+  await sites.load();
+  const marks = sites.rows.map(({ SITE_ID, DOWNLOADED }) => [SITE_ID, DOWNLOADED]);
+  expect(Object.fromEntries(marks)).toEqual({ 4001: true, 4002: false, 4003: false, 4004: false });
+  ann.connect('offline');
+  const here = new Sites({ loadDefer: 0 });
+  here.setQuery('paper mill');
+  await here.load();
+  expect(here.rows.map(({ SITE_NAME }) => SITE_NAME)).toEqual(['Paper Mill 1']);
 });
 
 test('an asset gets the attributes of a template, and its own become one', async () => {

@@ -1,7 +1,5 @@
 import { device } from '../device/device';
-import { notice } from '../data/request/notice';
 import { holdMask } from '../data/request/view-mask';
-import { Saves } from '../data/record';
 import { loadSiteValidCodes, loadValidCodes } from './code-lists';
 import * as documents from './documents';
 import { kindOf, kinds, type KindName, type RecordOf } from './kinds';
@@ -11,42 +9,18 @@ import type { PlantSite } from './plant-site';
 import type { Asset } from './records/asset';
 import type { Conflict } from './records/conflict';
 import type { PlantRecord } from './records/fields';
+import { beginPictures, changePicture, deletePicture, picturesOf } from './pictures';
 import { removeStoredSite } from './remove-stored-site';
-import { afterDecision, type SaveAction } from './sync/change-log';
-import { apply, type Transaction } from './sync/edit';
-import { failureTexts } from './sync/failure-texts';
+import { decideBy, refuse, saves, saveSiteEntity, siteOf, synchronise } from './save';
+import { afterDecision } from './sync/change-log';
 import { cacheFile } from './sync/files';
 import { pull } from './sync/pull';
-import { push } from './sync/push';
-
-const failed = { success: false } as const;
-
-function refuse(message: string) {
-  void notice.alert({ title: 'Error', message });
-  return failed;
-}
-
-const siteOf = (record: PlantRecord): PlantSite =>
-  record.within ?? openSites.find((record.get('PARENT_SITE_ID') ?? record.get('SITE_ID')) as string)!;
 
 /** What a site shows at first, and its forms offer, also when the connection is gone later. */
 async function prepare(site: PlantSite) {
   const logos = site.list('attachments').rows.filter(({ ENTITY }) => ENTITY === kinds.sites.image);
-  await Promise.allSettled([...logos.map((each) => cacheFile(site, each)), loadSiteValidCodes(site)]);
-}
-
-/** A person decides about open conflicts, which the screens show; it ends when they are done or give up. */
-let decide: (site: PlantSite) => Promise<void> = async () => {};
-
-/** Pulls, so that nothing of somebody else's is written over, asks about conflicts, and sends. */
-async function synchronise(site: PlantSite, records: () => readonly PlantRecord[], isWhole = false) {
-  if (!(await site.inTurn(() => pull(site, failureTexts())))) return false;
-  if (site.openConflicts.length) await decide(site);
-  if (isWhole && site.openConflicts.length) {
-    refuse('Not all conflicts have been resolved');
-    return false;
-  }
-  return site.inTurn(() => push(site, records()));
+  await Promise.allSettled([...logos.map(cacheFile), loadSiteValidCodes(site)]);
+  await site.inTurn(() => site.store());
 }
 
 /**
@@ -55,36 +29,38 @@ async function synchronise(site: PlantSite, records: () => readonly PlantRecord[
  */
 export const QEL = {
   ...documents,
-
-  /** Tells the lists of sites that one has changed on this device. */
-  saves: new Saves(),
-
-  decideBy(next: typeof decide) {
-    decide = next;
-  },
+  picturesOf,
+  changePicture,
+  deletePicture,
+  saveSiteEntity,
+  decideBy,
+  saves,
 
   /**
    * Opens a site, up to date as far as the connection allows; null when it can't be had. Everybody who opens it holds
-   * the same records, until `releaseSite`.
+   * the same records, until `releaseSite`. Who doesn't want to wait goes back, and sees what this device has.
    */
   async syncSiteWithServer(siteId: string): Promise<PlantSite | null> {
     const site = openSites.hold(siteId);
-    const uncover = holdMask();
+    const giveUp = new AbortController();
+    const { signal } = giveUp;
+    const givenUp = new Promise((resolve) => signal.addEventListener('abort', resolve));
+    const uncover = holdMask(undefined, () => giveUp.abort());
     try {
-      const isOpen = await site.inTurn(async () => {
-        await site.load();
-        if (!device.network.isOnline) return site.site.DOWNLOADED;
-        await loadValidCodes();
-        if (await pull(site)) await prepare(site);
-        return site.site.DOWNLOADED;
-      });
-      if (isOpen) return site;
-      if (!device.network.isOnline) refuse('Unable to load new site when offline.');
+      await site.inTurn(() => site.load());
+      const { isOnline } = device.network;
+      if (isOnline) {
+        await Promise.race([loadValidCodes(), givenUp]);
+        const isCurrent = await site.inTurn(() => pull(site, { signal }));
+        if (isCurrent) await Promise.race([prepare(site), givenUp]);
+      }
+      if (site.site.DOWNLOADED) return site;
+      if (!isOnline) refuse('Unable to load new site when offline.');
     } catch (error) {
       refuse((error as Error).message);
     } finally {
       uncover();
-      QEL.saves.fire('saved', siteId);
+      saves.fire('saved', siteId);
     }
     openSites.release(site);
     return null;
@@ -101,48 +77,20 @@ export const QEL = {
     return new model({ ...ofSite, ...id, ...values }) as RecordOf<Name>;
   },
 
-  /**
-   * Saves a new record, what has been changed in the copy of one, or its deletion. On a device that succeeds also when
-   * the server can't be told yet; in a browser nothing has changed then. Answers the record that the site holds.
-   */
-  async saveSiteEntity(given: PlantRecord, action: SaveAction = 'update', why?: Transaction) {
-    const site = siteOf(given);
-    const applied = await site.inTurn(async () => {
-      const done = apply(site, given, action, why);
-      try {
-        await site.store();
-        return done;
-      } catch (error) {
-        done?.takeBack();
-        refuse((error as Error).message);
-        return failed;
-      }
-    });
-    if (!applied) return refuse('No changes to save');
-    if ('success' in applied) return applied;
-    const { records, takeBack } = applied;
-    if (device.network.isOnline || !device.isNative) await synchronise(site, () => records);
-    QEL.saves.fire('saved', site.id);
-    const isWaiting = records.some((record) => site.changeOf(record));
-    if (!isWaiting || device.isNative) return { success: true, data: records[0] ?? given } as const;
-    await site.inTurn(async () => {
-      takeBack();
-      await site.store();
-    });
-    return failed;
-  },
-
   /** Synchronises a whole site, open or not. */
   async saveAllSiteEntities(siteId: string) {
     const site = openSites.hold(siteId);
     const uncover = holdMask();
     try {
       await site.inTurn(() => site.load());
-      return { success: await synchronise(site, () => site.waiting, true) };
+      const finishPictures = beginPictures(site);
+      const success = await synchronise(site, () => site.waiting, true);
+      await finishPictures();
+      return { success };
     } finally {
       uncover();
       openSites.release(site);
-      QEL.saves.fire('saved', siteId);
+      saves.fire('saved', siteId);
     }
   },
 
@@ -157,7 +105,7 @@ export const QEL = {
     };
     await (open ? open.inTurn(clear) : clear()).catch(() => {});
     uncover();
-    QEL.saves.fire('saved', siteId);
+    saves.fire('saved', siteId);
   },
 
   /** Takes one of the two values of a conflict; it goes to the server with the next push. */

@@ -1,11 +1,12 @@
-import { kindOf, kinds } from '../kinds';
+import { isEmpty } from '../../foundation/values';
+import { kindOf } from '../kinds';
 import type { PlantSite } from '../plant-site';
 import { Asset } from '../records/asset';
 import { AssetHistory } from '../records/asset-history';
 import { historyFields } from '../records/asset-history-fields';
 import type { PlantRecord } from '../records/fields';
 import { afterEdit, type Change, type SaveAction, type Values } from './change-log';
-import { plainValue, sameIn } from './values';
+import { plainValue, sameIn, sharedFields } from './values';
 
 /** Why an asset has changed. */
 export interface Transaction {
@@ -86,15 +87,30 @@ function tellHistory(site: PlantSite, asset: Asset, before: Values, why: Transac
   });
 }
 
+/** Somebody goes on with what was deleted here, and is still at the server. */
+function revive(site: PlantSite, record: PlantRecord) {
+  const change = site.changeOf(record);
+  record.set({ DELETED: false });
+  if (change) site.setChange(record, { ...change, action: change.creation ? 'create' : 'update' });
+}
+
 /** Takes the edited fields only: the others may have changed since the person began. */
-function update(site: PlantSite, record: PlantRecord, given: PlantRecord, why: Transaction): Applied | null {
+function update(
+  site: PlantSite,
+  record: PlantRecord,
+  given: PlantRecord,
+  edited: ReadonlyMap<string, unknown>,
+  why: Transaction,
+): Applied | null {
+  if (record.DELETED) revive(site, record);
   const same = sameIn(record.kind as never);
   const known = site.changeOf(record);
+  const shared = new Set(sharedFields(record.kind as never).map(({ name }) => name));
   const old: Record<string, unknown> = {};
   const before: Record<string, unknown> = {};
   const questions: { readonly name: string; readonly theirs: unknown }[] = [];
-  for (const [name, original] of given.modified) {
-    if (kinds[kindOf(record)].model.table[name]?.persist === false) continue;
+  for (const [name, original] of edited) {
+    if (!shared.has(name)) continue;
     const [theirs, ours] = [record.get(name) as unknown, given.get(name) as unknown];
     if (same(name, theirs, ours)) continue;
     old[name] = theirs;
@@ -135,7 +151,10 @@ export function apply(
   why: Transaction = {},
 ): Applied | null {
   const held = site.find(kindOf(given), given.id as string) as PlantRecord | null;
-  if (action === 'create' && !held) return create(site, given);
-  if (!held) return null;
-  return action === 'delete' ? remove(site, held) : update(site, held, given, why);
+  if (!held) return action === 'create' ? create(site, given) : null;
+  if (action === 'delete') return remove(site, held);
+  // What is known by what it says, such as an attribute, may be there already.
+  const filled = sharedFields(held.kind as never).filter(({ name }) => !isEmpty(given.get(name)));
+  const all = new Map(filled.map(({ name }) => [name, held.get(name)]));
+  return update(site, held, given, action === 'create' ? all : given.modified, why);
 }

@@ -60,7 +60,7 @@ export async function sendFile(site: PlantSite, attachment: Attachment): Promise
 }
 
 /** Fetches a copy of a file for the time without a connection. */
-export async function cacheFile(site: PlantSite, attachment: Attachment) {
+export async function cacheFile(attachment: Attachment) {
   const { HAS_OFFLINE, FULL_FILE_NAME, USER_FILE } = attachment;
   if (!device.files || !device.network.isOnline || HAS_OFFLINE || !FULL_FILE_NAME) return;
   const asked = { isAddress: true, method: 'GET', binary: true, downloadFiles: false, mask: false } as const;
@@ -68,5 +68,4 @@ export async function cacheFile(site: PlantSite, attachment: Attachment) {
   if (!response?.bytes) return;
   const { address, internalPath } = await keepFile(response.bytes, USER_FILE);
   attachment.set({ CACHE_PATH: address, INTERNAL_PATH: internalPath });
-  await site.store();
 }

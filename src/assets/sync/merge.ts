@@ -14,9 +14,8 @@ const isGone = (name: KindName, { DELETED, ASSET_STATUS_CD }: Row) =>
 /** Says of a row what the server doesn't, and nothing that only this device knows. */
 function ofSite(site: PlantSite, name: KindName, row: Row): Row {
   const { table } = kinds[name].model;
-  const own: Row = { ...row, SITE_ID: site.id };
+  const own: Row = { ...row, ['SITE_ID' in table ? 'SITE_ID' : 'PARENT_SITE_ID']: site.id };
   for (const field in row) if (table[field]?.internalOnly) own[field] = undefined;
-  if ('PARENT_SITE_ID' in table) own.PARENT_SITE_ID = site.id;
   return own;
 }
 
@@ -29,11 +28,10 @@ function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
     const verdict = judge(name, theirs, record.get(name), change, same);
     if (verdict === 'take') taken[name] = theirs;
     if (verdict === 'ask') {
-      const read = new record.kind({ [name]: theirs });
       site.openConflict(record, name, {
         CLIENT_VALUE: plainValue(record, name),
         ORIGINAL_VALUE: change.before[name],
-        SERVER_VALUE: plainValue(read, name),
+        SERVER_VALUE: plainValue(record, name, theirs),
       });
     } else {
       const open = site.conflictsOf(record).filter((each) => each.FIELD_NAME === name && !each.RESOLVED);

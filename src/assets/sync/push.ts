@@ -153,8 +153,8 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
   const actions = records.filter((record) => !uploads.includes(record as Attachment));
   const { success, refused } = await sendActions(site, actions, false);
   if (!success) return false;
-  const sent = await Promise.all(uploads.map((each) => sendFile(site, each)));
-  const failed = refused + sent.filter((isThere) => !isThere).length;
+  let failed = refused;
+  for (const each of uploads) if (!(await sendFile(site, each))) failed++;
   if (failed) await tell(failed, records.length);
   return !failed;
 }

@@ -1,0 +1,68 @@
+import { notice } from '../data/request/notice';
+import { Saves } from '../data/record';
+import { device } from '../device/device';
+import { openSites } from './open-sites';
+import type { PlantSite } from './plant-site';
+import type { PlantRecord } from './records/fields';
+import type { SaveAction } from './sync/change-log';
+import { apply, type Transaction } from './sync/edit';
+import { failureTexts } from './sync/failure-texts';
+import { pull } from './sync/pull';
+import { push } from './sync/push';
+
+export function refuse(message: string) {
+  void notice.alert({ title: 'Error', message });
+  return { success: false } as const;
+}
+
+/** Tells the lists of sites that one has changed on this device. */
+export const saves = new Saves();
+
+/** The site of a record, or of a form's copy of one. */
+export const siteOf = (record: PlantRecord): PlantSite =>
+  record.within ?? openSites.find((record.get('PARENT_SITE_ID') ?? record.get('SITE_ID')) as string)!;
+
+/** A person decides about open conflicts, which the screens show; it ends when they are done or give up. */
+let decide: (site: PlantSite) => Promise<void> = async () => {};
+
+export function decideBy(next: typeof decide) {
+  decide = next;
+}
+
+/** Pulls, so that nothing of somebody else's is written over, asks about conflicts, and sends. */
+export async function synchronise(site: PlantSite, records: () => readonly PlantRecord[], isWhole = false) {
+  if (!(await site.inTurn(() => pull(site, failureTexts())))) return false;
+  if (site.openConflicts.length) await decide(site);
+  if (isWhole && site.openConflicts.length) return refuse('Not all conflicts have been resolved').success;
+  return site.inTurn(() => push(site, records()));
+}
+
+/**
+ * Saves a new record, what has been changed in the copy of one, or its deletion. On a device that succeeds also when
+ * the server can't be told yet; in a browser nothing has changed then. Answers the record that the site holds.
+ */
+export async function saveSiteEntity(given: PlantRecord, action: SaveAction = 'update', why?: Transaction) {
+  const site = siteOf(given);
+  const applied = await site.inTurn(async () => {
+    const done = apply(site, given, action, why);
+    try {
+      await site.store();
+      return done;
+    } catch (error) {
+      done?.takeBack();
+      return refuse((error as Error).message);
+    }
+  });
+  if (!applied) return refuse('No changes to save');
+  if ('success' in applied) return applied;
+  const { records, takeBack } = applied;
+  if (device.network.isOnline || !device.isNative) await synchronise(site, () => records);
+  saves.fire('saved', site.id);
+  const isWaiting = records.some((record) => site.changeOf(record));
+  if (!isWaiting || device.isNative) return { success: true, data: records[0] ?? given } as const;
+  await site.inTurn(async () => {
+    takeBack();
+    await site.store();
+  });
+  return { success: false } as const;
+}
