@@ -10,3 +10,4 @@ import './savings';
 import './activities';
 import './plans';
 import './information';
+import './suppliers';

@@ -78,7 +78,7 @@ export const codeLists: Record<string, Record<string, string>> = {
   QELTRTP: { C: 'Created', M: 'Moved', R: 'Repaired', U: 'Updated' },
   ATNTYPCD: { C: 'Customer', E: 'Employee', S: 'Supplier' },
   MKTMGLD: { L: 'Local', N: 'National', S: 'Strategic' },
-  CONTYPE: { H: 'Headquarters', L: 'Local', S: 'Sales' },
+  CONTYPE: { H: 'Headquarters', L: 'Local', S: 'Sales', X: 'Not Specified' },
 };
 
 const [yes, no] = ['Y', 'N'];

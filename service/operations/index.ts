@@ -23,6 +23,8 @@ import { products } from './products.ts';
 import { sales } from './sales.ts';
 import { costSavings } from './savings.ts';
 import { session } from './session.ts';
+import { manufacturerPapers } from './manufacturer-papers.ts';
+import { supplierDirectory } from './suppliers.ts';
 import { snapshot } from './snapshot.ts';
 import { sourcing } from './sourcing.ts';
 import { staffOrders } from './staff-orders.ts';
@@ -57,6 +59,8 @@ export const operations: Operations = join(
   sourcing,
   staffOrders,
   transactions,
+  supplierDirectory,
+  manufacturerPapers,
 );
 
 function join(...areas: Operations[]): Operations {

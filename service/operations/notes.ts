@@ -3,7 +3,15 @@ import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
 import { personName } from '../company/names.ts';
 import { random } from '../company/random.ts';
-import { type Call, existing, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
+import {
+  type Call,
+  existing,
+  GENERAL_ERROR,
+  type Operation,
+  type Operations,
+  page,
+  Refusal,
+} from '../operation.ts';
 
 const READ = ['OP_ORDER_ENTRY_INQ', 'OP_INVOICE_INQ', 'PR_DC_BUY_LIST_SUMMARY_UPD', 'PR_PO_MANAGEMENT_INQ'];
 const WRITE = [
@@ -38,35 +46,84 @@ export const notes: Operations = {
   'Notebook.CustomerNotebook': {
     signedIn: 'ULDA',
     required: ['tqLoc', 'customerNo'],
-    answer(call) {
-      const { text, updated } = customerText(call);
-      const lines = text.match(/[\s\S]{1,70}/g) ?? [];
-      return page(
-        call,
-        lines.map((line) => ({ LINE_TEXT: line, LAST_UPD_TMSTMP: updated })),
-      );
-    },
+    answer: (call) => linesOf(call, customerText(call)),
   },
   'Notebook.CustomerNotebookUpdate': {
     signedIn: 'ULDA',
     required: ['tqLoc', 'customerNo', 'customerNotebook_Action'],
     answer(call) {
-      const kept = customerText(call);
-      const {
+      const { customerNotebook_Action, customerNotebook_Text, customerNotebook_LastUpdTmstmp } = call.params;
+      change(
+        customerText(call),
         customerNotebook_Action,
-        customerNotebook_Text = '',
+        customerNotebook_Text,
         customerNotebook_LastUpdTmstmp,
-      } = call.params;
-      const isDeleted = customerNotebook_Action === 'Delete';
-      // Who deletes sends the time of the tap.
-      if (kept.text && !isDeleted && customerNotebook_LastUpdTmstmp !== kept.updated) {
-        throw new Refusal(GENERAL_ERROR, 'The notebook was changed by somebody else meanwhile.');
-      }
-      kept.text = isDeleted ? '' : customerNotebook_Text;
-      kept.updated = timestamp(new Date());
+      );
     },
   },
+  'Notebook.SupplierNotebook': reading('supLocNo'),
+  'Notebook.SupplierNotebookUpdate': writing('supLocNo'),
+  'Notebook.MfrNotebook': reading('mfrCtlNo'),
+  'Notebook.MfrNotebookUpdate': writing('mfrCtlNo'),
 };
+
+interface Kept {
+  text: string;
+  updated: string;
+}
+
+function linesOf(call: Call, { text, updated }: Kept) {
+  const lines = text.match(/[\s\S]{1,70}/g) ?? [];
+  return page(
+    call,
+    lines.map((line) => ({ LINE_TEXT: line, LAST_UPD_TMSTMP: updated })),
+  );
+}
+
+function change(kept: Kept, action = '', text = '', stamp = '') {
+  const isDeleted = action === 'Delete';
+  // Who deletes a customer's text sends the time of the tap.
+  if (kept.text && !isDeleted && stamp !== kept.updated) {
+    throw new Refusal(GENERAL_ERROR, 'The notebook was changed by somebody else meanwhile.');
+  }
+  kept.text = isDeleted ? '' : text;
+  kept.updated = timestamp(new Date());
+}
+
+/** The texts about suppliers ("SL"), the people there ("SC") and manufacturers ("MF"), by their numbers. */
+function reading(number: string): Operation {
+  return {
+    signedIn: 'ULDA',
+    required: [number, 'nbType'],
+    answer: (call) => linesOf(call, supplierText(call.company, call.params.nbType!, call.params[number]!)),
+  };
+}
+
+function writing(number: string): Operation {
+  return {
+    signedIn: 'ULDA',
+    rights: ['OP_ORDER_ENTRY_UPD', 'OP_INVOICE_UPD'],
+    required: [number, 'nbType', 'notebook_Action', 'notebook_Text'],
+    answer({ company, params }) {
+      const { notebook_Action, notebook_Text, notebook_LastUpdTmstmp } = params;
+      const kept = supplierText(company, params.nbType!, params[number]!);
+      change(kept, notebook_Action, notebook_Text, notebook_LastUpdTmstmp);
+    },
+  };
+}
+
+function supplierTexts(_company: Company): Map<string, Kept> {
+  return new Map();
+}
+
+export function supplierText(company: Company, type: string, number: string): Kept {
+  const all = company.get(supplierTexts);
+  const key = `${type} ${number}`;
+  const text = random(key).chance(0.3) ? 'Minimum order by noon.\nAsk for the sales desk.' : '';
+  const kept = all.get(key) ?? { text, updated: '2024-11-30 08:01:59.000001' };
+  all.set(key, kept);
+  return kept;
+}
 
 type Note = Record<string, string | { NOTEBOOK_COMMENT: string }[]>;
 

@@ -25,6 +25,7 @@ import check from '@fortawesome/fontawesome-free/svgs/solid/check.svg?raw';
 import chevronDown from '@fortawesome/fontawesome-free/svgs/solid/chevron-down.svg?raw';
 import chevronRight from '@fortawesome/fontawesome-free/svgs/solid/chevron-right.svg?raw';
 import chevronUp from '@fortawesome/fontawesome-free/svgs/solid/chevron-up.svg?raw';
+import clipboard from '@fortawesome/fontawesome-free/svgs/solid/clipboard.svg?raw';
 import clock from '@fortawesome/fontawesome-free/svgs/solid/clock.svg?raw';
 import cloudDownloadAlt from '@fortawesome/fontawesome-free/svgs/solid/cloud-download-alt.svg?raw';
 import cloudUploadAlt from '@fortawesome/fontawesome-free/svgs/solid/cloud-upload-alt.svg?raw';
@@ -61,6 +62,7 @@ import running from '@fortawesome/fontawesome-free/svgs/solid/running.svg?raw';
 import signOutAlt from '@fortawesome/fontawesome-free/svgs/solid/sign-out-alt.svg?raw';
 import sort from '@fortawesome/fontawesome-free/svgs/solid/sort.svg?raw';
 import star from '@fortawesome/fontawesome-free/svgs/solid/star.svg?raw';
+import store from '@fortawesome/fontawesome-free/svgs/solid/store.svg?raw';
 import syncAlt from '@fortawesome/fontawesome-free/svgs/solid/sync-alt.svg?raw';
 import thumbtack from '@fortawesome/fontawesome-free/svgs/solid/thumbtack.svg?raw';
 import trashAlt from '@fortawesome/fontawesome-free/svgs/solid/trash-alt.svg?raw';
@@ -71,6 +73,7 @@ import warehouse from '@fortawesome/fontawesome-free/svgs/solid/warehouse.svg?ra
 import wifi from '@fortawesome/fontawesome-free/svgs/solid/wifi.svg?raw';
 import windowClose from '@fortawesome/fontawesome-free/svgs/solid/window-close.svg?raw';
 import excess from './pictures/excess.svg?raw';
+import supplied from './pictures/supplied.svg?raw';
 
 /**
  * The icons in use, under their names at https://fontawesome.com/v5/search?m=free. Add one here to use it; they
@@ -102,6 +105,7 @@ export const icons = {
   'chevron-down': chevronDown,
   'chevron-right': chevronRight,
   'chevron-up': chevronUp,
+  clipboard,
   clock,
   'cloud-download-alt': cloudDownloadAlt,
   'cloud-upload-alt': cloudUploadAlt,
@@ -140,6 +144,8 @@ export const icons = {
   'sign-out-alt': signOutAlt,
   sort,
   star,
+  store,
+  supplied,
   'sync-alt': syncAlt,
   thumbtack,
   'trash-alt': trashAlt,

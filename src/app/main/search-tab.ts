@@ -10,7 +10,6 @@ const isStaff = () => user.isUldaUser;
 
 /** What the pages are told beyond their tabs; staff also walk through the catalogue from here. */
 const productSearch = { tab: { text: 'Product' }, searchOnly: bound(() => !isStaff()) };
-const supplierSearch = { tab: { text: 'Supplier' }, tqLoc: bound(() => user.currentRollup) };
 const ocnSearch = { tab: { text: 'OCN' }, ocnSearchType: 'OCN' };
 
 /** What can be searched for; guests and customers see the product search alone. */
@@ -20,7 +19,7 @@ export class SearchContainer extends define(TabPanel, {
   eConfig: {
     productSearch: named<Component>('products_page_taxonomy', productSearch),
     customerSearch: named('customer_page_customer_search', { tab: { text: 'Customer' } }),
-    supplierSearch: named<Component>('vendors_page_supplier_search', supplierSearch),
+    supplierSearch: named('vendors_page_supplier_search', { tab: { text: 'Supplier' } }),
     ocnSearch: named<Component>('ocn_search', ocnSearch),
   },
 }) {

@@ -3,7 +3,7 @@ import type { AnyReply, Values } from '../request/operation';
 import { service } from '../request/service';
 
 /** The lines of a notebook as one text; undefined when the reply holds no lines. */
-function joinLines({ rows, ...reply }: AnyReply) {
+export function joinLines({ rows, ...reply }: AnyReply) {
   if (!Array.isArray(rows)) return undefined;
   const lines: AnyReply[] = rows.filter((row) => typeof row === 'object' && row !== null);
   return { ...reply, rows, NOTEBOOK_TEXT: lines.map((line) => line.LINE_TEXT ?? '').join('') };
@@ -15,7 +15,7 @@ function joinCustomerLines(reply: AnyReply) {
 }
 
 /** The server counts a line feed as the end of a line, and a carriage return as a character. */
-const withoutReturns = (name: string) => (params: Values) => {
+export const withoutReturns = (name: string) => (params: Values) => {
   const text = params[name];
   return typeof text === 'string' ? { ...params, [name]: text.replaceAll('\r', '') } : params;
 };

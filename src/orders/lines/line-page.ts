@@ -1,6 +1,6 @@
 import { define, Display, html, nothing } from '../../foundation/component';
 import { formatCount, formatMoney, formatNumber } from '../../foundation/number';
-import { router } from '../../foundation/router';
+import { goToSupplier } from '../../suppliers/links';
 import { figureRow } from '../../components/cards/figures';
 import { phoneLink } from '../../components/displays/contact';
 import { facts, plate, section } from '../../components/displays/labelled';
@@ -45,7 +45,7 @@ const source = (each: OrderSource) => {
   const open = ({ target }: Event) =>
     SUP_LOC_NO &&
     !(target as Element).closest('a') &&
-    router.redirectTo(`vendors/supplier/${SUP_LOC_NO}`, { force: true });
+    goToSupplier({ supLocNo: SUP_LOC_NO }, { force: true });
   return html`<div
     class="row top"
     role=${SUP_LOC_NO ? 'link' : nothing}

@@ -3,7 +3,7 @@ import { List } from '../../../components/list/list';
 import { ActionPanel } from '../../../components/panels/action-panel';
 import { bindings, Container, define, element, html, nothing } from '../../../foundation/component';
 import { icon } from '../../../foundation/controls';
-import { router } from '../../../foundation/router';
+import { goToSupplier } from '../../../suppliers/links';
 import { currencyAction } from '../../entry/currency-action';
 import { ItemDisplay } from '../../pages/item-display';
 import '../line.css';
@@ -54,7 +54,7 @@ class DefaultSupplierList extends define(List<DefaultSupplier>, {
   }
 
   protected override onListItemTap({ SUP_LOC_NO }: DefaultSupplier) {
-    return router.redirectTo(`vendors/supplier/${encodeURIComponent(SUP_LOC_NO)}`, { force: true });
+    return goToSupplier({ supLocNo: SUP_LOC_NO }, { force: true });
   }
 }
 

@@ -1,0 +1,33 @@
+import { FormFooter } from '../../components/fields';
+import { submit } from '../../components/submit';
+import { bindings, Container, define, element } from '../../foundation/component';
+import { supplierService } from '../operations';
+import type { SupplierContact } from '../records/supplier-contact';
+import { SupplierContactForm } from './contact-form';
+
+/** Adds a person to a supplier, corrects one, or only shows them. */
+export class SupplierContactPage extends define(Container, {
+  type: 'vendors_page_supplier_contact_info',
+  settings: {
+    scrollable: true,
+    /** Edited as a copy. */
+    contact: null as SupplierContact | null,
+    readOnly: false,
+  },
+  eConfig: { form: element(SupplierContactForm), footer: element(FormFooter, { btnCancel: null }) },
+}) {
+  static bindings = bindings<SupplierContactPage>({
+    form: { original: (me) => me.getContact(), readOnly: (me) => me.getReadOnly() },
+    footer: { when: (me) => !me.getReadOnly(), btnSave: (me) => ({ handler: () => me.save() }) },
+  });
+
+  save() {
+    const { addSupplierContact, updateSupplierContact } = supplierService;
+    return submit<SupplierContact>({
+      form: this.getForm()!,
+      send: (edited) =>
+        (edited.SEQUENCE_NO ? updateSupplierContact : addSupplierContact)(edited.formatForSave()),
+      leave: this,
+    });
+  }
+}

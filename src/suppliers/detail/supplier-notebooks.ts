@@ -1,0 +1,151 @@
+import { SimpleNotebook } from '../../data/common/notebook';
+import { user } from '../../data/session/current';
+import { inputsOf, TextArea } from '../../components/fields';
+import { submit } from '../../components/submit';
+import { bindings, Container, define, element } from '../../foundation/component';
+import { Button, Footer, TabPanel } from '../../foundation/controls';
+import { supplierNotebook as server } from '../operations';
+import type { Supplier } from '../records/supplier';
+
+interface Change {
+  readonly tqLoc: string;
+  readonly notebook_Text: string;
+  readonly notebook_LastUpdTmstmp: string;
+}
+
+/** Reads and changes each of the three texts, by the number of whom it is about. */
+const kinds = {
+  supplier: {
+    load: (supLocNo: string, tqLoc: string) => server.getSupplierNotebook({ supLocNo, tqLoc }),
+    save: (supLocNo: string, change: Change) => server.updateSupplierNotebook({ supLocNo, ...change }),
+    delete: (supLocNo: string, change: Change) => server.deleteSupplierNotebook({ supLocNo, ...change }),
+  },
+  manufacturer: {
+    load: (mfrCtlNo: string, tqLoc: string) => server.getManufacturerNotebook({ mfrCtlNo, tqLoc }),
+    save: (mfrCtlNo: string, change: Change) => server.updateManufacturerNotebook({ mfrCtlNo, ...change }),
+    delete: (mfrCtlNo: string, change: Change) => server.deleteManufacturerNotebook({ mfrCtlNo, ...change }),
+  },
+  contacts: {
+    load: (supLocNo: string, tqLoc: string) => server.getSupplierContactNotebook({ supLocNo, tqLoc }),
+    save: (supLocNo: string, change: Change) =>
+      server.updateSupplierContactNotebook({ supLocNo, EMULATION_LOC: change.tqLoc, ...change }),
+    delete: (supLocNo: string, change: Change) =>
+      server.deleteSupplierContactNotebook({ supLocNo, EMULATION_LOC: change.tqLoc, ...change }),
+  },
+};
+
+const note = inputsOf(SimpleNotebook);
+
+class NoteForm extends define(note.Form, {
+  type: 'vendors_form_note',
+  eConfig: {
+    txtNotebook: note(TextArea, 'NOTEBOOK_TEXT', { label: 'Notebook Text', errorName: 'Notebook Text' }),
+  },
+}) {}
+
+/** One text, empty and locked until it has come. */
+class SupplierNotebook extends define(Container, {
+  type: 'vendors_form_notebook',
+  settings: {
+    scrollable: true,
+    kind: 'supplier' as keyof typeof kinds,
+    ctlNo: '',
+    notebook: null as SimpleNotebook | null,
+  },
+  eConfig: {
+    form: element(NoteForm),
+    footer: element(Footer),
+    btnDelete: element(Button, { text: 'Delete' }),
+    btnSave: element(Button, { text: 'Save', kind: 'go' }),
+  },
+  eLayout: ['form', { name: 'footer', children: ['btnDelete', 'btnSave'] }],
+}) {
+  static bindings = bindings<SupplierNotebook>({
+    form: {
+      original: (me) => me.getNotebook(),
+      readOnly: (me) => !me.getNotebook() || !me.#mayWrite,
+    },
+    footer: { when: (me) => me.#mayWrite },
+    btnDelete: { disabled: (me) => !me.getNotebook(), handler: (me) => () => me.delete() },
+    btnSave: { disabled: (me) => !me.getNotebook(), handler: (me) => () => me.save() },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => [this.getCtlNo(), this.#branch],
+      () => void this.load(),
+    );
+  }
+
+  get #mayWrite() {
+    return user.hasAccess(['OP_ORDER_ENTRY_UPD', 'OP_INVOICE_UPD']);
+  }
+
+  get #branch() {
+    return user.isBranch ? (user.currentRollup?.id ?? '') : '';
+  }
+
+  get #kind() {
+    return kinds[this.getKind()];
+  }
+
+  async load() {
+    this.setNotebook(null);
+    const [ctlNo, branch] = [this.getCtlNo(), this.#branch];
+    // Some suppliers have no manufacturer.
+    if (!ctlNo) return;
+    const { success, data } = await this.#kind.load(ctlNo, branch);
+    const isWanted = !this.isEnded && ctlNo === this.getCtlNo() && branch === this.#branch;
+    if (success && isWanted) this.setNotebook(SimpleNotebook.read(data));
+  }
+
+  /** An emptied text is one that is deleted. */
+  async save() {
+    const text = this.getForm()!.getValue().NOTEBOOK_TEXT;
+    if (text) await this.#send('save', text);
+    else await this.delete();
+  }
+
+  /** The server wants the text that is to go. */
+  async delete() {
+    const text = this.getNotebook()?.NOTEBOOK_TEXT;
+    if (text) await this.#send('delete', text);
+  }
+
+  async #send(action: 'save' | 'delete', text: string) {
+    const [ctlNo, notebook] = [this.getCtlNo(), this.getNotebook()!];
+    const isSent = await submit({
+      form: this.getForm()!,
+      confirm:
+        action === 'delete'
+          ? { title: 'Delete Notebook', message: 'Are you sure you want to delete this notebook?' }
+          : undefined,
+      send: () =>
+        this.#kind[action](ctlNo, {
+          tqLoc: this.#branch,
+          notebook_Text: text,
+          notebook_LastUpdTmstmp: notebook.LAST_UPD_TMSTMP,
+        }),
+    });
+    if (isSent) await this.load();
+  }
+}
+
+/** What staff keep in mind about a supplier, about its manufacturer, and about the people there. */
+export class SupplierNotebooks extends define(TabPanel, {
+  type: 'vendors_page_supplier_notebooks',
+  settings: { title: 'Notebooks', bar: 'top' as const, supplier: null as Supplier | null },
+  eConfig: {
+    supplierNotebook: element(SupplierNotebook, { title: 'Supplier' }),
+    manufacturerNotebook: element(SupplierNotebook, { title: 'Manufacturer', kind: 'manufacturer' }),
+    contactNotebook: element(SupplierNotebook, { title: 'Contacts', kind: 'contacts' }),
+  },
+}) {
+  static bindings = bindings<SupplierNotebooks>({
+    subTitle: (me) => me.getSupplier()?.display,
+    supplierNotebook: { ctlNo: (me) => me.getSupplier()?.SUP_LOC_NO },
+    manufacturerNotebook: { ctlNo: (me) => me.getSupplier()?.MFR_CTL_NO },
+    contactNotebook: { ctlNo: (me) => me.getSupplier()?.SUP_LOC_NO },
+  });
+}

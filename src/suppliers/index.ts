@@ -1,0 +1,38 @@
+import { register } from '../foundation/component';
+import { route, router } from '../foundation/router';
+import {
+  goToApprovedVendors,
+  goToIncreaseLetters,
+  goToManufacturerInventory,
+  goToSupplier,
+  goToSupplierContacts,
+  goToSupplierInfo,
+  goToSupplierNotebooks,
+  goToSupplierSearch,
+} from './links';
+import type { SupplierSearch } from './search/supplier-search';
+
+register(
+  'vendors_page_supplier_search',
+  async () => (await import('./search/supplier-search')).SupplierSearch,
+);
+
+declare module '../foundation/component/registry' {
+  interface Types {
+    vendors_page_supplier_search: SupplierSearch;
+  }
+}
+
+const load = () => import('./open-page');
+
+router.add(
+  // Before the number of a supplier, for which "search" could be taken.
+  route(goToSupplierSearch, { page: async (to) => (await load()).searchPage(to) }),
+  route(goToSupplier, { page: async (to) => (await load()).supplierPage(to) }),
+  route(goToSupplierInfo, { page: async (to) => (await load()).infoPage(to) }),
+  route(goToSupplierContacts, { page: async (to) => (await load()).contactsPage(to) }),
+  route(goToSupplierNotebooks, { page: async (to) => (await load()).notebooksPage(to) }),
+  route(goToIncreaseLetters, { page: async (to) => (await load()).lettersPage(to) }),
+  route(goToApprovedVendors, { page: async (to) => (await load()).vendorsPage(to) }),
+  route(goToManufacturerInventory, { page: async (to) => (await load()).inventoryPage(to) }),
+);

@@ -1,0 +1,81 @@
+import { user } from '../../data/session/current';
+import type { Action } from '../../components/actions';
+import { cityLine } from '../../components/displays/contact';
+import { List } from '../../components/list/list';
+import { bindings, define, html, nothing } from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import { toProperCase } from '../../foundation/text';
+import { goToSupplier } from '../links';
+import { BookmarkedSuppliers, type Supplier, Suppliers, toggleBookmark } from '../records/supplier';
+
+/** Street and city as they stand on a letter. */
+export const addressOf = (supplier: Supplier): readonly string[] => {
+  const { SUP_CITY, SUP_STATE, SUP_ZIP, SUP_ZIP_PLUS_4 } = supplier;
+  const zip = [SUP_ZIP, SUP_ZIP_PLUS_4].filter(Boolean).join('-');
+  const street = [supplier.SUP_ADDR_LINE_1, supplier.SUP_ADDR_LINE_2, supplier.SUP_ADDR_LINE_3];
+  return [...street.map(toProperCase), cityLine(toProperCase(SUP_CITY), SUP_STATE, zip)].filter(Boolean);
+};
+
+const bookmarking: readonly Action<Supplier>[] = [
+  {
+    text: 'Bookmark',
+    icon: 'bookmark-outline',
+    when: ({ BOOKMARKED }) => !BOOKMARKED,
+    handler: toggleBookmark,
+  },
+  {
+    text: 'Remove\nBookmark',
+    icon: 'bookmark',
+    when: ({ BOOKMARKED }) => BOOKMARKED,
+    handler: toggleBookmark,
+  },
+];
+
+/** Suppliers, which can be bookmarked; a tap shows everything about one. */
+abstract class SupplierRows extends define(List<Supplier>, {
+  type: 'supplier_rows',
+  settings: { swipeActions: bookmarking },
+  eConfig: { pullRefresh: true },
+}) {
+  protected override classOf() {
+    return 'top';
+  }
+
+  protected override row(supplier: Supplier) {
+    return html`<span class="main"
+      ><span
+        ><span class="code">${supplier.SUP_LOC_NO}</span> -
+        <span class="name">${supplier.SUP_LOC_NAME}</span></span
+      >${
+        supplier.BOOKMARKED
+          ? html`<span class="amount bookmarked" role="img" aria-label="Bookmarked"
+              >${icon('bookmark')}</span
+            >`
+          : nothing
+      }${addressOf(supplier).map((line) => html`<span class="small">${line}</span>`)}</span
+    >`;
+  }
+
+  protected override onListItemTap({ SUP_LOC_NO: supLocNo }: Supplier) {
+    return goToSupplier({ supLocNo }, { force: true });
+  }
+}
+
+/** What a text has found. */
+export class SupplierList extends define(SupplierRows, {
+  type: 'vendors_list_suppliers',
+  settings: { title: 'Supplier Search Results', query: '', tqLoc: '', store: Suppliers },
+}) {
+  static bindings = bindings<SupplierList>({
+    subTitle: (me) => me.getQuery(),
+    params: (me) => ({ query: me.getQuery(), tqLoc: me.getTqLoc() }),
+  });
+}
+
+/** Those that the person has bookmarked. */
+export class SupplierBookmarks extends define(SupplierRows, {
+  type: 'vendors_list_bookmarked_suppliers',
+  settings: { loadOnPainted: true, emptyText: 'No bookmarks yet', store: BookmarkedSuppliers },
+}) {
+  static bindings = bindings<SupplierBookmarks>({ params: () => ({ tqLoc: user.currentRollup?.id }) });
+}
