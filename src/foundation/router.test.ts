@@ -299,8 +299,11 @@ describe('opening', () => {
     view.isHeld = isHeld;
     const opening = router.redirectTo('checkout');
     step(-1);
-    answer();
+    if (isHeld) answer();
+    // What was given up ends for whoever tapped, also while nothing answers.
     expect(await opening).toBe(isHeld);
+    answer();
+    await new Promise((later) => setTimeout(later));
     expect([view.pages.map((each) => each.getRoute()), read(), router.hash]).toEqual([expected, hash, hash]);
   });
 });

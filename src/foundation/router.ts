@@ -70,6 +70,8 @@ interface Pending {
   hasCome?: boolean;
   /** Nobody waits for it any more. */
   readonly end?: () => void;
+  /** Settles for whoever asked, although it may never come: what they tapped can be tapped again. */
+  readonly abandon: () => void;
   opened?: Promise<boolean>;
 }
 
@@ -110,8 +112,11 @@ export class Router {
   }
 
   set #pending(next) {
-    if (next !== this.#opening) this.#opening?.end?.();
+    const before = this.#opening;
     this.#opening = next;
+    if (!before || next === before) return;
+    before.end?.();
+    if (!before.hasCome) before.abandon();
   }
 
   add(...routes: readonly Route[]) {
@@ -283,9 +288,11 @@ export class Router {
     // The second half of a double tap.
     if (this.#pending?.asked === asked) return this.#pending.opened!;
     const from = this.view?.visibleRoute ?? undefined;
-    const pending: Pending = { asked, from, end: this.view?.showAwaited() };
+    let abandon = () => {};
+    const abandoned = new Promise<boolean>((settle) => (abandon = () => settle(false)));
+    const pending: Pending = { asked, from, end: this.view?.showAwaited(), abandon };
     this.#pending = pending;
-    pending.opened = open(pending);
+    pending.opened = Promise.race([open(pending), abandoned]);
     try {
       return await pending.opened;
     } finally {
