@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { device } from '../device/device';
 import { QEL } from './qel';
 import { Sites } from './stores';
+import type { Transaction } from './sync/edit';
 import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
 
 const world = withPlants();
@@ -155,6 +156,40 @@ test('the list shows the sites of a place, those on this device also without a c
   here.setQuery('paper mill');
   await here.load();
   expect(here.rows.map(({ SITE_NAME }) => SITE_NAME)).toEqual(['Paper Mill 1']);
+});
+
+test('the history of an asset tells its first value, its last one and why', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [asset] = site.list('assets').rows;
+  const { BAY_LOCATION, MODEL_NO } = asset!;
+  ann.connect('offline');
+  const move = async (values: object, why: Transaction) => {
+    const copy = asset!.deepClone();
+    copy.set(values);
+    await QEL.saveSiteEntity(copy, 'update', why);
+  };
+  await move({ BAY_LOCATION: 'A1', MODEL_NO: 'other' }, { transactionNo: '7', transactionType: 'M' });
+  await move({ BAY_LOCATION: 'A2', MODEL_NO }, { transactionNo: '8', transactionType: 'M' });
+  ann.connect('online');
+  world.later();
+  await QEL.saveAllSiteEntities(MILL);
+  const sent = world.practice.sent.findLast(({ name }) => name === 'TMSiteProfile.PushSynchronizeSite')!;
+  const actions = JSON.parse(sent.fields.get('ACTIONS')!) as { type: string; data: Record<string, string> }[];
+  expect(actions.map(({ type }) => type)).toEqual(['assets', 'assetHistory']);
+  expect(actions[0]!.data).toEqual({ ASSET_NO: asset!.ASSET_NO, BAY_LOCATION: 'A2' });
+  expect(JSON.parse(actions[1]!.data.changeList!)).toEqual([
+    {
+      ASSET_NO: asset!.ASSET_NO,
+      BEFORE_VALUE: BAY_LOCATION,
+      AFTER_VALUE: 'A2',
+      FIELD: 'Bay Location',
+      SECTION: 'Location',
+      UPDATE_TRAN_NO: '7',
+      UPDATE_TRAN_TYPE: 'M',
+    },
+  ]);
+  expect(site.list('assetHistory').allRows).toEqual([]);
 });
 
 test('an asset gets the attributes of a template, and its own become one', async () => {

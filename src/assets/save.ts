@@ -56,7 +56,8 @@ export async function saveSiteEntity(given: PlantRecord, action: SaveAction = 'u
   if (!applied) return refuse('No changes to save');
   if ('success' in applied) return applied;
   const { records, takeBack } = applied;
-  if (device.network.isOnline || !device.isNative) await synchronise(site, () => records);
+  const isSentNow = device.network.isOnline || !device.isNative;
+  if (records.length && isSentNow) await synchronise(site, () => records);
   saves.fire('saved', site.id);
   const isWaiting = records.some((record) => site.changeOf(record));
   if (!isWaiting || device.isNative) return { success: true, data: records[0] ?? given } as const;

@@ -30,19 +30,15 @@ function log(site: PlantSite, record: PlantRecord, action: SaveAction, before: V
   return change;
 }
 
-/** A creation that wasn't answered may have arrived, also where it counts as failed. */
-function forgetChange(site: PlantSite, record: PlantRecord, before: Change | null) {
-  const change = site.changeOf(record);
-  if (change?.creation) site.unanswered.set(record.id as string, change);
-  site.setChange(record, before);
-}
-
 function create(site: PlantSite, given: PlantRecord): Applied {
   const record = new given.kind(given.getData(true)) as PlantRecord;
   site.add(kindOf(given), [record]);
   log(site, record, 'create', {});
   const takeBack = () => {
-    forgetChange(site, record, null);
+    const change = site.changeOf(record);
+    // Without an answer it may have arrived, also where it counts as failed.
+    if (change?.creation) site.unanswered.set(record.id as string, change);
+    else site.unanswered.delete(record.id as string);
     site.remove(record);
   };
   return { records: [record], takeBack };
@@ -65,25 +61,27 @@ function remove(site: PlantSite, record: PlantRecord): Applied {
 
 /** A row for each changed field that people follow; the first change before the server hears of it gives the reason. */
 function tellHistory(site: PlantSite, asset: Asset, before: Values, why: Transaction): AssetHistory[] {
-  const names = Object.keys(before).filter((name) => historyFields.has(name));
-  return names.map((name) => {
-    const AFTER_VALUE = plainValue(asset, name);
-    const known = site.find('assetHistory', `${asset.ASSET_NO}-${name}`);
-    const row =
-      known ??
-      new AssetHistory({
-        ASSET_NO: asset.ASSET_NO,
-        FIELD_NAME: name,
-        BEFORE_VALUE: before[name],
-        UPDATE_TRAN_NO: why.transactionNo,
-        UPDATE_TRAN_TYPE: why.transactionType,
-        PARENT_SITE_ID: site.id,
-      });
-    const earlier = known && { AFTER_VALUE: known.AFTER_VALUE as unknown };
-    row.set({ AFTER_VALUE });
+  const { ASSET_NO } = asset;
+  const rows = Object.keys(before).filter((name) => historyFields.has(name));
+  return rows.flatMap((FIELD_NAME) => {
+    const known = site.find('assetHistory', `${ASSET_NO}-${FIELD_NAME}`);
+    const made = {
+      ASSET_NO,
+      FIELD_NAME,
+      BEFORE_VALUE: before[FIELD_NAME],
+      UPDATE_TRAN_NO: why.transactionNo,
+      UPDATE_TRAN_TYPE: why.transactionType,
+      PARENT_SITE_ID: site.id,
+    };
+    const row = known ?? new AssetHistory(made);
+    const earlier = known ? { AFTER_VALUE: known.AFTER_VALUE as unknown } : {};
+    row.set({ AFTER_VALUE: plainValue(asset, FIELD_NAME) });
     if (!known) site.add('assetHistory', [row]);
-    log(site, row, 'create', earlier ?? {});
-    return row;
+    const change = log(site, row, 'create', earlier);
+    const isUndone = sameIn(asset.kind as never)(FIELD_NAME, row.BEFORE_VALUE, row.AFTER_VALUE);
+    if (!isUndone || change?.creation) return [row];
+    site.remove(row);
+    return [];
   });
 }
 
