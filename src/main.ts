@@ -9,5 +9,6 @@ import './sales';
 import './savings';
 import './activities';
 import './plans';
+import './pipeline';
 import './information';
 import './suppliers';

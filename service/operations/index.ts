@@ -1,6 +1,7 @@
 import type { Operations } from '../operation.ts';
 import { accountOperations } from './accounts.ts';
 import { activities } from './activities.ts';
+import { pipeline } from './pipeline.ts';
 import { plans } from './plans.ts';
 import { plantOperations } from './plants.ts';
 import { addressBook } from './address-book.ts';
@@ -33,6 +34,7 @@ import { transactions } from './transactions.ts';
 export const operations: Operations = join(
   accountOperations,
   activities,
+  pipeline,
   plans,
   plantOperations,
   addressBook,

@@ -17,6 +17,7 @@ export { SearchBox } from './search-box';
 export { ComboBox, Select } from './select';
 export { Signature } from './signature';
 export { BranchAccountRep, ProductGroupByMfr } from './server-selects';
+export { StepSlider } from './step-slider';
 export { Text } from './text';
 export { Email, Password, Phone, Search, TextArea } from './text-kinds';
 export { TypedField } from './typed-field';

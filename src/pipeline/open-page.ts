@@ -1,0 +1,79 @@
+import { logging } from '../data/logging';
+import { user } from '../data/session/current';
+import { create } from '../foundation/component';
+import type { AddressOf } from '../foundation/router';
+import { pruneEmpty } from '../foundation/values';
+import type {
+  goToCreateOpportunity,
+  goToLinkOrder,
+  goToOpportunity,
+  goToReport,
+  goToSummary,
+  goToTask,
+} from './links';
+import { CreateOpportunity } from './opportunity/create-opportunity';
+import { OpportunityList } from './opportunity/opportunity-list';
+import { OpportunityView } from './opportunity/opportunity-view';
+import { LinkedOrders } from './orders/linked-orders';
+import { LinkOrder } from './orders/link-order';
+import { Opportunity } from './records/opportunity';
+import { ReportView } from './report/report-view';
+import { SummaryPage } from './report/summary-page';
+import { CreateTask } from './tasks/create-task';
+import { TaskDetail } from './tasks/task-detail';
+import { TaskList } from './tasks/task-list';
+
+const here = () => user.currentRollup?.id ?? '';
+
+export const listPage = () => create(OpportunityList, { tqLoc: here() });
+
+export const opportunityPage = ({ projectNo }: AddressOf<typeof goToOpportunity>) =>
+  create(OpportunityView, { projectNo });
+
+type OfOpportunity = AddressOf<typeof goToOpportunity>;
+
+export const linkedOrdersPage = ({ projectNo }: OfOpportunity) => create(LinkedOrders, { projectNo });
+export const tasksPage = ({ projectNo }: OfOpportunity) => create(TaskList, { projectNo });
+export const createTaskPage = ({ projectNo }: OfOpportunity) => create(CreateTask, { projectNo });
+export const taskPage = ({ projectNo, taskId }: AddressOf<typeof goToTask>) =>
+  create(TaskDetail, { projectNo, taskId });
+
+export const linkOrderPage = ({ tqLoc, customerNo, orderNo }: AddressOf<typeof goToLinkOrder>) =>
+  create(LinkOrder, { tqLoc, customerNo, orderNo });
+
+export function reportPage({ rollup = '', tqLoc = '', custNo, timestamp }: AddressOf<typeof goToReport>) {
+  const place = { rollup: rollup.toUpperCase(), tqLoc: tqLoc.toUpperCase() };
+  return create(ReportView, { asked: pruneEmpty({ ...place, custNo, timestamp }) });
+}
+
+export function summaryPage({ tqLoc, pipelineReportOnly, accountNo = '' }: AddressOf<typeof goToSummary>) {
+  const account = accountNo.length > 1 ? { accountNo } : {};
+  return create(SummaryPage, { tqLoc, pipelineReportOnly: pipelineReportOnly ?? '', ...account });
+}
+
+type Rows = readonly { readonly MFR_CTL_NO?: string; readonly PRODUCT_GROUP_NO?: string }[];
+
+function rowsOf(text: string | undefined): Rows {
+  try {
+    const rows: unknown = JSON.parse(text || '[]');
+    return Array.isArray(rows) ? (rows as Rows) : [];
+  } catch (error) {
+    logging.error(error);
+    return [];
+  }
+}
+
+/** The address says fields of it, but never its number: that would be another one's. */
+export function createPage(given: AddressOf<typeof goToCreateOpportunity>) {
+  const { PROJECT_CONTROL_NO: _, ASSOCIATIONS, ...fields } = given;
+  const rows = rowsOf(ASSOCIATIONS);
+  const opportunity = new Opportunity({
+    PROJECT_TYPE_CD: 'B',
+    INCLUDE_IN_PIPELINE: true,
+    TQ_LOC: here(),
+    ASSOCIATIONS_MFR: rows.filter(({ MFR_CTL_NO }) => MFR_CTL_NO),
+    ASSOCIATIONS_GRP: rows.filter(({ PRODUCT_GROUP_NO }) => PRODUCT_GROUP_NO),
+    ...fields,
+  });
+  return create(CreateOpportunity, { opportunity });
+}

@@ -1,0 +1,55 @@
+import { Wizard } from '../../components/navigation';
+import { SectionStep, step } from '../../components/sections';
+import { sendNew } from '../../components/send-new';
+import { notice } from '../../data/request/notice';
+import { checkValidation } from '../../data/validation';
+import { trackEvent } from '../../foundation/analytics';
+import { bindings, define, element, validation } from '../../foundation/component';
+import { goToProducts } from '../../products/links';
+import { projectTracking } from '../operations';
+import { saves } from '../records/opportunities';
+import type { Opportunity } from '../records/opportunity';
+import { customer, details, groups, header, manufacturers } from '../sections/sections';
+
+const record = (me: CreateOpportunity) => me.getOpportunity();
+
+/** A new opportunity in five steps, and from there to an order. */
+export class CreateOpportunity extends define(Wizard, {
+  type: 'project_tracking_wizard_create',
+  settings: {
+    title: 'Sales Pipeline',
+    subTitle: 'Create New Opportunity',
+    opportunity: null as Opportunity | null,
+  },
+  eConfig: {
+    header: element(SectionStep, step(header)),
+    customer: element(SectionStep, step(customer)),
+    groups: element(SectionStep, step(groups, 'Next')),
+    manufacturers: element(SectionStep, step(manufacturers, 'Next')),
+    details: element(SectionStep, step(details)),
+  },
+}) {
+  static bindings = bindings<CreateOpportunity>({
+    header: { record },
+    customer: { record },
+    groups: { record },
+    manufacturers: { record },
+    details: { record },
+  });
+
+  protected override async finish() {
+    const opportunity = this.getOpportunity()!;
+    if (!checkValidation(validation([], opportunity.getValidationErrors()))) return;
+    const { success } = await sendNew('opportunity', (options) =>
+      projectTracking.create(opportunity.createBody(), options),
+    );
+    // Also one that wasn't answered may be there.
+    saves.fire('saved', '');
+    if (!success) return;
+    const { TQ_LOC, CUSTOMER_NUMBER, CORPORATE_ACCOUNT, PROJECT_TYPE_CD } = opportunity;
+    trackEvent('Projects/Create', [TQ_LOC, CUSTOMER_NUMBER || CORPORATE_ACCOUNT, PROJECT_TYPE_CD]);
+    await this.closeWizard();
+    const message = 'The opportunity was successfully saved. Would you like to place an order?';
+    if (await notice.confirm({ title: 'Success', message })) await goToProducts({}, { force: true });
+  }
+}

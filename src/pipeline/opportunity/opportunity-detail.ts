@@ -1,0 +1,135 @@
+import { AttachmentsForm } from '../../components/attachments/attachments-form';
+import { FormFooter } from '../../components/fields';
+import { Sections } from '../../components/sections';
+import { submit } from '../../components/submit';
+import { Tools, type Tool } from '../../components/tools/tools';
+import { trackEvent } from '../../foundation/analytics';
+import { bindings, Container, create, define, element, validation } from '../../foundation/component';
+import { formatCount } from '../../foundation/number';
+import { mayWrite } from '../access';
+import { goToLinkedOrders, goToOpportunity, goToTasks } from '../links';
+import { projectTracking } from '../operations';
+import { saves } from '../records/opportunities';
+import { Opportunity } from '../records/opportunity';
+import { customer, details, groups, header, manufacturers } from '../sections/sections';
+import { besideOpportunity } from './beside';
+
+const tools: readonly Tool<OpportunityDetail>[] = [
+  {
+    text: 'Open Orders',
+    mark: ({ opportunity }) => formatCount(opportunity?.OCN_CNT),
+    page: async (page) => {
+      await goToLinkedOrders({ projectNo: page.getProjectNo() });
+      return null;
+    },
+  },
+  {
+    text: groups.title,
+    mark: ({ opportunity }) => formatCount(opportunity?.ASSOCIATIONS_GRP.count),
+    page: (page) => page.open(groups),
+  },
+  {
+    text: manufacturers.title,
+    mark: ({ opportunity }) => formatCount(opportunity?.ASSOCIATIONS_MFR.count),
+    page: (page) => page.open(manufacturers),
+  },
+  {
+    text: 'Activities',
+    mark: ({ opportunity }) => formatCount(opportunity?.TASK_CNT),
+    page: async (page) => {
+      await goToTasks({ projectNo: page.getProjectNo() });
+      return null;
+    },
+  },
+  {
+    text: 'Attachments',
+    mark: ({ opportunity }) => formatCount(opportunity?.ATTACH_CNT),
+    page: (page) => page.attachments(),
+  },
+];
+
+/** One opportunity; what is changed in its sections and lists goes to the server with "Save". */
+export class OpportunityDetail extends define(Container, {
+  type: 'pipeline_report_detail',
+  settings: { title: 'Opportunity Detail', scrollable: true, projectNo: '', readOnly: true },
+  eConfig: {
+    sections: element(Sections, {
+      sections: [header, customer, details],
+      titleOf: ({ PROJECT_TITLE }: Opportunity) => PROJECT_TITLE,
+    }),
+    tools: element(Tools, { cls: 'form', tools }),
+    footer: element(FormFooter, { btnCancel: null }),
+  },
+}) {
+  static bindings = bindings<OpportunityDetail>({
+    readOnly: () => !mayWrite(),
+    subTitle: (me) => me.opportunity?.PROJECT_TITLE,
+    route: (me) => goToOpportunity.hash({ projectNo: me.getProjectNo() }),
+    sections: { record: (me) => me.opportunity, readOnly: (me) => me.getReadOnly() },
+    tools: { subject: (me) => me },
+    footer: {
+      when: (me) => !me.getReadOnly() && !!me.opportunity && !me.getSections()?.edited,
+      btnSave: (me) => ({ handler: () => me.#save() }),
+    },
+    trackViewConfig: (me) => ({ category: 'Projects/Detail', linker: [me.getProjectNo()] }),
+  });
+
+  #read: Opportunity | null = null;
+
+  /** Null until it has come. */
+  get opportunity(): Opportunity | null {
+    this.reads.read('opportunity');
+    return this.#read;
+  }
+
+  protected override ready() {
+    super.ready();
+    void this.#load();
+  }
+
+  async #load() {
+    const opportunity = new Opportunity();
+    if (!(await opportunity.load({ PROJECT_CONTROL_NO: this.getProjectNo() })) || this.isEnded) return;
+    this.#read = opportunity;
+    this.reads.changed('opportunity');
+    this.onTrackView();
+  }
+
+  async open(section: typeof groups) {
+    await this.getSections()!.open(section);
+    return null;
+  }
+
+  attachments() {
+    const { opportunity } = this;
+    if (!opportunity) return null;
+    const { PROJECT_TITLE: subTitle, ATTACHMENT_CONTROL_NO: ctlNo, TQ_LOC: tqLoc } = opportunity;
+    const page = create(AttachmentsForm, {
+      subTitle,
+      ctlNo,
+      tqLoc,
+      entity: 'prjtrack',
+      readOnly: this.getReadOnly(),
+      beside: besideOpportunity(this.getProjectNo()),
+    });
+    page.on('attachment_viewed', (_page, { USER_FILE }) =>
+      trackEvent('Projects/Detail/View Attachment', [this.getProjectNo(), USER_FILE]),
+    );
+    page.on('store_data_changed', (_page, store) => {
+      if (store?.hasLoaded) opportunity.set({ ATTACH_CNT: store.count }, { dirty: false });
+    });
+    return page;
+  }
+
+  #save() {
+    const opportunity = this.opportunity!;
+    const { PROJECT_CONTROL_NO, PROJECT_TITLE } = opportunity;
+    return submit({
+      check: { validate: () => validation([], opportunity.getValidationErrors()) },
+      confirm: { title: 'Save', message: `Update details for ${PROJECT_TITLE}?` },
+      send: () => projectTracking.update(opportunity.updateBody()),
+      saved: () => saves.fire('saved', PROJECT_CONTROL_NO),
+      done: 'Project details were sucessfully updated',
+    });
+  }
+}

@@ -1,0 +1,71 @@
+import { List } from '../../components/list/list';
+import { submit } from '../../components/submit';
+import { trackEvent } from '../../foundation/analytics';
+import { bindings, define, html, nothing } from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import { mayWrite } from '../access';
+import { goToLinkOrder } from '../links';
+import { projectTracking } from '../operations';
+import { cutTo } from '../opportunity/opportunity-list';
+import { OpportunitiesForOrder } from '../records/opportunities';
+import type { Opportunity } from '../records/opportunity';
+
+/** Links an order to one of its customer's opportunities. */
+export class LinkOrder extends define(List<Opportunity>, {
+  type: 'link_pipeline_projects_list',
+  settings: {
+    title: 'Pipeline Projects',
+    subTitle: 'Link OCN to a Project',
+    tqLoc: '',
+    customerNo: '',
+    orderNo: '',
+    store: OpportunitiesForOrder,
+    loadOnPainted: true,
+  },
+  eConfig: { pullRefresh: true },
+}) {
+  static bindings = bindings<LinkOrder>({
+    route: (me) =>
+      goToLinkOrder.hash({ tqLoc: me.getTqLoc(), customerNo: me.getCustomerNo(), orderNo: me.getOrderNo() }),
+    params: (me) => ({
+      TQ_LOC: me.getTqLoc(),
+      CUSTOMER_NUMBER: me.getCustomerNo(),
+      ORDER_CTL_NO: me.getOrderNo(),
+    }),
+    disableTap: () => !mayWrite(),
+  });
+
+  protected override classOf() {
+    return 'top';
+  }
+
+  protected override row(opportunity: Opportunity) {
+    const { PROJECT_TITLE, PROJECT_DESCRIPTION } = opportunity;
+    const day = (name: 'ESTIMATED_START' | 'ESTIMATED_FINISH') => opportunity.getFormatted(name) || 'N/A';
+    const isLinked = opportunity.get('LINKED') === 'Y';
+    return html`<span class="main"
+        ><span class="name"
+          >${cutTo(25, PROJECT_TITLE)}
+          ${isLinked ? html`<span role="img" aria-label="Linked">${icon('check')}</span>` : nothing}</span
+        ><span>${cutTo(100, PROJECT_DESCRIPTION)}</span></span
+      ><span class="end small"
+        ><span class="soft">Est Start</span> ${day('ESTIMATED_START')}<br /><span class="soft">Est End</span>
+        ${day('ESTIMATED_FINISH')}</span
+      >`;
+  }
+
+  protected override onListItemTap({ PROJECT_TITLE, PROJECT_CONTROL_NO }: Opportunity) {
+    const [TQ_LOC, ORDER_CTL_NO] = [this.getTqLoc(), this.getOrderNo()];
+    return submit({
+      check: null,
+      confirm: {
+        title: 'Link OCN to a Project',
+        message: `Link order #${ORDER_CTL_NO} to ${PROJECT_TITLE}?`,
+      },
+      send: () => projectTracking.linkOrder({ TQ_LOC, ORDER_CTL_NO, PROJECT_CONTROL_NO }),
+      saved: () => trackEvent('Projects/Link Order', [TQ_LOC, ORDER_CTL_NO, PROJECT_CONTROL_NO]),
+      done: 'Order successfully linked to project.',
+      leave: this,
+    });
+  }
+}

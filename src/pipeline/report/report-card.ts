@@ -1,0 +1,93 @@
+import { DashboardWidget, refresh } from '../../components/cards/dashboard-widget';
+import { loadWhenSeen } from '../../components/cards/load-when-seen';
+import { BusPeriodSelector, TimeSpanSelector } from '../../components/dates';
+import type { AnyReply } from '../../data/request/operation';
+import { ROLE } from '../../data/constants';
+import { user } from '../../data/session/current';
+import { bindings, define, Display, element, nothing } from '../../foundation/component';
+import { formatMoney } from '../../foundation/number';
+import { nowhere } from '../../sales/contributions';
+import { goToReport } from '../links';
+import { projectTracking } from '../operations';
+import { monthParams } from './month';
+import { tally } from './tally';
+
+const money = (value: unknown) => formatMoney(value, { decimals: 0 });
+
+class Amounts extends define(Display, {
+  type: 'pipeline_report_amounts',
+  settings: { reply: null as AnyReply | null },
+}) {
+  override template() {
+    const reply = this.getReply();
+    if (!reply) return nothing;
+    return tally([
+      { label: 'Value', value: money(reply.POTENTIAL_REVENUE), isLarge: true },
+      { label: 'Orders', of: 'Shipped', value: money(reply.SHIPPED_AMT) },
+      { label: 'Orders', of: 'Not Shipped', value: money(reply.BOOKED_NOT_SHIPPED_AMT) },
+      { label: 'Quotes', of: 'Open', value: money(reply.QUOTED_NOT_BOOKED_AMT) },
+    ]);
+  }
+}
+
+/** Divisions and regions begin one level higher than they are called. */
+const levels: Readonly<Record<string, string>> = {
+  [ROLE.DIVISION]: ROLE.GROUP,
+  [ROLE.REGION]: ROLE.DIVISION,
+};
+
+const spans = {
+  today: { value: 'ALL', text: 'Current' },
+  mtd: { value: 'M', text: 'MTD' },
+  ytd: { value: 'Y', text: 'YTD' },
+};
+
+/** What the pipeline of a location comes to, as a whole or in a month. */
+export class ReportCard extends define(DashboardWidget, {
+  type: 'pipeline_report_widget',
+  settings: {
+    ...nowhere,
+    widgetTitle: 'Pipeline Report',
+    btnAction: refresh,
+    footerLink: 'VIEW FULL DETAILS',
+    reply: null as AnyReply | null,
+  },
+  eConfig: {
+    span: element(TimeSpanSelector, { spans, showToday: true, showYtd: false }),
+    period: element(BusPeriodSelector, { level: 'M', dateFormat: 'Y-m-d' }),
+    amounts: element(Amounts),
+  },
+  eLayout: ['header', 'span', 'period', 'amounts', 'footer'],
+}) {
+  static bindings = bindings<ReportCard>({
+    period: { hidden: (me) => !me.isOfMonth },
+    amounts: { reply: (me) => me.getReply() },
+  });
+
+  get isOfMonth() {
+    return this.getSpan()!.getValue() === 'M';
+  }
+
+  protected override ready() {
+    super.ready();
+    const load = loadWhenSeen(this, {
+      asked: () => {
+        const TQ_LOC = this.getTqLoc();
+        if (!TQ_LOC) return null;
+        const month = this.isOfMonth ? monthParams(this.getPeriod()!.getDate() ?? new Date()) : {};
+        return { TQ_LOC, PIPELINE_REPORTS_ONLY: true, ...month };
+      },
+      load: (asked) => projectTracking.summary(asked, { mask: false }),
+      take: (reply) => this.setReply(reply),
+    });
+    this.on('refresh_tap', load);
+    this.on('footer_link_tap', () => void this.#open());
+  }
+
+  #open() {
+    const role = user.currentRole ?? '';
+    const month = this.isOfMonth ? { timestamp: String(+(this.getPeriod()!.getDate() ?? new Date())) } : {};
+    const place = { rollup: levels[role] ?? role, tqLoc: user.currentRollup?.id ?? '' };
+    return goToReport({ ...place, ...month }, { force: true });
+  }
+}

@@ -1,0 +1,129 @@
+import { values } from '../../components/displays/values';
+import { List } from '../../components/list/list';
+import { pages } from '../../components/pages';
+import { bindings, type Component, create, define, ElementConfig, html } from '../../foundation/component';
+import { writeDate } from '../../foundation/date-pattern';
+import { formatCount, formatMoney, formatNumber } from '../../foundation/number';
+import { isEmpty, pruneEmpty } from '../../foundation/values';
+import { goToOpportunity, goToReport, goToSummary, type ReportQuery } from '../links';
+import { createOpportunity } from '../opportunity/opportunity-list';
+import { ReportRows, type ReportRow } from '../records/report-row';
+import { monthOf, monthParams } from './month';
+import { accountOf, accountParams, below, seenAs, tabsOf, type Chosen, type Step } from './way-down';
+
+const percent = (value: number) => formatNumber(value, { decimals: 2, separators: true });
+const dollars = (value: number) => formatMoney(value, { decimals: 0 });
+
+/** How the pipeline of a location stands in a month, by what lies below it. */
+export class ReportList extends define(List<ReportRow>, {
+  type: 'project_tracking_report_list',
+  settings: {
+    asked: {} as ReportQuery,
+    /** What was chosen in the filter of the page above. */
+    chosen: {} as Chosen,
+    store: ReportRows,
+    beside: new ElementConfig<Component>('pipeline_report_view', {}),
+    swipeActions: [
+      {
+        text: 'Summary',
+        icon: 'chart-line',
+        kind: 'steel',
+        when: ({ MISC_ROLLUP }: ReportRow) => !MISC_ROLLUP,
+        handler: (row: ReportRow) => {
+          const accountNo = accountOf(row);
+          const account = accountNo.length > 1 ? { accountNo } : {};
+          return goToSummary({ tqLoc: row.TQ_LOC, pipelineReportOnly: 'true', ...account }, { force: true });
+        },
+      },
+    ] as const,
+  },
+  eConfig: { pullRefresh: true, options: { filter: 'ROLLUP' } },
+}) {
+  static bindings = bindings<ReportList>({
+    title: (me) => `Pipeline Report - ${writeDate(monthOf(me.getAsked().timestamp), 'M Y')}`,
+    subTitle: (me) => me.getAsked().tqLoc,
+    route: (me) => goToReport.hash(pruneEmpty(me.getAsked())),
+    params: (me) => {
+      const { timestamp, custNo } = me.getAsked();
+      return { ...(timestamp && monthParams(monthOf(timestamp))), ...accountParams(custNo) };
+    },
+    options: {
+      when: (me) => tabsOf(me.getAsked().rollup).length > 0,
+      hidden: (me) => me.getAsked().rollup === 'PROJ',
+      options: (me) => tabsOf(me.getAsked().rollup),
+      value: (me) => tabsOf(me.getAsked().rollup)[0]?.value,
+    },
+    actions: (me) => [
+      me.#view('PROJ', 'View Opportunity List'),
+      me.#view('CUST', 'View Customers'),
+      me.#view('CORPCUST', 'View Corp Accounts'),
+      createOpportunity,
+    ],
+    trackViewConfig: (me) => {
+      const { tqLoc, rollup, custNo } = me.getAsked();
+      return { category: 'Projects/Reports/List', linker: [tqLoc, rollup, custNo] };
+    },
+  });
+
+  protected override ready() {
+    super.ready();
+    const filter = this.getStore()!.filterModel!;
+    // The page's own location is no choice: clearing the filter keeps it.
+    filter.set({ TQ_LOC: this.getAsked().tqLoc ?? '' }, { commit: true });
+    filter.set(this.getChosen());
+  }
+
+  get level() {
+    return (this.getOptions()?.getValue() as string | undefined) ?? '';
+  }
+
+  #view(level: string, text: string) {
+    return {
+      text,
+      when: () => this.getAsked().rollup !== level,
+      handler: () => this.#open(seenAs(level, this.getAsked(), this.#changed)),
+    };
+  }
+
+  /** What people have chosen in the filter. */
+  get #changed(): Chosen {
+    const filter = this.getStore()!.filterModel!;
+    const names = [...filter.modified.keys()].filter((name) => !isEmpty(filter.get(name)));
+    return Object.fromEntries(names.map((name) => [name, filter.get(name)]));
+  }
+
+  /** Its address can't carry what was chosen. */
+  #open({ asked, chosen }: Step) {
+    return pages.addItemToTab(create(ReportList, { asked, chosen }));
+  }
+
+  protected override classOf({ MISC_ROLLUP }: ReportRow) {
+    return MISC_ROLLUP ? 'top soft' : 'top';
+  }
+
+  protected override row(row: ReportRow) {
+    if (this.level === 'PROJ')
+      return html`<span class="main"
+        ><span class="name">${row.PROJECT_TITLE}</span
+        ><span class="small soft">Confidence Level: ${row.CONFIDENCE_LEVEL_DESC}</span>${values([
+          { label: 'VALUE', value: dollars(row.POTENTIAL_REVENUE) },
+          { label: '% SHIPPED', value: percent(row.PERCENT_SHIPPED) },
+        ])}</span
+      >`;
+    return html`<span class="main"
+      ><span class="name">${row.SHORT_NAME} - ${row.TQ_LOC}</span>${values([
+        { label: 'PROJECTS', value: formatCount(row.TOTAL_PROJECTS) },
+        { label: 'SHIPPED', value: dollars(row.SHIPPED_AMT) },
+        { label: '% SHIPPED', value: `${percent(row.PERCENT_SHIPPED)}%` },
+      ])}</span
+    >`;
+  }
+
+  protected override onListItemTap(row: ReportRow) {
+    const { level } = this;
+    if (level === 'PROJ') return goToOpportunity({ projectNo: row.PROJECT_CONTROL_NO }, { force: true });
+    // Nothing has this place as its own.
+    if (row.MISC_ROLLUP) return undefined;
+    return this.#open(below(level, row, this.getAsked(), this.#changed));
+  }
+}

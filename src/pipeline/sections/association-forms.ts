@@ -1,0 +1,74 @@
+import { inputsOf } from '../../components/fields';
+import { ComponentList, ListItem } from '../../components/list/component-list';
+import { fastFind } from '../../components/lookups';
+import { bindings, define, element, field } from '../../foundation/component';
+import { Association, Opportunity } from '../records/opportunity';
+
+const association = inputsOf(Association);
+
+class ManufacturerForm extends define(association.Form, {
+  type: 'project_tracking_form_manufacturer',
+  eConfig: {
+    selManufacturer: association(fastFind.Manufacturers, 'MFR_CTL_NO', {
+      label: 'Manufacturer',
+      placeholder: 'Manufacturer',
+      includeAll: true,
+      required: true,
+    }),
+  },
+}) {
+  static bindings = bindings<ManufacturerForm>({
+    selManufacturer: { displayValue: field((me: ManufacturerForm) => me.getValue(), 'MFR_NAME') },
+  });
+}
+
+class GroupForm extends define(association.Form, {
+  type: 'project_tracking_form_product_group',
+  eConfig: {
+    selGroup: association(fastFind.ValidCodesTree, 'PRODUCT_GROUP_NO', {
+      label: 'Product Group',
+      placeholder: 'Product Group',
+      store: { codeType: 'valid_codes_product_group_codes' },
+      required: true,
+    }),
+  },
+}) {
+  static bindings = bindings<GroupForm>({
+    selGroup: { displayValue: field((me: GroupForm) => me.getValue(), 'PRODUCT_GROUP_DESC') },
+  });
+}
+
+class ManufacturerItem extends define(ListItem, {
+  type: 'project_tracking_manufacturer_association_list_item',
+  eConfig: { form: element(ManufacturerForm) },
+}) {}
+class GroupItem extends define(ListItem, {
+  type: 'project_tracking_group_association_list_item',
+  eConfig: { form: element(GroupForm) },
+}) {}
+
+const opportunity = inputsOf(Opportunity);
+
+export class ManufacturersForm extends define(opportunity.Form, {
+  type: 'project_tracking_manufacturers',
+  eConfig: {
+    list: element(ComponentList, {
+      item: element(ManufacturerItem),
+      btnAdd: { text: 'Add Manufacturer', docked: 'top' },
+    }),
+  },
+}) {
+  static bindings = bindings<ManufacturersForm>({ list: { store: (me) => me.getValue().ASSOCIATIONS_MFR } });
+}
+
+export class GroupsForm extends define(opportunity.Form, {
+  type: 'project_tracking_groups',
+  eConfig: {
+    list: element(ComponentList, {
+      item: element(GroupItem),
+      btnAdd: { text: 'Add Product Group', docked: 'top' },
+    }),
+  },
+}) {
+  static bindings = bindings<GroupsForm>({ list: { store: (me) => me.getValue().ASSOCIATIONS_GRP } });
+}

@@ -1,0 +1,126 @@
+import { lines, cityLine } from '../../components/displays/contact';
+import { inputsOf } from '../../components/fields';
+import { fastFind } from '../../components/lookups';
+import { type Corporate, type Local, Locals } from '../../data/common/customer-summary';
+import { user } from '../../data/session/current';
+import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
+import { peek } from '../../foundation/reactive';
+import { isEmpty } from '../../foundation/values';
+import { Opportunity } from '../records/opportunity';
+
+const opportunity = inputsOf(Opportunity);
+
+const noAddress = {
+  CUSTOMER_ADDRESS_TEXT_1: '',
+  CUSTOMER_ADDRESS_TEXT_2: '',
+  CUSTOMER_ADDRESS_TEXT_3: '',
+  CUSTOMER_ADDRESS_CITY: '',
+  CUSTOMER_ADDRESS_STATE: '',
+  CUSTOMER_ADDRESS_ZIP: '',
+  CUSTOMER_ADDRESS_ZIP_PLUS_FOUR: '',
+};
+
+const isLocal = (found: Local | Corporate): found is Local => found.IS_LOCAL;
+
+/** What an opportunity keeps of a customer. */
+export function valuesOf(found: Local | Corporate | null) {
+  if (!found) return { CUSTOMER_NUMBER: '', CORPORATE_ACCOUNT: '', ...noAddress };
+  if (!isLocal(found))
+    return { CUSTOMER_NUMBER: '', CORPORATE_ACCOUNT: found.PA_TQ_LOC + found.NATL_ACCT_NO, ...noAddress };
+  return {
+    CUSTOMER_NUMBER: found.TQ_LOC + found.CUSTOMER_NO,
+    CORPORATE_ACCOUNT: found.NATL_ACCT_NO,
+    CUSTOMER_ADDRESS_TEXT_1: found.ADDR_LINE_1,
+    CUSTOMER_ADDRESS_TEXT_2: found.ADDR_LINE_2,
+    CUSTOMER_ADDRESS_TEXT_3: found.ADDR_LINE_3,
+    CUSTOMER_ADDRESS_CITY: found.CITY,
+    CUSTOMER_ADDRESS_STATE: found.STATE,
+    CUSTOMER_ADDRESS_ZIP: found.ZIP,
+    CUSTOMER_ADDRESS_ZIP_PLUS_FOUR: (found.get('PLUS_FOUR') as string | undefined) ?? '',
+  };
+}
+
+class Address extends define(Display, {
+  type: 'project_tracking_customer_address',
+  settings: { opportunity: null as Opportunity | null },
+}) {
+  override template() {
+    const of = this.getOpportunity()!;
+    const zip = [of.CUSTOMER_ADDRESS_ZIP, of.CUSTOMER_ADDRESS_ZIP_PLUS_FOUR].filter(Boolean).join('-');
+    const city = cityLine(of.CUSTOMER_ADDRESS_CITY, of.CUSTOMER_ADDRESS_STATE, zip);
+    const street = [of.CUSTOMER_ADDRESS_TEXT_1, of.CUSTOMER_ADDRESS_TEXT_2, of.CUSTOMER_ADDRESS_TEXT_3];
+    if (!street.some(Boolean) && !of.CUSTOMER_ADDRESS_CITY) return nothing;
+    return html`<span class="soft small">Customer Address</span>${lines(...street, city)}`;
+  }
+}
+
+/** For whom it is; the address comes with the customer. */
+export class CustomerForm extends define(opportunity.Form, {
+  type: 'project_tracking_form_customer_information',
+  eConfig: {
+    selCustomer: element(fastFind.Customer, { label: 'Customer', errorName: 'Customer', required: true }),
+    address: element(Address),
+  },
+}) {
+  static bindings = bindings<CustomerForm>({
+    selCustomer: {
+      tqLoc: (me) => me.getValue().TQ_LOC || null,
+      pcvdRole: (me) => me.getValue().TQ_LOC_ROLE || null,
+      corpSearch: (me) => {
+        const of = me.getValue();
+        return peek(() => !of.CUSTOMER_NUMBER && !!of.CORPORATE_ACCOUNT);
+      },
+      value: (me) => me.getValue().CUSTOMER_NO || me.getValue().CORPORATE_ACCOUNT.slice(4) || null,
+      initCustomer: (me) => {
+        const of = me.getValue();
+        return peek(() => me.#known(of));
+      },
+    },
+    address: { opportunity: (me) => me.getValue() },
+  });
+
+  #known(of: Opportunity) {
+    const { CUSTOMER_NO, CUSTOMER_TQ_LOC: TQ_LOC, CUSTOMER_NAME, CORPORATE_ACCOUNT, CORPORATE_NAME } = of;
+    if (CUSTOMER_NO) return { CUSTOMER_NO, TQ_LOC, CUSTOMER_NAME };
+    const [PA_TQ_LOC, NATL_ACCT_NO] = [CORPORATE_ACCOUNT.slice(0, 4), CORPORATE_ACCOUNT.slice(4)];
+    return NATL_ACCT_NO ? { NATL_ACCT_NO, PA_TQ_LOC, CUSTOMER_NAME: CORPORATE_NAME || CUSTOMER_NAME } : null;
+  }
+
+  protected override ready() {
+    super.ready();
+    this.getSelCustomer()!.on('select', (_field, [found]) =>
+      this.#take((found as Local | undefined) ?? null),
+    );
+    this.follow(
+      () => this.getValue(),
+      (of) => void this.#find(of),
+    );
+  }
+
+  /** Only another customer takes the place of what is there. */
+  #take(found: Local | Corporate | null) {
+    const of = this.getValue();
+    const values = valuesOf(found);
+    const isSame = values.CUSTOMER_NUMBER
+      ? values.CUSTOMER_NUMBER === of.CUSTOMER_NUMBER
+      : !of.CUSTOMER_NUMBER && !!found && found.NATL_ACCT_NO === of.CORPORATE_ACCOUNT.slice(4);
+    const isMissing = ([name]: [string, string]) => isEmpty(of.get(name));
+    of.set(isSame ? Object.fromEntries(Object.entries(values).filter(isMissing)) : values);
+  }
+
+  /** What a link says of a customer is the number: the search knows name and address. */
+  async #find(of: Opportunity) {
+    const { CUSTOMER_NO: number, CUSTOMER_TQ_LOC: at } = of;
+    if (!at || (of.CUSTOMER_ADDRESS_TEXT_1 && of.CUSTOMER_NAME)) return;
+    const [place, role] = [user.currentRollup?.id, user.currentRole];
+    const here = { CLIENT_LOC: place, CLIENT_ROLE: role, tqLoc: at, EMULATION_LOC: at };
+    const params = { ...here, SEARCH_ROLE: ROLE_OF_BRANCH, pcvdRole: ROLE_OF_BRANCH, query: number };
+    const found = this.keep(new Locals({ params }));
+    await found.load();
+    const customer = found.rows.find(({ CUSTOMER_NO, TQ_LOC }) => CUSTOMER_NO === number && TQ_LOC === at);
+    const isWanted = !this.isEnded && this.getValue() === of && of.CUSTOMER_NO === number;
+    if (customer && isWanted) this.getSelCustomer()!.setSelection(customer);
+  }
+}
+
+const ROLE_OF_BRANCH = 'BRCH';

@@ -1,0 +1,38 @@
+import { inputsOf, Text, TextArea } from '../../components/fields';
+import { fastFind } from '../../components/lookups';
+import { ROLE } from '../../data/constants';
+import type { RollupNode } from '../../data/session/rollup-node';
+import { define } from '../../foundation/component';
+import { Opportunity } from '../records/opportunity';
+
+const opportunity = inputsOf(Opportunity);
+
+/** Neither teams nor the whole company sell anything. */
+const sells = ({ userRole }: RollupNode) => userRole !== ROLE.TEAM && userRole !== ROLE.EXEC;
+
+/** Where it is, and what it is about. */
+export class HeaderForm extends define(opportunity.Form, {
+  type: 'project_tracking_form_project_header',
+  eConfig: {
+    selLocation: opportunity(fastFind.Location, 'TQ_LOC', {
+      label: 'TQ Location',
+      store: { filters: [{ property: 'id', filterFn: sells }] },
+      required: true,
+    }),
+    txtTitle: opportunity(Text, 'PROJECT_TITLE', { label: 'Title', placeholder: 'Title', required: true }),
+    txtDescription: opportunity(TextArea, 'PROJECT_DESCRIPTION', {
+      label: 'Description',
+      placeholder: 'Description',
+      errorName: 'Project Description',
+      maxLength: 100,
+      required: true,
+    }),
+  },
+}) {
+  protected override ready() {
+    super.ready();
+    this.getSelLocation()!.on('select', (_field, [chosen]) => {
+      if (chosen) this.getValue().TQ_LOC_ROLE = (chosen as RollupNode).userRole;
+    });
+  }
+}

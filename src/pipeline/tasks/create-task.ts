@@ -1,0 +1,47 @@
+import { FormFooter } from '../../components/fields';
+import { sendNew } from '../../components/send-new';
+import { submit } from '../../components/submit';
+import { trackEvent } from '../../foundation/analytics';
+import { bindings, Container, define, element } from '../../foundation/component';
+import { goToCreateTask } from '../links';
+import { projectTracking } from '../operations';
+import { besideOpportunity } from '../opportunity/beside';
+import { Tasks, type Task } from '../records/task';
+import { CreateTaskForm } from './task-form';
+
+/** Plans something to do for an opportunity. */
+export class CreateTask extends define(Container, {
+  type: 'project_tracking_task_create',
+  settings: { title: 'Create Activity', scrollable: true, projectNo: '' },
+  eConfig: { form: element(CreateTaskForm), footer: element(FormFooter, { btnCancel: null }) },
+}) {
+  static bindings = bindings<CreateTask>({
+    subTitle: (me) => `Project: ${me.getProjectNo()}`,
+    route: (me) => goToCreateTask.hash({ projectNo: me.getProjectNo() }),
+    beside: (me) => besideOpportunity(me.getProjectNo()),
+    form: { tasks: (me) => me.#tasks },
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
+  });
+
+  readonly #tasks = new Tasks();
+
+  protected override ready() {
+    super.ready();
+    this.keep(this.#tasks).setParams({ PROJECT_CONTROL_NO: this.getProjectNo() });
+  }
+
+  #save() {
+    const PROJECT_CONTROL_NO = this.getProjectNo();
+    return submit({
+      form: this.getForm()!,
+      send: (task: Task) =>
+        sendNew('activity', (options) =>
+          projectTracking.createTask({ ...task.createBody(), PROJECT_CONTROL_NO }, options),
+        ),
+      saved: () =>
+        trackEvent('Projects/Tasks/Create', [PROJECT_CONTROL_NO, this.getForm()!.getValue().ASSIGNED_TO]),
+      done: 'The task was successfully created',
+      leave: this,
+    });
+  }
+}

@@ -1,0 +1,151 @@
+import { AttachmentsForm } from '../../components/attachments/attachments-form';
+import { dayText } from '../../components/displays/due';
+import { facts } from '../../components/displays/labelled';
+import { FormFooter } from '../../components/fields';
+import { submit } from '../../components/submit';
+import { Tools, type Tool } from '../../components/tools/tools';
+import { trackEvent } from '../../foundation/analytics';
+import { Gauge } from '../../foundation/charts/gauge';
+import {
+  bindings,
+  Container,
+  create,
+  define,
+  Display,
+  element,
+  html,
+  nothing,
+} from '../../foundation/component';
+import { formatCount } from '../../foundation/number';
+import { mayWriteTasks } from '../access';
+import { goToTask } from '../links';
+import { projectTracking } from '../operations';
+import { besideOpportunity } from '../opportunity/beside';
+import { Task, Tasks } from '../records/task';
+import { TaskHistory } from './task-history';
+import { EditTaskForm } from './task-form';
+
+class Facts extends define(Display, { type: 'project_task_facts', settings: { task: null as Task | null } }) {
+  static css = 'section';
+  override template() {
+    const task = this.getTask();
+    if (!task) return nothing;
+    return facts([
+      ['TASK ID', html`<span class="code">${task.TASK_ID}</span>`],
+      ['Description', task.TASK_DESCRIPTION],
+      ['Assigned To', task.ASSIGNED_TO],
+      ['Estimated Start', dayText(task.ESTIMATED_START)],
+      ['Estimated Finish', dayText(task.ESTIMATED_FINISH)],
+      ['Actual Start', dayText(task.ACTUAL_START)],
+      ['Estimated Savings', task.ESTIMATED_SAVINGS === null ? '' : formatCount(task.ESTIMATED_SAVINGS)],
+      ['Status', task.statusText],
+      ['Status Reason', task.STATUS_REASON],
+      ['Notes', task.NOTES],
+      ['Predecessor', task.PREDECESSOR],
+    ]);
+  }
+}
+
+const tools: readonly Tool<TaskDetail>[] = [
+  {
+    text: 'History',
+    mark: ({ task }) => task?.TASK_HISTORY.length ?? 0,
+    page: (page) => page.history(),
+  },
+  { text: 'Attachments', mark: ({ task }) => task?.ATTACH_CNT ?? 0, page: (page) => page.attachments() },
+];
+
+/** One activity of an opportunity, which is changed on a copy. */
+export class TaskDetail extends define(Container, {
+  type: 'project_task_detail',
+  settings: {
+    title: 'Activities',
+    scrollable: true,
+    projectNo: '',
+    taskId: '',
+    task: null as Task | null,
+    isEditing: false,
+  },
+  eConfig: {
+    gauge: element(Gauge, { name: 'Complete', cls: 'section' }),
+    facts: element(Facts),
+    form: element(EditTaskForm),
+    tools: element(Tools, { cls: 'form', tools }),
+    footer: element(FormFooter, { btnCancel: null }),
+  },
+}) {
+  static bindings = bindings<TaskDetail>({
+    subTitle: (me) => me.getTask()?.TASK_DESCRIPTION,
+    route: (me) => goToTask.hash({ projectNo: me.getProjectNo(), taskId: me.getTaskId() }),
+    beside: (me) => besideOpportunity(me.getProjectNo()),
+    gauge: {
+      when: (me) => !!me.getTask() && !me.getIsEditing(),
+      percent: (me) => me.getTask()!.PERCENT_COMPLETE,
+    },
+    facts: { when: (me) => !me.getIsEditing(), task: (me) => me.getTask() },
+    form: {
+      when: (me) => me.getIsEditing(),
+      original: (me) => me.getTask(),
+      tasks: (me) => me.#tasks,
+    },
+    tools: { subject: (me) => me },
+    footer: {
+      when: (me) => !!me.getTask() && mayWriteTasks(),
+      btnSave: (me) =>
+        me.getIsEditing()
+          ? { text: 'Done', kind: 'go', handler: () => me.#save() }
+          : { text: 'Edit', kind: 'steel', handler: () => me.setIsEditing(true) },
+    },
+    trackViewConfig: (me) => ({ category: 'Projects/Tasks/Detail', linker: [me.getTaskId()] }),
+  });
+
+  readonly #tasks = new Tasks();
+
+  protected override ready() {
+    super.ready();
+    this.keep(this.#tasks).setParams({ PROJECT_CONTROL_NO: this.getProjectNo() });
+    void this.#load();
+  }
+
+  get task() {
+    return this.getTask();
+  }
+
+  async #load() {
+    const task = new Task();
+    if ((await task.load({ TASK_ID: this.getTaskId() })) && !this.isEnded) this.setTask(task);
+  }
+
+  async #save() {
+    const isSaved = await submit({
+      form: this.getForm()!,
+      check: null,
+      send: (task: Task) => projectTracking.updateTask(task.updateBody()),
+      done: 'Task details were sucessfully updated',
+    });
+    if (isSaved) this.setIsEditing(false);
+  }
+
+  history() {
+    const { task } = this;
+    return task && create(TaskHistory, { entries: task.TASK_HISTORY, beside: this.getBeside() });
+  }
+
+  attachments() {
+    const { task } = this;
+    if (!task) return null;
+    const page = create(AttachmentsForm, {
+      title: 'Task Attachments',
+      ctlNo: task.ATTACHMENT_CONTROL_NO,
+      entity: 'prjtrack',
+      beside: this.getBeside(),
+    });
+    page.on('attachment_viewed', (_page, { USER_FILE }) =>
+      trackEvent('Projects/Tasks/Detail/View Attachment', [task.TASK_ID, USER_FILE]),
+    );
+    page.on('store_data_changed', (_page, store) => {
+      if (store?.hasLoaded) task.set({ ATTACH_CNT: store.count });
+    });
+    return page;
+  }
+}
