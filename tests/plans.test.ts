@@ -100,7 +100,8 @@ test('a manager goes down to a customer of a representative, and back to the sam
   const rows = page.locator('.row').filter({ visible: true });
   const heading = (subject: string) =>
     page.locator('.titlebar').getByText(subject, { exact: true }).filter({ visible: true }).waitFor();
-  await page.getByRole('button', { name: 'VIEW FULL DETAILS' }).click();
+  const card = page.locator('.call-plan-dashboard-widget');
+  await card.getByRole('button', { name: 'VIEW FULL DETAILS' }).click();
   await heading('RG13 - Lone Star');
   await page.getByRole('tab', { name: 'Rep', exact: true }).click();
   const places = [new URL(page.url()).hash];

@@ -70,7 +70,7 @@ export function opportunities(company: Company): Opportunity[] {
           INDUSTRY: source.pick(['PP', 'AG', 'FB', 'MI']),
           PROJECT_EXPENSE_TYPE: source.pick(['M', 'C', 'O']),
           RECURRENCE_TYPE: source.pick(['N', 'Y']),
-          POTENTIAL_REVENUE: String(source.int(8, 60) * 250),
+          POTENTIAL_REVENUE: String(source.int(5, 50) * 100),
           ESTIMATED_START: dayIn(start),
           ESTIMATED_FINISH: source.chance(0.85) ? dayIn(start + source.int(5, 90)) : '',
           TQ_OWNER: customer.representative?.name ?? '',

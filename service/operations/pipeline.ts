@@ -1,9 +1,9 @@
 import { book } from '../company/book/book.ts';
-import { dayOf } from '../company/book/days.ts';
+import { dateOf, dayOf } from '../company/book/days.ts';
 import { type Document, dollars } from '../company/book/documents.ts';
 import { codeLists } from '../company/code-lists.ts';
 import { customers, findCustomer } from '../company/customers.ts';
-import { stamp } from '../company/dates.ts';
+import { dayText, stamp } from '../company/dates.ts';
 import { opportunities, type Opportunity, type Task } from '../company/opportunities.ts';
 import { organisation, type Role, upTo } from '../company/organisation.ts';
 import { grouped } from '../grouped.ts';
@@ -185,9 +185,8 @@ function findTask(call: Call) {
 const amountOf = (lines: Document['lines']) =>
   lines.reduce((sum, { price, quantity }) => sum + quantity * price, 0);
 
-const dayText = (day: number) => stamp(new Date(day * 86_400_000 + 43_200_000), ' ').slice(0, 10);
 const dateText = ({ lines, ordered, quoted }: Document) =>
-  dayText(Math.max(...lines.map(({ shipped }) => shipped ?? 0), ordered ?? quoted ?? 0));
+  dayText(dateOf(Math.max(...lines.map(({ shipped }) => shipped ?? 0), ordered ?? quoted ?? 0)));
 
 /** Its linked orders, of the month that is asked for. */
 function documentsOf(call: Call, { orders }: Opportunity): Document[] {
