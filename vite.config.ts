@@ -1,6 +1,7 @@
 import { defineConfig, type Plugin } from 'vite';
 import { contentPolicy } from './scripts/content-policy.ts';
 import { firstFrame } from './scripts/first-frame/plugin.ts';
+import { laterParts } from './scripts/later-parts.ts';
 import { practiceService } from './service/plugin.ts';
 
 /**
@@ -30,28 +31,14 @@ const declaring = /\/src\/(device|foundation|data|components)\/.*\.ts$/;
  */
 const compileEarly: Plugin = {
   name: 'compile-early',
-  generateBundle(_options, bundle) {
-    for (const each of Object.values(bundle))
-      if (each.type === 'chunk' && each.isEntry) each.code = `//# allFunctionsCalledOnLoad\n${each.code}`;
+  generateBundle: {
+    // The browser reads it in the first line only.
+    order: 'post',
+    handler(_options, bundle) {
+      for (const each of Object.values(bundle))
+        if (each.type === 'chunk' && each.isEntry) each.code = `//# allFunctionsCalledOnLoad\n${each.code}`;
+    },
   },
-};
-
-/**
- * Parts that come later are only imported: nothing is fetched ahead of them, and their styles are there already. One
- * that can't be had is told as `offerNewVersion` expects it.
- */
-const importPlainly: Plugin = {
-  name: 'import-plainly',
-  enforce: 'pre',
-  apply: 'build',
-  load: (id) =>
-    id === '\0vite/preload-helper.js'
-      ? `export const __vitePreload = (load) =>
-          load().catch((error) => {
-            dispatchEvent(new Event('vite:preloadError'));
-            throw error;
-          });`
-      : null,
 };
 
 /** In KB. Everybody waits for it, also a guest on a slow phone. */
@@ -85,7 +72,7 @@ export default defineConfig(({ mode }) => {
       practiceService(),
       firstFrame(),
       compileEarly,
-      importPlainly,
+      laterParts(),
       device && classicScript,
       isDelivered && limitFirstScript,
     ],
@@ -94,8 +81,7 @@ export default defineConfig(({ mode }) => {
       outDir: device ? 'dist/device' : 'dist/browser',
       emptyOutDir: true,
       modulePreload: false,
-      // A page that comes later would wait for its own style sheet before its script is even asked for.
-      cssCodeSplit: false,
+      cssCodeSplit: !device,
       rolldownOptions: {
         treeshake: { moduleSideEffects: [{ test: declaring, sideEffects: false }] },
         ...(device && { output: { format: 'iife' as const, codeSplitting: false } }),

@@ -42,7 +42,7 @@ test.each(['phone', 'tablet'] as const)(
           return [each.textContent.trim(), x, y, width, height];
         }),
       );
-    const deliver = await holdBack(page, /assets\/index-/);
+    const deliver = await holdBack(page, /index-.*\.js/);
     await page.reload({ waitUntil: 'commit' });
     await expect.poll(async () => (await places()).length).toBe(7);
     const before = await places();
@@ -56,7 +56,7 @@ test.each(['phone', 'tablet'] as const)(
 test('whoever sees another page first, or is signed in in another tab, does not see the first one before', async () => {
   const page = await open('phone', 'search');
   const startWithoutScript = async (one: Page) => {
-    const deliver = await holdBack(one, /assets\/index-/);
+    const deliver = await holdBack(one, /index-.*\.js/);
     await one.goto(page.url(), { waitUntil: 'commit' });
     await one.getByText('Loading...').waitFor();
     expect(await one.getByRole('tab').count()).toBe(0);
@@ -94,6 +94,20 @@ test('a link opens its page above the first one; one that leads nowhere gives th
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
   await page.evaluate(() => (location.hash = 'selectloc'));
   await expect.poll(() => new URL(page.url()).hash).toBe('');
+});
+
+test('a page opened by its address is not shown before its styles have come', async () => {
+  const page = await open('phone', 'locations');
+  const heading = page.getByRole('heading', { name: 'Locations' });
+  await heading.waitFor();
+  const deliver = await holdBack(page, /later-.*\.css/);
+  const script = page.waitForResponse(/open-locator-.*\.js/);
+  await page.reload({ waitUntil: 'commit' });
+  await script;
+  await page.waitForTimeout(300);
+  expect(await heading.count()).toBe(0);
+  await deliver();
+  await heading.waitFor();
 });
 
 test('a page opened by its address comes out from under a tray', async () => {

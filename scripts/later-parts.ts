@@ -1,0 +1,74 @@
+import type { Plugin, Rolldown } from 'vite';
+
+/** Takes the place of Vite's own: runs in the page, around each `import()`. */
+const loader = `
+  const sheets = {};
+  const addSheet = (href) =>
+    (sheets[href] ??= new Promise((resolve, reject) => {
+      const link = document.createElement('link');
+      link.rel = 'stylesheet';
+      link.href = href;
+      link.onload = resolve;
+      link.onerror = () => {
+        link.remove();
+        delete sheets[href];
+        reject(new Error('Styles are missing: ' + href));
+      };
+      document.head.append(link);
+    }));
+  export const __vitePreload = (load, styles = [], from) =>
+    Promise.all([load(), ...styles.map((each) => addSheet(new URL(each, from).href))])
+      .then(([part]) => part)
+      .catch((error) => {
+        dispatchEvent(new Event('vite:preloadError'));
+        throw error;
+      });`;
+
+/** The styles of all parts in the order in which Vite would write them into one sheet. */
+function sheetsInOrder(bundle: Rolldown.OutputBundle): string[] {
+  const chunks = new Set<Rolldown.OutputChunk>();
+  const sheets = new Set<string>();
+  const later = new Set<string>();
+  function collect(name: string) {
+    const chunk = bundle[name];
+    if (chunk?.type !== 'chunk' || chunks.has(chunk)) return;
+    chunks.add(chunk);
+    chunk.imports.forEach(collect);
+    for (const each of chunk.dynamicImports) later.add(each);
+    for (const each of chunk.viteMetadata!.importedCss) sheets.add(each);
+  }
+  for (const [name, each] of Object.entries(bundle)) if (each.type === 'chunk' && each.isEntry) collect(name);
+  // It grows meanwhile.
+  for (const each of later) collect(each);
+  return [...sheets];
+}
+
+/**
+ * Parts that come later are only imported: no script is fetched ahead of them. The styles of all of them stand in one
+ * sheet, which the first screen doesn't wait for: it comes beside the first part that needs any of it. A part that
+ * can't be had is told as `offerNewVersion` expects it.
+ */
+export function laterParts(): Plugin {
+  return {
+    name: 'later-parts',
+    enforce: 'post',
+    apply: 'build',
+    load: { order: 'pre', handler: (id) => (id === '\0vite/preload-helper.js' ? loader : null) },
+    generateBundle(_options, bundle) {
+      const chunks = Object.values(bundle).filter((each) => each.type === 'chunk');
+      const first = new Set(
+        chunks.flatMap((each) => (each.isEntry ? [...each.viteMetadata!.importedCss] : [])),
+      );
+      const later = sheetsInOrder(bundle).filter((each) => !first.has(each));
+      if (!later.length) return;
+      const source = later.map((each) => (bundle[each] as Rolldown.OutputAsset).source).join('');
+      const sheet = this.getFileName(this.emitFile({ type: 'asset', name: 'later.css', source }));
+      for (const { viteMetadata } of chunks) {
+        const styles = viteMetadata!.importedCss;
+        const isStyled = later.filter((each) => styles.delete(each)).length > 0;
+        if (isStyled) styles.add(sheet);
+      }
+      for (const each of later) delete bundle[each];
+    },
+  };
+}
