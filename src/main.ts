@@ -4,6 +4,7 @@ import './snapshot';
 import './products';
 import './cart';
 import './counts';
+import './leads';
 import './customers';
 import './sales';
 import './savings';

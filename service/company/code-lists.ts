@@ -40,7 +40,8 @@ export const codeLists: Record<string, Record<string, string>> = {
     MFR: "Manufacturer's lead",
   },
   LEADCLRC: {
-    CONV: 'Converted',
+    CV: 'Converted',
+    DN: 'Denied',
     DUP: 'Duplicate',
     NOINT: 'No interest',
     OUT: 'Out of business',

@@ -12,6 +12,7 @@ import { checkout } from './checkout.ts';
 import { counts } from './counts.ts';
 import { customerProducts } from './customer-products.ts';
 import { customers } from './customers.ts';
+import { leads } from './leads.ts';
 import { lineSourcing } from './line-sourcing.ts';
 import { lists } from './lists.ts';
 import { manufacturers } from './manufacturers.ts';
@@ -45,6 +46,7 @@ export const operations: Operations = join(
   counts,
   customerProducts,
   customers,
+  leads,
   lineSourcing,
   lists,
   manufacturers,

@@ -5,7 +5,8 @@ import { Store } from '../data/store';
 import '.';
 import { ContactSelector } from './contacts/contact-selector';
 import { ContactTray } from './contacts/contact-tray';
-import { CustomerNotebook, CustomerNotebookText } from './notebook/customer-notebook';
+import { NotebookText } from '../components/notebooks';
+import { CustomerNotebook } from './notebook/customer-notebook';
 import { CustomerProduct } from './products/customer-product';
 import { ProductExclusionList, ProductExclusions } from './products/product-exclusions';
 import { CustomerProducts, CustomerProductsShort } from './products/product-lists';
@@ -66,7 +67,7 @@ const exceptions = [
   MBP_GROSS_PROFIT_PCT,
 }));
 
-const notebook = CustomerNotebookText.read({
+const notebook = NotebookText.read({
   NOTEBOOK_TEXT: 'Call before delivery.\nThe gate is closed after 3 PM.',
 });
 

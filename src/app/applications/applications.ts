@@ -2,6 +2,7 @@ import type { IconName } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
 import { goToActivities } from '../../activities/links';
+import { goToLeads } from '../../leads/links';
 import { goToCounts } from '../../counts/links';
 import { goToFeedback, goToInformation, goToLocations } from '../../information/links';
 import { planLinks } from '../../plans/links';
@@ -66,7 +67,7 @@ export const applications: readonly Application[] = [
   {
     text: 'My Leads',
     icon: 'address-card',
-    route: 'leads/list',
+    route: goToLeads.hash(),
     when: onlineWith('LM_USER_INQ', 'LM_USER_UPD', 'LM_APPR_INQ', 'LM_APPR_UPD'),
   },
   {

@@ -29,12 +29,13 @@ export abstract class FigureCard<Asked extends object> extends define(DashboardW
 
   protected override ready() {
     super.ready();
-    loadWhenSeen(this, {
+    const load = loadWhenSeen(this, {
       asked: () => this.asked,
       load: (asked) => this.load(asked),
       take: (reply) => (!reply || this.tells(reply)) && this.setData(reply),
       delay: 250,
     });
+    this.on('refresh_tap', load);
     this.on('footer_link_tap', () => void this.open());
   }
 }

@@ -9,8 +9,12 @@ export const phoneLink = (phone: string | null | undefined) =>
 /** A long address goes on below with its "@". */
 const breakable = (address: string) => address.split(/(?=@)/).map((part) => html`${part}<wbr />`);
 
+/** Nothing in it can add a receiver or a text. */
+export const mailAddress = (address: string) =>
+  `mailto:${encodeURIComponent(address).replaceAll('%40', '@')}`;
+
 export const mailLink = (address: string | null | undefined) =>
-  address ? html`<a class="link" href="mailto:${address}">${breakable(address)}</a>` : nothing;
+  address ? html`<a class="link" href=${mailAddress(address)}>${breakable(address)}</a>` : nothing;
 
 /** Both in one line where there is room, in the row of a person. */
 export const reached = (phone: string | null | undefined, address: string | null | undefined) =>

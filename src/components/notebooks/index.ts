@@ -1,2 +1,3 @@
 export { Notebook } from './notebook-page';
 export { Notebooks } from './notebooks';
+export { NotebookText, TextPage } from './text-page';

@@ -2,7 +2,7 @@ import type { Point } from '../../device/abilities';
 import { device } from '../../device/device';
 import { user } from '../../data/session/current';
 import { showDirections, showOnMap } from '../../components/directions';
-import { cityLine, lines } from '../../components/displays/contact';
+import { cityLine, lines, mailAddress } from '../../components/displays/contact';
 import { reach, type Key } from '../../components/displays/reach';
 import { define, Display, html } from '../../foundation/component';
 import { digitsOf, toProperCase } from '../../foundation/text';
@@ -85,7 +85,7 @@ export class Representative extends define(Display, { type: 'customer_representa
       html`<div class="soft small">${isNational ? 'ACCOUNT MANAGER' : 'TORVEK REP'}</div>
         ${name || 'None'}`,
       [
-        !!email && { text: 'Email', icon: 'envelope', handler: open(`mailto:${email}`) },
+        !!email && { text: 'Email', icon: 'envelope', handler: open(mailAddress(email)) },
         !!call && { text: 'Call', icon: 'phone', handler: open(`tel:${phone}`) },
         !!call && !isNational && { text: 'Text', icon: 'comment-alt', handler: open(`sms:${phone}`) },
       ],

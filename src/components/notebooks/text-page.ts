@@ -1,0 +1,89 @@
+import { record, text } from '../../data/record';
+import { notice } from '../../data/request/notice';
+import type { Outcome } from '../../data/request/outcome';
+import type { ServiceOptions } from '../../data/request/service';
+import type { NotebookText as Reply } from '../../data/services/notebook';
+import { bindings, Container, define, element } from '../../foundation/component';
+import { writeDate } from '../../foundation/date-pattern';
+import { FormFooter, inputsOf, TextArea } from '../fields';
+import { ActionPanel } from '../panels/action-panel';
+import { submit } from '../submit';
+import './text-page.css';
+
+/** What staff keep about somebody, as it was last saved. */
+export class NotebookText extends record('notebook_text', {
+  NOTEBOOK_TEXT: text({ trim: false }),
+  /** In the server's words. */
+  LAST_UPD_TMSTMP: text(),
+}) {}
+
+const note = inputsOf(NotebookText);
+
+class TextForm extends define(note.Form, {
+  type: 'notebook_text_form',
+  eConfig: {
+    txtNotebook: note(TextArea, 'NOTEBOOK_TEXT', { label: 'Notebook Text', errorName: 'Notebook Text' }),
+  },
+}) {}
+
+const failureMessage = 'There was a problem loading the notebook data';
+
+/** The one text that staff keep about somebody. `load` it before it is shown. */
+export abstract class TextPage extends define(Container, {
+  type: 'notebook_text_page',
+  settings: {
+    title: 'Notebook',
+    layout: 'fit' as const,
+    notebook: null as NotebookText | null,
+    readOnly: false,
+  },
+  eConfig: {
+    form: element(TextForm),
+    footer: element(FormFooter, { btnCancel: null }),
+    actionPanel: element(ActionPanel, { title: 'Notebook Actions' }),
+  },
+}) {
+  static bindings = bindings<TextPage>({
+    form: { original: (me) => me.getNotebook(), readOnly: (me) => me.getReadOnly() },
+    footer: { when: (me) => !me.getReadOnly(), btnSave: (me) => ({ handler: () => me.save() }) },
+    actionPanel: {
+      when: (me) => !me.getReadOnly(),
+      actions: (me) => [
+        { text: 'Delete Notebook', icon: 'trash-alt', kind: 'stop', handler: () => me.delete() },
+      ],
+    },
+  });
+
+  protected abstract read(options: ServiceOptions): Promise<Outcome<Reply>>;
+  /** `now` is the moment of the tap. */
+  protected abstract send(action: 'Save' | 'Delete', text: string, now: string): Promise<Outcome>;
+
+  /** False, after a word about it, where the text doesn't come. */
+  async load(): Promise<boolean> {
+    const { success, data } = await this.read({ failureMessage });
+    if (success && data) this.setNotebook(NotebookText.read(data));
+    else if (success) void notice.alert({ title: 'Error', message: failureMessage });
+    return success && !!data;
+  }
+
+  save() {
+    if (!this.getNotebook()) return undefined;
+    return submit<NotebookText>({
+      form: this.getForm()!,
+      send: ({ NOTEBOOK_TEXT }) => this.send('Save', NOTEBOOK_TEXT, now()),
+      done: 'The notebook was successfully saved.',
+      leave: this,
+    });
+  }
+
+  delete() {
+    return submit({
+      confirm: { title: 'Delete Notebook', message: 'Are you sure you want to delete this notebook?' },
+      send: () => this.send('Delete', '', now()),
+      done: 'The notebook was successfully deleted.',
+      leave: this,
+    });
+  }
+}
+
+const now = () => writeDate(new Date(), 'Y-m-d H:i:s.u');

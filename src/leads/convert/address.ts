@@ -1,0 +1,70 @@
+import { isHome, postalCodeOf, stateLists } from '../../components/field-panels/postal-code';
+import { inputsOf, Text } from '../../components/fields';
+import { fastFind } from '../../components/lookups';
+import { bindings, define } from '../../foundation/component';
+import { Lead } from '../records/lead';
+
+const lead = inputsOf(Lead);
+
+type Prefix = 'COMPANY' | 'SHIP_TO';
+
+/** A lead has two addresses, whose fields differ in how their names begin. */
+function inputs(prefix: Prefix) {
+  const name = <const Part extends string>(part: Part) => `${prefix}_${part}` as `${Prefix}_${Part}`;
+  return {
+    selCountry: lead(fastFind.ValidCodes, name('COUNTRY'), {
+      store: { codeType: 'valid_codes_country_codes', sorters: [{ property: 'TQ_FIRST_SORT' }] },
+      valueField: 'name',
+      placeholder: 'Country',
+      required: true,
+    }),
+    txtStreet: lead(Text, name('ADDRESS'), {
+      placeholder: 'Street Address',
+      errorName: 'Address',
+      required: true,
+    }),
+    txtMore: lead(Text, name('ADDRESS_2'), { placeholder: 'Street Address (Opt.)' }),
+    txtCity: lead(Text, name('CITY'), { placeholder: 'City', errorName: 'city', required: true }),
+    selState: lead(fastFind.ValidCodes, name('STATE'), { placeholder: 'State', required: true }),
+    txtZip: lead(Text, name('ZIP'), {
+      placeholder: 'Zip Code',
+      errorName: 'Zip/Postal Code',
+      required: true,
+    }),
+    selCounty: lead(fastFind.CountyGeocode, name('COUNTY'), { placeholder: 'County', required: true }),
+  };
+}
+
+const textOf = (input: { getValue(): unknown } | null) => (input?.getValue() ?? '') as string;
+
+export class BillingAddress extends define(lead.Form, {
+  type: 'leads_form_address',
+  settings: { label: 'Billing Address' },
+  eConfig: inputs('COMPANY'),
+}) {
+  static bindings = bindings<BillingAddress>({
+    selState: { store: (me) => stateLists[me.country] ?? stateLists.US! },
+    txtZip: {
+      inputFilter: (me) => postalCodeOf(me.country).inputFilter,
+      maxLength: () => 10,
+    },
+    selCounty: {
+      when: (me) => isHome(me.country),
+      addr: (me) => textOf(me.getTxtStreet()),
+      city: (me) => textOf(me.getTxtCity()),
+      state: (me) => textOf(me.getSelState()),
+      zip: (me) => textOf(me.getTxtZip()),
+    },
+  });
+
+  /** Its code; the lead has its name. */
+  get country(): string {
+    return (this.getSelCountry()?.getSelection()?.get('CODE') as string | undefined) ?? '';
+  }
+}
+
+export class ShippingAddress extends define(BillingAddress, {
+  type: 'leads_form_shipping_address',
+  settings: { label: 'Shipping Address' },
+  eConfig: inputs('SHIP_TO'),
+}) {}

@@ -1,0 +1,61 @@
+import { Wizard } from '../../components/navigation';
+import { SectionStep, step } from '../../components/sections';
+import { submit } from '../../components/submit';
+import { user } from '../../data/session/current';
+import { bindings, define, element } from '../../foundation/component';
+import { leadsManagement } from '../operations';
+import { saves, type Lead } from '../records/lead';
+import { CustomerAddress, CustomerInfo } from './steps';
+
+const info = { title: 'Customer Information', form: element(CustomerInfo) };
+const address = { title: 'Customer Address', form: element(CustomerAddress) };
+
+/** Makes a customer of a lead. What is typed here is the lead's only once it has been converted. */
+export class ConvertLead extends define(Wizard, {
+  type: 'leads_management_wizard_convert_lead',
+  settings: {
+    title: 'Convert Lead',
+    /** Made by `copyOf`. */
+    lead: null as Lead | null,
+    converted: null as (() => unknown) | null,
+  },
+  eConfig: {
+    customerInfo: element(SectionStep, step(info, 'Next')),
+    customerAddress: element(SectionStep, step(address)),
+  },
+}) {
+  static bindings = bindings<ConvertLead>({
+    subTitle: (me) => me.getLead()?.COMPANY_NAME,
+    customerInfo: { record: (me) => me.getLead() },
+    customerAddress: { record: (me) => me.getLead() },
+  });
+
+  /** It begins at the person's branch; others choose one. */
+  static copyOf(lead: Lead): Lead {
+    const copy = lead.deepClone();
+    copy.CUSTOMER_LOC = user.isBranch ? (user.currentRollup?.id ?? '') : '';
+    return copy;
+  }
+
+  /**
+   * A colleague may have converted the lead meanwhile, or the answer to the same request may have been lost: nobody
+   * gets a second account.
+   */
+  protected override async finish() {
+    const lead = this.getLead()!;
+    const { LEAD_ID } = lead;
+    const latest = await leadsManagement.getLeadDetail({ LEAD_ID });
+    if (!latest.success || this.isEnded) return;
+    const isThere = !!latest.data.CUSTOMER_NO;
+    const isDone = await submit({
+      send: async () =>
+        isThere ? { success: true } : leadsManagement.convertLead(lead.getLeadConversionData()),
+      saved: () => saves.fire('saved', LEAD_ID),
+      done: isThere
+        ? { title: 'Notice', message: 'The lead has already been converted into a customer.' }
+        : 'The lead was successfully converted into a customer.',
+      leave: this,
+    });
+    if (isDone) await this.getConverted()?.();
+  }
+}

@@ -1,0 +1,140 @@
+import type { Action } from '../../components/actions';
+import { pages } from '../../components/pages';
+import { ActionPanel } from '../../components/panels/action-panel';
+import { submit } from '../../components/submit';
+import { Tools } from '../../components/tools/tools';
+import { notice } from '../../data/request/notice';
+import {
+  bindings,
+  type Component,
+  Container,
+  create,
+  define,
+  element,
+  named,
+} from '../../foundation/component';
+import { ConvertLead } from '../convert/convert-lead';
+import { EditLead } from '../edit/edit-lead';
+import { goToLead } from '../links';
+import { listBeside } from '../list/my-leads';
+import { leadsManagement } from '../operations';
+import { saves, type Lead } from '../records/lead';
+import { LeadFacts, LeadHeader } from './displays';
+import { opportunityFor, quoteFor } from './hand-over';
+import { LeadNotebook } from './lead-notebook';
+import { leadTools } from './lead-tools';
+import { isOffered, type OfferName } from './offers';
+import { AssignLead, CloseLead } from './trays';
+
+const when =
+  (name: OfferName) =>
+  ({ lead }: LeadDetail) =>
+    isOffered(name, lead);
+
+const actions: readonly Action<LeadDetail>[] = [
+  { text: 'Convert Lead', icon: 'handshake', when: when('convert'), handler: (page) => page.convert() },
+  {
+    text: 'Assign Lead',
+    icon: 'user-tag',
+    when: when('assign'),
+    handler: ({ lead }) => create(AssignLead, { lead }).show(),
+  },
+  { text: 'Notebook', icon: 'book', handler: (page) => page.openNotebook() },
+  {
+    text: 'Edit Lead',
+    icon: 'pencil-alt',
+    when: when('edit'),
+    handler: ({ lead }) => pages.addItemToTab(create(EditLead, { lead })),
+  },
+  { text: 'Re-Open Lead', icon: 'undo', when: when('reOpen'), handler: (page) => page.reOpen() },
+  {
+    text: 'Close Lead',
+    icon: 'window-close',
+    when: when('close'),
+    handler: ({ lead }) => create(CloseLead, { lead }).show(),
+  },
+];
+
+/** Who has asked, how they are reached, and everything that can be done about it. */
+export class LeadDetail extends define(Container, {
+  type: 'leads_detail',
+  settings: {
+    title: 'My Leads',
+    scrollable: true,
+    lead: null as Lead | null,
+    beside: named<Component>('my_leads'),
+  },
+  eConfig: {
+    header: element(LeadHeader, { cls: 'section' }),
+    tools: element(Tools, { cls: 'form', tools: leadTools }),
+    facts: element(LeadFacts),
+    actionPanel: element(ActionPanel, { title: 'Actions' }),
+  },
+}) {
+  static css = 'paper';
+  static bindings = bindings<LeadDetail>({
+    route: (me) => goToLead.hash({ id: me.lead.LEAD_ID }),
+    subTitle: (me) => me.lead.COMPANY_NAME,
+    header: { lead: (me) => me.lead },
+    tools: { subject: (me) => me },
+    facts: { lead: (me) => me.lead },
+    actionPanel: {
+      store: (me) => listBeside(me)?.getStore() ?? null,
+      actions: (me) => [
+        ...actions
+          .filter((action) => !action.when || action.when(me))
+          .map(({ when: _when, ...action }) => ({ ...action, handler: () => action.handler(me) })),
+        ...(listBeside(me)?.getActions() ?? []),
+      ],
+    },
+  });
+
+  get lead() {
+    return this.getLead()!;
+  }
+
+  protected override ready() {
+    super.ready();
+    this.keep(saves.on('saved', (_saves, id) => void (id === this.lead.LEAD_ID && this.lead.load())));
+  }
+
+  /** What the person had in mind goes on once the lead is a customer. */
+  convert(then?: (lead: Lead) => unknown) {
+    const { lead } = this;
+    const converted = async () => {
+      if (then && (await lead.load())) await then(lead);
+    };
+    return pages.addItemToTab(create(ConvertLead, { lead: ConvertLead.copyOf(lead), converted }));
+  }
+
+  async #asCustomer(what: string, then: (lead: Lead) => unknown) {
+    if (this.lead.CUSTOMER_NO) return then(this.lead);
+    const message = `This lead must be converted before a ${what} can be added. Do you wish to convert?`;
+    return (await notice.confirm({ title: 'Convert', message })) && this.convert(then);
+  }
+
+  addQuote() {
+    return this.#asCustomer('quote', quoteFor);
+  }
+
+  addOpportunity() {
+    return this.#asCustomer('pipeline project', opportunityFor);
+  }
+
+  reOpen() {
+    const { LEAD_ID } = this.lead;
+    return submit({
+      confirm: { title: 'Re-Open Lead', message: 'Do you wish to re-open this Lead?' },
+      send: () => leadsManagement.openLead({ LEAD_ID }),
+      saved: () => saves.fire('saved', LEAD_ID),
+      done: 'Lead was successfully re-opened.',
+    });
+  }
+
+  async openNotebook() {
+    const { LEAD_ID: leadId, COMPANY_NAME: leadName } = this.lead;
+    const page = create(LeadNotebook, { leadId, leadName });
+    if ((await page.load()) && !this.isEnded) await pages.addItemToTab(page);
+    else page.end();
+  }
+}

@@ -1,0 +1,72 @@
+import { fastFind } from '../../components/lookups';
+import { Tray } from '../../components/panels/tray';
+import { submit } from '../../components/submit';
+import { notice } from '../../data/request/notice';
+import { define, element } from '../../foundation/component';
+import { leadsManagement } from '../operations';
+import { saves, type Lead } from '../records/lead';
+
+const LeadTray = define(Tray, {
+  type: 'leads_tray',
+  settings: { destroyOnHide: true, lead: null as Lead | null },
+  eConfig: { btnSave: { text: 'Submit' } },
+});
+
+export class AssignLead extends define(LeadTray, {
+  type: 'leads_tray_assign',
+  settings: { title: 'Assign Lead' },
+  eConfig: {
+    selAssignee: element(fastFind.Employee, {
+      label: 'Assign To',
+      placeholder: 'Select Assignee',
+      errorName: 'Assign To',
+      required: true,
+    }),
+  },
+}) {
+  protected override save() {
+    const { LEAD_ID } = this.getLead()!;
+    const assignee = this.getSelAssignee()!;
+    return submit({
+      check: assignee,
+      send: async () => {
+        const given = { LEAD_IDS: [LEAD_ID], ASSIGN_TO: assignee.getValue() };
+        const { success, data } = await leadsManagement.assignLead(given);
+        const isRefused = success && !!data.failureList?.length;
+        if (isRefused)
+          void notice.alert({ title: 'Error', message: 'There was a problem assigning the lead.' });
+        return { success: success && !isRefused };
+      },
+      saved: () => saves.fire('saved', LEAD_ID),
+      done: 'Lead was successfully assigned.',
+    });
+  }
+}
+
+/** Leads are converted, and denied, in other ways. */
+const notChosen = ['CV', 'DN'].map((value) => ({ id: value, property: 'CODE', operator: '!=', value }));
+
+export class CloseLead extends define(LeadTray, {
+  type: 'leads_tray_close',
+  settings: { title: 'Close Lead' },
+  eConfig: {
+    selReason: element(fastFind.ValidCodes, {
+      label: 'Close Reason',
+      placeholder: 'Select Reason',
+      errorName: 'Close Reason',
+      store: { codeType: 'valid_codes_lead_reason_codes', filters: notChosen },
+      required: true,
+    }),
+  },
+}) {
+  protected override save() {
+    const { LEAD_ID } = this.getLead()!;
+    const reason = this.getSelReason()!;
+    return submit({
+      check: reason,
+      send: () => leadsManagement.closeLead({ LEAD_ID, REASON_CODE: reason.getValue() }),
+      saved: () => saves.fire('saved', LEAD_ID),
+      done: 'Lead was successfully closed.',
+    });
+  }
+}

@@ -1,0 +1,53 @@
+import { cityLine } from '../../components/displays/contact';
+import { List } from '../../components/list/list';
+import { define, html, nothing } from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import { goToLead, goToLeadSales } from '../links';
+import { saves, type Lead } from '../records/lead';
+
+const notOnMap = 'Address needs validating. Lead will not appear in map view.';
+
+/** Everybody who has asked about the company and is looked after here. */
+export class LeadList extends define(List<Lead>, {
+  type: 'leads_list',
+  settings: {
+    title: 'List View',
+    loadOnPainted: true,
+    renewedBy: saves,
+    actions: [
+      {
+        text: 'Leads Sales Performance',
+        icon: 'chart-line',
+        handler: () => goToLeadSales({}, { force: true }),
+      },
+    ] as const,
+  },
+  eConfig: { pullRefresh: true },
+}) {
+  protected override classOf() {
+    return 'top';
+  }
+
+  protected override row(lead: Lead) {
+    const { COMPANY_NAME, COMPANY_ADDRESS, COMPANY_CITY, COMPANY_STATE, COMPANY_ZIP } = lead;
+    const { SOURCE_TYPE, STATUS_DESC, LATITUDE, LONGITUDE } = lead;
+    const isPlaced = LATITUDE !== null && LONGITUDE !== null;
+    return html`<span class="main"
+        ><span class="name">${COMPANY_NAME}</span><span>${COMPANY_ADDRESS}</span
+        ><span>${cityLine(COMPANY_CITY, COMPANY_STATE, COMPANY_ZIP)}</span
+        ><span class="small soft">Source: ${SOURCE_TYPE}</span></span
+      ><span class="end small"
+        >${STATUS_DESC}${
+          isPlaced
+            ? nothing
+            : html`<br /><span class="bad" role="img" aria-label=${notOnMap} title=${notOnMap}
+                  >${icon('map-marker-alt')}${icon('exclamation-circle')}</span
+                >`
+        }</span
+      >`;
+  }
+
+  protected override onListItemTap({ LEAD_ID }: Lead) {
+    return goToLead({ id: LEAD_ID }, { force: true });
+  }
+}

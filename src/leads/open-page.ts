@@ -1,0 +1,36 @@
+import { ContactList } from '../customers/contacts/contact-list';
+import { user } from '../data/session/current';
+import { create, element } from '../foundation/component';
+import type { AddressOf } from '../foundation/router';
+import { LeadDetail } from './detail/lead-detail';
+import { LeadsView } from './leads-view';
+import { goToLeadContacts, type goToLead } from './links';
+import { leadsManagement } from './operations';
+import { Lead } from './records/lead';
+import { SalesPerformanceList } from './sales/sales-list';
+
+const here = () => ({ tqLoc: user.currentRollup?.id ?? '' });
+
+export const leadsPage = () => create(LeadsView, here());
+export const salesPage = () => create(SalesPerformanceList, here());
+
+export async function leadPage({ id }: AddressOf<typeof goToLead>) {
+  const lead = new Lead();
+  if (!(await lead.load({ LEAD_ID: id }))) return null;
+  return create(LeadDetail, { lead, beside: element(LeadsView, here()) });
+}
+
+/** The people at a lead; its history tells of their changes. */
+export function contactsPage({ id, LEAD_NAME }: AddressOf<typeof goToLeadContacts>) {
+  if (!LEAD_NAME) return null;
+  const page = create(ContactList, {
+    route: goToLeadContacts.hash({ id, LEAD_NAME }),
+    params: { LEAD_ID: id },
+    customerName: LEAD_NAME,
+  });
+  const note = (MESSAGE: string) => void leadsManagement.addLeadHistory({ LEAD_ID: id, MESSAGE });
+  page.on('contact_added', () => note('Contact Added'));
+  page.on('contact_changed', () => note('Contact Updated'));
+  page.on('contact_removed', () => note('Contact Removed'));
+  return page;
+}

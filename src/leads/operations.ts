@@ -1,0 +1,53 @@
+import { operation } from '../data/request/operation';
+import { reading, service } from '../data/request/service';
+import { readers, writers } from './access';
+
+export const leadsList = operation({ name: 'LeadsManagement.LeadsList', rights: readers });
+export const leadDetail = operation({
+  name: 'LeadsManagement.LeadDetail',
+  required: ['LEAD_ID'],
+  rights: readers,
+});
+export const salesPerformance = operation({
+  name: 'LeadsManagement.LeadsSalesPerformanceList',
+  required: ['GROUP_BY'],
+  rights: readers,
+});
+
+export const leadsManagement = service({
+  ...reading({
+    getLeadDetail: leadDetail,
+    getSummary: operation({ name: 'LeadsManagement.Summary', required: ['TQ_LOC'], rights: readers }),
+    geocodeZip: operation({
+      name: 'LeadsManagement.GeocodeZip',
+      required: ['ZIPCODE'],
+      rights: readers,
+      reply: {} as { readonly LATITUDE: string | number; readonly LONGITUDE: string | number },
+    }),
+  }),
+  updateLead: operation({
+    name: 'LeadsManagement.UpdateLead',
+    required: ['LEAD_ID'],
+    rights: writers,
+    options: { failureMessage: 'There was a problem saving the lead information.' },
+  }),
+  convertLead: operation({
+    name: 'LeadsManagement.ConvertLead',
+    required: ['LEAD_ID'],
+    rights: writers,
+    options: { failureMessage: 'There was a problem converting the lead into a customer.' },
+  }),
+  assignLead: operation({
+    name: 'LeadsManagement.AssignLead',
+    required: ['LEAD_IDS'],
+    rights: writers,
+    reply: {} as { readonly failureList?: readonly unknown[] },
+  }),
+  closeLead: operation({ name: 'LeadsManagement.CloseLead', required: ['LEAD_ID'], rights: writers }),
+  openLead: operation({ name: 'LeadsManagement.OpenLead', required: ['LEAD_ID'], rights: writers }),
+  addLeadHistory: operation({
+    name: 'LeadsManagement.AddHistory',
+    required: ['LEAD_ID', 'MESSAGE'],
+    rights: writers,
+  }),
+});
