@@ -20,6 +20,8 @@ export function playShell({ link, picture }: { link?: string; picture?: string }
     'SQLitePlugin.close': () => 'closed',
     'SQLitePlugin.backgroundExecuteSqlBatch': ({ executes }: { executes: unknown[] }) =>
       executes.map(() => ({ type: 'success', result: { rows: [], rowsAffected: 0 } })),
+    'TorvekVault.read': () => null,
+    'TorvekVault.write': () => 'OK',
     'Fingerprint.isAvailable': () => 'biometric',
     'Fingerprint.registerBiometricSecret': (request: { secret: string }) => (secret = request.secret),
     'Fingerprint.loadBiometricSecret': () => secret,

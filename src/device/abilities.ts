@@ -33,6 +33,13 @@ export interface Fingerprint {
   reveal(token: string): Promise<string>;
 }
 
+/** Keeps texts encrypted, by a key that never leaves the device. Unlike a secret behind the finger, they need nobody. */
+export interface Vault {
+  /** Null when nothing is kept under the name. */
+  read(name: string): Promise<string | null>;
+  write(name: string, text: string): Promise<void>;
+}
+
 export interface Scan {
   readonly text: string;
   readonly cancelled: boolean;
@@ -187,6 +194,7 @@ export interface Device {
   readonly browser: Browser;
   readonly database: Databases | null;
   readonly fingerprint: Fingerprint | null;
+  readonly vault: Vault | null;
   readonly scanner: Scanner | null;
   readonly camera: Camera | null;
   readonly files: Files | null;

@@ -43,6 +43,7 @@ export const browserDevice = (): Device => ({
   position: positionOf(globalThis.navigator?.geolocation),
   database: null,
   fingerprint: null,
+  vault: null,
   scanner: null,
   camera: null,
   files: null,

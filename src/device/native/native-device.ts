@@ -4,7 +4,7 @@ import { databases } from './database';
 import { filesOf } from './files';
 import { pluginCall } from './plugin-call';
 import { fingerprintOf } from './fingerprint';
-import { browserOf, calendarOf, cameraOf, infoOf, scannerOf, trackerOf } from './plugins';
+import { browserOf, calendarOf, cameraOf, infoOf, scannerOf, trackerOf, vaultOf } from './plugins';
 import { keyboardOf, linksOf, listen, networkOf, shakeOf } from './shell-events';
 import type { ShellPage } from './shell-page';
 
@@ -38,6 +38,9 @@ export function nativeDevice(page: ShellPage): Device {
     },
     get fingerprint() {
       return ifThere(page.Fingerprint, (plugin) => fingerprintOf(plugin, page));
+    },
+    get vault() {
+      return ifThere(page.plugins?.vault, vaultOf);
     },
     get scanner() {
       return ifThere(page.cordova?.plugins?.barcodeScanner, scannerOf);

@@ -8,6 +8,7 @@ import type {
   Scan,
   Scanner,
   Tracker,
+  Vault,
 } from '../abilities';
 import { pluginCall } from './plugin-call';
 import { listen } from './shell-events';
@@ -18,6 +19,7 @@ import type {
   ScannerPlugin,
   ShellPage,
   TrackerPlugin,
+  VaultPlugin,
   WindowPlugin,
 } from './shell-page';
 
@@ -114,6 +116,11 @@ export const calendarOf = (plugin: CalendarPlugin): Calendars => ({
     };
     return pluginCall<string>((answer, fail) => plugin.createEvent(event, answer, fail));
   },
+});
+
+export const vaultOf = (plugin: VaultPlugin): Vault => ({
+  read: (name) => pluginCall((answer, fail) => plugin.read(name, answer, fail)),
+  write: (name, text) => pluginCall((answer, fail) => plugin.write(name, text, answer, fail)),
 });
 
 export const trackerOf = (plugin: TrackerPlugin): Tracker => ({

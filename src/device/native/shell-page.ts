@@ -61,6 +61,12 @@ export interface CalendarPlugin {
   ): void;
 }
 
+/** Our own, in `shell/vault`. */
+export interface VaultPlugin {
+  read(name: string, answer: Answer<string | null>, fail: Fail): void;
+  write(name: string, text: string, answer: Answer, fail: Fail): void;
+}
+
 export interface FileWriterPlugin {
   onwriteend: (() => void) | null;
   onerror: Fail | null;
@@ -130,7 +136,7 @@ export interface ShellPage {
   readonly screen: { readonly orientation?: { lock?(orientation: string): unknown } };
   readonly sqlitePlugin?: SqlPlugin;
   readonly Fingerprint?: FingerprintPlugin;
-  readonly plugins?: { readonly calendar?: CalendarPlugin };
+  readonly plugins?: { readonly calendar?: CalendarPlugin; readonly vault?: VaultPlugin };
   readonly cordova?: {
     readonly file?: { readonly dataDirectory: string };
     readonly plugins?: {

@@ -14,6 +14,7 @@ import {
   type Note,
 } from './small-plugins';
 import { sqlPlugin } from './sql-plugin';
+import { vaultPlugin } from './vault-plugin';
 
 /** What a person, or the world, does to the device. */
 export interface Hand {
@@ -43,6 +44,7 @@ function furnishedPage(answers: Answers, disk: Disk, note: Note): ShellPage {
   const events = new EventTarget();
   const fingerprints = fingerprintPlugin(answers, disk);
   const sqlitePlugin = sqlPlugin(answers, disk);
+  const protectedTexts = vaultPlugin(disk);
   const document = Object.assign(new EventTarget(), { URL: 'file:///simulated/index.html' });
   const unlessMissing = <Plugin>(answer: string, plugin: Plugin) =>
     answer === 'missing' ? undefined : plugin;
@@ -73,6 +75,7 @@ function furnishedPage(answers: Answers, disk: Disk, note: Note): ShellPage {
     get plugins() {
       return {
         calendar: unlessMissing(answers.calendar, calendarPlugin(answers, note)),
+        vault: protectedTexts,
       };
     },
     cordova: {
