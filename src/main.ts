@@ -1,5 +1,6 @@
 // The features. They come once the first screen stands, or earlier for whoever asks for one of them.
 import './orders';
+import './meetings';
 import './snapshot';
 import './products';
 import './cart';

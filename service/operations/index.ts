@@ -16,6 +16,7 @@ import { leads } from './leads.ts';
 import { lineSourcing } from './line-sourcing.ts';
 import { lists } from './lists.ts';
 import { manufacturers } from './manufacturers.ts';
+import { meetings } from './meetings.ts';
 import { messages } from './messages.ts';
 import { notes } from './notes.ts';
 import { orderExtras } from './order-extras.ts';
@@ -50,6 +51,7 @@ export const operations: Operations = join(
   lineSourcing,
   lists,
   manufacturers,
+  meetings,
   messages,
   notes,
   orderExtras,

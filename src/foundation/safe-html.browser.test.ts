@@ -8,8 +8,8 @@ test('marked-up texts keep their shape and lose what could act', () => {
     render(html`<div>${safeHtml(markup)}</div>`, document.body);
     return document.body.querySelector('div')!.innerHTML.replaceAll(/<!--.*?-->/g, '');
   };
-  expect(shown('<p>Read <b>this</b><br><a href="https://a.example/x">more</a></p>')).toBe(
-    '<p>Read <b>this</b><br><a href="https://a.example/x">more</a></p>',
+  expect(shown('<p>Read <b>this</b><br><a href="https://a.example/x" target="_blank">more</a></p>')).toBe(
+    '<p>Read <b>this</b><br><a href="https://a.example/x" target="_blank" rel="noopener">more</a></p>',
   );
   expect(
     shown(

@@ -44,6 +44,7 @@ import fileAlt from '@fortawesome/fontawesome-free/svgs/solid/file-alt.svg?raw';
 import filter from '@fortawesome/fontawesome-free/svgs/solid/filter.svg?raw';
 import folderOpen from '@fortawesome/fontawesome-free/svgs/solid/folder-open.svg?raw';
 import industry from '@fortawesome/fontawesome-free/svgs/solid/industry.svg?raw';
+import heart from '@fortawesome/fontawesome-free/svgs/solid/heart.svg?raw';
 import infoCircle from '@fortawesome/fontawesome-free/svgs/solid/info-circle.svg?raw';
 import handshake from '@fortawesome/fontawesome-free/svgs/solid/handshake.svg?raw';
 import link from '@fortawesome/fontawesome-free/svgs/solid/link.svg?raw';
@@ -61,12 +62,15 @@ import questionCircle from '@fortawesome/fontawesome-free/svgs/solid/question-ci
 import running from '@fortawesome/fontawesome-free/svgs/solid/running.svg?raw';
 import signOutAlt from '@fortawesome/fontawesome-free/svgs/solid/sign-out-alt.svg?raw';
 import sort from '@fortawesome/fontawesome-free/svgs/solid/sort.svg?raw';
+import smile from '@fortawesome/fontawesome-free/svgs/solid/smile.svg?raw';
 import star from '@fortawesome/fontawesome-free/svgs/solid/star.svg?raw';
 import store from '@fortawesome/fontawesome-free/svgs/solid/store.svg?raw';
 import syncAlt from '@fortawesome/fontawesome-free/svgs/solid/sync-alt.svg?raw';
 import thumbtack from '@fortawesome/fontawesome-free/svgs/solid/thumbtack.svg?raw';
+import thumbsUp from '@fortawesome/fontawesome-free/svgs/solid/thumbs-up.svg?raw';
 import trashAlt from '@fortawesome/fontawesome-free/svgs/solid/trash-alt.svg?raw';
 import undo from '@fortawesome/fontawesome-free/svgs/solid/undo.svg?raw';
+import userPlus from '@fortawesome/fontawesome-free/svgs/solid/user-plus.svg?raw';
 import userTag from '@fortawesome/fontawesome-free/svgs/solid/user-tag.svg?raw';
 import users from '@fortawesome/fontawesome-free/svgs/solid/users.svg?raw';
 import warehouse from '@fortawesome/fontawesome-free/svgs/solid/warehouse.svg?raw';
@@ -127,6 +131,7 @@ export const icons = {
   'folder-open': folderOpen,
   handshake,
   industry,
+  heart,
   'info-circle': infoCircle,
   link,
   lock,
@@ -143,13 +148,16 @@ export const icons = {
   running,
   'sign-out-alt': signOutAlt,
   sort,
+  smile,
   star,
   store,
   supplied,
   'sync-alt': syncAlt,
   thumbtack,
+  'thumbs-up': thumbsUp,
   'trash-alt': trashAlt,
   undo,
+  'user-plus': userPlus,
   ups,
   'user-tag': userTag,
   users,

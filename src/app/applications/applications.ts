@@ -5,6 +5,7 @@ import { goToActivities } from '../../activities/links';
 import { goToLeads } from '../../leads/links';
 import { goToCounts } from '../../counts/links';
 import { goToFeedback, goToInformation, goToLocations } from '../../information/links';
+import { goToMeetings } from '../../meetings/links';
 import { planLinks } from '../../plans/links';
 import { goToProducts } from '../../products/links';
 import { goToFeatures } from '../../sales/links';
@@ -34,7 +35,7 @@ const waits = (name: string) => () => Number(user.notifications[name]?.count) > 
 
 /** What staff can open from the More tab, in this order. */
 export const applications: readonly Application[] = [
-  { text: 'TQ Meetings', icon: 'users', route: 'meetings' },
+  { text: 'TQ Meetings', icon: 'users', route: goToMeetings.hash() },
   { text: 'QUARN (VMI)', icon: 'barcode', route: goToCounts.hash({ type: 'S' }), when: countAccess },
   {
     text: 'Inventory Count',

@@ -313,7 +313,7 @@ export class SignIn
       const told = network.isOnline() ? await tabs.change(() => this.#tellSignOut(isIdle)) : null;
       const isOver = !told || told.success || told.code === ERROR_BAD_SESSION;
       if (!isOver && !isIdle) return false;
-      this.#leave(!!told?.success);
+      this.#leave(!!told?.success, isIdle);
       return true;
     });
   }
@@ -327,7 +327,7 @@ export class SignIn
   }
 
   /** A session that the server may still hold open must not serve the guest who comes next. */
-  #leave(isConfirmed: boolean) {
+  #leave(isConfirmed: boolean, isIdle = false) {
     const { session } = this;
     if (!isConfirmed) {
       dropSessionCookie();
@@ -339,7 +339,7 @@ export class SignIn
     session.setUserFacade(null);
     session.currentMode = network.isOnline() ? MODE.ONLINE : MODE.OFFLINE;
     this.shell.resetMainView();
-    session.fire('logout');
+    session.fire('logout', { isIdle });
   }
 
   // Other tabs.

@@ -1,0 +1,71 @@
+import type { Failure } from '../data/request/outcome';
+import { showFailure } from '../data/request/show-failure';
+import { askForKey } from './key-entry';
+import { meetingKeys } from './keys';
+import { meetingService } from './operations';
+import { ContentPage, Meeting, shared } from './records/meeting';
+import { readSurvey, type Survey } from './survey/survey';
+
+const KEY_REFUSED = '40001';
+
+const isKeyRefused = ({ data, code }: Failure) => String(data?.reason_code ?? code) === KEY_REFUSED;
+
+/** Asks the server anew. A private meeting asks for address and key until they are right; null when the person gives up. */
+export async function enterMeeting(id: string): Promise<Meeting | null> {
+  await meetingKeys.ready;
+  for (;;) {
+    const params = { id, ...meetingKeys.paramsFor(id) };
+    const outcome = await meetingService.getMeeting(params, { showErrorPopup: false });
+    if (outcome.success) {
+      const meeting = shared.read(Meeting, outcome.data);
+      meeting.isAuthenticated = true;
+      return meeting;
+    }
+    if (!isKeyRefused(outcome)) {
+      showFailure(outcome, {
+        failureMessage: 'There was a problem communicating with the server. Please try again later.',
+      });
+      return null;
+    }
+    const refused = meetingKeys.getDataFor(id);
+    meetingKeys.clearCacheFor(id);
+    const entered = await askForKey(refused);
+    if (!entered) return null;
+    meetingKeys.cacheDataFor(id, entered.email, entered.meetingKey);
+  }
+}
+
+/** The meeting as it was opened before, or as `enterMeeting` opens it. */
+export async function openedMeeting(id: string): Promise<Meeting | null> {
+  const held = shared.find(Meeting, id);
+  return held?.isAuthenticated ? held : enterMeeting(id);
+}
+
+export async function loadContentPage(meetingId: string, id: string): Promise<ContentPage | null> {
+  const { success, data } = await meetingService.getContentPage({
+    meetingId,
+    id,
+    ...meetingKeys.paramsFor(meetingId),
+  });
+  return success ? ContentPage.read(data) : null;
+}
+
+/** Once for each meeting that the person is in. */
+export async function loadSurvey(meeting: Meeting, contentPageId: string): Promise<Survey | null> {
+  const held = meeting.surveys[contentPageId];
+  if (held) return held as Survey;
+  const { success, data } = await meetingService.getSurvey({
+    contentPageId,
+    ...meetingKeys.paramsFor(meeting.id),
+  });
+  if (!success) return null;
+  const survey = readSurvey(data);
+  meeting.surveys = { ...meeting.surveys, [contentPageId]: survey };
+  return survey;
+}
+
+/** Whoever comes next needs the key again, also for what was loaded already. */
+export function leaveMeeting(meeting: Meeting) {
+  meetingKeys.clearCacheFor(meeting.id);
+  meeting.set({ isAuthenticated: false, surveys: {} });
+}

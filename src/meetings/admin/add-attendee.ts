@@ -1,0 +1,83 @@
+import { Email, FormFooter, inputsOf, Phone, Text, ValidCodes } from '../../components/fields';
+import { fastFind } from '../../components/lookups';
+import { submit } from '../../components/submit';
+import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
+import { goToAddAttendee } from '../links';
+import { meetingService } from '../operations';
+import { ATTENDEE, MeetingAttendee } from '../records/attendee';
+import type { Meeting } from '../records/meeting';
+
+const attendee = inputsOf(MeetingAttendee);
+
+class AttendeeForm extends define(attendee.Form, {
+  type: 'meetings_form_meeting_attendee',
+  eConfig: {
+    txtFirstName: attendee(Text, 'firstName', { placeholder: 'First Name' }),
+    txtLastName: attendee(Text, 'lastName', { placeholder: 'Last Name' }),
+    txtEmail: attendee(Email, 'email', { placeholder: 'Email' }),
+    txtPhone: attendee(Phone, 'phoneNumber', { placeholder: 'Phone' }),
+    selType: attendee(ValidCodes, 'attendeeTypeCd', {
+      placeholder: 'Select Attendee Type',
+      errorName: 'Attendee Type',
+      codeType: 'meetingAttendeeTypes',
+      displayField: 'DESCRIPTION',
+    }),
+    selCustomer: attendee(fastFind.Customer, 'torvekId', {
+      localPlaceholder: 'Select Customer',
+      errorName: 'Customer',
+      selType: null,
+    }),
+    selEmployee: attendee(fastFind.Employee, 'torvekId', {
+      placeholder: 'Select Employee',
+      errorName: 'Employee',
+    }),
+    selSupplier: attendee(fastFind.SupplierSearch, 'torvekId', {
+      placeholder: 'Select Supplier',
+      errorName: 'Supplier',
+    }),
+  },
+}) {
+  static bindings = bindings<AttendeeForm>({
+    selCustomer: { when: (me) => me.getValue().attendeeTypeCd === ATTENDEE.customer },
+    selEmployee: { when: (me) => me.getValue().attendeeTypeCd === ATTENDEE.employee },
+    selSupplier: { when: (me) => me.getValue().attendeeTypeCd === ATTENDEE.supplier },
+  });
+
+  protected override ready() {
+    super.ready();
+    // Who was chosen for one type is nobody of another.
+    this.getSelType()!.on('value_changed', () => void (this.getValue().torvekId = ''));
+  }
+}
+
+/** Adds somebody to a meeting. */
+export class AddAttendeePage extends define(Container, {
+  type: 'meetings_page_add_meeting_attendee',
+  settings: {
+    title: 'Add Meeting Attendee',
+    scrollable: true,
+    meeting: null as Meeting | null,
+    beside: named<Component>('meetings_view'),
+  },
+  eConfig: { form: element(AttendeeForm), footer: element(FormFooter) },
+}) {
+  static bindings = bindings<AddAttendeePage>({
+    subTitle: (me) => me.getMeeting()!.title,
+    route: (me) => goToAddAttendee.hash({ meetingId: me.getMeeting()!.id }),
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.getForm()!.setValue(new MeetingAttendee({ dynamicPageId: this.getMeeting()!.id }));
+  }
+
+  #save() {
+    return submit({
+      form: this.getForm()!,
+      send: (made) => meetingService.addMeetingAttendee(made.formatFor('C') as never),
+      done: 'The attendee was successfully added to the meeting',
+      leave: this,
+    });
+  }
+}

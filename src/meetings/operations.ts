@@ -1,0 +1,48 @@
+import { operation } from '../data/request/operation';
+import { reading, service } from '../data/request/service';
+
+export const meetingList = operation({ name: 'Meeting.Meetings', required: ['ACTIVE'] });
+export const attendeeFastFind = operation({
+  name: 'Meeting.MeetingAttendeeFastFind',
+  required: ['dynamicPageId', 'query'],
+});
+export const meetingCodes = operation({ name: 'Meeting.ValidCodesList', required: ['codeType'] });
+const detail = operation({ name: 'Meeting.MeetingDetail', required: ['id'] });
+
+export const meetingService = service({
+  ...reading({
+    getMeeting: detail,
+    getContentPage: detail,
+    getSurvey: operation({ name: 'Meeting.Survey', required: ['contentPageId'] }),
+    getScannedAttendees: operation({
+      name: 'Meeting.ScannedAttendeeList',
+      required: ['id'],
+      params: {
+        X_0: 'REQUEST_MEETING~Request Meeting',
+        X_1: 'COMMENTS~Comments',
+        X_2: 'REQUEST_LITERATURE~Request Literature',
+        X_3: 'EMAIL~Email',
+        X_4: 'REQUEST_QUOTE~Request Quote',
+        RETURN_EXCEL: 'XLS',
+        OUTPUTFILENAME: 'ScannedAttendeesList',
+      },
+      options: { binary: true },
+    }),
+  }),
+  submitResponse: operation({ name: 'Meeting.SubmitResponse', required: ['data'] }),
+  submitSurvey: operation({
+    name: 'Meeting.SubmitSurvey',
+    required: ['contentPageId', 'surveyResponse'],
+  }),
+  addMeetingAttendee: operation({
+    name: 'Meeting.AddMeetingAttendee',
+    required: ['dynamicPageId', 'firstName', 'lastName', 'email', 'attendeeTypeCd', 'phoneNumber'],
+  }),
+  sendSMSMessage: operation({
+    name: 'Meeting.SendSMSMessage',
+    required: [
+      ['dynamicPageId', 'message', 'broadcastAll'],
+      ['dynamicPageId', 'message', 'broadcastTo'],
+    ],
+  }),
+});

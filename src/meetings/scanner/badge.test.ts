@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import { ScannerOptionField } from '../records/meeting';
+import { formatForSubmit, isAsked, parseBarcodeText, valuesOf, welcomeOf } from './badge';
+
+const pattern = String.raw`^(?<firstName>\w+)\|(?<email>.+)$`;
+
+test.each([
+  ['{"firstName":"Jo"}', 'JSON firstName', { firstName: 'Jo' }],
+  ['[1]', 'JSON firstName', {}],
+  ['Jo|a@b.example', 'JSON firstName', {}],
+  ['Jo|a@b.example', pattern, { firstName: 'Jo', email: 'a@b.example' }],
+  ['012345', pattern, {}],
+  ['Jo', '(?<broken', {}],
+])('the badge %s with the mask %s', (text, mask, values) => {
+  expect(parseBarcodeText(text, mask)).toEqual(values);
+});
+
+test('a badge never says which meeting it is, and who scans only where the organiser wants it', () => {
+  const known = { meetingId: '1', scannerName: 'Sam', employeeId: undefined };
+  const badge = { meetingId: '2', scannerName: 'Eve', name: 'Jo' };
+  expect(valuesOf(badge, known, 'JSON name')).toEqual({ ...known, name: 'Jo' });
+  expect(valuesOf(badge, known, 'JSON scannerName meetingId')).toMatchObject({
+    meetingId: '1',
+    scannerName: 'Eve',
+  });
+  expect(welcomeOf('Hi {name} of {company}{toString}!', badge)).toBe('Hi Jo of !');
+});
+
+test('what the scan should have brought is asked where it did not', () => {
+  const field = (name: string, display = true) => new ScannerOptionField({ name, display });
+  const asked = (name: string, values: object) => isAsked(field(name), 'JSON firstName', { ...values });
+  expect([asked('firstName', { firstName: 'Jo' }), asked('firstName', {}), asked('other', {})]).toEqual([
+    false,
+    true,
+    true,
+  ]);
+  expect([asked('employeeId', {}), isAsked(field('other', false), '', {})]).toEqual([false, false]);
+});
+
+test('an untouched box says no, any other field an empty text', () => {
+  const fields = [
+    new ScannerOptionField({ id: '1', type: 'CHECK' }),
+    new ScannerOptionField({ id: '2', type: 'CHECK' }),
+    new ScannerOptionField({ id: '3', type: 'TEXT' }),
+  ];
+  expect(JSON.parse(formatForSubmit('9', fields, { 2: true }).data)).toEqual({
+    responses: [
+      { value: 'N', fieldId: '1' },
+      { value: 'Y', fieldId: '2' },
+      { value: '', fieldId: '3' },
+    ],
+    meetingId: '9',
+  });
+});

@@ -1,0 +1,60 @@
+import { isEmpty, isPlainObject } from '../../foundation/values';
+import type { ScannerOptionField } from '../records/meeting';
+
+export type Values = Readonly<Record<string, unknown>>;
+
+function fromJson(text: string): Values {
+  try {
+    const read: unknown = JSON.parse(text);
+    return isPlainObject(read) ? (read as Values) : {};
+  } catch {
+    return {};
+  }
+}
+
+function fromPattern(text: string, mask: string): Values {
+  try {
+    return { ...new RegExp(mask).exec(text)?.groups };
+  } catch {
+    return {};
+  }
+}
+
+/** What stands on a badge: JSON, or named groups of the pattern. Nothing where it is another kind of badge. */
+export const parseBarcodeText = (text: string, mask: string): Values =>
+  mask.startsWith('JSON') ? fromJson(text) : fromPattern(text, mask);
+
+/** What the application knows itself: a badge says it only where the organiser's mask asks for that. */
+export function valuesOf(badge: Values, known: Values, mask: string): Values {
+  const fromBadge = Object.keys(known).filter(
+    (name) => name !== 'meetingId' && mask.includes(name) && !isEmpty(badge[name]),
+  );
+  return { ...badge, ...known, ...Object.fromEntries(fromBadge.map((name) => [name, badge[name]])) };
+}
+
+/** The organiser's welcome: "{firstName}" stands for that value. */
+export const welcomeOf = (message: string, values: Values) =>
+  message.replaceAll(/\{(\w+)\}/g, (_all, name: string) =>
+    Object.hasOwn(values, name) ? String(values[name] ?? '') : '',
+  );
+
+/** Whether the person fills it in: not what the scan has brought, nor who they are. */
+export const isAsked = ({ display, name }: ScannerOptionField, mask: string, values: Values) =>
+  display &&
+  name !== 'employeeId' &&
+  !(mask.includes(name) && Object.hasOwn(values, name) && !isEmpty(values[name]));
+
+/** The answers as they are sent, by the ids of their fields. */
+export const formatForSubmit = (
+  meetingId: string,
+  fields: readonly ScannerOptionField[],
+  answers: Values,
+) => ({
+  data: JSON.stringify({
+    responses: fields.map(({ id, type }) => ({
+      value: type === 'CHECK' ? (answers[id] ? 'Y' : 'N') : (answers[id] ?? ''),
+      fieldId: id,
+    })),
+    meetingId,
+  }),
+});

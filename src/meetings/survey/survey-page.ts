@@ -1,0 +1,84 @@
+import { FormFooter } from '../../components/fields';
+import { submit } from '../../components/submit';
+import {
+  bindings,
+  bound,
+  type Component,
+  Container,
+  define,
+  element,
+  named,
+} from '../../foundation/component';
+import { goToSurvey } from '../links';
+import { meetingKeys } from '../keys';
+import { meetingService } from '../operations';
+import type { Meeting } from '../records/meeting';
+import { inputsOf } from './inputs';
+import { buildResponseObject, parseResponseObject, type SurveyResponse } from './response';
+import type { Survey } from './survey';
+import { SurveyQuestion } from './survey-question';
+
+/** All questions of a survey, one below the other. */
+export class SurveyPage extends define(Container, {
+  type: 'meetings_page_survey',
+  settings: {
+    scrollable: true,
+    meeting: null as Meeting | null,
+    survey: null as Survey | null,
+    surveyResponse: { pages: {} } as SurveyResponse,
+    beside: named<Component>('meetings_view'),
+  },
+  eConfig: {
+    questions: element(Container, { cls: 'form survey' }),
+    footer: element(FormFooter),
+  },
+}) {
+  static bindings = bindings<SurveyPage>({
+    title: (me) => me.getSurvey()?.title || 'Survey',
+    subTitle: (me) => me.getMeeting()!.title,
+    route: (me) =>
+      goToSurvey.hash({ meetingId: me.getMeeting()!.id, contentId: me.getSurvey()!.dynamic_page_id }),
+    footer: { btnSave: (me) => ({ text: 'Submit', handler: () => me.#submit() }) },
+  });
+
+  protected override ready() {
+    super.ready();
+    const survey = this.getSurvey()!;
+    this.setSurveyResponse(buildResponseObject(survey));
+    for (const { id: page, questions } of survey.pages)
+      for (const question of questions) {
+        const asked = inputsOf(question);
+        if (!asked) continue;
+        this.getQuestions()!.add(SurveyQuestion, {
+          asked,
+          answers: bound(() => this.getSurveyResponse().pages[page]!.questions[question.id]!.answers),
+          answer: (entry: string, member: string, value: unknown) =>
+            this.#answer([page, question.id, entry], member, value),
+        });
+      }
+  }
+
+  #answer([page, question, entry]: readonly [string, string, string], member: string, value: unknown) {
+    const { pages } = this.getSurveyResponse();
+    const { questions } = pages[page]!;
+    const asked = questions[question]!;
+    const answers = { ...asked.answers, [entry]: { ...asked.answers[entry], [member]: value } };
+    const changed = { ...questions, [question]: { ...asked, answers } };
+    this.setSurveyResponse({ pages: { ...pages, [page]: { questions: changed } } });
+  }
+
+  #submit() {
+    const { dynamic_page_id: contentPageId } = this.getSurvey()!;
+    return submit({
+      check: this.getQuestions()!,
+      send: () =>
+        meetingService.submitSurvey({
+          contentPageId,
+          surveyResponse: JSON.stringify(parseResponseObject(this.getSurveyResponse())),
+          ...meetingKeys.paramsFor(this.getMeeting()!.id),
+        }),
+      done: { title: 'Survey Submitted', message: 'Thank you for filling out the survey' },
+      leave: this,
+    });
+  }
+}
