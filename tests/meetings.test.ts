@@ -83,7 +83,7 @@ test('wishes from a scanned badge stand in the download, and one attendee alone 
   await tap(page, 'OK');
   await fill(page, 'Email', 'ida@mill.example');
   await fill(page, 'Phone', '5125550188');
-  await page.getByRole('textbox', { name: 'Select Attendee Type' }).click();
+  await page.getByRole('combobox', { name: 'Select Attendee Type' }).click();
   await page.getByText('Guest', { exact: true }).click();
   await tap(page, 'Save');
   await answer(page, 'Success', 'OK');
@@ -112,7 +112,7 @@ test('a survey is refused for a missing answer, then sent as it was filled in', 
   await survey.getByRole('textbox', { name: 'Name' }).fill('Ida');
   await tap(page, 'Submit');
   await answer(page, 'Required Fields', 'OK');
-  await survey.getByText('Something else').click();
+  await survey.getByRole('radio', { name: 'Something else' }).check();
   await survey.getByRole('textbox', { name: 'Something else' }).fill('The coffee');
   const request = page.waitForRequest(/Meeting\.SubmitSurvey/);
   await tap(page, 'Submit');

@@ -6,7 +6,7 @@ import { meetingCodes } from './operations';
 const listOf = (name: string, codeType: string) => ({
   storeId: `meetings.valid_codes.${name}`,
   tableName: `VALID_CODES_${name.toUpperCase()}`,
-  operation: { ...meetingCodes, params: { codeType } },
+  operation: { ...meetingCodes, required: [], params: { codeType } },
   model: BaseValidCode,
 });
 

@@ -25,7 +25,10 @@ export class Session extends facade({
   /** "BRELDA" for the sister company's edition. */
   env: edition,
 }) {
-  declare readonly $events: User['$events'] & { login: [reply: SignInReply]; logout: [how: { readonly isIdle: boolean }] };
+  declare readonly $events: User['$events'] & {
+    login: [reply: SignInReply];
+    logout: [how: { readonly isIdle: boolean }];
+  };
 
   constructor(readonly user = new User()) {
     super();
