@@ -50,7 +50,7 @@ export interface Meeting {
   options: ScannerOption[];
   attendees: Attendee[];
   /** What was answered, as it came. */
-  scans: { fieldId: string; value: unknown }[][];
+  scans: { fieldId: string; value: string }[][];
   surveys: { by: string; contentPageId: string; response: unknown }[];
 }
 

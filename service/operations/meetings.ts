@@ -85,7 +85,7 @@ export const meetings: Operations = {
         ...new Map(options.flatMap((each) => each.fields).map((each) => [each.id, each])).values(),
       ];
       const lines = scans.map((scan) =>
-        fields.map(({ id }) => String(scan.find(({ fieldId }) => fieldId === id)?.value ?? '')),
+        fields.map(({ id }) => scan.find(({ fieldId }) => fieldId === id)?.value ?? ''),
       );
       const text = [fields.map((each) => each.name), ...lines].map((cells) => cells.join('\t')).join('\n');
       return new Download(`${name}.xls`, 'application/vnd.ms-excel', Buffer.from(text));
@@ -140,7 +140,12 @@ const isAdmin = ({ session }: Call) => session.hasRight(['CM_BRMGR_UPD']);
 function row(call: Call, meeting: Meeting) {
   const { id, title, description, location, eventStartDate, eventEndDate, meetingKey } = meeting;
   return {
-    ...{ id, title, description, location, eventStartDate, eventEndDate },
+    id,
+    title,
+    description,
+    location,
+    eventStartDate,
+    eventEndDate,
     eventIcon: '/torvek3/fsdb/images/item/bearing-1.svg',
     privateFlag: meetingKey ? 'Y' : 'N',
     isAdmin: isAdmin(call) ? 'Y' : 'N',

@@ -6,6 +6,7 @@ import { ask, Button } from '../foundation/controls';
 import { isPlainObject } from '../foundation/values';
 import './key-entry.css';
 import type { MeetingKey } from './keys';
+import { textOf } from './outside-text';
 
 class Or extends define(Display, { type: 'key_entry_or' }) {
   static css = 'soft';
@@ -58,9 +59,6 @@ class KeyEntry extends define(Container, {
     if (isRight && !this.isEnded) this.getEntered()?.({ email, meetingKey });
   }
 }
-
-const textOf = (value: unknown) =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
 /** What a meeting's code holds; nothing where it is another one. */
 function codeOf(text: string) {

@@ -7,6 +7,7 @@ import { goToCounts } from '../../counts/links';
 import { goToPending, goToSavings } from '../../savings/links';
 import { goToAbout, goToContact, goToFeedback, goToLegal, goToPrivacy, goToTerms } from '../links';
 import { webCatalogue } from '../settings';
+import { goToMeetings } from '../../meetings/links';
 
 const isCustomer = () => user.isTqComUser;
 const isCustomerWith =
@@ -23,7 +24,7 @@ const openWebStore = () => {
 /** What guests and customers find on the More tab, in this order. */
 export const entries: readonly Tool<unknown>[] = [
   { text: 'About Us', icon: 'building', route: () => goToAbout.hash() },
-  { text: 'TQ Meetings', icon: 'users', route: () => 'meetings' },
+  { text: 'TQ Meetings', icon: 'users', route: () => goToMeetings.hash() },
   { text: 'View My Account', icon: 'address-card', when: isCustomer, route: () => 'myaccount' },
   { text: 'View My User Info', icon: 'user-tag', when: isCustomer, route: () => 'userinfo' },
   {

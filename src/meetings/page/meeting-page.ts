@@ -117,7 +117,7 @@ export class MeetingPage extends define(Container, {
       () => this.getMeeting()!.scannerOptions,
       (options) => {
         if (container.isEnded) return;
-        for (const each of [...container.innerItems]) each.end();
+        for (const each of container.innerItems) each.end();
         for (const option of options) this.#addScan(container, option);
       },
     );

@@ -1,4 +1,4 @@
-import { each, record, text } from '../../data/record';
+import { record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { digitsOf } from '../../foundation/text';

@@ -1,4 +1,5 @@
 import { isEmpty, isPlainObject } from '../../foundation/values';
+import { textOf } from '../outside-text';
 import type { ScannerOptionField } from '../records/meeting';
 
 export type Values = Readonly<Record<string, unknown>>;
@@ -35,7 +36,7 @@ export function valuesOf(badge: Values, known: Values, mask: string): Values {
 /** The organiser's welcome: "{firstName}" stands for that value. */
 export const welcomeOf = (message: string, values: Values) =>
   message.replaceAll(/\{(\w+)\}/g, (_all, name: string) =>
-    Object.hasOwn(values, name) ? String(values[name] ?? '') : '',
+    Object.hasOwn(values, name) ? textOf(values[name]) : '',
   );
 
 /** Whether the person fills it in: not what the scan has brought, nor who they are. */

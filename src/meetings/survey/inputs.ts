@@ -1,6 +1,7 @@
 import type { Option } from '../../components/fields';
 import { parseDate } from '../../foundation/date-pattern';
 import { isEmpty } from '../../foundation/values';
+import { textOf } from '../outside-text';
 import { datePattern } from './response';
 import type { AnswerChoice, AnswerOther, Question } from './survey';
 
@@ -73,7 +74,7 @@ const seen = <Each extends { readonly visible: boolean }>(list: readonly Each[])
 const optionsOf = (choices: readonly AnswerChoice[]): Option<string>[] =>
   seen(choices).map(({ id, text }) => ({ text, value: id }));
 const numberOf = (value: unknown) => (isEmpty(value) || Number.isNaN(Number(value)) ? null : Number(value));
-const dayOf = (value: unknown) => parseDate(String(value ?? ''), 'Y-m-d');
+const dayOf = (value: unknown) => parseDate(textOf(value), 'Y-m-d');
 const below = (...inputs: readonly SurveyInput[]): InputRow => ({ text: '', inputs, layout: 'below' });
 
 const otherInput = (other: AnswerOther, entry = 'other', onlyWithOther = false): SurveyInput => ({

@@ -1,5 +1,5 @@
 import { InputGroup } from '../../components/fields/input-group';
-import { bound, Container, define, Display, html, nothing } from '../../foundation/component';
+import { bound, Container, define, Display, html } from '../../foundation/component';
 import type { InputRow, QuestionInputs, SurveyInput } from './inputs';
 import { kinds } from './kinds';
 import type { Entry } from './response';

@@ -1,4 +1,5 @@
 import { isPlainObject } from '../../foundation/values';
+import { textOf } from '../outside-text';
 
 type Raw = Readonly<Record<string, any>>;
 
@@ -62,7 +63,6 @@ export interface Survey {
 }
 
 const objectOf = (value: unknown): Raw => (isPlainObject(value) ? (value as Raw) : {});
-const textOf = (value: unknown) => (value === null || value === undefined ? '' : String(value).trim());
 const isTrue = (value: unknown) => value === true || value === 'true';
 
 /** The members of a list in their order. */
