@@ -27,7 +27,7 @@ function parsed(text: string | null): Keys | null {
  * With which mail address and key the person has opened private meetings. The device keeps them in its protected
  * storage, a browser until the page is left.
  */
-class MeetingKeys {
+export class MeetingKeys {
   #keys: Keys = {};
   #owner = '';
   /** One after the other, so that the latest state is what stays. */
@@ -41,7 +41,7 @@ class MeetingKeys {
     this.#owner = owner ?? '';
     this.#keys = parsed(kept ?? null) ?? {};
     // Earlier versions kept them where everybody could read them.
-    const clear = localStorage.getItem(CACHE_KEY);
+    const clear = globalThis.localStorage?.getItem(CACHE_KEY) ?? null;
     if (clear === null) return;
     if (!kept) this.#keys = parsed(clear) ?? {};
     await device.vault?.write(CACHE_KEY, JSON.stringify(this.#keys));

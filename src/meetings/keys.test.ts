@@ -1,0 +1,53 @@
+import { beforeEach, expect, test } from 'vitest';
+import { withWebStorage } from '../data/testing/web-storage';
+import { device, useDevice } from '../device/device';
+import { simulatedDevice } from '../device/simulated/simulated-device';
+import { MeetingKeys } from './keys';
+
+beforeEach(() => {
+  withWebStorage();
+  useDevice(simulatedDevice());
+});
+
+/** As after a new start of the application. */
+async function restarted() {
+  const keys = new MeetingKeys();
+  await keys.ready;
+  return keys;
+}
+const kept = async () => JSON.parse((await device.vault!.read('MEETING_KEY_CACHE')) ?? 'null');
+const first = { email: 'a@b.example', meetingKey: 'K1' };
+
+test('the device remembers each key until the person signs out of that meeting', async () => {
+  const keys = await restarted();
+  keys.cacheDataFor('1', first.email, first.meetingKey);
+  keys.cacheDataFor('2', 'c@d.example', 'K2');
+  keys.clearCacheFor('2');
+  await expect.poll(kept).toEqual({ 1: first, 2: null });
+  const later = await restarted();
+  expect([later.getDataFor('1'), later.getDataFor('2'), later.getDataFor('toString')]).toEqual([
+    first,
+    null,
+    null,
+  ]);
+});
+
+test('keys that stood where everybody could read them move once', async () => {
+  localStorage.setItem('MEETING_KEY_CACHE', JSON.stringify({ 1: first }));
+  const keys = await restarted();
+  expect(keys.getDataFor('1')).toEqual(first);
+  expect([await kept(), localStorage.getItem('MEETING_KEY_CACHE')]).toEqual([{ 1: first }, null]);
+});
+
+test('who signs in next keeps only keys of their own', async () => {
+  const keys = await restarted();
+  keys.cacheDataFor('1', first.email, first.meetingKey);
+  await keys.belongTo('IDA');
+  await expect.poll(() => device.vault!.read('MEETING_KEY_OWNER')).toBe('IDA');
+  const later = await restarted();
+  await later.belongTo('IDA');
+  expect(later.getDataFor('1')).toEqual(first);
+  await later.belongTo('JON');
+  expect(later.getDataFor('1')).toBeNull();
+  await expect.poll(kept).toEqual({});
+});
