@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { test } from 'vitest';
+import { expect, test } from 'vitest';
 import { continueAs, open } from './application';
 
 const button = (page: Page, name: string | RegExp) =>
@@ -12,6 +12,50 @@ const row = (page: Page, text: string) => page.locator('.row').filter({ visible:
 
 /** Sells the bearings of a manufacturer. */
 const number = '30414';
+
+test('staff find and bookmark a supplier, add a contact and correct a notebook', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'vendors/supplier/search');
+  await page.getByText('No bookmarks yet').waitFor();
+  const search = page.getByPlaceholder('Supplier Location, Name, or Number');
+  await search.fill(number);
+  await search.press('Enter');
+  await heading(page, 'Supplier Search Results');
+  await row(page, number).click();
+  // The list that slides away has such buttons behind its rows.
+  const snapshot = page.locator('.vendors-page-supplier-snapshot');
+  await snapshot.getByRole('button', { name: 'Bookmark' }).click();
+  await snapshot.getByRole('button', { name: 'Bookmark', pressed: true }).waitFor();
+
+  await button(page, 'Contacts').click();
+  await button(page, 'Create New Contact').click();
+  await heading(page, 'Create Suppler Contact');
+  // It is the branch's own contact.
+  expect(await page.getByText('TQ Location').count()).toBe(0);
+  await field(page, 'Contact Name').fill('ines halloran');
+  await field(page, 'Phone Number').fill('5550147721');
+  await button(page, 'Save').click();
+  await row(page, 'Ines Halloran').waitFor();
+
+  await button(page, 'Back').click();
+  await button(page, /^Notebooks/).click();
+  await field(page, 'Notebook Text').fill('Ring twice before noon.');
+  await button(page, 'Save').click();
+  await page.waitForLoadState('networkidle');
+  await page.reload();
+  await expect.poll(() => field(page, 'Notebook Text').inputValue()).toBe('Ring twice before noon.');
+  // What is emptied is deleted, after a question.
+  await field(page, 'Notebook Text').fill('');
+  await button(page, 'Save').click();
+  await button(page, 'Yes').click();
+  await page.waitForLoadState('networkidle');
+  await page.reload();
+  await button(page, 'Save').waitFor();
+  await expect.poll(() => field(page, 'Notebook Text').inputValue()).toBe('');
+
+  await page.evaluate(() => (location.hash = 'vendors/supplier/search'));
+  await row(page, number).waitFor();
+});
 
 test('above the branches a new contact is given one first', async () => {
   const page = await open('tablet');

@@ -9,6 +9,7 @@ import {
   html,
   type Kind,
 } from '../foundation/component';
+import { watch } from '../foundation/reactive';
 import type { AddressOf } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { pages } from '../components/pages';
@@ -73,8 +74,17 @@ export function searchPage({ query, tqLoc }: AddressOf<typeof goToSupplierSearch
 
 async function showSearch() {
   const tab = await pages.showTab('search_tab_panel');
-  const [found] = tab instanceof Container ? suppliersIn(tab) : [];
-  if (found) await (found.parent as Container).activate(found);
+  if (!(tab instanceof Container)) return;
+  // After a start it is still on its way.
+  const waiting = watch(
+    () => suppliersIn(tab)[0],
+    (found) => {
+      if (!found) return;
+      queueMicrotask(() => waiting.end());
+      void (found.parent as Container).activate(found);
+    },
+  );
+  tab.keep(() => waiting.end());
 }
 
 const suppliersIn = (view: Container): Component[] =>
