@@ -60,4 +60,10 @@ test('what was tapped in a card stands beside it on a tablet, and follows the lo
   await expect
     .poll(() => new URL(page.url()).hash)
     .toMatch(/^#sales\/insight\/detail\/ob\/mtd_\d+\/brch\/tx13$/);
+
+  // The dashboard beside which it opens again is the first page: another one below would have a way back to it.
+  await page.reload();
+  await title(/^Orders Created/);
+  await page.waitForLoadState('networkidle');
+  expect(await page.locator('.titlebar').getByRole('button', { name: 'Back' }).count()).toBe(0);
 });

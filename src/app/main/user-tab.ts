@@ -41,9 +41,15 @@ export abstract class UserTab extends define(NavContainer, {
     const isWanted = () => !this.isEnded && person === this.#person;
     const stopWaiting = this.#standIn();
     const page = await untilFetched(() => this.firstPage(), isWanted);
-    if (page && isWanted()) this.insert(page, atTheBottom);
+    if (page && isWanted() && !this.#isThere(page)) this.insert(page, atTheBottom);
     else page?.end();
     stopWaiting();
+  }
+
+  /** After a reload, the page that stood beside the first one has brought it along. */
+  #isThere(first: Component) {
+    const lowest = this.pages.find((each) => !(each instanceof Waiting));
+    return lowest?.constructor === first.constructor && lowest.getRoute() === first.getRoute();
   }
 
   /** Whoever opens another page before the first one has come can go back to where it will stand. */
