@@ -10,6 +10,9 @@ import type { Product } from '../../products/records/product';
 import { getProducts } from '../../products/search';
 import './entry.css';
 
+/** The longest time between the two halves of a double tap. */
+const doubleTap = 400;
+
 /** Fewer characters than any number that names one product. */
 const shortest = 5;
 
@@ -91,7 +94,7 @@ export class ExpressOrderEntry extends define(Container, {
       when: (me) => !!me.getFound(),
       icon: (me) => (me.getIsAdded() ? ('minus' as const) : ('plus' as const)),
       label: (me) => (me.getIsAdded() ? 'Remove' : 'Add'),
-      handler: (me) => () => me.fire(me.getIsAdded() ? 'removeentry' : 'addentry'),
+      handler: (me) => () => me.#operate(),
     },
     instructions: (me) => !me.getIsKnown(),
     itemSummary: {
@@ -132,6 +135,12 @@ export class ExpressOrderEntry extends define(Container, {
     this.setFound(found.length === 1 ? found[0]! : null);
     this.setIsKnown(true);
     field.mark(found.length !== 1);
+  }
+
+  /** Where "Add" stood there is "Remove" then, which a double tap doesn't mean. */
+  async #operate() {
+    this.fire(this.getIsAdded() ? 'removeentry' : 'addentry');
+    await new Promise((later) => setTimeout(later, doubleTap));
   }
 
   /** The product with the quantity that is wanted, at least one; null while none is found. */

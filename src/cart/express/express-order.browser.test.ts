@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { bringOrderBy, type OrderFacade } from '../../components/order';
-import { fakeServer, fakeSession } from '../../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import type { Product } from '../../products/records/product';
 import { ExpressOrderPhone } from './express-order';
@@ -34,7 +34,9 @@ test('a number counts once it names one product, and an answer only for the numb
   await expect.element(page.getByText('Item Not Found')).toBeVisible();
   answerFirst();
   await userEvent.fill(last(), '33333');
-  await button('Add').click();
+  // Its second half would remove what the first has added.
+  recordedNotices({ confirm: true });
+  await button('Add').dblClick();
   await userEvent.fill(last(), '44444');
   await userEvent.fill(page.getByPlaceholder('Qty').nth(1), '5');
   await button('Add to Cart').click();
