@@ -1,5 +1,5 @@
 import type * as Leaflet from 'leaflet';
-import type { DivIcon, DivIconOptions, Map as LeafletMap, Marker, Popup } from 'leaflet';
+import type { DivIconOptions, Map as LeafletMap, Marker, Popup } from 'leaflet';
 import { render } from 'lit-html';
 import {
   Component,
@@ -41,6 +41,9 @@ class Zoom extends define(Display, { type: 'map_zoom' }) {
   }
 }
 
+/** Of the places in a square of so many pixels one marker is seen: it covers the others. */
+const cell = 12;
+
 /**
  * Shows places with a marker each, and one window that tells of the marker that was tapped. It moves until all
  * places can be seen whenever these change. Without pictures for the ground there are the markers only.
@@ -60,7 +63,9 @@ export class MapView extends define(Container, {
   static css = 'map-view';
   #map: LeafletMap | null = null;
   #window: Popup | null = null;
-  #markers: Marker[] = [];
+  /** Of the places that can be seen now: thousands would make every step of the zoom slow. */
+  readonly #markers = new Map<Place, Marker>();
+  readonly #made = new WeakMap<Place, Marker>();
   /** The places have changed while nobody saw them. */
   #isFitDue = false;
   #tools: typeof Leaflet | null = null;
@@ -94,27 +99,65 @@ export class MapView extends define(Container, {
       autoPanPaddingBottomRight: [70, 10],
     });
     this.keep(() => map.remove());
+    map.on('moveend', () => this.#draw());
     this.follow(
       () => this.getPlaces(),
-      (places) => this.#show(places),
+      () => this.#show(),
     );
   }
 
-  #show(places: readonly Place[]) {
-    const [tools, map] = [this.#tools!, this.#map!];
-    map.closePopup();
-    for (const marker of this.#markers) marker.remove();
-    this.#markers = places.map((place) => this.#mark(place, tools.divIcon(pin())));
+  #show() {
+    this.#map!.closePopup();
+    this.#keepOnly(new Set());
     this.fit();
+    this.#draw();
   }
 
-  #mark(place: Place, look: DivIcon): Marker {
-    const marker = this.#tools!.marker([place.latitude, place.longitude], { icon: look }).addTo(this.#map!);
-    const el = marker.getElement()!;
+  #keepOnly(wanted: ReadonlySet<Place>) {
+    for (const [place, marker] of this.#markers) {
+      if (wanted.has(place)) continue;
+      marker.remove();
+      this.#markers.delete(place);
+    }
+  }
+
+  #draw() {
+    const wanted = this.#visible();
+    this.#keepOnly(wanted);
+    for (const place of wanted) if (!this.#markers.has(place)) this.#markers.set(place, this.#mark(place));
+  }
+
+  /** Those around the view too, which come into it with a finger. */
+  #visible(): ReadonlySet<Place> {
+    const map = this.#map!;
+    const { x: width, y: height } = map.getSize();
+    const { min, max } = map.getPixelBounds();
+    const isNear = ({ x, y }: Leaflet.Point) =>
+      x > min!.x - width / 2 && x < max!.x + width / 2 && y > min!.y - height / 2 && y < max!.y + height / 2;
+    const found = new Map<string, Place>();
+    for (const place of this.getPlaces()) {
+      const at = map.project([place.latitude, place.longitude]);
+      const square = `${Math.floor(at.x / cell)} ${Math.floor(at.y / cell)}`;
+      // A map that hasn't been seen yet has no size.
+      if ((!width || isNear(at)) && !found.has(square)) found.set(square, place);
+    }
+    return new Set(found.values());
+  }
+
+  #mark(place: Place): Marker {
+    const marker = this.#made.get(place) ?? this.#make(place);
+    const el = marker.addTo(this.#map!).getElement()!;
     el.ariaLabel = place.name;
     el.role = 'button';
+    return marker;
+  }
+
+  #make(place: Place): Marker {
+    const tools = this.#tools!;
+    const marker = tools.marker([place.latitude, place.longitude], { icon: tools.divIcon(pin()) });
     marker.on('click', () => this.open(place));
     marker.on('keypress', ({ originalEvent }) => originalEvent.key === 'Enter' && this.open(place));
+    this.#made.set(place, marker);
     return marker;
   }
 
