@@ -14,3 +14,4 @@ import './plans';
 import './pipeline';
 import './information';
 import './suppliers';
+import './alerts';

@@ -2,6 +2,7 @@ import type { Operations } from '../operation.ts';
 import { accountOperations } from './accounts.ts';
 import { activities } from './activities.ts';
 import { pipeline } from './pipeline.ts';
+import { alerts } from './alerts.ts';
 import { plans } from './plans.ts';
 import { plantOperations } from './plants.ts';
 import { addressBook } from './address-book.ts';
@@ -37,6 +38,7 @@ export const operations: Operations = join(
   accountOperations,
   activities,
   pipeline,
+  alerts,
   plans,
   plantOperations,
   addressBook,

@@ -81,17 +81,6 @@ export const snapshot: Operations = {
     required: ['TQ_LOC', 'NATL_ACCT_NO'],
     answer: (call) => ({ corpCustContacts: teamOf(call.company, accountOf(call).corporate!) }),
   },
-  'AlertsManagement.AlertCounts': {
-    signedIn: 'ULDA',
-    rights: ['AM_ALERTS_UPD'],
-    required: ['PARTNER', 'TQ_LOC'],
-    answer(call) {
-      const { PARTNER: CUSTOMER_NO, TQ_LOC } = call.params;
-      const owed = receivables(accountOf(call, { CUSTOMER_NO, TQ_LOC }).documents, dayOf(new Date()));
-      // One for each age in which something is late.
-      return { UNREAD: owed.slice(1).filter(Boolean).length };
-    },
-  },
   'torvekMobileCustomer.customerProductSalesByGroup': {
     signedIn: 'ULDA',
     required: ['TQ_LOC', 'CUSTOMER_NO'],

@@ -433,7 +433,7 @@ function ownLine(company: Company, transaction: Transaction, line: Line) {
   };
 }
 
-const supplierOf = (company: Company, { product }: Line): Supplier =>
+export const supplierOf = (company: Company, { product }: Line): Supplier =>
   suppliersOf(company, product?.brand.number)[0]!;
 
 const codes = { Q: 'QU', PO: 'PO', SH: 'SH' } as const;

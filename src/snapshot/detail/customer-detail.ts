@@ -4,6 +4,7 @@ import type { AnyReply } from '../../data/request/operation';
 import { request } from '../../data/request/request';
 import type { Params } from '../../data/store';
 import { goToActivities } from '../../activities/links';
+import { goToAlerts } from '../../alerts/links';
 import { activityService } from '../../activities/operations';
 import { CLASS, STATUS } from '../../activities/records/activity';
 import { bookmarks } from '../../customers/bookmarks';
@@ -17,7 +18,6 @@ import { Tools } from '../../components/tools/tools';
 import { bindings, Container, create, define, element } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { trackEvent } from '../../foundation/analytics';
-import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { pruneEmpty } from '../../foundation/values';
 import { goToProducts } from '../../products/links';
@@ -196,7 +196,8 @@ export class CustomerDetail extends define(Container, {
 
   openAlerts() {
     const { number, location } = this.account;
-    return router.redirectTo(`alerts/list/${location}/${number}`.toLowerCase(), { force: true });
+    const place = { tqLoc: location.toLowerCase(), partnerId: number.toLowerCase() };
+    return goToAlerts(place, { force: true });
   }
 
   openActivities() {

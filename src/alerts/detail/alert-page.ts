@@ -1,0 +1,73 @@
+import { facts } from '../../components/displays/labelled';
+import { ActionPanel } from '../../components/panels/action-panel';
+import { Tools } from '../../components/tools/tools';
+import { goToCreateActivity } from '../../activities/links';
+import { bindings, Container, define, Display, element } from '../../foundation/component';
+import { writeDate } from '../../foundation/date-pattern';
+import { formatMoney } from '../../foundation/number';
+import { dateFormats } from '../../foundation/settings';
+import { pruneEmpty } from '../../foundation/values';
+import { goToAlert, goToRule } from '../links';
+import type { Alert } from '../records/alert';
+import { alertTools } from './alert-tools';
+
+class Summary extends define(Display, {
+  type: 'alerts_display_detail',
+  settings: { alert: null as Alert | null },
+}) {
+  static css = 'section';
+
+  override template() {
+    const alert = this.getAlert()!;
+    const { CATEGORY_DESC, TYPE_DESC, AMOUNT, CREATION_TMSTMP, TQ_LOC, CTL_NO, CTL_NO_DESC } = alert;
+    return facts([
+      ['Category', CATEGORY_DESC],
+      ['Type', TYPE_DESC],
+      ['Amount', formatMoney(AMOUNT, { decimals: 0 })],
+      ['Date', CREATION_TMSTMP ? writeDate(CREATION_TMSTMP, dateFormats.dateTime) : 'N/A'],
+      ['TQ Location', TQ_LOC],
+      ['Partner Name', alert.partner],
+      [CTL_NO_DESC, CTL_NO || null],
+    ]);
+  }
+}
+
+/** One alert, and the way to whatever it is about. */
+export class AlertPage extends define(Container, {
+  type: 'alerts_page_alert',
+  settings: { scrollable: true, alert: null as Alert | null },
+  eConfig: {
+    summary: element(Summary),
+    tools: element(Tools, { cls: 'form', tools: alertTools }),
+    actionPanel: element(ActionPanel, { title: 'Actions' }),
+  },
+  eLayout: ['summary', 'tools'],
+}) {
+  static bindings = bindings<AlertPage>({
+    title: (me) => me.alert.NAME || 'Alert Detail',
+    subTitle: (me) => me.alert.partner,
+    route: (me) => goToAlert.hash({ id: me.alert.ID }),
+    trackViewConfig: (me) => ({ category: 'Alert/Detail', linker: [me.alert.ID] }),
+    summary: { alert: (me) => me.alert },
+    tools: { subject: (me) => me.alert },
+    actionPanel: {
+      actions: ({ alert }) => [
+        {
+          text: 'Edit Alert Rules',
+          icon: 'pencil-alt',
+          handler: () => goToRule({ id: alert.CONFIGURATION_ID }, { force: true }),
+        },
+        { text: 'Create Activity', icon: 'running', handler: () => createActivity(alert) },
+      ],
+    },
+  });
+
+  get alert() {
+    return this.getAlert()!;
+  }
+}
+
+function createActivity({ TQ_LOC: ACCT_TQ_LOC, PARTNER_ID, PARTNER_TYPE, PARTNER_NAME }: Alert) {
+  const customer = PARTNER_TYPE === 'C' && { ACCT: PARTNER_ID, CUSTOMER_NAME: PARTNER_NAME };
+  return goToCreateActivity(pruneEmpty({ ACCT_TQ_LOC, ...customer }), { force: true });
+}

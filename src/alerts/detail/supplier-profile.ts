@@ -1,0 +1,29 @@
+import { cityLine, lines, phoneLink } from '../../components/displays/contact';
+import { facts } from '../../components/displays/labelled';
+import type { AnyReply } from '../../data/request/operation';
+import { define, Display, html } from '../../foundation/component';
+import { digitsOf, formatPhoneNumber, toProperCase } from '../../foundation/text';
+
+/** Who a supplier is, and how to reach them. */
+export class SupplierProfile extends define(Display, {
+  type: 'alerts_display_supplier',
+  settings: { title: 'Supplier Information' },
+}) {
+  static css = 'paper section';
+
+  override template(supplier: AnyReply | null) {
+    if (!supplier) return html`<p class="empty">No Data Found</p>`;
+    const { SUP_LOC_NAME, SUP_ADDR_LINE_1, SUP_ADDR_LINE_2, SUP_ADDR_LINE_3 } = supplier;
+    const { SUP_CITY, SUP_STATE, SUP_ZIP, SUP_PHONE_1, SUP_PHONE_2, SUP_FAX_NO } = supplier;
+    return facts([
+      ['Supplier Name', toProperCase(SUP_LOC_NAME ?? '')],
+      [
+        'Address',
+        html`${lines(SUP_ADDR_LINE_1, SUP_ADDR_LINE_2, SUP_ADDR_LINE_3, cityLine(SUP_CITY, SUP_STATE, SUP_ZIP))}`,
+      ],
+      ['Phone', html`${phoneLink(SUP_PHONE_1)}`],
+      ['Sec. Phone', html`${phoneLink(SUP_PHONE_2)}`],
+      ['Fax', html`<a class="link" href="fax:${digitsOf(SUP_FAX_NO)}">${formatPhoneNumber(SUP_FAX_NO)}</a>`],
+    ]);
+  }
+}

@@ -1,0 +1,193 @@
+import type { Action } from '../../components/actions';
+import { addDays } from '../../components/dates/calendar';
+import { List } from '../../components/list/list';
+import { user } from '../../data/session/current';
+import type { Filter } from '../../data/store';
+import { bindings, define, element, html, nothing } from '../../foundation/component';
+import { Button, Footer } from '../../foundation/controls';
+import { writeDate } from '../../foundation/date-pattern';
+import { formatMoney } from '../../foundation/number';
+import { isEmpty, pruneEmpty } from '../../foundation/values';
+import { goToAlert, goToAlerts } from '../links';
+import { alertService } from '../operations';
+import { type Alert, STATUS } from '../records/alert';
+import { Alerts, readings } from '../records/alerts';
+import './alert-list.css';
+
+const unread = 'unread';
+
+/** What a tab leaves out; the days are counted when somebody taps it. */
+function limitsOf(tab: typeof unread | number | 'all'): readonly Filter[] {
+  if (tab === unread) return [{ property: 'STATUS', value: STATUS.unread }];
+  if (tab === 'all') return [];
+  const day = (days: number) => writeDate(addDays(new Date(), days), 'Y-m-d');
+  return [
+    { property: 'START_DATE', value: day(-tab) },
+    { property: 'END_DATE', value: day(1) },
+  ];
+}
+
+/** What the rules have found at a location, or about one partner there. */
+export class AlertList extends define(List<Alert>, {
+  type: 'alerts_list_alerts',
+  settings: {
+    title: 'My Alerts',
+    store: Alerts,
+    tqLoc: '',
+    partnerId: null as string | null,
+    /** Several can be chosen and marked together. */
+    editMode: false,
+  },
+  eConfig: {
+    pullRefresh: true,
+    options: {
+      filter: limitsOf,
+      value: unread,
+      options: [
+        { text: 'Unread', value: unread },
+        { text: 'Last 7', value: 7 },
+        { text: 'Last 30', value: 30 },
+        { text: 'All', value: 'all' },
+      ],
+    },
+    columnHeader: {
+      headers: [
+        { text: 'NAME', sort: 'NAME', flex: '5' },
+        { text: 'AMOUNT', sort: 'AMOUNT', flex: '2', isEnd: true },
+      ],
+    },
+    footer: element(Footer),
+    btnSelect: element(Button),
+    btnRead: element(Button, { text: 'Mark as Read', kind: 'go' }),
+    btnCancel: element(Button, { text: 'Cancel' }),
+  },
+  eLayout: ['...', { name: 'footer', children: ['btnSelect', 'btnRead', 'btnCancel'] }],
+}) {
+  static bindings = bindings<AlertList>({
+    route: (me) => goToAlerts.hash(pruneEmpty({ tqLoc: me.getTqLoc(), partnerId: me.getPartnerId() ?? '' })),
+    actions: (me) =>
+      me.getEditMode()
+        ? []
+        : [{ text: 'Edit', icon: 'pencil-alt' as const, handler: () => me.setEditMode(true) }],
+    swipeActions: (me) => (me.getEditMode() ? null : me.#swipeActions),
+    options: { hidden: (me) => me.getEditMode() },
+    footer: { hidden: (me) => !me.getEditMode() },
+    btnSelect: {
+      text: (me) => (me.#areAllSelected ? 'Clear All' : 'Select All'),
+      handler: (me) => () => me.#select(!me.#areAllSelected),
+    },
+    btnCancel: { handler: (me) => () => me.setEditMode(false) },
+    btnRead: { handler: (me) => () => me.#mark(me.#selected, STATUS.read) },
+  });
+
+  readonly #swipeActions: readonly Action<Alert>[] = [
+    {
+      text: 'Mark as\nRead',
+      icon: 'check',
+      kind: 'steel',
+      when: ({ IS_READ }) => !IS_READ,
+      handler: (alert) => this.#mark([alert], STATUS.read),
+    },
+    {
+      text: 'Mark as\nUnread',
+      icon: 'envelope',
+      kind: 'steel',
+      when: ({ IS_READ }) => IS_READ,
+      handler: (alert) => this.#mark([alert], STATUS.unread),
+    },
+  ];
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => ({ TQ_LOC: this.getTqLoc(), PARTNER: this.getPartnerId() }),
+      (place) => this.getStore()!.setFilterModel(place),
+    );
+    this.keep(user.on('rollup_changed', (_user, location) => void (location && this.setTqLoc(location.id))));
+    this.keep(readings.on('saved', (_readings, id) => this.#wasRead(id)));
+    let isFirst = true;
+    this.onSeen((isNew) => {
+      if (isNew && !isFirst && this.#status) void this.getStore()!.reload();
+      isFirst = false;
+    });
+  }
+
+  /** The status that the listed alerts have, if only one is asked for. */
+  get #status() {
+    const filter = this.getStore()!.filters.find(
+      ({ property, value }) => property === 'STATUS' && !isEmpty(value),
+    );
+    return filter?.value as string | undefined;
+  }
+
+  /** Its page has told the server; the list asks again when somebody comes back to it. */
+  #wasRead(id: string) {
+    const alert = this.getStore()!.allRows.find(({ ID }) => ID === id);
+    if (alert) this.#setStatus([alert], STATUS.read);
+  }
+
+  /** Alerts that the list doesn't ask for any more leave it. */
+  #setStatus(alerts: readonly Alert[], status: string) {
+    const store = this.getStore()!;
+    store.change(() => {
+      for (const alert of alerts) alert.set({ IS_READ: status === STATUS.read }, { commit: true });
+      const wanted = this.#status;
+      if (wanted) store.remove(store.allRows.filter(({ STATUS }) => STATUS !== wanted));
+    });
+  }
+
+  async #mark(alerts: readonly Alert[], NEW_STATUS: string) {
+    if (!alerts.length) return;
+    const { success } = await alertService.updateStatus({ IDS: alerts.map(({ ID }) => ID), NEW_STATUS });
+    if (!success || this.isEnded) return;
+    this.#setStatus(alerts, NEW_STATUS);
+    this.setEditMode(false);
+    if (this.#status) void this.getStore()!.reload();
+  }
+
+  // --- several at once
+
+  get #selected() {
+    return this.getStore()!.rows.filter(({ SELECTED }) => SELECTED);
+  }
+
+  get #areAllSelected() {
+    return this.#selected.length === this.getStore()!.count;
+  }
+
+  #select(isSelected: boolean) {
+    for (const alert of this.getStore()!.rows) alert.SELECTED = isSelected;
+  }
+
+  updateEditMode() {
+    if (this.isConfigured) this.#select(false);
+  }
+
+  protected override prepareRow(el: HTMLElement, alert: Alert, index: number) {
+    super.prepareRow(el, alert, index);
+    const isEdited = this.getEditMode();
+    el.role = isEdited ? 'checkbox' : 'link';
+    el.ariaChecked = isEdited ? String(alert.SELECTED) : null;
+  }
+
+  protected override classOf({ IS_READ }: Alert) {
+    return IS_READ ? 'alert' : 'alert unread';
+  }
+
+  protected override row({ NAME, AMOUNT, SELECTED, partner }: Alert) {
+    return html`${
+        this.getEditMode()
+          ? html`<span class="choice"><input type="checkbox" inert .checked=${SELECTED} /></span>`
+          : nothing
+      }<span class="main"
+        ><span class="subject">${NAME}</span
+        ><span class="amount">${AMOUNT ? formatMoney(AMOUNT, { decimals: 0 }) : nothing}</span
+        ><span class="soft small">${partner}</span></span
+      >`;
+  }
+
+  protected override onListItemTap(alert: Alert) {
+    if (!this.getEditMode()) return goToAlert({ id: alert.ID }, { force: true });
+    alert.SELECTED = !alert.SELECTED;
+  }
+}

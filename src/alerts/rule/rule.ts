@@ -1,0 +1,231 @@
+import { isEmpty, pruneEmpty } from '../../foundation/values';
+import { type AlertField, complete } from '../records/alert-field';
+import { newSchedule, readSchedule, type Schedule, scheduleBody, type ScheduleRow } from './schedule';
+
+/** What rules of a type can test, as the server describes it. */
+export interface Definition extends AlertField {
+  /** "TQ_LOC", "FAST_FIND", "CODE", "NUMBER", "DATE", "ENUM", "BOOLEAN", or anything else for free text. */
+  readonly TYPE?: string;
+  readonly IS_AMOUNT?: boolean;
+  /** The numbers of the operators that it allows. */
+  readonly VALID_OPS?: readonly number[];
+  readonly DEFAULT_DISPLAY?: boolean;
+  readonly IS_CRITERIA?: boolean;
+  /** Isn't offered any more. */
+  readonly IS_DELETED?: boolean;
+}
+
+/** A definition with what somebody has entered for it. */
+export interface Criterion extends Definition {
+  readonly COMBINATOR?: string | null;
+}
+
+export interface CriteriaGroup {
+  readonly COMBINATOR: string;
+  readonly GROUP_COMBINATOR?: string | null;
+  readonly CONDITIONS: readonly Criterion[];
+}
+
+/** A type of rules. */
+export interface RuleType {
+  readonly ID: number;
+  readonly VERSION?: number | null;
+  readonly CATEGORY_CD: number;
+  readonly CATEGORY_DESC?: string;
+  readonly DESCRIPTION?: string;
+  readonly IS_COPYABLE?: boolean;
+  readonly CRITERIA_REQUIRED?: boolean;
+  readonly ALLOW_REALTIME?: boolean;
+  readonly SMS_ALLOWED?: boolean;
+  readonly FIELDS: readonly Definition[];
+}
+
+/** What somebody may test beside what every rule of the type has to. */
+export const offeredCriteria = ({ FIELDS }: RuleType) =>
+  FIELDS.filter(({ IS_CRITERIA, IS_DELETED, REQUIRED }) => IS_CRITERIA && !IS_DELETED && !REQUIRED);
+
+export interface Media {
+  readonly SMS: boolean;
+  readonly EMAIL: boolean;
+  readonly MENU: boolean;
+}
+
+/** Somebody who gets the alerts: "E" staff, "C" others, "G" a group. */
+export interface Subscriber {
+  readonly ID: string;
+  readonly TYPE: string;
+  readonly DISPLAY_NAME?: string;
+  readonly EMAIL?: string;
+}
+
+/** Says of what somebody wants to hear, when and how. Whoever changes it makes another one. */
+export interface Rule {
+  /** Null until it is saved. */
+  readonly ID: number | null;
+  readonly NAME: string;
+  readonly TQ_LOC: string;
+  /** Its number alone until its description has come. */
+  readonly BASE: RuleType | number | null;
+  readonly IS_EDITABLE: boolean;
+  readonly IS_SHARED: boolean;
+  readonly STATUS_CD: string;
+  readonly SCHEDULE: Schedule;
+  readonly MEDIA: Media;
+  readonly SUBSCRIBERS: readonly Subscriber[];
+  readonly CONDITIONS: readonly CriteriaGroup[];
+  readonly REQUIRED_CONDITIONS: readonly Criterion[];
+  /** Numbers of the fields that its alerts show. */
+  readonly DISPLAY_FIELDS: readonly number[];
+}
+
+const emptyGroup: CriteriaGroup = { COMBINATOR: 'AND', CONDITIONS: [] };
+
+/** A new rule, for whoever makes it. */
+export const newRule = (maker: Subscriber | null, now?: Date): Rule => ({
+  ID: null,
+  NAME: '',
+  TQ_LOC: '',
+  BASE: null,
+  IS_EDITABLE: true,
+  IS_SHARED: false,
+  STATUS_CD: '',
+  SCHEDULE: newSchedule(now),
+  MEDIA: { SMS: false, EMAIL: true, MENU: true },
+  SUBSCRIBERS: maker ? [maker] : [],
+  CONDITIONS: [emptyGroup],
+  REQUIRED_CONDITIONS: [],
+  DISPLAY_FIELDS: [],
+});
+
+const described = ({ BASE }: Rule) => (typeof BASE === 'object' ? BASE : null);
+
+const withOperator = (criterion: Criterion): Criterion => ({
+  ...criterion,
+  OPERATOR: criterion.OPERATOR || criterion.VALID_OPS?.[0],
+});
+
+/** The rule's location is that of its required criterion. */
+export function withRequired(rule: Rule, REQUIRED_CONDITIONS: readonly Criterion[]): Rule {
+  const place = REQUIRED_CONDITIONS.find(({ TYPE }) => TYPE === 'TQ_LOC')?.VALUE;
+  return { ...rule, REQUIRED_CONDITIONS, TQ_LOC: place === undefined ? rule.TQ_LOC : String(place ?? '') };
+}
+
+/** The description of the rule's type has come: what was entered stays, and what is missing joins it. */
+export function describe(rule: Rule, type: RuleType): Rule {
+  const { FIELDS, ALLOW_REALTIME } = type;
+  const fill = (each: Criterion) => withOperator(complete(each, FIELDS));
+  const isThere = (id: number) => rule.REQUIRED_CONDITIONS.some(({ ID }) => ID === id);
+  const missing = FIELDS.filter(({ ID, REQUIRED }) => REQUIRED && !isThere(ID)).map(({ ID }) => ({ ID }));
+  const groups = rule.CONDITIONS.length || !rule.IS_EDITABLE ? rule.CONDITIONS : [emptyGroup];
+  const isTooSoon = ALLOW_REALTIME === false && rule.SCHEDULE.TYPE === 'R';
+  const filled = {
+    ...rule,
+    BASE: type,
+    SCHEDULE: isTooSoon ? { ...rule.SCHEDULE, TYPE: 'D' as const } : rule.SCHEDULE,
+    CONDITIONS: groups.map((group) => ({ ...group, CONDITIONS: group.CONDITIONS.map(fill) })),
+  };
+  return withRequired(filled, [...rule.REQUIRED_CONDITIONS, ...missing].map(fill));
+}
+
+/** Somebody has chosen a type: with another one the criteria and fields of the one before are gone. */
+export function choose(rule: Rule, type: RuleType): Rule {
+  const { BASE } = rule;
+  if ((typeof BASE === 'object' ? BASE?.ID : BASE) === type.ID) return describe(rule, type);
+  const DISPLAY_FIELDS = type.FIELDS.filter(({ DEFAULT_DISPLAY }) => DEFAULT_DISPLAY).map(({ ID }) => ID);
+  return describe({ ...rule, DISPLAY_FIELDS, CONDITIONS: [], REQUIRED_CONDITIONS: [] }, type);
+}
+
+/** As the server writes a rule. */
+export interface RuleRow extends Partial<
+  Omit<Rule, 'SCHEDULE' | 'MEDIA' | 'DISPLAY_FIELDS' | 'ID' | 'CONDITIONS'>
+> {
+  readonly ID: number;
+  readonly SCHEDULE?: ScheduleRow;
+  readonly MEDIA?: Media | readonly string[];
+  readonly CONDITIONS?: readonly Partial<CriteriaGroup>[];
+  readonly DISPLAY_FIELDS?: readonly (number | { readonly ID: number })[];
+}
+
+const isList = (media: RuleRow['MEDIA']): media is readonly string[] => Array.isArray(media);
+
+export const readMedia = (media: NonNullable<RuleRow['MEDIA']>): Media =>
+  isList(media)
+    ? { SMS: media.includes('SMS'), EMAIL: media.includes('EMAIL'), MENU: media.includes('MENU') }
+    : media;
+
+export function readRule({ SCHEDULE, MEDIA, CONDITIONS, DISPLAY_FIELDS, ...row }: RuleRow): Rule {
+  const made = newRule(null);
+  const rule: Rule = {
+    ...made,
+    IS_EDITABLE: false,
+    ...row,
+    SCHEDULE: SCHEDULE ? readSchedule(SCHEDULE) : made.SCHEDULE,
+    MEDIA: MEDIA ? readMedia(MEDIA) : made.MEDIA,
+    CONDITIONS: (CONDITIONS ?? []).map((group) => ({ ...emptyGroup, ...group })),
+    DISPLAY_FIELDS: (DISPLAY_FIELDS ?? []).map((each) => (typeof each === 'object' ? each.ID : each)),
+  };
+  const type = described(rule);
+  return type ? describe(rule, type) : rule;
+}
+
+/** A rule of the person's own, which nobody has saved yet. */
+export const copyOf = (rule: Rule): Rule => ({
+  ...rule,
+  ID: null,
+  NAME: rule.NAME.trim() ? `Copy of ${rule.NAME}` : rule.NAME,
+  IS_EDITABLE: true,
+  IS_SHARED: false,
+  STATUS_CD: '',
+  CONDITIONS: rule.CONDITIONS.length ? rule.CONDITIONS : [emptyGroup],
+});
+
+const isComplete = ({ ID, OPERATOR, VALUE }: Criterion) => !!ID && !!OPERATOR && !isEmpty(VALUE);
+
+/** What keeps it from being saved. */
+export function problemsOf({ NAME, BASE, CONDITIONS }: Rule): readonly string[] {
+  const areComplete = CONDITIONS.every((group) => group.CONDITIONS.every(isComplete));
+  return [
+    !NAME.trim() && 'The configuration must have a name.',
+    BASE === null && 'The configuration must have a type selected.',
+    !areComplete &&
+      'The criteria groups for the configuration must have at least one criteria and all criteria must be valid.',
+  ].filter((problem) => problem !== false);
+}
+
+const criterionBody = ({ ID, IS_AMOUNT, SELECTED, VALUE, OPERATOR, COMBINATOR }: Criterion) => ({
+  ID,
+  IS_AMOUNT: !!IS_AMOUNT,
+  SELECTED: !!SELECTED,
+  VALUE,
+  OPERATOR,
+  COMBINATOR,
+});
+
+/** CONFIGURATION, as the server takes a rule. */
+export function configurationOf(rule: Rule): string {
+  const { ID, TQ_LOC, NAME, MEDIA, DISPLAY_FIELDS } = rule;
+  const type = described(rule);
+  const groups = rule.CONDITIONS.filter(({ CONDITIONS }) => CONDITIONS.length);
+  const body = {
+    ID,
+    TQ_LOC,
+    NAME,
+    BASE: type && {
+      ID: type.ID,
+      VERSION: type.VERSION,
+      CATEGORY_CD: type.CATEGORY_CD,
+      IS_COPYABLE: !!type.IS_COPYABLE,
+    },
+    SCHEDULE: scheduleBody(rule.SCHEDULE),
+    MEDIA: { SMS: MEDIA.SMS, EMAIL: MEDIA.EMAIL, MENU: MEDIA.MENU },
+    SUBSCRIBERS: rule.SUBSCRIBERS.map((each) => ({ ID: each.ID, TYPE: each.TYPE })),
+    CONDITIONS: groups.map(({ COMBINATOR, GROUP_COMBINATOR, CONDITIONS }) => ({
+      COMBINATOR,
+      GROUP_COMBINATOR,
+      CONDITIONS: CONDITIONS.map(criterionBody),
+    })),
+    REQUIRED_CONDITIONS: rule.REQUIRED_CONDITIONS.map(criterionBody),
+    DISPLAY_FIELDS,
+  };
+  return JSON.stringify(pruneEmpty(body, { arrays: true }));
+}
