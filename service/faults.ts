@@ -5,7 +5,7 @@ import { GENERAL_ERROR } from './operation.ts';
  * - slow: answered after `ms`
  * - fail: refused with `code` and `reason`, or with an HTTP `status`; nothing is carried out
  * - silent: never answered, nothing is carried out
- * - lost: carried out, but the connection breaks before the reply
+ * - lost: carried out, but the connection breaks within the reply
  * - reversed: the next `times` calls are answered together, the last one first
  */
 export const FAULT_KINDS = ['slow', 'fail', 'silent', 'lost', 'reversed'] as const;

@@ -297,7 +297,7 @@ describe('faults', () => {
     const before = await count();
     await control('lost', { operation: 'Notebook.NotebookUpdate' });
     await expect(call('Notebook.NotebookUpdate', { ...note, notebook_Action: 'Add' })).rejects.toThrow(
-      'fetch failed',
+      'terminated',
     );
     expect(await count()).toBe(before + 1);
 

@@ -77,7 +77,7 @@ async function answerCall({ request, response, rest: name, query, world, session
   };
   const reply = await carryOut(name, operation, call);
 
-  if (fault?.kind === 'lost') return void response.destroy();
+  if (fault?.kind === 'lost') return breakWithin(response);
   if (fault?.kind === 'reversed') await waitForTurn(fault);
   if (opensSession && call.session.id !== sessionId) {
     // To the device's page, which comes from a file address, every server is another site.
@@ -87,6 +87,12 @@ async function answerCall({ request, response, rest: name, query, world, session
   }
   if (reply instanceof Download) sendFile(response, reply);
   else sendJson(response, 200, reply);
+}
+
+/** Where nothing of a reply has come, Chromium sends the call again by itself. */
+function breakWithin(response: ServerResponse) {
+  response.writeHead(200, { 'Content-Type': 'application/json', 'Content-Length': 100 });
+  response.write('{', () => response.destroy());
 }
 
 function answerControl({ response, rest, query, world, sessionId = '' }: Visit): void {
