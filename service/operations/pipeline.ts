@@ -91,7 +91,7 @@ export const pipeline: Operations = {
     const made: Opportunity = { number, values: {}, manufacturers: [], groups: [], orders: [], tasks: [] };
     take(call, made);
     made.values.STATUS ||= 'O';
-    all.push(made);
+    all.unshift(made);
   }),
   'ProjectTrackingCommon.UpdateProject': writing((call) => take(call, find(call)), ['PROJECT_CONTROL_NO']),
   'ProjectTrackingCommon.ProjectTaskList': reading(
