@@ -40,3 +40,13 @@ test('who saves again, as no answer came, has created it once', async () => {
   const names = (await open()).list('departments').rows.map(({ DEPARTMENT_DESCR }) => DEPARTMENT_DESCR);
   expect(names.filter((name) => name.startsWith('An'))).toEqual(['Annex']);
 });
+
+test('a new note is saved with the stamp that the server gives it', async () => {
+  const site = await open();
+  const { MACHINE_ID } = site.list('machines').rows[0]!;
+  const about = { NOTEBOOK_NO: MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13', NOTEBOOK_TEXT: 'Runs hot' };
+  const note = QEL.createRecord(site, 'notebooks', about);
+  expect(await QEL.saveSiteEntity(note, 'create')).toMatchObject({ success: true });
+  expect(site.waiting).toEqual([]);
+  expect(site.find('notebooks', note.id)!.LAST_UPD_TMSTMP).not.toBe('');
+});

@@ -28,8 +28,10 @@ export class ModifiedRecord extends record(
   /** The same for the functions of the change log. */
   get change(): Change {
     const { COMMITTED_ACTION, STAGED_ACTION, COMMITTED_CHANGES, STAGED_CHANGES, UNANSWERED } = this;
+    const isStillNew = COMMITTED_ACTION === 'create' && STAGED_ACTION === 'update';
+    const isLast = COMMITTED_ACTION === 'delete' || isStillNew || !STAGED_ACTION;
     return {
-      action: (COMMITTED_ACTION || STAGED_ACTION || 'update') as SaveAction,
+      action: ((isLast ? COMMITTED_ACTION : STAGED_ACTION) || 'update') as SaveAction,
       before: { ...STAGED_CHANGES, ...COMMITTED_CHANGES },
       timestamp: this.TIMESTAMP ?? 0,
       creation: UNANSWERED?.creation ?? null,

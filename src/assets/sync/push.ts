@@ -61,26 +61,19 @@ function accept(site: PlantSite, record: PlantRecord, entry: Entry, answer: Answ
   const model: RecordClass<any> = kinds[kindOf(record)].model;
   const same = sameIn(model);
   const change = site.changeOf(record)!;
-  if (
-    entry.action === 'create' &&
-    kindOf(record) !== 'assetHistory' &&
-    typeof answer === 'object' &&
-    answer
-  ) {
-    const read = model.read(answer);
-    const sent = change.sent.at(-1) ?? {};
-    const values = Object.entries(valuesIn(answer, read)).filter(([name]) =>
-      same(name, sent[name], record.get(name)),
-    );
-    const double = site.find(kindOf(record), read.id as string) as PlantRecord | null;
-    if (double && double !== record) site.list(kindOf(record)).remove(double as never);
-    const isNumbered = model.idProperty in answer;
-    record.set({ ...Object.fromEntries(values), ...(isNumbered && { [model.idProperty]: read.id }) });
-  }
   const now = (name: string) => record.get(name) as unknown;
-  const left = afterAcceptance(site.changeOf(record)!, { now, at: Date.now() }, same);
-  if (record instanceof AssetHistory) acceptHistory(site, record, left);
-  else site.setChange(record, left);
+  // What the server fills in below is nothing to tell it.
+  const left = afterAcceptance(change, { now, at: Date.now() }, same);
+  if (record instanceof AssetHistory) return acceptHistory(site, record, left);
+  site.setChange(record, left);
+  if (entry.action !== 'create' || typeof answer !== 'object' || !answer) return;
+  const read = model.read(answer);
+  const sent = change.sent.at(-1) ?? {};
+  const values = Object.entries(valuesIn(answer, read)).filter(([name]) => same(name, sent[name], now(name)));
+  const double = site.find(kindOf(record), read.id as string) as PlantRecord | null;
+  if (double && double !== record) site.list(kindOf(record)).remove(double as never);
+  const isNumbered = model.idProperty in answer;
+  record.set({ ...Object.fromEntries(values), ...(isNumbered && { [model.idProperty]: read.id }) });
 }
 
 /** The server keeps the history; here stands only what it hasn't been told, each time as something new. */
