@@ -13,6 +13,7 @@ import { beginPictures, changePicture, deletePicture, picturesOf } from './pictu
 import { removeStoredSite } from './remove-stored-site';
 import { decideBy, refuse, saves, saveSiteEntity, siteOf, synchronise } from './save';
 import { afterDecision } from './sync/change-log';
+import { correctHistory } from './sync/edit';
 import { cacheFile } from './sync/files';
 import { pull } from './sync/pull';
 
@@ -117,6 +118,7 @@ export const QEL = {
         const { FIELD_NAME, SERVER_VALUE } = conflict;
         record.set({ [FIELD_NAME]: value });
         site.setChange(record, afterDecision(site.changeOf(record), FIELD_NAME, SERVER_VALUE, Date.now()));
+        correctHistory(site, record, conflict);
         conflict.set({ ACCEPTED_VALUE: value, RESOLVED: true, RESOLVED_AT: new Date() });
       }
       await site.store();

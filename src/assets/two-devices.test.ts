@@ -48,6 +48,29 @@ test('two change an asset without a connection: only the field that both changed
   expect(world.notices.shown).toEqual([]);
 });
 
+test("where a colleague's value is taken, the history tells nothing of the other one", async () => {
+  const ann = deviceOfSomebody();
+  const [asset] = (await open()).list('assets').rows;
+  ann.connect('offline');
+  await change(asset!, { ACQ_PRICE: 7, REPL_PRICE: 9 });
+  deviceOfSomebody();
+  world.later();
+  await change((await open()).find('assets', asset!.ASSET_NO)!, { ACQ_PRICE: 8 });
+  ann.takeUp();
+  ann.connect('online');
+  world.later();
+  QEL.decideBy(async (site) => {
+    for (const each of site.openConflicts) await QEL.resolveConflict(site, each, each.SERVER_VALUE);
+  });
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  const { fields } = world.practice.sent.findLast(
+    ({ name }) => name === 'TMSiteProfile.PushSynchronizeSite',
+  )!;
+  const actions = JSON.parse(fields.get('ACTIONS')!) as { type: string; data: { changeList?: string } }[];
+  expect(actions.map(({ type }) => type)).toEqual(['assets', 'assetHistory']);
+  expect(actions[1]!.data.changeList).toContain('Replacement Price');
+});
+
 const required = { ASSET_GRP_CD: 'PMP', ASSET_TYPE_CD: 'CO', ASSET_STATUS_CD: 'A', LOC_STATUS_CD: 'IS' };
 const owner = { AP_TQ_LOC: 'TX13', CUST_NO: '10000100' };
 

@@ -4,6 +4,7 @@ import type { PlantSite } from '../plant-site';
 import { Asset } from '../records/asset';
 import { AssetHistory } from '../records/asset-history';
 import { historyFields } from '../records/asset-history-fields';
+import type { Conflict } from '../records/conflict';
 import type { PlantRecord } from '../records/fields';
 import { afterEdit, type Change, type SaveAction, type Values } from './change-log';
 import { plainValue, sameIn, sharedFields } from './values';
@@ -83,6 +84,15 @@ function tellHistory(site: PlantSite, asset: Asset, before: Values, why: Transac
     site.remove(row);
     return [];
   });
+}
+
+/** The history tells what a person has decided; where that is the server's value, nothing has changed here. */
+export function correctHistory(site: PlantSite, record: PlantRecord, { FIELD_NAME, SERVER_VALUE }: Conflict) {
+  const isAbout = (row: AssetHistory) => row.FIELD_NAME === FIELD_NAME && site.ownerOf(row) === record;
+  const row = site.list('assetHistory').rows.find(isAbout);
+  if (!row) return;
+  if (sameIn(record.kind as never)(FIELD_NAME, record.get(FIELD_NAME), SERVER_VALUE)) site.remove(row);
+  else row.set({ AFTER_VALUE: plainValue(record, FIELD_NAME) });
 }
 
 /** Somebody goes on with what was deleted here, and is still at the server. */
