@@ -41,8 +41,11 @@ test('keys that stood where everybody could read them move once', async () => {
 
 test('who signs in next keeps only keys of their own', async () => {
   const keys = await restarted();
-  keys.cacheDataFor('1', first.email, first.meetingKey);
+  // A guest's.
+  keys.cacheDataFor('1', 'c@d.example', 'K2');
   await keys.belongTo('IDA');
+  expect(keys.getDataFor('1')).toBeNull();
+  keys.cacheDataFor('1', first.email, first.meetingKey);
   await expect.poll(() => device.vault!.read('MEETING_KEY_OWNER')).toBe('IDA');
   const later = await restarted();
   await later.belongTo('IDA');

@@ -13,6 +13,8 @@ type Keys = Readonly<Record<string, MeetingKey | null>>;
 const CACHE_KEY = 'MEETING_KEY_CACHE';
 /** Who was signed in last: their keys are nobody else's. */
 const OWNER = 'MEETING_KEY_OWNER';
+/** Earlier versions didn't note whose keys they kept: whoever signs in first goes on with them. */
+const UNKNOWN = 'unknown';
 
 function parsed(text: string | null): Keys | null {
   try {
@@ -46,6 +48,7 @@ export class MeetingKeys {
     if (!kept) this.#keys = parsed(clear) ?? {};
     await device.vault?.write(CACHE_KEY, JSON.stringify(this.#keys));
     localStorage.removeItem(CACHE_KEY);
+    if (!this.#owner) this.#write(OWNER, (this.#owner = UNKNOWN));
   }
 
   #write(name: string, text: string) {
@@ -83,11 +86,11 @@ export class MeetingKeys {
     if (this.#owner) this.#write(OWNER, (this.#owner = ''));
   }
 
-  /** Somebody is signed in: keys of somebody else go. */
+  /** Somebody is signed in: keys of somebody else go, also those of a guest. */
   async belongTo(person: string) {
     await this.ready;
     if (person === this.#owner) return;
-    if (this.#owner) await this.forgetAll();
+    if (this.#owner !== UNKNOWN) await this.forgetAll();
     this.#write(OWNER, (this.#owner = person));
   }
 }

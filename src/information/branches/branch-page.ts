@@ -62,7 +62,10 @@ export class BranchPage extends define(Container, {
 
   protected override ready() {
     super.ready();
-    this.listen(this.getMap()!.el, 'click', () => void this.showWay());
+    this.listen(this.getMap()!.el, 'click', ({ target }) => {
+      // Its sign has a telephone number to call.
+      if (!(target as Element).closest('a')) void this.showWay();
+    });
   }
 
   get #parts() {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ScannerOptionField } from '../records/meeting';
-import { formatForSubmit, isAsked, parseBarcodeText, valuesOf, welcomeOf } from './badge';
+import { answerOf, formatForSubmit, isAsked, parseBarcodeText, valuesOf, welcomeOf } from './badge';
 
 const pattern = String.raw`^(?<firstName>\w+)\|(?<email>.+)$`;
 
@@ -51,4 +51,14 @@ test('an untouched box says no, any other field an empty text', () => {
     ],
     meetingId: '9',
   });
+});
+
+test.each([
+  ['CHECK', 'N', false],
+  ['CHECK', 'y', true],
+  ['CHECK', true, true],
+  ['PHONE', 5125550188, '5125550188'],
+  ['TEXT', { first: 'Ida' }, ''],
+])('a field of the kind %s takes %j from a badge as %j', (type, value, answer) => {
+  expect(answerOf({ type } as ScannerOptionField, value)).toBe(answer);
 });

@@ -39,6 +39,12 @@ export const welcomeOf = (message: string, values: Values) =>
     Object.hasOwn(values, name) ? textOf(values[name]) : '',
   );
 
+/** What a badge says for a field, as its input takes it. */
+export function answerOf({ type }: ScannerOptionField, value: unknown) {
+  if (type !== 'CHECK') return textOf(value);
+  return value === true || /^(y|yes|true|1)$/i.test(textOf(value));
+}
+
 /** Whether the person fills it in: not what the scan has brought, nor who they are. */
 export const isAsked = ({ display, name }: ScannerOptionField, mask: string, values: Values) =>
   display &&

@@ -14,7 +14,7 @@ import {
 } from '../../foundation/component';
 import { meetingService } from '../operations';
 import type { Meeting, ScannerOption } from '../records/meeting';
-import { formatForSubmit, isAsked, type Values, welcomeOf } from './badge';
+import { answerOf, formatForSubmit, isAsked, type Values, welcomeOf } from './badge';
 import { inputFor } from './fields';
 import './scanner-page.css';
 
@@ -56,7 +56,9 @@ export class ScannerPage extends define(Container, {
     super.ready();
     const [{ mask, sortedFields }, values] = [this.getOption()!, this.getValues()];
     const filled = sortedFields.filter(({ name }) => Object.hasOwn(values, name));
-    this.setAnswers(Object.fromEntries(filled.map(({ id, name }) => [id, values[name]])));
+    this.setAnswers(
+      Object.fromEntries(filled.map((field) => [field.id, answerOf(field, values[field.name])])),
+    );
     for (const field of sortedFields) {
       if (!isAsked(field, mask, values)) continue;
       const { id } = field;

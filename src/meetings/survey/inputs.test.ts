@@ -63,10 +63,10 @@ test.each([
   [
     'matrix rating',
     {
-      answers: { rows: list('a'), choices: list('x', 'y', 'z') },
+      answers: { rows: list('a'), choices: [...list('x', 'y'), { id: 'na', is_na: true }] },
       display_options: { display_type: 'emoji', display_subtype: 'heart' },
     },
-    { kind: 'rating', glyph: 'heart', entry: 'a' },
+    { kind: 'rating', glyph: 'heart', entry: 'a', marks: [{ value: 'x' }, { value: 'y' }] },
   ],
 ] as const)('%s is asked with the right input', (kind, raw, input) => {
   expect(first(kind, raw)).toMatchObject(input);

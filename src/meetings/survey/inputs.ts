@@ -234,7 +234,9 @@ function cellsOf(question: Question, row: AnswerChoice): { inputs: SurveyInput[]
           glyph: glyphs[display_options.display_subtype] ?? 'star',
           glyphColor: (display_options.custom_options.color as string | undefined) ?? null,
           // By their places: the third mark stands for the choice at position 3.
-          marks: choices.map((each) => ({ text: String(each.position), value: each.id })),
+          marks: seen(choices)
+            .filter((each) => !each.is_na)
+            .map((each) => ({ text: String(each.position), value: each.id })),
         },
       ],
     };

@@ -35,6 +35,14 @@ test.each([
       r_a: { row_id: 'r', col_id: 'a', choice_id: null },
     },
   ],
+  [
+    'matrix menu',
+    { rows: list('r'), cols: list('a'), other: { id: 'o', apply_all_rows: true } },
+    {
+      r_a: { row_id: 'r', col_id: 'a', text: null },
+      r_other: { row_id: 'r', other_id: 'o', text: null },
+    },
+  ],
 ] as const)('%s begins with an entry for each answer', (kind, answers, entries) => {
   const [family, subtype] = kind.split(' ');
   expect(entriesOf(questionOf({ family, subtype, answers }))).toEqual(entries);

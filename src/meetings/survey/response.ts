@@ -33,13 +33,15 @@ export function entriesOf({ answers, family, subtype, validation }: Question): R
     if (family !== 'multiple_choice') return { ...own, single: blank };
     return { ...own, ...keyed(choices, ({ id }) => [id, { choice_id: id, checked: false }]) };
   }
+  const ofOther = (row_id: string) =>
+    other?.apply_all_rows ? { [`${row_id}_other`]: { row_id, other_id: other.id, text: null } } : {};
   if (cols.length) {
     const cells = rows.flatMap((row) => cols.map((col) => [row, col] as const));
     const cell = keyed(cells, ([row, col]) => [
       `${row.id}_${col.id}`,
       { row_id: row.id, col_id: col.id, ...(col.choices.length ? { choice_id: null } : { text: null }) },
     ]);
-    return { ...own, ...cell };
+    return Object.assign({}, own, cell, ...rows.map(({ id }) => ofOther(id)));
   }
   const format = validation?.type || 'date_us';
   const ofRow = (row_id: string): Record<string, Entry> => {
@@ -48,8 +50,6 @@ export function entriesOf({ answers, family, subtype, validation }: Question): R
     if (family === 'datetime') return { [row_id]: { date: null, time: null, format, row_id } };
     return { [row_id]: { row_id, ...blank } };
   };
-  const ofOther = (row_id: string) =>
-    other?.apply_all_rows ? { [`${row_id}_other`]: { row_id, other_id: other.id, text: null } } : {};
   return Object.assign({}, own, ...rows.flatMap(({ id }) => [ofRow(id), ofOther(id)]));
 }
 

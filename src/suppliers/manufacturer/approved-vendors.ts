@@ -41,6 +41,7 @@ export class ApprovedVendorList extends define(List<ApprovedVendor>, {
     disableTap: true,
   },
   eConfig: {
+    pullRefresh: true,
     columnHeader: {
       headers: [
         { text: 'TQ Loc', sort: 'TQ_LOC', flex: columns[0] },
