@@ -15,7 +15,8 @@ import { Information } from './menu/information';
 import { InformationView } from './menu/information-view';
 import { goToAbout } from './links';
 import { CompanyText } from './texts/company-text';
-import type { TextName } from './texts/texts';
+import { webCatalogue } from './settings';
+import { type TextName, texts } from './texts/texts';
 
 const beside = element(InformationView);
 const besideWays = element(ContactView);
@@ -42,9 +43,13 @@ export const commentPage = () =>
 export const quotePage = () =>
   toggled(() => create(QuotePage, { beside: besideWays, form: { value: new RequestQuote(sender() ?? {}) } }));
 
-/** The hash of what the menu leads to. */
-export const categoryPage = (category: string) =>
-  entries.some(({ route }) => route?.(entries) === category) ? category : goToAbout.hash();
+/** The hash of what the menu leads to, or of one of the company's texts. */
+export function categoryPage(category: string) {
+  if (category === 'desktop') return () => location.assign(webCatalogue);
+  const isKnown =
+    Object.hasOwn(texts, category) || entries.some(({ route }) => route?.(entries) === category);
+  return isKnown ? category : goToAbout.hash();
+}
 
 const question = { title: 'Notice', message: 'Are you sure you want to reset your Touch ID settings?' };
 

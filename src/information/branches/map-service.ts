@@ -2,21 +2,17 @@ import type { Point } from '../../device/abilities';
 import { mapService } from '../settings';
 import type { Zone } from './hours';
 
-/** Null when it can't be reached, or answers anything else. */
 async function ask(address: string, params: Readonly<Record<string, string>>): Promise<any> {
   const query = new URLSearchParams({ ...params, key: mapService.key });
-  try {
-    return await (await fetch(`${address}?${query}`, { credentials: 'omit' })).json();
-  } catch {
-    return null;
-  }
+  return (await fetch(`${address}?${query}`, { credentials: 'omit' })).json();
 }
 
 const pair = ({ latitude, longitude }: Point) => `${latitude},${longitude}`;
 
+/** Null when the service can't be reached, or doesn't know it. */
 export async function zoneAt(point: Point, now: Date): Promise<Zone | null> {
   const timestamp = String(Math.round(now.getTime() / 1000));
-  const reply = await ask(mapService.timeZones, { location: pair(point), timestamp });
+  const reply = await ask(mapService.timeZones, { location: pair(point), timestamp }).catch(() => null);
   if (typeof reply?.rawOffset !== 'number') return null;
   const { rawOffset, dstOffset } = reply;
   return { standard: rawOffset, summerTime: typeof dstOffset === 'number' ? dstOffset : null };

@@ -1,3 +1,4 @@
+import { referenceData } from '../../data/reference-data';
 import { pages } from '../../components/pages';
 import { type Component, create } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
@@ -34,6 +35,7 @@ export function openStates(code: string) {
 
 /** Shows what was found, and the branch that was chosen; tablets choose the nearest one by themselves. */
 export async function openBranches(searched: Searched, branch?: string) {
+  if (!referenceData.getBranchStatesByCorpCode(searched.code).states) return null;
   const list = (await openWith(create(BranchList, { searched }))) as BranchList;
   const locator = current!;
   return list.whenFound((found) => {

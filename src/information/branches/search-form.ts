@@ -84,10 +84,12 @@ export class BranchSearch extends define(Container, {
     let isWanted = true;
     const uncover = holdMask(undefined, () => (isWanted = false));
     const position = await device.position!.get(10_000).catch(() => null);
-    const found = position && (await postalCodeAt(position));
+    let failure = position ? '' : 'Unable to retrieve current position.';
+    const found =
+      position && (await postalCodeAt(position).catch((error: Error) => void (failure = error.message)));
     uncover();
     if (!isWanted) return;
     if (found) await searchNear(found);
-    if (!position) await notice.alert({ title: 'Error', message: 'Unable to retrieve current position.' });
+    if (failure) await notice.alert({ title: 'Error', message: failure });
   }
 }

@@ -1,10 +1,23 @@
 import { device } from '../../device/device';
 import { session } from '../../data/session/current';
+import { phoneLink } from '../../components/displays/contact';
 import { Tools } from '../../components/tools/tools';
 import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
+import { customerServicePhone } from '../../foundation/settings';
+import { screen } from '../../foundation/screen';
 import { companyNotice, webCatalogue } from '../settings';
 import { entries } from './entries';
+
+/** Whom to call, where the menu stands beside the pages. */
+class Help extends define(Display, { type: 'information_help' }) {
+  static css = 'section';
+  override template() {
+    return html`For Assistance or to order call
+      <div><b>Call 24/7</b></div>
+      <div>${phoneLink(customerServicePhone)}</div>`;
+  }
+}
 
 /** Whose application it is, and which. */
 class Imprint extends define(Display, { type: 'imprint', settings: { docked: 'bottom' as const } }) {
@@ -22,6 +35,7 @@ export class Information extends define(Container, {
   type: 'information',
   settings: { title: 'Information', scrollable: true },
   eConfig: {
+    help: element(Help),
     menu: element(Tools, { cls: 'form', subject: entries, tools: entries }),
     btnWebsite: element(Button, {
       text: 'View Full Website',
@@ -31,5 +45,8 @@ export class Information extends define(Container, {
     footer: element(Imprint),
   },
 }) {
-  static bindings = bindings<Information>({ btnWebsite: () => !device.isNative });
+  static bindings = bindings<Information>({
+    help: () => screen.isWide,
+    btnWebsite: () => !device.isNative,
+  });
 }

@@ -16,7 +16,7 @@ export class SupplierContactForm extends define(contact.Form, {
       defaultToCurrent: false,
       store: { filters: [{ property: 'isBranch', value: true }] },
     }),
-    txtName: contact(Text, 'CONTACT_NAME', { label: 'Contact Name', placeholder: 'Name', required: true }),
+    txtName: contact(Text, 'CONTACT_NAME', { label: 'Contact Name', placeholder: 'Name' }),
     txtDescription: contact(Text, 'DESCRIPTION', { label: 'Description', placeholder: 'Description' }),
     phones: element(FieldRow),
     phPhone: contact(Phone, 'CONTACT_PHONE_NO', { label: 'Phone Number', placeholder: 'Phone' }),
@@ -52,5 +52,9 @@ export class SupplierContactForm extends define(contact.Form, {
   static bindings = bindings<SupplierContactForm>({
     // Whose contact it is doesn't change; only a new one may have no branch yet.
     ffLocation: { when: (me) => !me.getOriginal()?.TQ_LOC },
+    // A name that is there can't be taken away.
+    txtName: {
+      required: (me) => !me.getOriginal()?.SEQUENCE_NO || !!me.getOriginal()!.CONTACT_NAME,
+    },
   });
 }

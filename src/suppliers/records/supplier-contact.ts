@@ -1,4 +1,4 @@
-import { each, presence, record, text } from '../../data/record';
+import { check, each, presence, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { digitsOf, toLower, toProperCase } from '../../foundation/text';
@@ -8,7 +8,11 @@ const priorities: Readonly<Record<string, string>> = { P: 'Primary', S: 'Seconda
 
 /** A person at a supplier with whom one of the branches deals. */
 export class SupplierContact extends record('supplier_contact', {
-  CONTACT_NAME: text({ convert: toProperCase, validators: [presence('Contact Name is required')] }),
+  CONTACT_NAME: text({
+    convert: toProperCase,
+    // Some that the server knows have none.
+    validators: [check((name, { SEQUENCE_NO }) => !!name || !!SEQUENCE_NO, 'Contact Name is required')],
+  }),
   CONTACT_INTNET_ID: text({ convert: toLower }),
   ...each(text(), ['CONTACT_PHONE_NO', 'CONTACT_FAX_NO', 'CONTACT_PAGER_NO', 'DESCRIPTION', 'SUP_LOC_NO']),
   CONTACT_TYPE: text({ default: 'X', validators: [presence('Contact Type is required')] }),
