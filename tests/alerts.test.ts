@@ -1,0 +1,52 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+const button = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
+const rows = (page: Page) => page.locator('.alerts-list-alerts .row').filter({ visible: true });
+
+test('an unread alert leads to what it is about, and is read when the person comes back', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'SALES');
+  const card = page.locator('.alerts-widget-summary');
+  const count = async () => Number(await card.locator('.figure').textContent());
+  await card.locator('.figure').waitFor();
+  const before = await count();
+  await card.getByRole('button', { name: 'VIEW FULL DETAILS' }).click();
+  const alert = rows(page).first();
+  const amount = (await alert.locator('.amount').textContent())!;
+  const partner = (await alert.locator('.soft').textContent())!;
+  const same = rows(page).filter({ hasText: partner }).filter({ hasText: amount });
+  await alert.click();
+  const number = (await page.locator('.alerts-display-detail dd').last().textContent())!;
+  await button(page, 'View OCN').click();
+  await page.locator('.titlebar').getByText(number).filter({ visible: true }).first().waitFor();
+  await page.goBack();
+  await button(page, 'View OCN').waitFor();
+  await page.goBack();
+  await rows(page).first().waitFor();
+  await expect.poll(() => same.count()).toBe(0);
+  await page.goBack();
+  await expect.poll(count).toBe(before - 1);
+});
+
+test('alerts that the server refuses to mark stay unread and chosen', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'alerts/list');
+  await rows(page).first().waitFor();
+  await button(page, 'Actions').click();
+  await button(page, 'Edit').click();
+  const chosen = page.locator('.alerts-list-alerts .row[aria-checked=true]');
+  for (const at of [0, 1, 2]) await rows(page).nth(at).click();
+  await page.route(/UpdateAlertStatus/, (asked) => asked.fulfill({ status: 500 }));
+  await button(page, 'Mark as Read').click();
+  await page.getByText('There was a problem updating the status of the alerts.').waitFor();
+  await button(page, 'OK').click();
+  expect(await chosen.count()).toBe(3);
+  const subjects = await chosen.allTextContents();
+  await page.unroute(/UpdateAlertStatus/);
+  await button(page, 'Mark as Read').click();
+  await page.getByRole('tab', { name: 'Unread' }).waitFor();
+  await expect.poll(async () => subjects.includes((await rows(page).first().textContent())!)).toBe(false);
+});
