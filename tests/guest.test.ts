@@ -179,7 +179,9 @@ test('two buttons tapped in turns open and close their pages once', async () => 
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
   // The code of the sign-in page comes too late for whoever has gone elsewhere.
   const deliver = await holdBack(page, /open-page/);
-  for (const name of ['LOCATIONS', 'SIGN IN', 'LOCATIONS']) {
+  await page.getByRole('button', { name: 'LOCATIONS' }).click();
+  await page.getByRole('heading', { name: 'Locations' }).waitFor();
+  for (const name of ['SIGN IN', 'LOCATIONS']) {
     await page.getByRole('button', { name }).click();
     await page.waitForTimeout(300);
   }
