@@ -15,9 +15,8 @@ interface Parts {
   isAfternoon?: boolean;
 }
 
-const months = 'January February March April May June July August September October November December'.split(
-  ' ',
-);
+export const months =
+  'January February March April May June July August September October November December'.split(' ');
 const two = (value: number) => String(value).padStart(2, '0');
 const twelve = (hours: number) => hours % 12 || 12;
 
@@ -38,7 +37,7 @@ const month = (length: number): Letter => ({
   write: (date) => months[date.getMonth()]!.slice(0, length),
 });
 
-const weekdays = 'Sunday Monday Tuesday Wednesday Thursday Friday Saturday'.split(' ');
+export const weekdays = 'Sunday Monday Tuesday Wednesday Thursday Friday Saturday'.split(' ');
 const weekday = (length: number): Letter => ({
   pattern: weekdays.map((name) => name.slice(0, length)).join('|'),
   write: (date) => weekdays[date.getDay()]!.slice(0, length),

@@ -4,6 +4,7 @@ import { sortField } from '../../components/sorting/sort-field';
 import { record, Saves, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
+import { pagedByServer } from '../../data/store/paged';
 import { element } from '../../foundation/component';
 import { activityList } from '../operations';
 import { Activity, STATUS } from './activity';
@@ -76,12 +77,7 @@ export const Activities = store({
   source: serverSource(activityList),
   filterModel: ActivitiesFilter,
   sortModel: ActivitiesSort,
-  remoteFilter: true,
-  filtersAsParams: true,
-  remoteSort: true,
-  paging: true,
-  pageSize: 50,
-  autoLoad: true,
+  ...pagedByServer,
 });
 
 export const saves = new Saves();

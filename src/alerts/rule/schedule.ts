@@ -1,33 +1,9 @@
-import { parseDate, writeDate } from '../../foundation/date-pattern';
+import { dayNames, weeks } from '../../components/dates/recurrence';
+import { months, parseDate, weekdays, writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 
 /** "R" as it happens, "D" daily, "W" weekly, "M" monthly, "Y" yearly. */
 export type ScheduleType = 'R' | 'D' | 'W' | 'M' | 'Y';
-
-export const dayNames = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'] as const;
-export const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
-export const months = [
-  'January',
-  'February',
-  'March',
-  'April',
-  'May',
-  'June',
-  'July',
-  'August',
-  'September',
-  'October',
-  'November',
-  'December',
-];
-/** Which weekday of a month. */
-export const weeks: Readonly<Record<string, string>> = {
-  1: 'First',
-  2: 'Second',
-  3: 'Third',
-  4: 'Fourth',
-  L: 'Last',
-};
 
 /** The hour isn't converted: it is that of the zone. */
 interface Timed {

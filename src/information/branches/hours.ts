@@ -1,4 +1,4 @@
-import { parseDate } from '../../foundation/date-pattern';
+import { parseDate, weekdays } from '../../foundation/date-pattern';
 
 /** As the server writes them: a clock time, "CLOSED", "NOT AVAILABLE", "0" or nothing. */
 export interface DayHours {
@@ -7,11 +7,9 @@ export interface DayHours {
   readonly close: string;
 }
 
-const days = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'] as const;
-
 /** The server's members "sunOpen", "sunClose" and so on as a week that begins with Sunday. */
 export const weekOf = (hours: Readonly<Record<string, string>> | null | undefined): readonly DayHours[] =>
-  days.map((day) => {
+  weekdays.map((day) => {
     const name = day.slice(0, 3).toLowerCase();
     return { day, open: hours?.[`${name}Open`] ?? '', close: hours?.[`${name}Close`] ?? '' };
   });

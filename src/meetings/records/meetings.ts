@@ -3,6 +3,7 @@ import { SortList } from '../../components/sorting';
 import { any, record } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
+import { pagedByServer } from '../../data/store/paged';
 import { element } from '../../foundation/component';
 import { meetingList } from '../operations';
 import { Meeting } from './meeting';
@@ -31,10 +32,5 @@ export const Meetings = store({
   source: serverSource(meetingList),
   filterModel: MeetingsFilter,
   sortModel: MeetingsSort,
-  remoteFilter: true,
-  filtersAsParams: true,
-  remoteSort: true,
-  paging: true,
-  pageSize: 50,
-  autoLoad: true,
+  ...pagedByServer,
 });

@@ -1,33 +1,24 @@
 import { Saves } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
+import { pagedByServer } from '../../data/store/paged';
 import { opportunitiesForOrder, opportunityList } from '../operations';
 import { OpportunitiesFilter, OpportunitiesSort } from './filters';
 import { Opportunity } from './opportunity';
-
-/** The server filters, sorts and pages. */
-export const asked = {
-  remoteFilter: true,
-  filtersAsParams: true,
-  remoteSort: true,
-  paging: true,
-  pageSize: 50,
-  autoLoad: true,
-};
 
 export const Opportunities = store({
   model: Opportunity,
   source: serverSource(opportunityList),
   filterModel: OpportunitiesFilter,
   sortModel: OpportunitiesSort,
-  ...asked,
+  ...pagedByServer,
 });
 
 /** With a mark where the order is linked already. */
 export const OpportunitiesForOrder = store({
   model: Opportunity,
   source: serverSource(opportunitiesForOrder),
-  ...asked,
+  ...pagedByServer,
 });
 
 export const saves = new Saves();

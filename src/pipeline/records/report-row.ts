@@ -3,11 +3,11 @@ import { sortField } from '../../components/sorting/sort-field';
 import { any, date, each, flag, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
+import { pagedByServer } from '../../data/store/paged';
 import { element } from '../../foundation/component';
 import { toProperCase } from '../../foundation/text';
 import { reportList } from '../operations';
 import { account, common, fixed, location } from './filters';
-import { asked } from './opportunities';
 
 /** A location, an account or an opportunity, with what came of it. */
 export class ReportRow extends record('pipeline report row', {
@@ -67,5 +67,5 @@ export const ReportRows = store({
   filterModel: ReportFilter,
   sortModel: ReportSort,
   requiredParams: ['TQ_LOC', 'ROLLUP', 'PROJECT_TYPE'],
-  ...asked,
+  ...pagedByServer,
 });

@@ -7,20 +7,18 @@ import {
   Select,
   type Option,
 } from '../../components/fields';
+import { dayNames, weeks } from '../../components/dates/recurrence';
+import { months, weekdays } from '../../foundation/date-pattern';
 import { bindings, Bound, Container, define, Display, element } from '../../foundation/component';
 import {
   Bimonthly,
   Daily,
-  dayNames,
   Fortnightly,
   Monthly,
-  months,
   monthsOf,
   Schedule,
   scheduleTypes,
-  weekdays,
   Weekly,
-  weeks,
   Yearly,
 } from '../records/schedule';
 import './schedule-form.css';

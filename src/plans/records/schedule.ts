@@ -11,32 +11,11 @@ import {
   type DataRecord,
 } from '../../data/record';
 import { dayOf } from '../../components/dates/calendar';
+import { dayNames, weeks } from '../../components/dates/recurrence';
+import { months, weekdays } from '../../foundation/date-pattern';
 import { pruneEmpty } from '../../foundation/values';
 
 const sent = { forActions: 'CU' };
-export const weekdays = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
-export const months = [
-  'January',
-  'February',
-  'March',
-  'April',
-  'May',
-  'June',
-  'July',
-  'August',
-  'September',
-  'October',
-  'November',
-  'December',
-];
-export const dayNames = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'] as const;
-export const weeks: Readonly<Record<string, string>> = {
-  1: 'First',
-  2: 'Second',
-  3: 'Third',
-  4: 'Fourth',
-  L: 'Last',
-};
 
 const timeZone = Intl.DateTimeFormat().resolvedOptions().timeZone;
 const today = () => new Date();

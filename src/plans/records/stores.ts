@@ -1,5 +1,6 @@
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
+import { pagedByServer } from '../../data/store/paged';
 import {
   activitiesList,
   callPlanCustomers,
@@ -23,17 +24,8 @@ import {
 } from './filters';
 import { Plan, Rollup } from './plan';
 
-/** The server filters, sorts and pages. */
-const asked = {
-  remoteFilter: true,
-  filtersAsParams: true,
-  remoteSort: true,
-  paging: true,
-  pageSize: 50,
-  autoLoad: true,
-};
-const byActivity = { ...asked, sortModel: ActivitiesSort };
-const ofCustomers = { ...asked, model: Plan, filterModel: CustomersFilter, sortModel: CustomersSort };
+const byActivity = { ...pagedByServer, sortModel: ActivitiesSort };
+const ofCustomers = { ...pagedByServer, model: Plan, filterModel: CustomersFilter, sortModel: CustomersSort };
 
 export const PlanActivities = store({
   model: PlanActivity,
@@ -61,7 +53,7 @@ export const SalesPlansOfAccount = store({
   source: serverSource(salesPlanList),
   filterModel: AccountPlansFilter,
   sortModel: AccountPlansSort,
-  ...asked,
+  ...pagedByServer,
 });
 
 export const CallPlanRollups = store({
@@ -69,6 +61,10 @@ export const CallPlanRollups = store({
   source: serverSource(callPlanRollup),
   filterModel: CallPlanRollupFilter,
   sortModel: LocationsSort,
-  ...asked,
+  ...pagedByServer,
 });
-export const SalesPlanRollups = store({ model: Rollup, source: serverSource(salesPlanRollup), ...asked });
+export const SalesPlanRollups = store({
+  model: Rollup,
+  source: serverSource(salesPlanRollup),
+  ...pagedByServer,
+});
