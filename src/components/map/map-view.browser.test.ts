@@ -37,3 +37,18 @@ test('all places are in view once somebody sees the map, and one window tells of
 });
 
 afterEach(() => page.viewport(400, 800));
+
+test('a map that ends in the middle of a zoom leaves no error behind', async () => {
+  const map = mount(MapView, { height: 400, places: [place('Mill', 32, -97)] });
+  await expect.element(page.getByRole('button', { name: 'Mill' })).toBeVisible();
+  const zoom = map.el.querySelector('.leaflet-map-pane')!;
+  await page.getByRole('button', { name: 'Zoom in' }).click();
+  await expect.poll(() => zoom.classList.contains('leaflet-zoom-anim')).toBe(true);
+  const errors: unknown[] = [];
+  const note = (event: ErrorEvent) => errors.push(event.message);
+  addEventListener('error', note);
+  map.end();
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  removeEventListener('error', note);
+  expect(errors).toEqual([]);
+});

@@ -98,7 +98,11 @@ export class MapView extends define(Container, {
       minWidth: 220,
       autoPanPaddingBottomRight: [70, 10],
     });
-    this.keep(() => map.remove());
+    this.keep(() => {
+      // A zoom that is still on its way would go on without the map.
+      Object.assign(map, { _animatingZoom: false });
+      map.remove();
+    });
     map.on('moveend', () => this.#draw());
     this.follow(
       () => this.getPlaces(),
