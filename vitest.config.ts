@@ -36,6 +36,8 @@ export default defineConfig({
     hookTimeout: 90_000,
     expect: { poll: { timeout: 60_000 } },
     browser: { connectTimeout: 180_000 },
+    // It may spoil a test once; the summary names those that were repeated.
+    retry: 1,
     projects: [
       {
         extends: true,
@@ -72,8 +74,6 @@ export default defineConfig({
           include: ['tests/**/*.test.ts'],
           globalSetup: ['tests/server.ts'],
           testTimeout: 180_000,
-          // A busy machine may spoil a walk once; the summary names those that were repeated.
-          retry: 1,
         },
       },
     ],

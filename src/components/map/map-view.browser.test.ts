@@ -38,12 +38,15 @@ test('all places are in view once somebody sees the map, and one window tells of
 
 afterEach(() => page.viewport(400, 800));
 
-test('a map that ends in the middle of a zoom leaves no error behind', async () => {
+test('a map that ends while it still zooms and settles leaves no error behind', async () => {
   const map = mount(MapView, { height: 400, places: [place('Mill', 32, -97)] });
   await expect.element(page.getByRole('button', { name: 'Mill' })).toBeVisible();
   const zoom = map.el.querySelector('.leaflet-map-pane')!;
   await page.getByRole('button', { name: 'Zoom in' }).click();
   await expect.poll(() => zoom.classList.contains('leaflet-zoom-anim')).toBe(true);
+  map.setHeight(300);
+  dispatchEvent(new Event('resize'));
+  await new Promise(requestAnimationFrame);
   const errors: unknown[] = [];
   const note = (event: ErrorEvent) => errors.push(event.message);
   addEventListener('error', note);

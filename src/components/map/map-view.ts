@@ -102,6 +102,8 @@ export class MapView extends define(Container, {
       // A zoom that is still on its way would go on without the map.
       Object.assign(map, { _animatingZoom: false });
       map.remove();
+      // So would the end of a move that it announces a moment later.
+      map.off();
     });
     map.on('moveend', () => this.#draw());
     this.follow(
