@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
-import { create } from '../foundation/component';
+import { session } from '../data/session/current';
 import { ChainedStore } from '../data/store';
+import { create, type Component, type Kind } from '../foundation/component';
 import { filterOf, sortOf } from './choices';
 import { PlaceFastFind } from './place-fast-find';
 import { PlantSite } from './plant-site';
@@ -42,6 +43,16 @@ test("a site's assets are filtered and sorted by what the site keeps, in its wor
   expect(Object.keys(assets.filterModel!.kind.table)).not.toContain('DEPARTMENT_ID');
   site.find('assets', '2')!.set({ DELETED: true });
   expect(shown()).toEqual([]);
+});
+
+test('suppliers are offered only where the server can be asked', async () => {
+  const { kind, given } = filterOf(mill(), 'assets')!.table.SUP_LOC_NO!.inputConfig!;
+  const field = create(kind as Kind<Component>, given);
+  for (const isOnline of [false, true]) {
+    session.isOnline = isOnline;
+    await expect.poll(() => field.getHidden()).toBe(!isOnline);
+  }
+  field.end();
 });
 
 test('a place is found among those of the site', () => {

@@ -2,7 +2,8 @@ import { Text, ValidCodes } from '../components/fields';
 import { fastFind } from '../components/lookups';
 import { SortList } from '../components/sorting';
 import { any, record, text, type Field, type RecordClass } from '../data/record';
-import { element } from '../foundation/component';
+import { session } from '../data/session/current';
+import { bound, element } from '../foundation/component';
 import { kinds, wordFor, type KindName } from './kinds';
 import { PlaceFastFind } from './place-fast-find';
 import type { PlantSite } from './plant-site';
@@ -108,7 +109,11 @@ const ofAssets = {
   LOC_STATUS_CD: code('QELLOCST', 'Location Status'),
   SUP_LOC_NO: text({
     ...exactly,
-    inputConfig: element(fastFind.SupplierSearch, { label: 'Supplier', placeholder: 'All' }),
+    inputConfig: element(fastFind.SupplierSearch, {
+      label: 'Supplier',
+      placeholder: 'All',
+      hidden: bound(() => !session.isOnline),
+    }),
   }),
 };
 

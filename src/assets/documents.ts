@@ -1,4 +1,3 @@
-import { notice } from '../data/request/notice';
 import { device } from '../device/device';
 import { kindOf, kinds } from './kinds';
 import { plantAttachments, plantNotebook } from './operations';
@@ -6,22 +5,22 @@ import type { PlantSite } from './plant-site';
 import { Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
 import { notebookNo } from './records/notebook';
+import { orRefused, refuse, siteOf } from './save';
 import { savedHere } from './sync/failure-texts';
 import { keepFile, sendFile } from './sync/files';
 import { merge } from './sync/merge';
 
 // The files and the notebook of a site and its records.
 
-const siteOf = (record: PlantRecord) => record.within!;
-
 const silent = { showErrorPopup: false, showTimeoutPopup: false, showNoConnectionPopup: false, mask: false };
 
-async function mergeIn(site: PlantSite, reply: object) {
-  await site.inTurn(async () => {
-    merge(site, reply as Record<string, unknown>);
-    await site.store();
-  });
-}
+const mergeIn = (site: PlantSite, reply: object) =>
+  orRefused(
+    site.inTurn(async () => {
+      merge(site, reply as Record<string, unknown>);
+      await site.store();
+    }),
+  );
 
 /** Asks the server what files a record has now; does nothing without a connection. */
 export async function loadAttachments(
@@ -62,8 +61,7 @@ export interface NewAttachment {
   readonly description?: string;
 }
 
-/** Attaches a file. On a device it is kept until it can be sent. */
-export async function createAttachment({ owner, file, entity, description = '' }: NewAttachment) {
+async function attach({ owner, file, entity, description = '' }: NewAttachment) {
   const site = siteOf(owner);
   const attachment = new Attachment({
     ENTITY: entity ?? kinds[kindOf(owner)].files,
@@ -77,10 +75,7 @@ export async function createAttachment({ owner, file, entity, description = '' }
     CONTENT_TYPE: file.type,
     PARENT_SITE_ID: site.id,
   });
-  if (site.find('attachments', attachment.id)) {
-    void notice.alert({ title: 'Error', message: `File is already attached - ${file.name}` });
-    return { success: false } as const;
-  }
+  if (site.find('attachments', attachment.id)) return refuse(`File is already attached - ${file.name}`);
   if (device.files) {
     const { address, internalPath } = await keepFile(file, file.name);
     attachment.set({ LOCAL_PATH: address, INTERNAL_PATH: internalPath });
@@ -96,23 +91,29 @@ export async function createAttachment({ owner, file, entity, description = '' }
     });
     await site.store();
   });
-  return uploadAttachment(attachment);
+  return upload(attachment);
 }
 
-/** Sends the file of an attachment that was made here. */
-export async function uploadAttachment(attachment: Attachment) {
+async function upload(attachment: Attachment) {
   const site = siteOf(attachment);
   const owner = site.ownerOf(attachment);
   const mustWait = device.isNative && (!device.network.isOnline || owner?.IS_LOCAL);
-  const isSent = !mustWait && (await site.inTurn(() => sendFile(site, attachment)));
-  if (!isSent && !device.isNative) {
+  const outcome = mustWait ? 'waiting' : await site.inTurn(() => sendFile(site, attachment));
+  if (outcome === 'missing') return { success: false } as const;
+  if (outcome === 'refused' && !device.isNative) {
     await site.inTurn(async () => {
       site.remove(attachment);
       await site.store();
     });
     return { success: false } as const;
   }
-  if (!isSent && !mustWait) void notice.alert({ title: 'Error', message: savedHere });
-  if (isSent && owner) await loadAttachments(owner, attachment.ENTITY, true);
+  if (outcome === 'refused') refuse(savedHere);
+  if (outcome === 'sent' && owner) await loadAttachments(owner, attachment.ENTITY, true);
   return { success: true, data: attachment } as const;
 }
+
+/** Attaches a file. On a device it is kept until it can be sent. */
+export const createAttachment = (given: NewAttachment) => orRefused(attach(given));
+
+/** Sends the file of an attachment that was made here. */
+export const uploadAttachment = (attachment: Attachment) => orRefused(upload(attachment));

@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { sqlite } from '../data/local/sqlite';
 import { device } from '../device/device';
 import { QEL } from './qel';
 import { Sites } from './stores';
@@ -216,4 +217,34 @@ test('a site is removed with its files, and needs a connection then', async () =
   ann.restart({ network: 'offline' });
   expect(await open()).toBeNull();
   expect(world.notices.shown).toEqual(['Error: Unable to load new site when offline.']);
+});
+
+test('what the device cannot store or find is told', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine, other] = site.list('machines').rows;
+  const stores = sqlite.queryBatch.bind(sqlite);
+  const storing = vi.spyOn(sqlite, 'queryBatch');
+  const fillUp = () => storing.mockRejectedValue(new Error('Disk full'));
+  const told = () => world.notices.shown.splice(0);
+
+  fillUp();
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: false });
+  expect(await QEL.createAttachment({ owner: machine!, file: photo() })).toEqual({ success: false });
+  expect(told()).toEqual(['Error: Disk full', 'Error: Disk full']);
+  fillUp().mockImplementationOnce(stores);
+  expect(await change(machine!, { MACHINE_DESCR: 'Renamed' })).toMatchObject({ success: true });
+  expect(told()).toEqual(['Error: Disk full']);
+  storing.mockRestore();
+
+  ann.connect('offline');
+  // Forms give the copy that they edit.
+  await QEL.createAttachment({ owner: other!.deepClone(), file: photo() });
+  const [attachment] = site.below(other!, 'attachments');
+  await device.files!.remove(attachment!.LOCAL_PATH);
+  attachment!.set({ FILE: null });
+  ann.connect('online');
+  expect(await QEL.uploadAttachment(attachment!)).toEqual({ success: false });
+  expect(told()).toEqual(['Error: No file found']);
 });

@@ -11,7 +11,7 @@ import type { Conflict } from './records/conflict';
 import type { PlantRecord } from './records/fields';
 import { beginPictures, changePicture, deletePicture, picturesOf } from './pictures';
 import { removeStoredSite } from './remove-stored-site';
-import { decideBy, refuse, saves, saveSiteEntity, siteOf, synchronise } from './save';
+import { decideBy, orRefused, refuse, saves, saveSiteEntity, siteOf, synchronise } from './save';
 import { afterDecision } from './sync/change-log';
 import { correctHistory } from './sync/edit';
 import { cacheFile } from './sync/files';
@@ -88,6 +88,8 @@ export const QEL = {
       const success = await synchronise(site, () => site.waiting, true);
       await finishPictures();
       return { success };
+    } catch (error) {
+      return refuse((error as Error).message);
     } finally {
       uncover();
       openSites.release(site);
@@ -111,7 +113,7 @@ export const QEL = {
 
   /** Takes one of the two values of a conflict; it goes to the server with the next push. */
   resolveConflict(site: PlantSite, conflict: Conflict, value: unknown) {
-    return site.inTurn(async () => {
+    const decided = site.inTurn(async () => {
       const record = site.recordOf(conflict);
       if (!record) site.conflicts.remove(conflict);
       else {
@@ -122,7 +124,9 @@ export const QEL = {
         conflict.set({ ACCEPTED_VALUE: value, RESOLVED: true, RESOLVED_AT: new Date() });
       }
       await site.store();
+      return { success: true } as const;
     });
+    return orRefused(decided);
   },
 
   loadValidCodes,

@@ -15,6 +15,10 @@ export function refuse(message: string) {
   return { success: false } as const;
 }
 
+/** For whatever stores on the device: a failure there is told like any other. */
+export const orRefused = <T>(step: Promise<T>) =>
+  step.catch((error: unknown) => refuse((error as Error).message));
+
 /** Tells the lists of sites that one has changed on this device. */
 export const saves = new Saves();
 
@@ -31,10 +35,14 @@ export function decideBy(next: typeof decide) {
 
 /** Pulls, so that nothing of somebody else's is written over, asks about conflicts, and sends. */
 export async function synchronise(site: PlantSite, records: () => readonly PlantRecord[], isWhole = false) {
-  if (!(await site.inTurn(() => pull(site, failureTexts())))) return false;
-  if (site.openConflicts.length) await decide(site);
-  if (isWhole && site.openConflicts.length) return refuse('Not all conflicts have been resolved').success;
-  return site.inTurn(() => push(site, records()));
+  try {
+    if (!(await site.inTurn(() => pull(site, failureTexts())))) return false;
+    if (site.openConflicts.length) await decide(site);
+    if (isWhole && site.openConflicts.length) return refuse('Not all conflicts have been resolved').success;
+    return await site.inTurn(() => push(site, records()));
+  } catch (error) {
+    return refuse((error as Error).message).success;
+  }
 }
 
 /**

@@ -78,6 +78,7 @@ export interface Files {
   /** Keeps a file in the application's own folder. */
   keep(file: Blob, name: string): Promise<StoredFile>;
   read(address: string): Promise<StoredFile>;
+  /** Deletes a file of that folder; others, such as the person's photos, aren't the application's to delete. */
   remove(address: string): Promise<void>;
 }
 

@@ -29,14 +29,19 @@ function reasonOf({ code, errors }: Failure) {
   return code === ERROR_NO_CONNECTION ? '' : 'There was a problem uploading the file to the server.';
 }
 
-/**
- * Uploads the file of an attachment that was made here. False when it isn't at the server: on a device it waits, as it
- * does until its owner has a number there.
- */
-export async function sendFile(site: PlantSite, attachment: Attachment): Promise<boolean> {
-  const file = await fileOf(attachment);
+/** Uploads the file of an attachment that was made here; it waits until its owner has a number at the server. */
+export async function sendFile(
+  site: PlantSite,
+  attachment: Attachment,
+): Promise<'sent' | 'waiting' | 'missing' | 'refused'> {
   const change = site.changeOf(attachment);
-  if (!file || !change || site.ownerOf(attachment)?.IS_LOCAL) return false;
+  if (!change) return 'sent';
+  if (site.ownerOf(attachment)?.IS_LOCAL) return 'waiting';
+  const file = await fileOf(attachment);
+  if (!file) {
+    tell('No file found');
+    return 'missing';
+  }
   const isRepeated = change.sent.length > 0;
   site.setChange(attachment, { ...change, sent: [{}] });
   await site.store();
@@ -56,7 +61,7 @@ export async function sendFile(site: PlantSite, attachment: Attachment): Promise
     site.setChange(attachment, null);
     await site.store();
   } else if (reason) tell(reason);
-  return isThere;
+  return isThere ? 'sent' : 'refused';
 }
 
 /** Fetches a copy of a file for the time without a connection. */

@@ -21,7 +21,7 @@ function tell(site: PlantSite, lost: readonly PlantRecord[]) {
     const shown = each.get('FULL_DISPLAY') as string | undefined;
     return shown ? `${wordFor(site.site, kindOf(each))} ${shown}` : wordFor(site.site, kindOf(each));
   });
-  const message = `Somebody has deleted what you have changed here. These changes are gone:\n${names.join('\n')}`;
+  const message = `Somebody has deleted what you have changed here, or set it inactive. These changes are gone:\n${names.join('\n')}`;
   void notice.alert({ title: 'Changes Removed', message });
 }
 

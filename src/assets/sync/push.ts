@@ -147,7 +147,7 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
   const { success, refused } = await sendActions(site, actions, false);
   if (!success) return false;
   let failed = refused;
-  for (const each of uploads) if (!(await sendFile(site, each))) failed++;
+  for (const each of uploads) if ((await sendFile(site, each)) !== 'sent') failed++;
   if (failed) await tell(failed, records.length);
   return !failed;
 }

@@ -53,6 +53,7 @@ export function filesOf(page: ShellPage, browser: Browser): Files | null {
   const { requestFileSystem, resolveLocalFileSystemURL } = page;
   if (!requestFileSystem || !resolveLocalFileSystemURL) return null;
   const isIos = page.device?.platform === 'iOS';
+  const ownFolder = () => page.cordova?.file?.dataDirectory ?? '';
   const resolve = <T>(address: string) =>
     pluginCall<T>((answer, fail) => resolveLocalFileSystemURL(address, answer, fail));
 
@@ -82,12 +83,16 @@ export function filesOf(page: ShellPage, browser: Browser): Files | null {
       );
     },
     async keep(file, name) {
-      const folder = await resolve<DirectoryPlugin>(page.cordova?.file?.dataDirectory ?? '');
+      const folder = await resolve<DirectoryPlugin>(ownFolder());
       return stored(await write(folder, name, file));
     },
     read: async (address) => stored(await resolve<FileEntryPlugin>(address)),
     async remove(address) {
       const entry = await resolve<FileEntryPlugin>(address);
+      // Read as an address, which leads through no "..".
+      const { href } = new URL(entry.nativeURL);
+      if (!ownFolder() || !href.startsWith(ownFolder()))
+        throw new DeviceError('The file lies outside the folder of the application', 'refused');
       await pluginCall<void>((answer, fail) => entry.remove(answer, fail));
     },
   };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { browserDisk } from './disk';
+import { browserDisk, memoryDisk } from './disk';
 import { simulatedDevice } from './simulated-device';
 
 test('the browser keeps database and secrets for the next page', async () => {
@@ -29,6 +29,17 @@ test('files are written, read and removed', async () => {
   expect(await (await fetch(internalPath)).text()).toBe('abc');
   await device.files!.remove(address);
   await expect(device.files!.read(address)).rejects.toThrow('NOT_FOUND');
+});
+
+test("only the application's own files are removed", async () => {
+  const disk = memoryDisk();
+  const { files } = simulatedDevice({}, disk);
+  const folder = (await files!.keep(new Blob(), 'a')).address.slice(0, -1);
+  for (const address of ['file:///photos/1.jpg', `${folder}../1.jpg`, `${folder}%2e%2e/1.jpg`]) {
+    await disk.write(address, new File(['own'], '1.jpg'));
+    await expect(files!.remove(address)).rejects.toMatchObject({ reason: 'refused' });
+    expect((await files!.read(address)).file.name).toBe('1.jpg');
+  }
 });
 
 test('a picture is a file of the device', async () => {
