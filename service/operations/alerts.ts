@@ -1,4 +1,5 @@
-import { alertCategories, type AlertRule, alertRules, alertTypes, raisedOn } from '../company/alert-rules.ts';
+import { type AlertRule, typeOf } from '../company/alert-rules.ts';
+import { FIELD } from '../company/alert-types.ts';
 import { book } from '../company/book/book.ts';
 import { dateOf, type Day, dayOf } from '../company/book/days.ts';
 import { dollars, type Document } from '../company/book/documents.ts';
@@ -10,7 +11,7 @@ import {
   transactionsOf,
 } from '../company/book/transactions.ts';
 import type { Company } from '../company/company.ts';
-import { dayText, stamp } from '../company/dates.ts';
+import { dayText } from '../company/dates.ts';
 import { random } from '../company/random.ts';
 import { addressOf, suppliers } from '../company/suppliers.ts';
 import {
@@ -22,11 +23,12 @@ import {
   page,
   Refusal,
 } from '../operation.ts';
+import { isMet, valueOf, waitOf } from './alert-criteria.ts';
+import { alertAccess as access, mediaOf, rulesFor, typeNames } from './alert-rules.ts';
 import { byNumber } from './sales.ts';
-import { coverage } from './staff.ts';
-import { purchaseOrderNo, supplierOf } from './transactions.ts';
-
-const access = { signedIn: 'ULDA', rights: ['AM_ALERTS_UPD'] } as const;
+import { coverage, branchesOf } from './staff.ts';
+import { supplierOf } from './transactions.ts';
+import { locationOf } from './user-data.ts';
 
 /** What the rules have found in the company's book, for those who want to hear of it. */
 export const alerts: Operations = {
@@ -108,11 +110,6 @@ export const alerts: Operations = {
         { ID: 'R', NAME: 'Read' },
       ]),
   },
-  'AlertsManagement.ConfigurationCategories': {
-    ...access,
-    answer: () => ({ rows: alertCategories, total_count: alertCategories.length }),
-  },
-  'AlertsManagement.BaseConfigurations': { ...access, answer: (call) => page(call, alertTypes) },
 };
 
 interface Alert {
@@ -145,21 +142,35 @@ function alertsAbout(call: Call, counts: (document: Document) => boolean): Alert
   const { company } = call;
   const [today, own] = [dayOf(new Date()), marks(call)];
   const isRecent = (day: Day | undefined) => day !== undefined && day > today - longest;
+  const rules = rulesFor(call).map((rule) => {
+    const place = locationOf(company, rule.TQ_LOC);
+    const covers = place ? branchesOf(company, place) : () => true;
+    return { rule, covers, since: dayOf(rule.made), wait: waitOf(rule), type: typeOf(rule) };
+  });
   return company
     .get(book)
     .documents.filter((document) => isRecent(document.ordered ?? document.quoted) && counts(document))
     .flatMap((document) => transactionsOf(document, today))
-    .flatMap((transaction) =>
-      alertRules
-        .filter((rule) => rule.isMet(transaction) && raisedOn(rule, transaction) <= today)
-        .map((rule) => {
-          const raised = raisedOn(rule, transaction);
-          const id = rule.id * perRule + Number(transaction.number);
-          const isOld = today - raised > 2 && random(id).chance(0.7);
+    .flatMap((transaction) => {
+      const { document, day, number } = transaction;
+      const customer = company.get(byNumber).get(document.customerNo);
+      return rules
+        .filter(
+          ({ rule, type, covers, since, wait }) =>
+            day + wait <= today &&
+            day + wait >= since &&
+            type.concerns(transaction, customer) &&
+            covers(document.branch) &&
+            isMet(company, rule, transaction),
+        )
+        .map(({ rule, wait }) => {
+          const raised = day + wait;
+          const id = rule.ID * perRule + Number(number);
+          const isOld = today - raised > 2 && random(Number(number)).chance(0.7);
           const partner = partnerOf(company, transaction);
           return { id, rule, transaction, raised, partner, isRead: own.get(id) ?? isOld };
-        }),
-    )
+        });
+    })
     .toSorted((a, b) => b.raised - a.raised || b.id - a.id);
 }
 
@@ -180,9 +191,9 @@ function found(call: Call): Alert[] {
   const covers = coverage(call, TQ_LOC || call.session.rollup);
   return alertsAbout(call, ({ branch }) => covers(branch)).filter(
     ({ rule, transaction, raised, partner, isRead }) =>
-      (!NAME || contains(rule.name, NAME)) &&
-      (!CATEGORY_CD || CATEGORY_CD === '1') &&
-      (!TYPE_CD || TYPE_CD === String(rule.type)) &&
+      (!NAME || contains(rule.NAME, NAME)) &&
+      (!CATEGORY_CD || CATEGORY_CD === String(typeOf(rule).CATEGORY_CD)) &&
+      (!TYPE_CD || TYPE_CD === String(rule.BASE.ID)) &&
       (!AMOUNT || dollars(amountOf(transaction)) > Number(AMOUNT)) &&
       (!START_DATE || dayText(dateOf(raised)) >= START_DATE) &&
       (!END_DATE || dayText(dateOf(raised)) <= END_DATE) &&
@@ -202,17 +213,14 @@ function partnerOf(company: Company, { kind, document, lines }: Transaction): Al
 
 const rowOf = ({ id, rule, transaction, raised, partner, isRead }: Alert) => ({
   ID: id,
-  NAME: rule.name,
-  TYPE_CD: String(rule.type),
-  TYPE_DESC: alertTypes.find(({ ID }) => ID === rule.type)!.NAME,
-  CATEGORY_CD: '1',
-  CATEGORY_DESC: alertCategories[0]!.NAME,
+  NAME: rule.NAME,
+  ...typeNames(typeOf(rule)),
   CTL_NO: transaction.number,
-  CONFIGURATION_ID: rule.id,
+  CONFIGURATION_ID: rule.ID,
   // The rules are looked at every morning.
   CREATION_TMSTMP: `${dayText(dateOf(raised))} 07:30:00`,
   IS_READ: isRead,
-  SMS_ALLOWED: true,
+  SMS_ALLOWED: typeOf(rule).SMS_ALLOWED,
   AMOUNT: dollars(amountOf(transaction)),
   PARTNER_ID: partner.id,
   PARTNER_NAME: partner.name,
@@ -221,24 +229,11 @@ const rowOf = ({ id, rule, transaction, raised, partner, isRead }: Alert) => ({
 });
 
 /** What the rule looked at, and which of it the person wants to see. */
-function detailsOf(company: Company, { transaction, partner }: Alert) {
-  const { document, lines, day } = transaction;
-  const customer = company.get(byNumber).get(document.customerNo);
-  const partnerField = {
-    ID: 3,
-    NAME: partner.type === 'S' ? 'Supplier' : 'Customer',
-    TYPE: 'FAST_FIND',
-    VALUE: partner.id,
-    DESCRIPTION: partner.name,
-  };
-  const FIELDS = [
-    { ID: 1, NAME: 'TQ Location', TYPE: 'TQ_LOC', REQUIRED: true, VALUE: document.branch },
-    { ID: 2, NAME: 'Amount', TYPE: 'NUMBER', IS_AMOUNT: true, VALUE: dollars(amountOf(transaction)) },
-    partnerField,
-    { ID: 4, NAME: 'Created', TYPE: 'DATE', VALUE: stamp(dateOf(day), ' ') },
-    { ID: 5, NAME: 'Lines', TYPE: 'NUMBER', VALUE: lines.length },
-    { ID: 6, NAME: 'Customer PO', TYPE: 'TEXT', VALUE: purchaseOrderNo(document) },
-    { ID: 7, NAME: 'Account Rep', TYPE: 'TEXT', VALUE: customer?.representative?.name ?? '' },
-  ];
-  return { FIELDS, DISPLAY_FIELDS: [2, 3, 4, 6, 7], MEDIA: ['MENU', 'EMAIL'] };
+function detailsOf(company: Company, { rule, transaction, partner }: Alert) {
+  const FIELDS = typeOf(rule).FIELDS.map((field) => ({
+    ...field,
+    VALUE: valueOf(company, transaction, field.ID),
+    DESCRIPTION: field.ID === FIELD.partner ? partner.name : undefined,
+  }));
+  return { FIELDS, DISPLAY_FIELDS: rule.DISPLAY_FIELDS, MEDIA: mediaOf(rule) };
 }

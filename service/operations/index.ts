@@ -2,6 +2,7 @@ import type { Operations } from '../operation.ts';
 import { accountOperations } from './accounts.ts';
 import { activities } from './activities.ts';
 import { pipeline } from './pipeline.ts';
+import { alertRuleOperations } from './alert-rules.ts';
 import { alerts } from './alerts.ts';
 import { plans } from './plans.ts';
 import { plantOperations } from './plants.ts';
@@ -39,6 +40,7 @@ export const operations: Operations = join(
   activities,
   pipeline,
   alerts,
+  alertRuleOperations,
   plans,
   plantOperations,
   addressBook,

@@ -1,5 +1,6 @@
+import type { Company } from '../company/company.ts';
 import { type Employee, employees } from '../company/employees.ts';
-import { isWithin, upTo } from '../company/organisation.ts';
+import { isWithin, type Location, upTo } from '../company/organisation.ts';
 import type { StaffUser } from '../company/users.ts';
 import { type Call, INSUFFICIENT_ACCESS, Refusal } from '../operation.ts';
 import { accessTo, locationOf } from './user-data.ts';
@@ -13,7 +14,11 @@ export function coverage(
   const access = location && accessTo(company, session.user as StaffUser, location);
   if (!location || !(access?.rollup || access?.realm))
     throw new Refusal(INSUFFICIENT_ACCESS, `No access to ${id}.`);
-  // A team looks after the customers around it.
+  return branchesOf(company, location);
+}
+
+/** Whether a branch belongs to a location; a team looks after the customers around it. */
+export function branchesOf(company: Company, location: Location): (branch: string) => boolean {
   const area =
     location.role === 'TEAM' ? (upTo('REG', location) ?? upTo('DIV', location) ?? location) : location;
   return (branch) => {

@@ -65,6 +65,7 @@ export function locationData(company: Company, user: StaffUser, location: Locati
     commissionSecurity: { VIEW_COMMISSION: user.rights.includes('v_SALES_COMPARISON') ? 'Y' : 'N' },
     contactInfo: {
       name: `${user.given} ${user.family}`,
+      displayname: `${user.given} ${user.family}`,
       givenname: `${user.given} `,
       sn: user.family,
       email: employee?.EMP_EMAIL ?? '',

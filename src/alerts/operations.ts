@@ -12,6 +12,14 @@ export const alertDetail = operation({
   options: { failureMessage: 'There was a problem loading the alert.' },
 });
 export const alertStatuses = operation({ name: 'AlertsManagement.AlertStatuses', rights });
+export const ruleStatuses = operation({ name: 'AlertsManagement.ConfigurationStatuses', rights });
+export const operators = operation({ name: 'AlertsManagement.Operators', rights });
+export const subscriberSearch = operation({
+  name: 'AlertsManagement.SubscriberSearch',
+  required: ['QUERY', 'SEARCH_TYPE'],
+  rights,
+});
+export const subscriberGroups = operation({ name: 'AlertsManagement.SubscriberGroups', rights });
 export const partnerSearch = operation({ name: 'AlertsManagement.PartnerFastFind', rights });
 
 const offered = { params: { USER_CREATABLE: true }, rights } as const;

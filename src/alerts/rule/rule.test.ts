@@ -72,7 +72,7 @@ test('the server is sent what it takes, without empty groups and members', () =>
     CONDITIONS: [
       { COMBINATOR: 'AND', CONDITIONS: [{ ID: 2, IS_AMOUNT: true, SELECTED: false, VALUE: 0, OPERATOR: 4 }] },
     ],
-    REQUIRED_CONDITIONS: [{ ID: 1, IS_AMOUNT: false, SELECTED: false, OPERATOR: 1 }],
+    REQUIRED_CONDITIONS: [{ ID: 1, IS_AMOUNT: false, SELECTED: true, OPERATOR: 1 }],
     DISPLAY_FIELDS: [2],
   });
   expect(sent(made).CONDITIONS).toEqual([]);

@@ -192,10 +192,10 @@ export function problemsOf({ NAME, BASE, CONDITIONS }: Rule): readonly string[] 
   ].filter((problem) => problem !== false);
 }
 
-const criterionBody = ({ ID, IS_AMOUNT, SELECTED, VALUE, OPERATOR, COMBINATOR }: Criterion) => ({
+const criterionBody = ({ ID, IS_AMOUNT, SELECTED, REQUIRED, VALUE, OPERATOR, COMBINATOR }: Criterion) => ({
   ID,
   IS_AMOUNT: !!IS_AMOUNT,
-  SELECTED: !!SELECTED,
+  SELECTED: !!SELECTED || !!REQUIRED,
   VALUE,
   OPERATOR,
   COMBINATOR,
