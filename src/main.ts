@@ -15,3 +15,4 @@ import './pipeline';
 import './information';
 import './suppliers';
 import './alerts';
+import './assets';

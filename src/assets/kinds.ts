@@ -46,6 +46,8 @@ export interface RecordKind<R extends DataRecord = DataRecord> {
     | 'MACHINE_MTNC_FLG'
     | 'STORE_MTNC_FLG'
     | 'ASSET_MGMT_FLG';
+  /** How addresses name the list of those that have pages, one of them, and its number. */
+  readonly address?: { readonly list: string; readonly one: string; readonly id: string };
   /** The fields that hold another record's number, with that record's kind. */
   readonly names?: Readonly<Record<string, KindName | ((record: any) => KindName | undefined)>>;
   /** Those of them whose record it belongs to, and with which it goes. */
@@ -92,6 +94,7 @@ export const kinds: { readonly [Name in KindName]: RecordKind<Records[Name]> } =
     word: 'Department',
     wordField: 'DEPARTMENT_REF',
     keptFlag: 'DEPARTMENT_MTNC_FLG',
+    address: { list: 'departments', one: 'department', id: 'departmentId' },
     notebook: 'DN',
     files: 'sitedept',
   }),
@@ -102,6 +105,7 @@ export const kinds: { readonly [Name in KindName]: RecordKind<Records[Name]> } =
     word: 'Production Line',
     wordField: 'PROD_LINE_REF',
     keptFlag: 'PROD_LINE_MTNC_FLG',
+    address: { list: 'prodLines', one: 'prodLine', id: 'productionLineId' },
     names: { DEPARTMENT_ID: 'departments' },
     notebook: 'LN',
     files: 'siteprod',
@@ -112,6 +116,7 @@ export const kinds: { readonly [Name in KindName]: RecordKind<Records[Name]> } =
     type: 'Storeroom',
     word: 'Store',
     keptFlag: 'STORE_MTNC_FLG',
+    address: { list: 'stores', one: 'store', id: 'storeroomId' },
     names: { DEPARTMENT_ID: 'departments' },
     notebook: 'SN',
     files: 'sitestor',
@@ -123,6 +128,7 @@ export const kinds: { readonly [Name in KindName]: RecordKind<Records[Name]> } =
     word: 'Machine',
     wordField: 'MACHINE_REF',
     keptFlag: 'MACHINE_MTNC_FLG',
+    address: { list: 'machines', one: 'machine', id: 'machineId' },
     names: place,
     notebook: 'MN',
     files: 'sitemach',
@@ -143,6 +149,7 @@ export const kinds: { readonly [Name in KindName]: RecordKind<Records[Name]> } =
     type: 'Asset',
     word: 'Asset',
     keptFlag: 'ASSET_MGMT_FLG',
+    address: { list: 'assets', one: 'asset', id: 'assetNo' },
     names: { ...place, MACHINE_ID: 'machines', STORE_ID: 'storerooms' },
     notebook: 'RP',
     files: 'qelsmngt',
@@ -207,4 +214,10 @@ export const kindOf = (record: DataRecord): KindName => {
 export const wordFor = (site: Site | null, name: KindName) => {
   const { word, wordField } = kinds[name];
   return (wordField && site?.[wordField]) || word;
+};
+
+/** The same for all of them. */
+export const wordForAll = (site: Site | null, name: KindName) => {
+  const { word, wordField } = kinds[name];
+  return (wordField && site?.[wordField]) || `${word}s`;
 };

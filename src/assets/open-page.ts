@@ -1,0 +1,101 @@
+import { bound, type Component, create, element } from '../foundation/component';
+import { Address, type Opened, router } from '../foundation/router';
+import { mayChange, maySee } from './access';
+import { creationPage, editPages } from './edit/pages';
+import { kindNames, kinds, type KindName } from './kinds';
+import { PlantList } from './lists/plant-list';
+import type { Found, PageAbout, PagesAbout } from './pages/found';
+import { type Aspect, RecordPage } from './pages/record-page';
+import { idsOf, placeNamed, recordIn } from './place';
+import type { PlantSite } from './plant-site';
+import { QEL } from './qel';
+import { SiteView } from './site/site-view';
+
+const recordPage =
+  (aspect: Aspect = '') =>
+  ({ kind, record, place }: Found) =>
+    create(RecordPage, { kind, record, place, aspect });
+
+const about: PagesAbout = {
+  location: { of: ['machines', 'assets'], page: recordPage('location') },
+  tag: { of: ['assets'], page: recordPage('tag') },
+  ...editPages,
+};
+
+interface Row {
+  readonly kind: KindName;
+  readonly address: Address<string, Readonly<Record<string, string>>>;
+  readonly mayOpen: () => boolean;
+  readonly page: (found: Found) => Component | null;
+}
+
+const row = (kind: KindName, path: string, page: Row['page'], isChange = false): Row => ({
+  kind,
+  address: new Address(`qel/sites/:siteId${path}`, {}),
+  mayOpen: () => (isChange ? mayChange(kind) : maySee(kind)),
+  page,
+});
+
+const isOf = (kind: KindName, { of }: PageAbout) => !of || of.includes(kind);
+
+const rowsAbout = (kind: KindName, path: string) =>
+  Object.entries(about)
+    .filter(([, each]) => isOf(kind, each))
+    .map(([name, { page, isChange }]) => row(kind, `${path}/${name}`, page, isChange));
+
+/** All addresses inside a site, with who may open them. */
+const rows: readonly Row[] = [
+  row('sites', '', () => null),
+  ...rowsAbout('sites', ''),
+  ...kindNames.flatMap((kind) => {
+    const { address } = kinds[kind];
+    if (!address) return [];
+    const { list, one } = address;
+    return [
+      row(kind, `/${list}`, ({ place }) => create(PlantList, { kind, place })),
+      row(kind, `/${list}/:id`, recordPage()),
+      row(kind, `/create/${one}`, ({ place }) => creationPage(kind, place), true),
+      ...rowsAbout(kind, `/${list}/:id`),
+    ];
+  }),
+];
+
+interface Numbers {
+  readonly siteId: string;
+  readonly id?: string;
+  readonly partId?: string;
+}
+
+/** Opens a page of a site: in the view of that site when it is seen, otherwise in a new one. */
+export async function pageInSite(hash: string): Promise<Opened> {
+  const found = rows.find(({ address }) => address.match(hash));
+  if (!found?.mayOpen()) return null;
+  const numbers = found.address.match(hash) as unknown as Numbers;
+  const seen = router.view?.visiblePage?.up(SiteView)?.getSite();
+  if (seen?.id === numbers.siteId) return pageFor(found, seen, numbers);
+  const site = await QEL.syncSiteWithServer(numbers.siteId);
+  if (!site) return null;
+  const view = create(SiteView, { site });
+  const page = pageFor(found, site, numbers);
+  if (page) void view.activate(view.insert(page));
+  return view;
+}
+
+function pageFor({ kind, address, page }: Row, site: PlantSite, { id, partId, ...places }: Numbers) {
+  const record = kind === 'sites' ? site.site : recordIn(site, kind, id);
+  const place = placeNamed(site, { ...places });
+  const part = recordIn(site, 'machineComponents', partId);
+  const made = page({ kind, record, place, part });
+  if (!made) return null;
+  made.setBeside(element(SiteView, { site }));
+  // Records made here get another number from the server.
+  const route = () =>
+    address.write({
+      siteId: site.id,
+      ...(id && { id: (record?.id as string) ?? id }),
+      ...(partId && { partId: part?.COMPONENT_SEQ_NO ?? partId }),
+      ...idsOf(place),
+    });
+  made.setRoute(bound(route) as never);
+  return made;
+}

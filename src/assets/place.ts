@@ -1,0 +1,86 @@
+import { kindOf, kinds, type KindName, type RecordOf } from './kinds';
+import type { PlantSite } from './plant-site';
+import type { PlantRecord } from './records/fields';
+import { Site } from './records/site';
+
+// Where in a site something stands. A place is the site itself, or a store, machine, line or department in it.
+
+/** The narrowest first. */
+const placeKinds = ['storerooms', 'machines', 'productionLines', 'departments'] as const;
+
+/** What people call a record, and read of it in lists. */
+export const nameOf = (record: PlantRecord) => record.get('FULL_DISPLAY') as string;
+
+/** A record of a site, unless it was deleted. */
+export function recordIn<Name extends KindName>(site: PlantSite, name: Name, id = ''): RecordOf<Name> | null {
+  const found = site.find(name, id);
+  return found && !found.DELETED ? found : null;
+}
+
+/** Through which place somebody came, by the numbers in an address; those that the site doesn't hold say nothing. */
+export function placeNamed(site: PlantSite, ids: Readonly<Record<string, string | undefined>>): PlantRecord {
+  for (const name of placeKinds) {
+    const found = recordIn(site, name, ids[kinds[name].address!.id]);
+    if (found) return found;
+  }
+  return site.site;
+}
+
+/** What an address says of a place; nothing of the site, which it names anyway. */
+export const idsOf = (place: PlantRecord): Readonly<Record<string, string>> => {
+  const { address } = kinds[kindOf(place)];
+  return address ? { [address.id]: place.id as string } : {};
+};
+
+/** The kinds of record that stand in a place of this kind, as far as the site keeps them. */
+export const kindsIn = (place: PlantRecord): KindName[] =>
+  (['departments', 'productionLines', 'machines', 'assets', 'storerooms'] as const).filter(
+    (name) =>
+      place.within!.site[kinds[name].keptFlag!] &&
+      (place instanceof Site || Object.values(kinds[name].names ?? {}).includes(kindOf(place))),
+  );
+
+/** Tells of the records of a kind which stand in a place, or belong to another record. */
+export function isIn(place: PlantRecord, name: KindName): (record: PlantRecord) => boolean {
+  const { names = {}, owner } = kinds[name];
+  if (place instanceof Site && !owner) return () => true;
+  const around = kindOf(place);
+  const fields = Object.entries(names);
+  return (record) =>
+    fields.some(
+      ([field, kind]) =>
+        record.get(field) === place.id && (typeof kind === 'string' ? kind : kind(record)) === around,
+    );
+}
+
+export const recordsIn = <Name extends KindName>(place: PlantRecord, name: Name): RecordOf<Name>[] =>
+  (place.within!.list(name).rows as readonly RecordOf<Name>[]).filter(isIn(place, name));
+
+/** A machine stands in its line, or else in its department. */
+function placeAround(place: PlantRecord): PlantRecord | null {
+  const site = place.within!;
+  const line = kindOf(place) === 'machines' && site.find('productionLines', place.get('PROD_LINE_ID'));
+  return line || site.find('departments', place.get('DEPARTMENT_ID'));
+}
+
+/** With what a new record of a kind begins in a place: it stands there, and in what is around that. */
+export function beginningIn(place: PlantRecord, name: KindName): Readonly<Record<string, string>> {
+  const values: Record<string, string> = {};
+  const fields = Object.entries(kinds[name].names ?? {});
+  const isPlace = !(place instanceof Site);
+  for (
+    let each = isPlace ? place : null;
+    each;
+    each = kindOf(each) === 'departments' ? null : placeAround(each)
+  ) {
+    const kind = kindOf(each);
+    const field = fields.find(([, named]) => named === kind)?.[0];
+    if (field) values[field] = each.id as string;
+  }
+  if (name === 'assets' && isPlace) values.LOC_STATUS_CD = kindOf(place) === 'storerooms' ? 'II' : 'IS';
+  return values;
+}
+
+/** Nobody has deleted it, here or at the server. */
+export const isThere = (record: PlantRecord) =>
+  recordIn(record.within!, kindOf(record), record.id as string) === record;

@@ -1,0 +1,27 @@
+import { MasterNavContainer } from '../../components/navigation';
+import { bindings, type Component, define, element } from '../../foundation/component';
+import { addressOf } from '../addresses';
+import { RecordPage } from '../pages/record-page';
+import type { PlantSite } from '../plant-site';
+import { QEL } from '../qel';
+
+/** An open site with the pages of its records. They all show the same data, which is held until this is left. */
+export class SiteView extends define(MasterNavContainer, {
+  type: 'plant_site_view',
+  settings: { site: null as PlantSite | null },
+  eConfig: { titlebar: null, master: element(RecordPage) },
+}) {
+  static bindings = bindings<SiteView>({
+    route: (me) => addressOf(me.getSite()!.site),
+    master: { record: (me) => me.getSite()!.site },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.keep(() => QEL.releaseSite(this.getSite()!));
+  }
+
+  override takes(page: Component) {
+    return super.takes(page) && page.getBeside()?.given.site === this.getSite();
+  }
+}

@@ -1,0 +1,50 @@
+import { checked, type Tool } from '../../components/tools/tools';
+import { addressOf, addressOfList } from '../addresses';
+import { kindOf, kinds, wordForAll, type KindName } from '../kinds';
+import { kindsIn, recordsIn } from '../place';
+import { Asset } from '../records/asset';
+import type { PlantRecord } from '../records/fields';
+import { Machine } from '../records/machine';
+
+/** Leads to the records of a kind in a place. */
+const list = (place: PlantRecord, name: KindName): Tool<PlantRecord> => ({
+  text: wordForAll(place.within!.site, name),
+  mark: () => recordsIn(place, name).length,
+  route: () => addressOfList(place, name),
+});
+
+/** Leads to a page about the record itself. */
+const page = (text: string, name: string, mark?: Tool<PlantRecord>['mark']): Tool<PlantRecord> => ({
+  text,
+  mark,
+  route: (record) => addressOf(record, name),
+});
+
+const count = (name: KindName) => (record: PlantRecord) => recordsIn(record, name).length;
+
+/** The documents of a record, without its picture. */
+export const filesOf = (record: PlantRecord) =>
+  recordsIn(record, 'attachments').filter(
+    ({ ENTITY, IS_ASSET_IMAGE }) => ENTITY === kinds[kindOf(record)].files && !IS_ASSET_IMAGE,
+  );
+
+const location = page('Location', 'location');
+const documents = [
+  page('Notebook', 'notes', (record) => recordsIn(record, 'notebooks').length > 0 && checked()),
+  page('Attachments', 'attach', (record) => filesOf(record).length),
+];
+
+/** What stands in a record or belongs to it, with how much there is. */
+export function toolsOf(record: PlantRecord): Tool<PlantRecord>[] {
+  const lists = kindsIn(record).map((name) => list(record, name));
+  if (record instanceof Machine)
+    return [location, page('Components', 'components', count('machineComponents')), ...lists, ...documents];
+  if (record instanceof Asset)
+    return [
+      location,
+      page('Tag', 'tag', () => record.TAG_TYPE),
+      page('Attributes', 'attributes', count('assetAttributes')),
+      ...documents,
+    ];
+  return [...lists, ...documents];
+}
