@@ -116,6 +116,38 @@ describe('products', () => {
     },
   );
 
+  test('of which nothing is heard are added once, however often people try', async () => {
+    let lines = [item('1', 1)];
+    begun(...lines);
+    const lost = new Error('lost');
+    const arrive = (sent: Sent) => {
+      const added = block(sent, 'itemList').map((each: any) => item(each.itemNo, each.quantity));
+      lines = [...lines, ...added];
+      return lost;
+    };
+    answers['TorvekMobileShoppingCart.AddItems'] = arrive;
+    answers['TorvekMobileShoppingCart.Order'] = () => order(...lines);
+    answers['TorvekMobileShoppingCart.UpdateItems'] = () => order(...(lines = [item('1', 3), lines[1]!]));
+    const both = [product('1', { qty: 2 }), product('2')];
+    expect([(await engine.addToCart(both)).success, shown()]).toEqual([true, ['1: 3', '2: 1']]);
+
+    answers['TorvekMobileShoppingCart.Order'] = lost;
+    const add = async (itemNo = '4') => (await engine.addToCart([product(itemNo)])).success;
+    expect([await add(), await add(), shown()]).toEqual([false, false, ['1: 3', '2: 1']]);
+    answers['TorvekMobileShoppingCart.Order'] = () => order(...lines);
+    expect([await add(), shown()]).toEqual([false, ['1: 3', '2: 1', '4: 1']]);
+    expect(notices.shown).toEqual([
+      expect.stringContaining('may have arrived'),
+      expect.stringContaining('timed out'),
+      expect.stringContaining('has arrived after all'),
+    ]);
+
+    answers['TorvekMobileShoppingCart.AddItems'] = lost;
+    expect(await add('5')).toBe(false);
+    answers['TorvekMobileShoppingCart.AddItems'] = () => order(...lines, item('5', 1));
+    expect([await add('5'), shown()]).toEqual([true, ['1: 3', '2: 1', '4: 1', '5: 1']]);
+  });
+
   test('that were added on several lines stay there, and lines that are gone go', async () => {
     begun(item('1', 1, '1'), item('1', 2, '2'), item('2', 1, '3'));
     const [first, second] = host.cartItems.allRows;

@@ -1,8 +1,10 @@
 import type { Done, NewOrder } from '../../components/order';
+import { isUnanswered } from '../../components/send-new';
 import { signIn, user } from '../../data/session/current';
 import { notice } from '../../data/request/notice';
 import type { FailureTexts } from '../../data/request/failure-message';
 import type { Outcome } from '../../data/request/outcome';
+import type { ServiceOptions } from '../../data/request/service';
 import type { DataRecord } from '../../data/record';
 import type { Params } from '../../data/store';
 import { cover } from '../../data/request/request';
@@ -98,6 +100,18 @@ const customerMissing: Done = {
   errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
 };
 
+/** So soon after a failure people are told only of that. */
+const quickly = { timeout: 10_000, showTimeoutPopup: false, showErrorPopup: false };
+const unheard = {
+  title: 'No Answer',
+  message:
+    'The server has not answered. The product may have arrived all the same: please look at your orders before you add it again.',
+};
+const arrived = {
+  title: 'Already Added',
+  message: 'What you added before has arrived after all. Please look at the order before you add more.',
+};
+
 /**
  * The order that staff are building lies at the server, which answers each change with the whole order. What was
  * changed here before is taken back when that fails. One request follows the other: so no answer is older than what it
@@ -105,6 +119,8 @@ const customerMissing: Done = {
  */
 export class StaffEngine {
   #last: Promise<unknown> = Promise.resolve();
+  /** Products were sent to an order, and no answer came: how its lines stood before. */
+  #unheard: { readonly order: StaffOrder; readonly lines: string } | null = null;
 
   constructor(private readonly host: OrderHost) {}
 
@@ -156,7 +172,7 @@ export class StaffEngine {
     send: (order: StaffOrder) => Promise<Outcome>,
     { saved, undo }: Edits = noEdits,
     removeMissing = true,
-  ): Promise<Done> {
+  ): Promise<Done & { readonly code?: number | null }> {
     const order = this.host.orderData;
     if (!(await this.#knowsCustomer(order))) {
       undo();
@@ -184,15 +200,40 @@ export class StaffEngine {
 
   /** Reads the order again: services are saved apart from it, and change what it costs. */
   refreshOrder(): Promise<Done> {
-    return this.#inTurn(() =>
-      this.#change(({ tqLoc, orderCtlNo }) => shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } })),
+    return this.#inTurn(() => this.#readAgain());
+  }
+
+  #readAgain(options: ServiceOptions = {}) {
+    return this.#change(({ tqLoc, orderCtlNo }) =>
+      shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } }, options),
     );
   }
 
   // Lines.
 
+  get #lines() {
+    return this.host.cartItems.allRows.map(({ orderLineNo }) => orderLineNo).join();
+  }
+
+  /** Whether products of which nothing was heard are in the order by now; null when it can't be read. */
+  async #hasArrived(options?: ServiceOptions): Promise<boolean | null> {
+    const { order, lines } = this.#unheard ?? {};
+    if (!order?.orderCtlNo || order !== this.host.orderData) return false;
+    if (!(await this.#readAgain(options)).success) return null;
+    const isThere = lines !== this.#lines;
+    if (isThere) this.#unheard = null;
+    return isThere;
+  }
+
+  async #mayAddMore() {
+    const hasArrived = await this.#hasArrived();
+    if (hasArrived) void notice.alert(arrived);
+    return hasArrived === false;
+  }
+
   addToCart(products: readonly Product[]): Promise<Done> {
     return this.#inTurn(async () => {
+      if (this.#unheard && !(await this.#mayAddMore())) return declined;
       const { cartItems } = this.host;
       const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
         isZCode ? undefined : cartItems.fetchItem(`${itemNo}-${tqno}`);
@@ -210,18 +251,22 @@ export class StaffEngine {
   }
 
   async #addItems(added: readonly Product[], raised: readonly OrderLine[]): Promise<Done> {
-    const edits = { ...noEdits, undo: () => raised.forEach((line) => line.reject()) };
-    const outcome = await this.#change(
-      (order) =>
-        shoppingCart.addItems({
-          ...standard(order),
-          itemList: added.map((item) => order.fetchAddItemData(item)),
-        }),
-      edits,
+    const before = { order: this.host.orderData, lines: this.#lines };
+    const outcome = await this.#change((order) =>
+      shoppingCart.addItems(
+        { ...standard(order), itemList: added.map((item) => order.fetchAddItemData(item)) },
+        { showTimeoutPopup: false },
+      ),
     );
-    if (!outcome.success) return outcome;
+    this.#unheard = isUnanswered(outcome) ? before : null;
+    const isAdded = outcome.success || (await this.#hasArrived(quickly));
+    if (!isAdded) {
+      raised.forEach((line) => line.reject());
+      if (this.#unheard) void notice.alert(unheard);
+      return outcome;
+    }
     track('Add Items', added);
-    return raised.length ? this.#updateItems(raised) : outcome;
+    return raised.length ? this.#updateItems(raised) : { success: true };
   }
 
   updateCartItem(lines: readonly OrderLine[]) {
