@@ -3,10 +3,14 @@ import { create } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import './code-lists';
 import { AlertPage } from './detail/alert-page';
-import type { goToAlert, goToAlerts } from './links';
+import { type goToAlert, type goToAlerts, goToCreateRule, type goToRule } from './links';
 import { AlertList } from './list/alert-list';
+import { RuleList } from './maintenance/rule-list';
 import { Alert } from './records/alert';
 import { readings } from './records/alerts';
+import { CreateAnyRule, CreateRule } from './rule/create-rule';
+import { beginRule, loadRule } from './rule/load-rule';
+import { RuleView } from './rule/rule-page';
 
 export const alertsPage = ({ tqLoc, partnerId }: AddressOf<typeof goToAlerts>) =>
   create(AlertList, {
@@ -20,4 +24,17 @@ export async function alertPage({ id }: AddressOf<typeof goToAlert>) {
   if (!(await alert.load({ ID: id }))) return null;
   readings.fire('saved', id);
   return create(AlertPage, { alert });
+}
+
+export const rulesPage = () => create(RuleList, { tqLoc: user.currentRollup?.id ?? '' });
+
+export async function rulePage({ id }: AddressOf<typeof goToRule>) {
+  const rule = await loadRule(id);
+  return rule && create(RuleView, { rule });
+}
+
+export async function createRulePage(to: AddressOf<typeof goToCreateRule>) {
+  const rule = await beginRule(to.id);
+  const Page = to.type === 'advanced' ? CreateAnyRule : CreateRule;
+  return rule && create(Page, { rule, route: goToCreateRule.hash(to) });
 }

@@ -3,6 +3,5 @@ import { fillMissingRoute } from './missing-page';
 
 /** Whatever the application's own menus lead to answers, also before its package is there. */
 export function fillMissingPages() {
-  fillMissingRoute('alerts/edit/:id', 'Alert Configuration');
   for (const { route, text } of applications) fillMissingRoute(route, text);
 }

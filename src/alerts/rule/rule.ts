@@ -1,3 +1,4 @@
+import { toProperCase } from '../../foundation/text';
 import { isEmpty, pruneEmpty } from '../../foundation/values';
 import { type AlertField, complete } from '../records/alert-field';
 import { newSchedule, readSchedule, type Schedule, scheduleBody, type ScheduleRow } from './schedule';
@@ -7,6 +8,16 @@ export interface Definition extends AlertField {
   /** "TQ_LOC", "FAST_FIND", "CODE", "NUMBER", "DATE", "ENUM", "BOOLEAN", or anything else for free text. */
   readonly TYPE?: string;
   readonly IS_AMOUNT?: boolean;
+  /** What "FAST_FIND" searches, or the code list of "CODE". */
+  readonly SOURCE_NAME?: string;
+  /** So many characters start the search. */
+  readonly MIN_LENGTH?: number;
+  readonly MIN_VALUE?: number | null;
+  readonly MAX_VALUE?: number | null;
+  /** The choices of an "ENUM". */
+  readonly OPTIONS?: readonly string[] | null;
+  /** What a criterion begins with. */
+  readonly DEFAULT?: AlertField['VALUE'];
   /** The numbers of the operators that it allows. */
   readonly VALID_OPS?: readonly number[];
   readonly DEFAULT_DISPLAY?: boolean;
@@ -78,6 +89,13 @@ export interface Rule {
   readonly DISPLAY_FIELDS: readonly number[];
 }
 
+/** Shared with the person by somebody else, and theirs once they save it. */
+export const isOffered = ({ IS_SHARED, STATUS_CD }: Pick<Rule, 'IS_SHARED' | 'STATUS_CD'>) =>
+  IS_SHARED && STATUS_CD === 'PR';
+
+/** Made for a team, which decides itself who gets its alerts. */
+export const isOfTeam = ({ TQ_LOC }: Pick<Rule, 'TQ_LOC'>) => TQ_LOC.length > 4;
+
 const emptyGroup: CriteriaGroup = { COMBINATOR: 'AND', CONDITIONS: [] };
 
 /** A new rule, for whoever makes it. */
@@ -99,9 +117,11 @@ export const newRule = (maker: Subscriber | null, now?: Date): Rule => ({
 
 const described = ({ BASE }: Rule) => (typeof BASE === 'object' ? BASE : null);
 
-const withOperator = (criterion: Criterion): Criterion => ({
+/** With what it has before anybody has entered something. */
+export const begun = (criterion: Criterion): Criterion => ({
   ...criterion,
   OPERATOR: criterion.OPERATOR || criterion.VALID_OPS?.[0],
+  VALUE: isEmpty(criterion.VALUE) ? criterion.DEFAULT : criterion.VALUE,
 });
 
 /** The rule's location is that of its required criterion. */
@@ -113,7 +133,7 @@ export function withRequired(rule: Rule, REQUIRED_CONDITIONS: readonly Criterion
 /** The description of the rule's type has come: what was entered stays, and what is missing joins it. */
 export function describe(rule: Rule, type: RuleType): Rule {
   const { FIELDS, ALLOW_REALTIME } = type;
-  const fill = (each: Criterion) => withOperator(complete(each, FIELDS));
+  const fill = (each: Criterion) => begun(complete(each, FIELDS));
   const isThere = (id: number) => rule.REQUIRED_CONDITIONS.some(({ ID }) => ID === id);
   const missing = FIELDS.filter(({ ID, REQUIRED }) => REQUIRED && !isThere(ID)).map(({ ID }) => ({ ID }));
   const groups = rule.CONDITIONS.length || !rule.IS_EDITABLE ? rule.CONDITIONS : [emptyGroup];
@@ -136,7 +156,7 @@ export function choose(rule: Rule, type: RuleType): Rule {
 }
 
 /** As the server writes a rule. */
-export interface RuleRow extends Partial<
+export interface RuleReply extends Partial<
   Omit<Rule, 'SCHEDULE' | 'MEDIA' | 'DISPLAY_FIELDS' | 'ID' | 'CONDITIONS'>
 > {
   readonly ID: number;
@@ -146,14 +166,15 @@ export interface RuleRow extends Partial<
   readonly DISPLAY_FIELDS?: readonly (number | { readonly ID: number })[];
 }
 
-const isList = (media: RuleRow['MEDIA']): media is readonly string[] => Array.isArray(media);
+const isList = (media: RuleReply['MEDIA']): media is readonly string[] => Array.isArray(media);
 
-export const readMedia = (media: NonNullable<RuleRow['MEDIA']>): Media =>
+export const readMedia = (media: NonNullable<RuleReply['MEDIA']>): Media =>
   isList(media)
     ? { SMS: media.includes('SMS'), EMAIL: media.includes('EMAIL'), MENU: media.includes('MENU') }
     : media;
 
-export function readRule({ SCHEDULE, MEDIA, CONDITIONS, DISPLAY_FIELDS, ...row }: RuleRow): Rule {
+export function readRule(reply: RuleReply): Rule {
+  const { SCHEDULE, MEDIA, SUBSCRIBERS = [], CONDITIONS, DISPLAY_FIELDS, ...row } = reply;
   const made = newRule(null);
   const rule: Rule = {
     ...made,
@@ -161,6 +182,10 @@ export function readRule({ SCHEDULE, MEDIA, CONDITIONS, DISPLAY_FIELDS, ...row }
     ...row,
     SCHEDULE: SCHEDULE ? readSchedule(SCHEDULE) : made.SCHEDULE,
     MEDIA: MEDIA ? readMedia(MEDIA) : made.MEDIA,
+    SUBSCRIBERS: SUBSCRIBERS.map((each) => ({
+      ...each,
+      DISPLAY_NAME: toProperCase(each.DISPLAY_NAME ?? ''),
+    })),
     CONDITIONS: (CONDITIONS ?? []).map((group) => ({ ...emptyGroup, ...group })),
     DISPLAY_FIELDS: (DISPLAY_FIELDS ?? []).map((each) => (typeof each === 'object' ? each.ID : each)),
   };
@@ -178,6 +203,23 @@ export const copyOf = (rule: Rule): Rule => ({
   STATUS_CD: '',
   CONDITIONS: rule.CONDITIONS.length ? rule.CONDITIONS : [emptyGroup],
 });
+
+/** Its alerts show what it tests, and what its type shows anyway. */
+export function showCriteria(rule: Rule): Rule {
+  const tested = rule.CONDITIONS.flatMap(({ CONDITIONS }) => CONDITIONS.map(({ ID }) => ID));
+  const isUsual = (id: number) =>
+    described(rule)?.FIELDS.some(({ ID, DEFAULT_DISPLAY }) => ID === id && DEFAULT_DISPLAY);
+  const usual = rule.DISPLAY_FIELDS.filter((id) => isUsual(id) && !tested.includes(id));
+  return { ...rule, DISPLAY_FIELDS: [...tested, ...usual] };
+}
+
+/** What keeps a new one from being saved beside that, where its type can't do without criteria. */
+export function missingCriteria({ BASE, CONDITIONS }: Rule): readonly string[] {
+  if (typeof BASE !== 'object' || !BASE || BASE.CRITERIA_REQUIRED === false) return [];
+  if (!CONDITIONS.length) return ['The configuration must have at least one criteria.'];
+  const areFilled = CONDITIONS.every((group) => group.CONDITIONS.length);
+  return areFilled ? [] : ['The configuration must have at least one criteria in each criteria group.'];
+}
 
 const isComplete = ({ ID, OPERATOR, VALUE }: Criterion) => !!ID && !!OPERATOR && !isEmpty(VALUE);
 

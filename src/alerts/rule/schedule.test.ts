@@ -3,18 +3,16 @@ import {
   newSchedule,
   readSchedule,
   recurrenceText,
+  type ScheduleType,
   scheduleBody,
   timeText,
-  type Frequencies,
 } from './schedule';
 
-const { frequencies } = newSchedule(new Date(2024, 2, 6));
-
-const cases: readonly [keyof Frequencies, object, string][] = [
+const cases: readonly [ScheduleType, object, string][] = [
+  ['R', { FREQUENCY: 3 }, ''],
   ['D', {}, 'Day'],
   ['D', { FREQUENCY: 3 }, '3 Days'],
   ['D', { FREQUENCY: 3, WEEKDAYS_ONLY: true }, 'Weekday'],
-  ['W', {}, 'Wed'],
   ['W', { DAYS: { MON: true, WED: true, FRI: true } }, 'Mon, Wed, Fri'],
   ['W', { DAYS: {} }, ''],
   ['M', { DAY: 1 }, 'Month on the 1st of the Month'],
@@ -29,7 +27,7 @@ const cases: readonly [keyof Frequencies, object, string][] = [
 ];
 
 test.each(cases)('%s with %j recurs every "%s"', (type, given, text) => {
-  expect(recurrenceText(type, { ...frequencies[type], ...given } as never)).toBe(text);
+  expect(recurrenceText(readSchedule({ TYPE: type, FREQUENCY: given }))).toBe(text);
 });
 
 test('the hour is that of its zone, and unknown zones have no name', () => {
@@ -52,4 +50,15 @@ test('only the frequency of its type is sent, and days are read with or without 
     FREQUENCY: { ...FREQUENCY, SPECIFIC: false },
   });
   expect(scheduleBody({ ...read, TYPE: 'R' }).FREQUENCY).toBeNull();
+});
+
+test('each form of a month keeps what was entered, and a new week begins with its day', () => {
+  const read = readSchedule({ TYPE: 'M', FREQUENCY: { DAY: 15, FREQUENCY: 2, WHICH: null } });
+  const { M } = read.frequencies;
+  const relative = { ...M, SPECIFIC: false, WHICH_RELATIVE: 'L', DAY_RELATIVE: 5 };
+  const textOf = (monthly: object) =>
+    recurrenceText({ ...read, frequencies: { ...read.frequencies, M: { ...M, ...monthly } } });
+  expect(textOf(relative)).toBe('Month on the Last Friday of the Month');
+  expect(textOf({ ...relative, SPECIFIC: true })).toBe('2 Months on the 15th of the Month');
+  expect(recurrenceText({ ...newSchedule(new Date(2024, 2, 6)), TYPE: 'W' })).toBe('Wed');
 });

@@ -18,26 +18,45 @@ export interface Weekly extends Timed {
   readonly DAYS: Readonly<Record<(typeof dayNames)[number], boolean>>;
 }
 
-/** On a day of the month, or on the weekday (0 to 6) of one of its weeks. */
-interface OfMonth {
-  readonly DAY: number;
-  readonly WHICH: string | null;
+/** What somebody entered for a day of the month, and for a weekday (0 to 6) of one of its weeks. */
+interface OfMonth extends Timed {
+  /** The day of the month counts. */
   readonly SPECIFIC: boolean;
+  readonly DAY_SPECIFIC: number;
+  readonly DAY_RELATIVE: number;
+  readonly WHICH_RELATIVE: string;
 }
-export interface Monthly extends Timed, OfMonth {
+export interface Monthly extends OfMonth {
+  readonly FREQUENCY_SPECIFIC: number;
+  readonly FREQUENCY_RELATIVE: number;
+}
+export interface Yearly extends OfMonth {
   readonly FREQUENCY: number;
-}
-export interface Yearly extends Monthly {
   /** From 0. */
-  readonly MONTH: number;
+  readonly MONTH_SPECIFIC: number;
+  readonly MONTH_RELATIVE: number;
 }
 
-/** What counts of a schedule, by its type. */
+/** What has been entered for each type. */
 export interface Frequencies {
   readonly D: Daily;
   readonly W: Weekly;
   readonly M: Monthly;
   readonly Y: Yearly;
+}
+
+/** What counts of it, as it travels: without WHICH the day is that of the month. */
+interface SentOfMonth extends Timed {
+  readonly SPECIFIC: boolean;
+  readonly FREQUENCY: number;
+  readonly DAY: number;
+  readonly WHICH?: string | null;
+}
+interface Sent {
+  readonly D: Daily;
+  readonly W: Weekly;
+  readonly M: SentOfMonth;
+  readonly Y: SentOfMonth & { readonly MONTH: number };
 }
 
 /** "3 Months", or "Month" alone. */
@@ -46,9 +65,10 @@ const times = (count: number, unit: string) => (count > 1 ? `${count} ${unit}s` 
 const endings = ['th', 'st', 'nd', 'rd'];
 const endingOf = (day: number) => (day > 10 && day < 14 ? 'th' : (endings[day % 10] ?? 'th'));
 
-const weekdayText = ({ DAY, WHICH }: OfMonth) => `${weeks[WHICH ?? ''] ?? ''} ${weekdays[DAY] ?? ''}`.trim();
+const weekdayText = ({ DAY, WHICH }: SentOfMonth) =>
+  `${weeks[WHICH ?? ''] ?? ''} ${weekdays[DAY] ?? ''}`.trim();
 
-const texts: { readonly [Type in keyof Frequencies]: (frequency: Frequencies[Type]) => string } = {
+const texts: { readonly [Type in keyof Sent]: (frequency: Sent[Type]) => string } = {
   D: ({ FREQUENCY, WEEKDAYS_ONLY }) => (WEEKDAYS_ONLY ? 'Weekday' : times(FREQUENCY, 'Day')),
   W: ({ DAYS }) =>
     dayNames
@@ -68,10 +88,6 @@ const texts: { readonly [Type in keyof Frequencies]: (frequency: Frequencies[Typ
   },
 };
 
-/** How a schedule recurs, behind "Repeat Every". */
-export const recurrenceText = <Type extends keyof Frequencies>(type: Type, frequency: Frequencies[Type]) =>
-  texts[type](frequency);
-
 /** The name that a zone has now, such as "CST"; nothing for one that nobody knows. */
 function zoneText(timeZone: string): string {
   try {
@@ -82,11 +98,13 @@ function zoneText(timeZone: string): string {
   }
 }
 
+const hourText = (hour: number) => writeDate(new Date(2000, 0, 1, hour), dateFormats.hour);
+
 /** "8 PM CST" */
 export const timeText = ({ HOUR, TIMEZONE }: Timed) =>
-  [writeDate(new Date(2000, 0, 1, HOUR), dateFormats.hour), TIMEZONE && zoneText(TIMEZONE)]
-    .filter(Boolean)
-    .join(' ');
+  [hourText(HOUR), TIMEZONE && zoneText(TIMEZONE)].filter(Boolean).join(' ');
+
+export const hours = Array.from({ length: 24 }, (_, value) => ({ text: hourText(value), value }));
 
 export interface Schedule {
   readonly TYPE: ScheduleType;
@@ -99,7 +117,14 @@ export interface Schedule {
 /** Begins on the day on which it is made, at eight in the evening. */
 export function newSchedule(now = new Date()): Schedule {
   const timed = { HOUR: 20, TIMEZONE: Intl.DateTimeFormat().resolvedOptions().timeZone };
-  const ofMonth = { ...timed, FREQUENCY: 1, DAY: now.getDate(), WHICH: null, SPECIFIC: true };
+  const ofMonth = {
+    ...timed,
+    SPECIFIC: true,
+    DAY_SPECIFIC: now.getDate(),
+    DAY_RELATIVE: now.getDay(),
+    WHICH_RELATIVE: '1',
+  };
+  const month = now.getMonth();
   const DAYS = Object.fromEntries(dayNames.map((name, day) => [name, day === now.getDay()]));
   return {
     TYPE: 'R',
@@ -108,10 +133,45 @@ export function newSchedule(now = new Date()): Schedule {
     frequencies: {
       D: { ...timed, FREQUENCY: 1, WEEKDAYS_ONLY: false },
       W: { ...timed, DAYS: DAYS as Weekly['DAYS'] },
-      M: ofMonth,
-      Y: { ...ofMonth, MONTH: now.getMonth() },
+      M: { ...ofMonth, FREQUENCY_SPECIFIC: 1, FREQUENCY_RELATIVE: 1 },
+      Y: { ...ofMonth, FREQUENCY: 1, MONTH_SPECIFIC: month, MONTH_RELATIVE: month },
     },
   };
+}
+
+const [specific, relative] = ['_SPECIFIC', '_RELATIVE'];
+
+/** The frequency that counts, as it travels; null where alerts come as things happen. */
+function sentFrequency({ TYPE, frequencies }: Schedule): Sent[keyof Sent] | null {
+  if (TYPE === 'R') return null;
+  const entered = frequencies[TYPE];
+  if (!('SPECIFIC' in entered)) return entered;
+  const [own, other] = entered.SPECIFIC ? [specific, relative] : [relative, specific];
+  const counting = Object.entries(entered).filter(([name]) => !name.endsWith(other));
+  return Object.fromEntries(counting.map(([name, value]) => [name.replace(own, ''), value])) as never;
+}
+
+/** The other way: what came takes the place of what was entered in the same way. */
+function taken(entered: Frequencies[keyof Frequencies], given: Partial<Sent[keyof Sent]>) {
+  if ('DAYS' in entered) {
+    const { DAYS = entered.DAYS } = given as Partial<Weekly>;
+    return { ...entered, ...given, DAYS: Object.fromEntries(dayNames.map((name) => [name, !!DAYS?.[name]])) };
+  }
+  if (!('SPECIFIC' in entered)) return { ...entered, ...given };
+  const { SPECIFIC = !(given as Partial<SentOfMonth>).WHICH, ...rest } = given as Partial<SentOfMonth>;
+  const ending = SPECIFIC ? specific : relative;
+  const named = Object.entries(rest).map(([name, value]) => [
+    name + ending in entered ? name + ending : name,
+    value,
+  ]);
+  const known = named.filter(([name]) => (name as string) in entered);
+  return { ...entered, ...Object.fromEntries(known), SPECIFIC };
+}
+
+/** How a schedule recurs, behind "Repeat Every"; empty where alerts come as things happen. */
+export function recurrenceText(schedule: Schedule): string {
+  const { TYPE } = schedule;
+  return TYPE === 'R' ? '' : texts[TYPE](sentFrequency(schedule) as never);
 }
 
 /** As the server writes a schedule: the frequency of its type only, and days with or without a time. */
@@ -119,7 +179,7 @@ export interface ScheduleRow {
   readonly TYPE?: ScheduleType;
   readonly START_DATE?: string | null;
   readonly END_DATE?: string | null;
-  readonly FREQUENCY?: Partial<Frequencies[keyof Frequencies]> | null;
+  readonly FREQUENCY?: Partial<Sent[keyof Sent]> | null;
 }
 
 const readDay = (text?: string | null) => (text ? parseDate(text.slice(0, 10), 'Y-m-d') : null);
@@ -134,19 +194,15 @@ export function readSchedule({ TYPE = 'R', START_DATE, END_DATE, FREQUENCY }: Sc
     END_DATE: readDay(END_DATE),
   };
   if (TYPE === 'R' || !FREQUENCY) return read;
-  const given = TYPE === 'M' || TYPE === 'Y' ? { SPECIFIC: !(FREQUENCY as Partial<Monthly>).WHICH } : {};
-  return {
-    ...read,
-    frequencies: { ...frequencies, [TYPE]: { ...frequencies[TYPE], ...given, ...FREQUENCY } },
-  };
+  return { ...read, frequencies: { ...frequencies, [TYPE]: taken(frequencies[TYPE], FREQUENCY) } };
 }
 
 const written = (date: Date | null) => date && `${writeDate(date, 'Y-m-d')}T${writeDate(date, 'H:i:s')}`;
 
 /** As the server takes it. */
-export const scheduleBody = ({ TYPE, START_DATE, END_DATE, frequencies }: Schedule) => ({
-  TYPE,
-  START_DATE: written(START_DATE),
-  END_DATE: written(END_DATE),
-  FREQUENCY: TYPE === 'R' ? null : frequencies[TYPE],
+export const scheduleBody = (schedule: Schedule) => ({
+  TYPE: schedule.TYPE,
+  START_DATE: written(schedule.START_DATE),
+  END_DATE: written(schedule.END_DATE),
+  FREQUENCY: sentFrequency(schedule),
 });

@@ -20,6 +20,10 @@ declare module '../../foundation/component/component' {
  */
 export class Wizard extends define(Navigator, {
   type: 'wizard',
+  settings: {
+    /** Back from a step that is changed once more leads to where the person was, not to the step before. */
+    returnsFromEdit: false,
+  },
   events: {} as { end_of_wizard: [] },
   eConfig: { titleBar: element(TitleBar), nav: element(WizardHeader) },
 }) {
@@ -52,7 +56,8 @@ export class Wizard extends define(Navigator, {
    * been changed since.
    */
   #returnTo(step: Component) {
-    if (this.pages.indexOf(step) < this.activeIndex) void this.activate(step, 'right');
+    if (this.#returning) void this.prevStep();
+    else if (this.pages.indexOf(step) < this.activeIndex) void this.activate(step, 'right');
     return false;
   }
 
@@ -92,8 +97,19 @@ export class Wizard extends define(Navigator, {
     await this.goToStep(step);
   }
 
+  /** What has been changed leads through all steps that follow. */
+  protected endEdit() {
+    this.#edited = null;
+  }
+
+  get #returning(): Component | null {
+    return this.getReturnsFromEdit() && this.#edited?.step === this.activeItem ? this.#edited!.from : null;
+  }
+
   async prevStep() {
-    const previous = this.pages[this.activeIndex - 1];
+    const returning = this.#returning;
+    if (returning) this.endEdit();
+    const previous = returning ?? this.pages[this.activeIndex - 1];
     if (previous) await this.activate(previous, 'right');
     else await this.btnBackTap();
   }
@@ -110,7 +126,7 @@ export class Wizard extends define(Navigator, {
 
   /** The back button: one step back, and out of the wizard on the first. */
   async btnBackTap() {
-    if (this.activeIndex > 0) await this.prevStep();
+    if (this.activeIndex > 0 || this.#returning) await this.prevStep();
     else await this.closeWizard();
   }
 

@@ -25,7 +25,7 @@ export class SectionPage extends define(Container, {
   },
 }) {
   static bindings = bindings<SectionPage>({
-    subTitle: (me) => me.getSection()?.title,
+    subTitle: (me) => me.getSection()?.subTitle ?? me.getSection()?.title,
     form: { original: (me) => me.getRecord() },
     footer: { btnSave: (me) => ({ text: 'Done', handler: () => me.#finish() }) },
   });

@@ -15,6 +15,8 @@ import type { Form } from '../fields/form';
  */
 export interface Section<Edited extends DataRecord = any> {
   readonly title: string;
+  /** What stands above its own page, where that is shorter. */
+  readonly subTitle?: string;
   readonly form: ElementConfig<Form<Edited>>;
   /** What it says where it is read. */
   readonly rows?: (record: Edited) => readonly Labelled[];
@@ -22,4 +24,6 @@ export interface Section<Edited extends DataRecord = any> {
   readonly display?: ElementConfig<Display>;
   /** The section is there only while this answers true. */
   readonly when?: (record: Edited) => boolean;
+  /** It is only read while this answers true. */
+  readonly readOnly?: (record: Edited) => boolean;
 }

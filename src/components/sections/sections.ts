@@ -52,7 +52,10 @@ export class Sections extends define(Container, {
     const given = {
       title,
       data: bound(() => this.getRecord()),
-      readOnly: bound(() => this.getReadOnly() || !this.getRecord() || !!this.edited),
+      readOnly: bound(() => {
+        const record = this.getRecord();
+        return this.getReadOnly() || !record || !!this.edited || !!section.readOnly?.(record);
+      }),
       edit: () => (this.getEdit() ?? this.open)(section),
     };
     const made: EditableContainer = display

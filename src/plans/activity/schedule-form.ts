@@ -3,13 +3,15 @@ import {
   type Form,
   inputsOf,
   NumberField,
+  Phrase,
   RadioButton,
   Select,
   type Option,
+  Words,
 } from '../../components/fields';
 import { dayNames, weeks } from '../../components/dates/recurrence';
 import { months, weekdays } from '../../foundation/date-pattern';
-import { bindings, Bound, Container, define, Display, element } from '../../foundation/component';
+import { bindings, Bound, define, element } from '../../foundation/component';
 import {
   Bimonthly,
   Daily,
@@ -21,18 +23,6 @@ import {
   Weekly,
   Yearly,
 } from '../records/schedule';
-import './schedule-form.css';
-
-/** Fields within a sentence. */
-class Phrase extends define(Container, { type: 'phrase' }) {
-  static css = 'phrase';
-}
-class Words extends define(Display, { type: 'phrase_words' }) {
-  static tag = 'span';
-  override template(text: string) {
-    return text;
-  }
-}
 
 const numbered = (names: readonly string[]): readonly Option<number>[] =>
   names.map((text, value) => ({ text, value }));

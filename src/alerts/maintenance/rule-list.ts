@@ -1,0 +1,72 @@
+import { List } from '../../components/list/list';
+import { submit } from '../../components/submit';
+import { user } from '../../data/session/current';
+import { bindings, define, html, nothing } from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import { goToCreateRule, goToRule, goToRules } from '../links';
+import { alertService } from '../operations';
+import { type RuleRow, Rules } from '../records/rules';
+import { isOffered } from '../rule/rule';
+
+/** The rules that raise alerts at a location. */
+export class RuleList extends define(List<RuleRow>, {
+  type: 'alerts_list_configurations',
+  settings: {
+    title: 'Alert Maintenance',
+    tqLoc: '',
+    store: Rules,
+    loadOnPainted: true,
+    actions: [
+      {
+        text: 'Create New Alert',
+        icon: 'plus' as const,
+        handler: () => goToCreateRule({ type: 'simple' }, { force: true }),
+      },
+    ],
+  },
+  eConfig: {
+    pullRefresh: true,
+    columnHeader: { headers: [{ text: 'Alerts', sort: 'NAME' }] },
+  },
+}) {
+  static bindings = bindings<RuleList>({
+    route: () => goToRules.hash(),
+    swipeActions: (me) => [
+      { text: 'Delete', icon: 'trash-alt', kind: 'stop', handler: (rule) => me.#delete(rule) },
+    ],
+  });
+
+  protected override ready() {
+    super.ready();
+    // The location itself is no choice that "Clear Filter" takes back.
+    this.follow(
+      () => this.getTqLoc(),
+      (TQ_LOC) => this.getStore()!.filterModel!.set({ TQ_LOC }, { commit: true }),
+    );
+    this.keep(user.on('rollup_changed', (_user, location) => void (location && this.setTqLoc(location.id))));
+  }
+
+  #delete(rule: RuleRow) {
+    return submit({
+      confirm: { title: 'Delete', message: 'Are you sure you wish to delete the alert configuration?' },
+      send: () => alertService.deleteRules({ IDS: [rule.ID] }),
+      saved: () => this.getStore()?.remove(rule),
+      done: 'The configuration was successfully deleted',
+    });
+  }
+
+  protected override classOf() {
+    return 'leads';
+  }
+
+  protected override row(rule: RuleRow) {
+    return html`<span class="main"
+      ><span class="name">${rule.NAME} ${isOffered(rule) ? icon('users') : nothing}</span
+      ><span class="soft small">Type: ${rule.TYPE_DESC}</span></span
+    >`;
+  }
+
+  protected override onListItemTap({ ID }: RuleRow) {
+    return ID ? goToRule({ id: String(ID) }, { force: true }) : undefined;
+  }
+}

@@ -1,0 +1,91 @@
+import { Wizard, WizardStep } from '../../components/navigation';
+import { type Section, Sections, SectionStep, step } from '../../components/sections';
+import { sendNew } from '../../components/send-new';
+import { notice } from '../../data/request/notice';
+import { checkValidation } from '../../data/validation';
+import { trackEvent } from '../../foundation/analytics';
+import { bindings, type Component, define, element, validation } from '../../foundation/component';
+import { alertService } from '../operations';
+import type { EditedRule } from './edited-rule';
+import { configurationOf, missingCriteria, problemsOf, showCriteria } from './rule';
+import { sections } from './sections/sections';
+
+class ReviewStep extends define(WizardStep, {
+  type: 'alerts_page_config_review',
+  settings: { title: 'Review' },
+  eConfig: { sections: element(Sections), btnContinue: { text: 'Save' } },
+}) {
+  static css = 'paper';
+}
+
+const part = (section: Section, title: string) =>
+  element(SectionStep, { ...step(section, 'Continue'), title });
+const record = (me: CreateAnyRule) => me.getRule();
+
+/** A new rule, with everything that can be said of one. */
+export class CreateAnyRule extends define(Wizard, {
+  type: 'alerts_wizard_config_create',
+  settings: {
+    title: 'Alert Maintenance',
+    subTitle: 'Create New Alert',
+    returnsFromEdit: true,
+    rule: null as EditedRule | null,
+  },
+  eConfig: {
+    information: part(sections.information, 'Alert Info'),
+    schedule: part(sections.schedule, 'Schedule'),
+    assignees: part(sections.assignees, 'Alert Assignees'),
+    review: element(ReviewStep),
+  },
+}) {
+  static bindings = bindings<CreateAnyRule>({
+    information: { record },
+    schedule: { record },
+    assignees: { record },
+    review: {
+      sections: (me) => ({
+        record: me.getRule(),
+        sections: me.steps.map(([section]) => section),
+        edit: (section: Section) => me.editStep(me.steps.find(([each]) => each === section)![1]!),
+      }),
+    },
+  });
+
+  /** The steps that it has, by what they ask for. */
+  get steps(): readonly (readonly [Section, Component | null])[] {
+    const all: readonly (readonly [Section, Component | null])[] = [
+      [sections.information, this.getInformation()],
+      [sections.schedule, this.getSchedule()],
+      [sections.assignees, this.getAssignees()],
+    ];
+    return all.filter(([, step]) => step);
+  }
+
+  protected override ready() {
+    super.ready();
+    // Another type asks for everything that follows anew.
+    this.follow(
+      () => this.getRule()?.type?.ID,
+      () => this.endEdit(),
+    );
+  }
+
+  protected override async finish() {
+    const rule = this.getRule()!;
+    const problems = problemsOf(rule);
+    if (!checkValidation(validation([], problems.length ? problems : missingCriteria(rule)))) return;
+    const { success } = await sendNew('alert configuration', (options) =>
+      alertService.createRule({ CONFIGURATION: configurationOf(rule) }, options),
+    );
+    if (!success) return;
+    trackEvent('Alert/Configuration/Create/Complete', [rule.type?.ID]);
+    void notice.alert({ title: 'Success', message: 'The configuration was successfully saved.' });
+    await this.closeWizard();
+  }
+}
+
+/** The same without the steps that most rules do without: its alerts show what it tests. */
+export class CreateRule extends define(CreateAnyRule, {
+  type: 'alerts_wizard_config_create_simple',
+  eConfig: { schedule: null },
+}) {}

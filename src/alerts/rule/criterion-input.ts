@@ -1,0 +1,62 @@
+import { DatePicker } from '../../components/dates';
+import { type Input, NumberField, Select, Text } from '../../components/fields';
+import { fastFind } from '../../components/lookups';
+import { validCodes } from '../../data/code-lists/valid-codes';
+import { serverSource } from '../../data/request/server-source';
+import { bound, type Bound, element, type ElementConfig } from '../../foundation/component';
+import { parseDate, writeDate } from '../../foundation/date-pattern';
+import { criterionSearch } from '../operations';
+import { Found, foundLines } from '../records/found';
+import type { Criterion } from './rule';
+
+type Value = Bound<Criterion['VALUE']>;
+
+const day = /^\d{4}-\d\d-\d\d/;
+
+/** A day in a field, a text in the rule. */
+const asDay = ({ get, set }: Value) =>
+  bound(
+    () => parseDate(day.exec(String(get(undefined) ?? ''))?.[0] ?? '', 'Y-m-d'),
+    (date: Date | null) => set?.(date && `${writeDate(date, 'Y-m-d')}T00:00:00`, undefined),
+  );
+
+const yesNo = [
+  { text: 'Yes', value: 'true' },
+  { text: 'No', value: 'false' },
+];
+
+/** The input for the value of a criterion, by its type; null for one that has none. */
+export function criterionInput(
+  criterion: Criterion,
+  { value, required = true }: { readonly value: Value; readonly required?: boolean },
+): ElementConfig<Input> | null {
+  const { TYPE, NAME = '', SOURCE_NAME = '', MIN_LENGTH, MIN_VALUE, MAX_VALUE, OPTIONS } = criterion;
+  const common = { placeholder: NAME, errorName: NAME, required, value: value as Bound<any> };
+  const plain = element(Text, { ...common, maxLength: 100 });
+  const inputs: Readonly<Record<string, () => ElementConfig<any>>> = {
+    TQ_LOC: () => element(fastFind.Location, { ...common, defaultToCurrent: false }),
+    FAST_FIND: () =>
+      SOURCE_NAME
+        ? element(fastFind.FastFind, {
+            ...common,
+            store: { model: Found, source: serverSource(criterionSearch), params: { SOURCE_NAME } },
+            queryParam: 'QUERY',
+            displayField: 'name',
+            valueField: 'VALUE',
+            pickerTpl: foundLines,
+            minChars: Number(MIN_LENGTH) || 3,
+            autoLoad: true,
+          })
+        : plain,
+    CODE: () =>
+      SOURCE_NAME && validCodes.getCodes(SOURCE_NAME)
+        ? element(fastFind.ValidCodes, { ...common, store: SOURCE_NAME })
+        : plain,
+    NUMBER: () => element(NumberField, { ...common, minValue: MIN_VALUE, maxValue: MAX_VALUE }),
+    DATE: () => element(DatePicker, { ...common, value: asDay(value) }),
+    ENUM: () =>
+      element(Select, { ...common, options: (OPTIONS ?? []).map((text) => ({ text, value: text })) }),
+    BOOLEAN: () => element(Select, { ...common, options: yesNo, autoSelect: true }),
+  };
+  return TYPE ? (inputs[TYPE]?.() ?? plain) : null;
+}

@@ -1,0 +1,57 @@
+import { notice } from '../../data/request/notice';
+import { user } from '../../data/session/current';
+import { toProperCase } from '../../foundation/text';
+import { alertService } from '../operations';
+import { EditedRule } from './edited-rule';
+import { copyOf, describe, newRule, readRule, type Rule, type RuleType, type Subscriber } from './rule';
+
+/** Null, after a word about it, where it doesn't come. */
+export async function loadType(ID: number): Promise<RuleType | null> {
+  const { success, data } = await alertService.type({ ID });
+  return success ? data : null;
+}
+
+/** A saved rule, with the description of its type; null where either doesn't come. */
+async function load(ID: string): Promise<Rule | null> {
+  const { success, data } = await alertService.rule({ ID });
+  if (!success) return null;
+  const rule = readRule(data);
+  if (typeof rule.BASE !== 'number') return rule;
+  const type = await loadType(rule.BASE);
+  return type && describe(rule, type);
+}
+
+export async function loadRule(id: string): Promise<EditedRule | null> {
+  const rule = await load(id);
+  return rule && EditedRule.read(rule);
+}
+
+/** Of a type that has another version by now. */
+export const isOutdated = ({ BASE }: Pick<Rule, 'BASE'>) =>
+  typeof BASE === 'object' && BASE?.IS_COPYABLE === false;
+
+export const refuseOutdated = (what: 'copied' | 'shared') =>
+  notice.alert({
+    title: 'Out of Date',
+    message: `This alert is based on a previous version of the alert type and cannot be ${what} at this time.`,
+  });
+
+/** The person hears of what they want to know. */
+function maker(): Subscriber | null {
+  const { contactInfo, userId: ID, isUldaUser } = user;
+  if (!contactInfo || !ID) return null;
+  return {
+    ID,
+    TYPE: isUldaUser ? 'E' : 'C',
+    DISPLAY_NAME: toProperCase(contactInfo.displayname ?? ''),
+    EMAIL: contactInfo.email,
+  };
+}
+
+/** A rule that nobody has saved yet, empty or like another one; null where that can't be copied. */
+export async function beginRule(likeId?: string): Promise<EditedRule | null> {
+  if (!likeId) return new EditedRule(newRule(maker()));
+  const like = await load(likeId);
+  if (like && isOutdated(like)) void refuseOutdated('copied');
+  return like && !isOutdated(like) ? new EditedRule(copyOf(like)) : null;
+}
