@@ -28,13 +28,6 @@ export const criterionSearch = operation({
   required: ['SOURCE_NAME'],
   rights,
 });
-/** People by QUERY and their kind; groups are few. */
-export const subscriberSearch = operation({
-  name: 'AlertsManagement.SubscriberSearch',
-  required: ['QUERY', 'SEARCH_TYPE'],
-  rights,
-});
-export const subscriberGroups = operation({ name: 'AlertsManagement.SubscriberGroups', rights });
 
 const offered = { params: { USER_CREATABLE: true }, rights } as const;
 export const alertCategories = operation({
