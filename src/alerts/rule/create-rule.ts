@@ -7,7 +7,7 @@ import { trackEvent } from '../../foundation/analytics';
 import { bindings, type Component, define, element, validation } from '../../foundation/component';
 import { alertService } from '../operations';
 import type { EditedRule } from './edited-rule';
-import { configurationOf, missingCriteria, problemsOf, showCriteria } from './rule';
+import { configurationOf, missingCriteria, problemsOf } from './rule';
 import { sections } from './sections/sections';
 
 class ReviewStep extends define(WizardStep, {

@@ -204,15 +204,6 @@ export const copyOf = (rule: Rule): Rule => ({
   CONDITIONS: rule.CONDITIONS.length ? rule.CONDITIONS : [emptyGroup],
 });
 
-/** Its alerts show what it tests, and what its type shows anyway. */
-export function showCriteria(rule: Rule): Rule {
-  const tested = rule.CONDITIONS.flatMap(({ CONDITIONS }) => CONDITIONS.map(({ ID }) => ID));
-  const isUsual = (id: number) =>
-    described(rule)?.FIELDS.some(({ ID, DEFAULT_DISPLAY }) => ID === id && DEFAULT_DISPLAY);
-  const usual = rule.DISPLAY_FIELDS.filter((id) => isUsual(id) && !tested.includes(id));
-  return { ...rule, DISPLAY_FIELDS: [...tested, ...usual] };
-}
-
 /** What keeps a new one from being saved beside that, where its type can't do without criteria. */
 export function missingCriteria({ BASE, CONDITIONS }: Rule): readonly string[] {
   if (typeof BASE !== 'object' || !BASE || BASE.CRITERIA_REQUIRED === false) return [];
