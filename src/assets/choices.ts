@@ -18,7 +18,8 @@ const places = {
 type Place = keyof typeof places;
 const placeNames = Object.keys(places) as Place[];
 
-const keeps = ({ site }: PlantSite, name: KindName) => !!site[kinds[name].keptFlag!];
+/** Whether a site keeps records of a kind at all. */
+export const keeps = ({ site }: PlantSite, name: KindName) => !!site[kinds[name].keptFlag!];
 
 /** Number and description of a place, in the site's own words. */
 function wordsOf({ site }: PlantSite, name: Place): Words {

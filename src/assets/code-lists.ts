@@ -1,8 +1,10 @@
 import type { CodeStore } from '../data/code-lists/valid-codes-store';
 import type { DualStore } from '../data/local/dual-store';
 import { validCodes } from '../data/code-lists/valid-codes';
+import { CodeRecord } from '../data/code-lists/code-record';
 import { PlainCode } from '../data/common/activity-type';
 import { each, record, text } from '../data/record';
+import { toProperCase } from '../foundation/text';
 import { plantLists } from './operations';
 import type { PlantSite } from './plant-site';
 
@@ -60,6 +62,12 @@ validCodes.addStore({
     model: CustomerStoreroom,
   },
 });
+
+/** What people call a code; nothing while its list lacks it. */
+export function codeName(list: keyof typeof common | typeof storerooms, code: string): string {
+  const found = validCodes.getCodes(list)?.getWhere('CODE', code)[0];
+  return toProperCase(found?.get((found.kind as unknown as typeof CodeRecord).description) ?? '');
+}
 
 /** For a `Select`. */
 export const assetTypes = [

@@ -1,7 +1,7 @@
 import { FastFind } from '../components/lookups/fast-find';
-import { ChainedStore } from '../data/store';
-import { define } from '../foundation/component';
-import { kinds, type KindName } from './kinds';
+import { ChainedStore, type StoreSettings } from '../data/store';
+import { bindings, define } from '../foundation/component';
+import { kinds, wordFor, type KindName } from './kinds';
 import type { PlantSite } from './plant-site';
 
 /** Finds a record of an open site, such as the machine at which an asset stands; no server is asked. */
@@ -10,20 +10,38 @@ export class PlaceFastFind extends define(FastFind, {
   settings: {
     site: null as PlantSite | null,
     kind: 'machines' as KindName,
+    /** Offers only records with these values; an empty one leaves the choice open. */
+    within: {} as Readonly<Record<string, string>>,
     queryMode: 'local' as const,
     queryParam: 'FULL_DISPLAY',
     displayField: 'FULL_DISPLAY',
     anyMatch: true,
   },
 }) {
+  static bindings = bindings<PlaceFastFind>({
+    placeholder: (me) => `Select ${wordFor(me.getSite()?.site ?? null, me.getKind())}`,
+  });
+
   protected override ready() {
     super.ready();
     this.follow(
       () => [this.getSite(), this.getKind()] as const,
-      ([site, kind]) => {
+      ([, kind]) => {
         this.setValueField(kinds[kind].model.idProperty);
-        this.setStore(site && new ChainedStore({ of: site.list(kind) as never }));
+        this.setStore({});
       },
     );
+    this.follow(
+      () => [this.getStore(), this.getWithin()] as const,
+      ([store, values]) =>
+        store?.filter(
+          Object.entries(values).map(([property, value]) => ({ property, value, exactMatch: true })),
+        ),
+    );
+  }
+
+  protected override makeStore(given: StoreSettings<any>) {
+    const site = this.getSite();
+    return site && new ChainedStore<any>({ of: site.list(this.getKind()) as never, ...given });
   }
 }

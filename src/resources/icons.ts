@@ -43,6 +43,7 @@ import eye from '@fortawesome/fontawesome-free/svgs/solid/eye.svg?raw';
 import fileAlt from '@fortawesome/fontawesome-free/svgs/solid/file-alt.svg?raw';
 import filter from '@fortawesome/fontawesome-free/svgs/solid/filter.svg?raw';
 import folderOpen from '@fortawesome/fontawesome-free/svgs/solid/folder-open.svg?raw';
+import image from '@fortawesome/fontawesome-free/svgs/solid/image.svg?raw';
 import industry from '@fortawesome/fontawesome-free/svgs/solid/industry.svg?raw';
 import heart from '@fortawesome/fontawesome-free/svgs/solid/heart.svg?raw';
 import infoCircle from '@fortawesome/fontawesome-free/svgs/solid/info-circle.svg?raw';
@@ -62,6 +63,7 @@ import questionCircle from '@fortawesome/fontawesome-free/svgs/solid/question-ci
 import running from '@fortawesome/fontawesome-free/svgs/solid/running.svg?raw';
 import signOutAlt from '@fortawesome/fontawesome-free/svgs/solid/sign-out-alt.svg?raw';
 import sort from '@fortawesome/fontawesome-free/svgs/solid/sort.svg?raw';
+import save from '@fortawesome/fontawesome-free/svgs/solid/save.svg?raw';
 import smile from '@fortawesome/fontawesome-free/svgs/solid/smile.svg?raw';
 import star from '@fortawesome/fontawesome-free/svgs/solid/star.svg?raw';
 import store from '@fortawesome/fontawesome-free/svgs/solid/store.svg?raw';
@@ -130,6 +132,7 @@ export const icons = {
   filter,
   'folder-open': folderOpen,
   handshake,
+  image,
   industry,
   heart,
   'info-circle': infoCircle,
@@ -146,6 +149,7 @@ export const icons = {
   'plus-circle': plusCircle,
   'question-circle': questionCircle,
   running,
+  save,
   'sign-out-alt': signOutAlt,
   sort,
   smile,

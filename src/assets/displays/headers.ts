@@ -1,31 +1,124 @@
-import { facts } from '../../components/displays/labelled';
-import { html, type Content } from '../../foundation/component';
-import type { KindName, RecordOf } from '../kinds';
+import { facts, type Labelled } from '../../components/displays/labelled';
+import { photo } from '../../components/photo';
+import { html, nothing, type Content } from '../../foundation/component';
+import { keeps } from '../choices';
+import { codeName } from '../code-lists';
+import { isAway, isInPlant, isInStore } from '../forms/moves';
+import { kindOf, wordFor, type KindName, type RecordOf } from '../kinds';
+import { picturesOf } from '../pictures';
+import type { Asset } from '../records/asset';
+import type { PlantRecord } from '../records/fields';
 
 type Part = '' | 'location' | 'tag';
 type Headers = {
   readonly [Name in KindName]?: { readonly [Each in Part]?: (record: RecordOf<Name>) => Content };
 };
 
-const title = (...words: string[]) => html`<h2 class="section name">${words.join(' - ')}</h2>`;
 const orNone = (text: string) => text || 'N/A';
 
-/** What stands above the buttons of a record's page, and on the pages about its location and its tag. */
+/** The picture by which people know a record; nothing while it has none. */
+export function pictureOf(record: PlantRecord): Content {
+  const [newest] = picturesOf(record);
+  return newest ? photo(newest.FULL_FILE_PATH, 'big') : nothing;
+}
+
+/** The same where it can be changed. */
+export function pictureToChange(record: PlantRecord): Content {
+  const word = kindOf(record) === 'sites' ? 'Logo' : 'Image';
+  return picturesOf(record).length ? pictureOf(record) : html`<p class="empty">No ${word} Set</p>`;
+}
+
+/** Labelled values, without those that don't apply. */
+type Rows = readonly (Labelled | false)[];
+const listed = (rows: Rows) => facts(rows.filter((row) => !!row));
+
+/** A place around a record under the site's own word for it; false where the site keeps none. */
+function placeRow(
+  record: PlantRecord,
+  name: 'departments' | 'productionLines' | 'machines',
+): Labelled | false {
+  const field = { departments: 'DEPARTMENT', productionLines: 'PROD_LINE', machines: 'MACHINE' }[name];
+  const site = record.within!;
+  const place = site.find(name, record.get(`${field}_ID`)) as PlantRecord | null;
+  return keeps(site, name) && [wordFor(site.site, name), orNone(place?.get(`${field}_DESCR`) ?? '')];
+}
+
+/** The same only while it stands in one. */
+const departmentRow = (record: PlantRecord) =>
+  !!record.get('DEPARTMENT_ID') && placeRow(record, 'departments');
+
+function storeroomNumber(number: string) {
+  return number ? `${number} - ${codeName('qelCustomerStorerooms', number)}` : 'N/A';
+}
+
+/**
+ * What stands above the buttons of a record's page, and on the pages about its location and its tag. The page's title
+ * names the record; a site's name also stands beside the pages of its records.
+ */
 export const headers: Headers = {
   sites: {
-    '': ({ SITE_ID, SITE_NAME, CUSTOMER_SITE_ID, SITE_DESCRIPTION, CUSTOMER_NAME }) =>
-      html`${title(SITE_ID, SITE_NAME)}${facts([
-        ['Customer Site ID', orNone(CUSTOMER_SITE_ID)],
-        ['Description', orNone(SITE_DESCRIPTION)],
-        ['Customer', orNone(CUSTOMER_NAME)],
-      ])}`,
+    '': (site) =>
+      html`${pictureOf(site)}
+        <h2 class="name">${site.FULL_DISPLAY}</h2>
+        ${listed([
+          ['Customer Site ID', orNone(site.CUSTOMER_SITE_ID)],
+          ['Description', orNone(site.SITE_DESCRIPTION)],
+          ['Customer', orNone(site.CUSTOMER_NAME)],
+        ])}`,
+  },
+  productionLines: { '': (line) => listed([departmentRow(line)]) },
+  storerooms: {
+    '': (store) =>
+      listed([
+        ['Bin Location', orNone(store.CUST_BIN_LOCATION)],
+        ['Storeroom Number', storeroomNumber(store.STOREROOM_NO)],
+        departmentRow(store),
+      ]),
   },
   machines: {
-    '': ({ CUST_MACHINE_ID, MACHINE_DESCR, SERIAL_NO, MODEL_NO, CUST_STOCK_NBR }) =>
-      html`${title(CUST_MACHINE_ID, MACHINE_DESCR)}${facts([
-        ['Serial Number', orNone(SERIAL_NO)],
-        ['Model Number', orNone(MODEL_NO)],
-        ['Customer Part Number', orNone(CUST_STOCK_NBR)],
+    '': (machine) =>
+      html`${pictureOf(machine)}${listed([
+        ['Serial Number', orNone(machine.SERIAL_NO)],
+        ['Model Number', orNone(machine.MODEL_NO)],
+        ['Customer Part Number', orNone(machine.CUST_STOCK_NBR)],
       ])}`,
+    location: (machine) =>
+      listed([
+        placeRow(machine, 'departments'),
+        placeRow(machine, 'productionLines'),
+        ['Bay Location', orNone(machine.BAY_LOCATION)],
+      ]),
+  },
+  assets: {
+    '': (asset) =>
+      html`${pictureOf(asset)}${listed([
+        ['Customer', orNone(asset.within!.find('customers', asset.CUSTOMER_ACCOUNT_ID)?.FULL_DISPLAY ?? '')],
+        ['Serial Number', orNone(asset.SERIAL_NO)],
+        ['Model Number', orNone(asset.MODEL_NO)],
+        ['Customer Part Number', orNone(asset.CUST_PART_NO)],
+      ])}`,
+    location: (asset) => listed(whereIs(asset)),
+    tag: ({ TAG_TYPE, TAG_ID }) =>
+      facts([
+        ['Tag Type', orNone(codeName('qelTagTypes', TAG_TYPE))],
+        ['Tag Value', orNone(TAG_ID)],
+      ]),
   },
 };
+
+/** What tells where an asset is depends on its location status. */
+function whereIs(asset: Asset): Rows {
+  const { within, STORE_ID, AL_SUP_LOC_NO, SUPPLIER_NAME } = asset;
+  const [stands, lies, isGone] = [isInPlant(asset), isInStore(asset), isAway(asset)];
+  const store = within!.find('storerooms', STORE_ID);
+  return [
+    ['Location Status', orNone(codeName('qelLocationStatuses', asset.LOC_STATUS_CD))],
+    stands && placeRow(asset, 'productionLines'),
+    (stands || lies) && placeRow(asset, 'departments'),
+    stands && placeRow(asset, 'machines'),
+    stands && ['Bay Location', orNone(asset.BAY_LOCATION)],
+    lies && keeps(within!, 'storerooms') && ['Store', orNone(store?.STORE_NAME ?? '')],
+    isGone && ['Supplier', AL_SUP_LOC_NO ? `${AL_SUP_LOC_NO}-${SUPPLIER_NAME}` : 'N/A'],
+    isGone && ['TQ Location', orNone(asset.AL_TQ_LOC)],
+  ];
+}

@@ -22,7 +22,11 @@ export class FileButton extends define(AddButton, {
       input.value = '';
       if (file) this.fire('file_chosen', file);
     };
-    this.on('tap', () => input.click());
+    this.on('tap', () => this.choose());
+  }
+
+  protected choose(): unknown {
+    return this.#input.click();
   }
 
   updateAccept(types: string) {

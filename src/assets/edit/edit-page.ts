@@ -1,0 +1,48 @@
+import { Form, FormFooter } from '../../components/fields';
+import { submit } from '../../components/submit';
+import { session } from '../../data/session/current';
+import { bindings, Container, define, element } from '../../foundation/component';
+import { AssetLocationInfo } from '../forms/asset-forms';
+import { isAway } from '../forms/moves';
+import { QEL } from '../qel';
+import { Asset } from '../records/asset';
+import type { PlantRecord } from '../records/fields';
+import { refuse, siteOf } from '../save';
+
+/** Another asset of the same customer has the serial number. */
+const isDouble = (edited: Asset) =>
+  siteOf(edited)
+    .list('assets')
+    .getWhere({ SERIAL_NO: edited.SERIAL_NO, CUST_NO: edited.CUST_NO })
+    .some(({ id }) => id !== edited.id);
+
+/** Changes a record of a site, or creates one, by the form that it is given. */
+export class EditPage extends define(Container, {
+  type: 'plant_page_edit',
+  settings: { scrollable: true },
+  eConfig: { form: element(Form<PlantRecord>), footer: element(FormFooter) },
+}) {
+  static bindings = bindings<EditPage>({
+    footer: { btnSave: (me) => ({ handler: () => me.save(), disabled: me.mustWait }) },
+  });
+
+  /** Only the server can move something to a supplier. */
+  get mustWait() {
+    const form = this.getForm();
+    return form instanceof AssetLocationInfo && isAway(form.getValue()) && !session.isOnline;
+  }
+
+  save() {
+    const form = this.getForm()!;
+    const why = form instanceof AssetLocationInfo ? form.transaction : {};
+    return submit<PlantRecord, PlantRecord>({
+      form,
+      send: async (edited) => {
+        if (edited instanceof Asset && isDouble(edited)) return refuse('Serial Number already exists');
+        return QEL.saveSiteEntity(edited, edited.phantom ? 'create' : 'update', why);
+      },
+      made: (held) => held.getData(true),
+      leave: this,
+    });
+  }
+}

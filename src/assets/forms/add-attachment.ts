@@ -1,0 +1,81 @@
+import { FileButton } from '../../components/attachments/file-button';
+import { Actions } from '../../components/panels/actions-menu';
+import { notice } from '../../data/request/notice';
+import { holdMask } from '../../data/request/view-mask';
+import type { PictureSource } from '../../device/abilities';
+import { device } from '../../device/device';
+import { DeviceError } from '../../device/device-error';
+import { create, define } from '../../foundation/component';
+import { ask, type IconName } from '../../foundation/controls';
+import { QEL } from '../qel';
+import type { PlantRecord } from '../records/fields';
+
+type Origin = PictureSource | 'files';
+const isIos = () => device.info.platform === 'iOS';
+
+/** Asks from where a picture comes; null when the person gives up. */
+function askForOrigin() {
+  const origins: (readonly [Origin, string, IconName])[] = [
+    ['camera', 'Camera', 'camera'],
+    ['library', isIos() ? 'Photo Library' : 'Gallery', 'image'],
+    ...(isIos() ? [['album', 'Saved Photo Album', 'book'] as const] : []),
+    ['files', 'Files', 'file-alt'],
+  ];
+  return ask<Origin>({
+    title: 'Add Attachment From',
+    body: (answer) => {
+      const actions = origins.map(([origin, text, icon]) => ({ text, icon, handler: () => answer(origin) }));
+      return create(Actions, { actions });
+    },
+    answers: [{ text: 'Cancel', value: null as never }],
+  });
+}
+
+function tellFailure(source: PictureSource, error: unknown) {
+  const reason = error instanceof DeviceError ? error.reason : 'failed';
+  if (reason === 'cancelled' || (reason === 'refused' && source !== 'camera')) return;
+  const isMissing = reason === 'unavailable' && source === 'camera';
+  const message = isMissing ? 'There is no camera available' : 'There was a problem saving the attachment';
+  void notice.alert({ title: 'Error', message });
+}
+
+/** Attaches a picture to a record, from a device's camera too; or gives it the one by which people know it. */
+export class AddAttachment extends define(FileButton, {
+  type: 'qel_form_attachment',
+  settings: { accept: 'image/*', record: null as PlantRecord | null, isPicture: false },
+}) {
+  protected override ready() {
+    super.ready();
+    this.on('file_chosen', (_button, file) => void this.#attach(file));
+    // The system may have ended the application while its camera was open.
+    const missed = device.camera?.takeMissed();
+    if (missed) void this.#attachFrom('camera', async () => missed);
+  }
+
+  protected override async choose() {
+    const { camera } = device;
+    const origin = device.isNative ? await askForOrigin() : 'files';
+    if (!origin || this.isEnded) return;
+    if (origin === 'files') super.choose();
+    else if (camera) await this.#attachFrom(origin, () => camera.getPicture(origin));
+  }
+
+  async #attachFrom(source: PictureSource, getPicture: () => Promise<string>) {
+    const uncover = holdMask();
+    try {
+      const { file } = await device.files!.read(await getPicture());
+      await this.#attach(file);
+    } catch (error) {
+      tellFailure(source, error);
+    } finally {
+      uncover();
+    }
+  }
+
+  async #attach(file: File) {
+    const owner = this.getRecord();
+    if (!owner) return;
+    if (this.getIsPicture()) await QEL.changePicture(owner, file);
+    else await QEL.createAttachment({ owner, file });
+  }
+}

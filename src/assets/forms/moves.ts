@@ -1,0 +1,51 @@
+import { kindOf, kinds, type KindName } from '../kinds';
+import type { PlantSite } from '../plant-site';
+import { Asset } from '../records/asset';
+import type { PlantRecord } from '../records/fields';
+
+const inPlant = ['DEPARTMENT_ID', 'PROD_LINE_ID', 'MACHINE_ID'];
+const inStore = ['DEPARTMENT_ID', 'STORE_ID'];
+const away = ['AL_SUP_LOC_NO', 'AL_TQ_LOC', 'TQ_STOREROOM_NO'];
+
+/** By which fields an asset says where it is, as its location status tells. */
+const placesOf: Readonly<Record<string, readonly string[]>> = {
+  IS: inPlant,
+  II: inStore,
+  CI: inStore,
+  OR: away,
+  SI: away,
+};
+
+export const isInPlant = ({ LOC_STATUS_CD }: Asset) => placesOf[LOC_STATUS_CD] === inPlant;
+export const isInStore = ({ LOC_STATUS_CD }: Asset) => placesOf[LOC_STATUS_CD] === inStore;
+export const isAway = ({ LOC_STATUS_CD }: Asset) => placesOf[LOC_STATUS_CD] === away;
+
+/** Gives an asset another location status; what tells of a place like the one that it has left goes. */
+export function changeStatus(asset: Asset, status: string) {
+  const [before = [], now = []] = [placesOf[asset.LOC_STATUS_CD], placesOf[status]];
+  const left = before.filter((name) => !now.includes(name));
+  asset.set({ ...Object.fromEntries(left.map((name) => [name, ''])), LOC_STATUS_CD: status });
+}
+
+const descriptions: Readonly<Record<string, string>> = {
+  DEPARTMENT_ID: 'DEPARTMENT_DESCR',
+  PROD_LINE_ID: 'PROD_LINE_DESCR',
+};
+
+/** Chooses the department, line or machine of a record; what stands in another one isn't where the record is. */
+export function choosePlace(site: PlantSite, record: PlantRecord, field: string, id: string) {
+  const { names = {} } = kinds[kindOf(record)];
+  const named = (name: string, key: string) => site.find(names[name] as KindName, key) as PlantRecord | null;
+  const chosen = named(field, id);
+  const description = descriptions[field];
+  const isKept = !!description && description in record.kind.table;
+  record.set({ [field]: id, ...(isKept && { [description]: chosen?.get(description) ?? '' }) });
+  if (!chosen) return;
+  const shown = (record instanceof Asset ? placesOf[record.LOC_STATUS_CD] : inPlant) ?? [];
+  for (const narrower of shown.slice(shown.indexOf(field) + 1)) {
+    const other = narrower in names && named(narrower, record.get(narrower));
+    const isIn = (name: string) => !other || other.get(name) === chosen.get(name);
+    if (!isIn('DEPARTMENT_ID') || (field === 'PROD_LINE_ID' && !isIn(field)))
+      choosePlace(site, record, narrower, '');
+  }
+}
