@@ -1,7 +1,7 @@
 import type { CodeStore } from '../data/code-lists/valid-codes-store';
 import type { DualStore } from '../data/local/dual-store';
 import { validCodes } from '../data/code-lists/valid-codes';
-import { CodeRecord } from '../data/code-lists/code-record';
+import type { CodeRecord } from '../data/code-lists/code-record';
 import { PlainCode } from '../data/common/activity-type';
 import { each, record, text } from '../data/record';
 import { toProperCase } from '../foundation/text';

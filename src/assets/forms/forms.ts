@@ -1,14 +1,10 @@
-import { inputsOf, NumberField, Select, Text, TextArea, ValidCodes } from '../../components/fields';
+import { inputsOf, NumberField, Select, Text, TextArea } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { bindings, define } from '../../foundation/component';
-import { keeps } from '../choices';
-import { assetTypes, inventoryTypes } from '../code-lists';
-import type { KindName } from '../kinds';
+import { inventoryTypes } from '../code-lists';
 import { PlaceFastFind } from '../place-fast-find';
-import { Asset } from '../records/asset';
 import { AssetAttribute } from '../records/asset-attribute';
 import { Department } from '../records/department';
-import type { PlantRecord } from '../records/fields';
 import { Machine } from '../records/machine';
 import { MachineComponent } from '../records/machine-component';
 import { Notebook } from '../records/notebook';

@@ -1,0 +1,146 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { session } from '../../data/session/current';
+import type { Component } from '../../foundation/component';
+import { useDevice } from '../../device/device';
+import { simulatedDevice } from '../../device/simulated/simulated-device';
+import type { AssetLocationInfo } from '../forms/asset-forms';
+import { openSites } from '../open-sites';
+import type { PlantSite } from '../plant-site';
+import { Asset } from '../records/asset';
+import { CustomerAccount } from '../records/customer-account';
+import { Machine } from '../records/machine';
+import { Site } from '../records/site';
+import type { EditPage } from './edit-page';
+import { creationPage, editPages } from './pages';
+
+let site: PlantSite;
+let notices: ReturnType<typeof recordedNotices>;
+let server: ReturnType<typeof fakeServer>;
+
+const codes = [
+  { CODE_VALUE: 'IS', DESCRIPTION: 'In service' },
+  { CODE_VALUE: 'OR', DESCRIPTION: 'Out for repair' },
+  { CODE_VALUE: 'II', DESCRIPTION: 'In inventory' },
+];
+
+beforeEach(() => {
+  fakeSession();
+  notices = recordedNotices({ confirm: true });
+  server = fakeServer(({ name, fields }) => {
+    if (name === 'ValidCodesList.List') return { rows: codes };
+    const actions = JSON.parse(fields.ACTIONS ?? '[]') as object[];
+    return { ACTIONS: actions.map(() => ({ success: true })), rows: [] };
+  });
+  site = openSites.hold('4');
+  const flags = { MACHINE_MTNC_FLG: 'Y', MACHINE_REF: 'Press' };
+  site.add('sites', [new Site({ SITE_ID: '4', SITE_NAME: 'Mill', PRIMARY_TQ_LOC: 'TX13', ...flags })]);
+  const account = { SITE_ID: '4', TQ_LOCATION: 'TX13' };
+  site.add(
+    'customers',
+    ['100', '200'].map((CUSTOMER_NUMBER) => new CustomerAccount({ ...account, CUSTOMER_NUMBER })),
+  );
+  site.add('machines', [new Machine({ MACHINE_ID: '7', SITE_ID: '4', MACHINE_DESCR: 'Winder' })]);
+  const motor = { ASSET_DESC: 'Motor', ASSET_GRP_CD: 'E', ASSET_TYPE_CD: 'CO', ASSET_STATUS_CD: 'IS' };
+  const owned = { SITE_ID: '4', AP_TQ_LOC: 'TX13', CUST_NO: '200', LOC_STATUS_CD: 'IS', MACHINE_ID: '7' };
+  site.add(
+    'assets',
+    ['21', '22'].map((ASSET_NO) => new Asset({ ...motor, ...owned, ASSET_NO, SERIAL_NO: `S${ASSET_NO}` })),
+  );
+  for (const each of site.list('assets').rows) each.commit();
+});
+afterEach(() => openSites.release(site));
+
+const show = (made: Component) => {
+  document.body.append(made.el);
+  return made;
+};
+const find = (name: string, kind: 'machines' | 'assets', id: string) =>
+  show(editPages[name]!.page({ kind, record: site.find(kind, id), place: site.site, part: null }));
+const save = () => userEvent.click(page.getByRole('button', { name: 'Save' }));
+const fill = (name: string, text: string) => userEvent.fill(page.getByRole('textbox', { name }), text);
+const actions = () =>
+  server.sent.flatMap(
+    ({ fields }) => JSON.parse(fields.ACTIONS ?? '[]') as { data: Record<string, string> }[],
+  );
+
+test("a record is edited in the site's words, and its page stays as it was until it is saved", async () => {
+  const machine = site.find('machines', '7')!;
+  const made = find('edit', 'machines', '7');
+  expect([made.getTitle(), made.getSubTitle()]).toEqual(['Edit Press', '7 - Winder']);
+  await fill('Press Description', '');
+  await save();
+  expect([notices.shown, machine.MACHINE_DESCR]).toEqual([['Error: Description is required'], 'Winder']);
+  await fill('Press Description', 'Rewinder');
+  await save();
+  await expect.poll(() => machine.MACHINE_DESCR).toBe('Rewinder');
+  made.end();
+});
+
+test("a serial number is taken once for each customer's assets", async () => {
+  const made = creationPage('assets', site.find('machines', '7')) as EditPage;
+  show(made);
+  const asset = made.getForm()!.getValue() as Asset;
+  await expect.poll(() => asset.CUST_NO).toBe('100');
+  expect(asset).toMatchObject({ LOC_STATUS_CD: 'IS', MACHINE_ID: '7' });
+  asset.set({ ASSET_GRP_CD: 'E', ASSET_TYPE_CD: 'CO', CUST_NO: '200' });
+  await fill('Asset Description', 'Pump');
+  await fill('Serial Number', 'S21');
+  await save();
+  expect(notices.shown).toEqual(['Error: Serial Number already exists']);
+  asset.set({ CUST_NO: '100' });
+  await save();
+  await expect.poll(() => site.list('assets').getWhere('ASSET_DESC', 'Pump').length).toBe(1);
+  made.end();
+});
+
+test('a known asset moves by a transaction, which its history tells', async () => {
+  const made = find('location/edit', 'assets', '21') as EditPage;
+  const transaction = page.getByRole('textbox', { name: 'Transaction Number' });
+  await expect.element(transaction).not.toBeInTheDocument();
+  await fill('Bay Location', 'B7');
+  await save();
+  expect(notices.shown).toEqual(['Required Fields: Transaction Type\nTransaction Number']);
+  (made.getForm() as AssetLocationInfo).getFfTransactionType()!.setValue('OR');
+  await userEvent.fill(transaction, '4711');
+  await save();
+  await expect.poll(() => actions().length).toBe(2);
+  const [row] = JSON.parse(actions()[1]!.data.changeList!) as object[];
+  const move = { FIELD: 'Bay Location', AFTER_VALUE: 'B7', UPDATE_TRAN_TYPE: 'OR', UPDATE_TRAN_NO: '4711' };
+  expect(row).toMatchObject(move);
+  made.end();
+});
+
+test('only with a connection something moves to a supplier', async () => {
+  site.find('assets', '21')!.set({ LOC_STATUS_CD: 'OR' }, { commit: true });
+  const made = find('location/edit', 'assets', '21');
+  const button = page.getByRole('button', { name: 'Save' });
+  for (const isOnline of [false, true]) {
+    session.isOnline = isOnline;
+    await expect.poll(() => (button.element() as HTMLButtonElement).disabled).toBe(!isOnline);
+  }
+  made.end();
+});
+
+test('a picture comes from the camera, whose refusal is told and whose closing is not', async () => {
+  const device = simulatedDevice();
+  useDevice(device);
+  const made = find('image', 'machines', '7');
+  const take = async (camera: 'cancel' | 'unavailable' | 'accept') => {
+    device.hand.answer({ camera });
+    await userEvent.click(page.getByRole('button', { name: /(Add|Change) Image/ }));
+    await userEvent.click(page.getByRole('button', { name: 'Camera' }));
+  };
+  await expect.element(page.getByText('No Image Set')).toBeVisible();
+  await take('cancel');
+  await take('unavailable');
+  await expect.poll(() => notices.shown).toEqual(['Error: There is no camera available']);
+  await take('accept');
+  await expect.element(page.getByRole('button', { name: 'Change Image' })).toBeVisible();
+  expect(made.el.querySelector('img')!.src).toMatch(/^data:image\/jpeg/);
+  await userEvent.click(page.getByRole('button', { name: 'Delete Image' }));
+  await expect.element(page.getByText('No Image Set')).toBeVisible();
+  expect(notices.shown.at(-1)).toBe('Delete Logo: Are you sure you wish to delete the logo');
+  made.end();
+});
