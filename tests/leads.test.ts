@@ -37,6 +37,13 @@ const ask = (page: Page, name: string, fields: Record<string, string>) =>
     [name, fields] as const,
   );
 
+/** The order is this customer's, and the person acts for their branch. */
+async function ordersFor(page: Page, customer: string, branch: string) {
+  await page.getByRole('button', { name: branch }).waitFor();
+  await page.getByRole('tab', { name: 'Order' }).click();
+  await page.getByRole('heading', { name: `Cart - ${customer}` }).waitFor();
+}
+
 test('a lead near by becomes one customer, though the answer is lost, and its quote begins at once', async () => {
   const page = await open('phone');
   await page.goto(`${inject('address')}?device=simulated`);
@@ -75,6 +82,88 @@ test('a lead near by becomes one customer, though the answer is lost, and its qu
     SEARCH_ROLE: 'BRCH',
   });
   expect(found).toHaveLength(1);
+  await ordersFor(page, 'Lakeshore Freezers', 'TX13');
+});
+
+test('a lead of a region becomes a customer of the chosen branch and an opportunity with its interests', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'REGION', 'leads/40002/detail');
+  const { button, act, choose, fill, told, seen } = hands(page);
+  await act('Edit Lead');
+  const edit = async (section: number, add: string, ...chosen: Parameters<typeof choose>) => {
+    await seen('EDIT').nth(section).click();
+    await button(add);
+    await choose(...chosen);
+    await button('Done');
+  };
+  await edit(1, 'Add Manufacturer', 'Manufacturer', 'hal', 'HALVORN');
+  await edit(2, 'Add Product Group', 'Product Group', 'deep', 'Deep Groove Ball Bearings');
+  await button('Save');
+  await told('successfully updated');
+
+  await button('Add Pipeline Project');
+  await button('Yes');
+  await fill('Contact Job Title', 'Buyer');
+  await button('Next');
+  await told('Location');
+  await choose('Select Location', 'TX13', /TX13/);
+  await button('Next');
+  await choose('County', 'Dal', /Dallas/);
+  await button('Done');
+  await told('successfully converted');
+
+  await fill('Title', 'Bearings for the new line');
+  await fill('Description', 'All of hall 2');
+  const steps = [
+    ['Opportunity Header', 'TQ Location', 'TX13 - Dallas'],
+    ['Customer Information', 'Customer', /^Brazos Valley <Foods> & Sons/],
+    ['Product Groups', 'Product Group', 'Deep Groove Ball Bearings'],
+    ['Manufacturers', 'Manufacturer', /HALVORN$/],
+    ['Opportunity Detail', 'Industry', /Pulp & Paper$/],
+  ] as const;
+  for (const [title, field, value] of steps) {
+    const step = page.getByRole('group', { name: title });
+    await expect.poll(() => step.getByRole('combobox', { name: field }).inputValue()).toMatch(value);
+    await step.getByRole('button', { name: /^(Next|Done)$/ }).click();
+  }
+  await button('No');
+  await button('Add Quote/Order');
+  await expect.poll(() => new URL(page.url()).hash).toBe('#products');
+  await ordersFor(page, 'Brazos Valley <Foods> & Sons', 'TX13');
+});
+
+test('a lead that is assigned, closed and opened again shows in list and map alike', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'MANAGER', 'leads/40001/detail');
+  const { button, act, choose, told, rows } = hands(page);
+  const name = 'Lakeshore Cold Storage';
+  const marker = page.locator('.leads-map').getByRole('button', { name });
+  const isShown = async (count: number) => {
+    await page.getByRole('tab', { name: 'List View' }).click();
+    await rows.first().waitFor();
+    await expect.poll(() => rows.filter({ hasText: name }).count()).toBe(count);
+    await page.getByRole('tab', { name: 'Map View' }).click();
+    await page.locator('.leads-map .pin').first().waitFor();
+    await expect.poll(() => marker.count()).toBe(count);
+  };
+  await act('Assign Lead');
+  await choose('Assign To', 'Ng Li', 'Ng Li');
+  await button('Submit');
+  await told('successfully assigned');
+  await isShown(1);
+  await act('Close Lead');
+  await choose('Close Reason', 'dup', 'DUP - Duplicate');
+  await button('Submit');
+  await told('successfully closed');
+  await isShown(0);
+  await act('Re-Open Lead');
+  await button('Yes');
+  await told('successfully re-opened');
+  await isShown(1);
+  await button('History');
+  const history = page.locator('.leads-list-history .name');
+  const texts = ['Lead Re-Opened', 'Lead Closed', 'Assigned to NG LI', 'Lead Created'];
+  await expect.poll(() => history.allInnerTexts()).toEqual(texts);
 });
 
 test('who only looks is offered nothing that would be refused', async () => {

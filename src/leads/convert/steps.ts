@@ -9,12 +9,12 @@ const lead = inputsOf(Lead);
 const required = (errorName: string, placeholder = errorName) => ({ errorName, placeholder, required: true });
 const longestName = 40;
 
-export class CustomerInfo extends define(lead.Form, {
-  type: 'leads_management_form_customer_info',
+class CustomerForm extends define(lead.Form, {
+  type: 'leads_form_customer',
+  settings: { label: 'Customer Information' },
   eConfig: {
     selLocation: lead(fastFind.Location, 'CUSTOMER_LOC', {
       ...required('Location', 'Select Location'),
-      label: 'Customer Information',
       // A customer belongs to a branch.
       store: { filters: [{ property: 'PERCEIVED_USER_ROLE', value: 'BRCH' }] },
       defaultToCurrent: false,
@@ -28,7 +28,14 @@ export class CustomerInfo extends define(lead.Form, {
         ),
       ],
     }),
-    txtContact: lead(Text, 'CONTACT_NAME', { ...required('Contact Name'), label: 'Contact Information' }),
+  },
+}) {}
+
+class ContactForm extends define(lead.Form, {
+  type: 'leads_form_contact',
+  settings: { label: 'Contact Information' },
+  eConfig: {
+    txtContact: lead(Text, 'CONTACT_NAME', required('Contact Name')),
     selType: lead(fastFind.ValidCodes, 'CONTACT_TYPE', {
       ...required('Contact Type', 'Select Contact Type'),
       store: 'valid_codes_contact_type_codes',
@@ -38,6 +45,11 @@ export class CustomerInfo extends define(lead.Form, {
     phFax: lead(Phone, 'CONTACT_FAX', { placeholder: 'Contact Fax (Opt)', errorName: 'Contact Fax' }),
     txtEmail: lead(Email, 'CONTACT_EMAIL', required('Contact Email')),
   },
+}) {}
+
+export class CustomerInfo extends define(lead.Form, {
+  type: 'leads_management_form_customer_info',
+  eConfig: { customer: element(CustomerForm), contact: element(ContactForm) },
 }) {}
 
 export class CustomerAddress extends define(lead.Form, {

@@ -2,21 +2,26 @@ import { fastFind } from '../../components/lookups';
 import { Tray } from '../../components/panels/tray';
 import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
-import { define, element } from '../../foundation/component';
+import { Container, define, element } from '../../foundation/component';
 import { leadsManagement } from '../operations';
 import { saves, type Lead } from '../records/lead';
 
 const LeadTray = define(Tray, {
   type: 'leads_tray',
   settings: { destroyOnHide: true, lead: null as Lead | null },
-  eConfig: { btnSave: { text: 'Submit' } },
+  eConfig: {
+    form: element(Container, { cls: 'form' }),
+    selChoice: element(fastFind.FastFind),
+    btnSave: { text: 'Submit' },
+  },
+  eLayout: ['...', { name: 'form', children: ['selChoice'] }],
 });
 
 export class AssignLead extends define(LeadTray, {
   type: 'leads_tray_assign',
   settings: { title: 'Assign Lead' },
   eConfig: {
-    selAssignee: element(fastFind.Employee, {
+    selChoice: element(fastFind.Employee, {
       label: 'Assign To',
       placeholder: 'Select Assignee',
       errorName: 'Assign To',
@@ -26,7 +31,7 @@ export class AssignLead extends define(LeadTray, {
 }) {
   protected override save() {
     const { LEAD_ID } = this.getLead()!;
-    const assignee = this.getSelAssignee()!;
+    const assignee = this.getSelChoice()!;
     return submit({
       check: assignee,
       send: async () => {
@@ -50,7 +55,7 @@ export class CloseLead extends define(LeadTray, {
   type: 'leads_tray_close',
   settings: { title: 'Close Lead' },
   eConfig: {
-    selReason: element(fastFind.ValidCodes, {
+    selChoice: element(fastFind.ValidCodes, {
       label: 'Close Reason',
       placeholder: 'Select Reason',
       errorName: 'Close Reason',
@@ -61,7 +66,7 @@ export class CloseLead extends define(LeadTray, {
 }) {
   protected override save() {
     const { LEAD_ID } = this.getLead()!;
-    const reason = this.getSelReason()!;
+    const reason = this.getSelChoice()!;
     return submit({
       check: reason,
       send: () => leadsManagement.closeLead({ LEAD_ID, REASON_CODE: reason.getValue() }),

@@ -1,8 +1,7 @@
 import { type Form, inputsOf } from '../../components/fields';
-import { section } from '../../components/displays/labelled';
 import { ComponentList, ListItem } from '../../components/list/component-list';
 import { fastFind } from '../../components/lookups';
-import { bindings, define, Display, element, field } from '../../foundation/component';
+import { bindings, define, Display, element, field, html } from '../../foundation/component';
 import { Interest, Lead } from '../records/lead';
 
 const interest = inputsOf(Interest);
@@ -52,7 +51,8 @@ class GroupItem extends define(ListItem, {
 
 class Upload extends define(Display, { type: 'leads_display_upload' }) {
   override template(typed: string) {
-    return section('Data From Upload', typed);
+    return html`<div class="small soft">Data From Upload</div>
+      ${typed}`;
   }
 }
 
