@@ -16,18 +16,12 @@ import {
   goToTasks,
 } from './links';
 import { readers, writers } from './operations';
-import type { OpportunityView } from './opportunity/opportunity-view';
 import type { ReportCard } from './report/report-card';
-import type { ReportView } from './report/report-view';
 
-register('opportunity_view', async () => (await import('./opportunity/opportunity-view')).OpportunityView);
-register('pipeline_report_view', async () => (await import('./report/report-view')).ReportView);
 register('pipeline_report_widget', async () => (await import('./report/report-card')).ReportCard);
 
 declare module '../foundation/component/registry' {
   interface Types {
-    opportunity_view: OpportunityView;
-    pipeline_report_view: ReportView;
     pipeline_report_widget: ReportCard;
   }
 }

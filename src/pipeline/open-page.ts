@@ -1,6 +1,6 @@
 import { logging } from '../data/logging';
 import { user } from '../data/session/current';
-import { create } from '../foundation/component';
+import { create, element } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import { pruneEmpty } from '../foundation/values';
 import type {
@@ -32,11 +32,17 @@ export const opportunityPage = ({ projectNo }: AddressOf<typeof goToOpportunity>
 
 type OfOpportunity = AddressOf<typeof goToOpportunity>;
 
-export const linkedOrdersPage = ({ projectNo }: OfOpportunity) => create(LinkedOrders, { projectNo });
-export const tasksPage = ({ projectNo }: OfOpportunity) => create(TaskList, { projectNo });
-export const createTaskPage = ({ projectNo }: OfOpportunity) => create(CreateTask, { projectNo });
-export const taskPage = ({ projectNo, taskId }: AddressOf<typeof goToTask>) =>
-  create(TaskDetail, { projectNo, taskId });
+/** What belongs to an opportunity stands beside it. */
+const of = ({ projectNo }: OfOpportunity) => ({
+  projectNo,
+  beside: element(OpportunityView, { projectNo }),
+});
+
+export const linkedOrdersPage = (to: OfOpportunity) => create(LinkedOrders, of(to));
+export const tasksPage = (to: OfOpportunity) => create(TaskList, of(to));
+export const createTaskPage = (to: OfOpportunity) => create(CreateTask, of(to));
+export const taskPage = ({ taskId, ...to }: AddressOf<typeof goToTask>) =>
+  create(TaskDetail, { ...of(to), taskId });
 
 export const linkOrderPage = ({ tqLoc, customerNo, orderNo }: AddressOf<typeof goToLinkOrder>) =>
   create(LinkOrder, { tqLoc, customerNo, orderNo });

@@ -1,23 +1,35 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { FormFooter } from '../../components/fields';
-import { Sections } from '../../components/sections';
+import { MasterNavContainer } from '../../components/navigation';
+import { SectionPage, Sections } from '../../components/sections';
 import { submit } from '../../components/submit';
 import { Tools, type Tool } from '../../components/tools/tools';
 import { trackEvent } from '../../foundation/analytics';
-import { bindings, Container, create, define, element, validation } from '../../foundation/component';
+import {
+  bindings,
+  type Component,
+  Container,
+  create,
+  define,
+  element,
+  named,
+  validation,
+} from '../../foundation/component';
 import { formatCount } from '../../foundation/number';
+import { screen } from '../../foundation/screen';
 import { mayWrite } from '../access';
 import { goToLinkedOrders, goToOpportunity, goToTasks } from '../links';
 import { projectTracking } from '../operations';
 import { saves } from '../records/opportunities';
 import { Opportunity } from '../records/opportunity';
 import { customer, details, groups, header, manufacturers } from '../sections/sections';
-import { besideOpportunity } from './beside';
+import { CreateTask } from '../tasks/create-task';
+import { TaskDetail } from '../tasks/task-detail';
 
 const tools: readonly Tool<OpportunityDetail>[] = [
   {
     text: 'Open Orders',
-    mark: ({ opportunity }) => formatCount(opportunity?.OCN_CNT),
+    mark: ({ opportunity }) => opportunity && formatCount(opportunity.OCN_CNT),
     page: async (page) => {
       await goToLinkedOrders({ projectNo: page.getProjectNo() });
       return null;
@@ -25,17 +37,17 @@ const tools: readonly Tool<OpportunityDetail>[] = [
   },
   {
     text: groups.title,
-    mark: ({ opportunity }) => formatCount(opportunity?.ASSOCIATIONS_GRP.count),
+    mark: ({ opportunity }) => opportunity && formatCount(opportunity.ASSOCIATIONS_GRP.count),
     page: (page) => page.open(groups),
   },
   {
     text: manufacturers.title,
-    mark: ({ opportunity }) => formatCount(opportunity?.ASSOCIATIONS_MFR.count),
+    mark: ({ opportunity }) => opportunity && formatCount(opportunity.ASSOCIATIONS_MFR.count),
     page: (page) => page.open(manufacturers),
   },
   {
     text: 'Activities',
-    mark: ({ opportunity }) => formatCount(opportunity?.TASK_CNT),
+    mark: ({ opportunity }) => opportunity && formatCount(opportunity.TASK_CNT),
     page: async (page) => {
       await goToTasks({ projectNo: page.getProjectNo() });
       return null;
@@ -43,7 +55,7 @@ const tools: readonly Tool<OpportunityDetail>[] = [
   },
   {
     text: 'Attachments',
-    mark: ({ opportunity }) => formatCount(opportunity?.ATTACH_CNT),
+    mark: ({ opportunity }) => opportunity && formatCount(opportunity.ATTACH_CNT),
     page: (page) => page.attachments(),
   },
 ];
@@ -68,7 +80,7 @@ export class OpportunityDetail extends define(Container, {
     sections: { record: (me) => me.opportunity, readOnly: (me) => me.getReadOnly() },
     tools: { subject: (me) => me },
     footer: {
-      when: (me) => !me.getReadOnly() && !!me.opportunity && !me.getSections()?.edited,
+      when: (me) => !me.getReadOnly() && !!me.opportunity && !me.#isFormBeside,
       btnSave: (me) => ({ handler: () => me.#save() }),
     },
     trackViewConfig: (me) => ({ category: 'Projects/Detail', linker: [me.getProjectNo()] }),
@@ -80,6 +92,13 @@ export class OpportunityDetail extends define(Container, {
   get opportunity(): Opportunity | null {
     this.reads.read('opportunity');
     return this.#read;
+  }
+
+  /** A form beside it is saved first, with a button of its own. */
+  get #isFormBeside() {
+    const page = screen.isWide ? this.up(MasterNavContainer)?.activeItem : null;
+    const isEdited = page instanceof TaskDetail && page.getIsEditing();
+    return isEdited || page instanceof SectionPage || page instanceof CreateTask;
   }
 
   protected override ready() {
@@ -110,7 +129,7 @@ export class OpportunityDetail extends define(Container, {
       tqLoc,
       entity: 'prjtrack',
       readOnly: this.getReadOnly(),
-      beside: besideOpportunity(this.getProjectNo()),
+      beside: named<Component>('opportunity_view'),
     });
     page.on('attachment_viewed', (_page, { USER_FILE }) =>
       trackEvent('Projects/Detail/View Attachment', [this.getProjectNo(), USER_FILE]),

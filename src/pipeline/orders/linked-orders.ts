@@ -8,7 +8,6 @@ import { pruneEmpty } from '../../foundation/values';
 import { goToLines } from '../../orders/links';
 import { goToLinkedOrders } from '../links';
 import { projectTracking } from '../operations';
-import { besideOpportunity } from '../opportunity/beside';
 
 class LinkedOrder extends record('linked order', {
   ...each(text(), ['TQ_LOC', 'ORDER_CTL_NO', 'CUSTOMER_NAME', 'CUSTOMER_NUMBER']),
@@ -23,7 +22,6 @@ export class LinkedOrders extends define(List<LinkedOrder>, {
 }) {
   static bindings = bindings<LinkedOrders>({
     route: (me) => goToLinkedOrders.hash({ projectNo: me.getProjectNo() }),
-    beside: (me) => besideOpportunity(me.getProjectNo()),
   });
 
   protected override ready() {

@@ -1,15 +1,15 @@
 import { values } from '../../components/displays/values';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
-import { bindings, type Component, create, define, ElementConfig, html } from '../../foundation/component';
+import { bindings, type Component, create, define, html, named } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatCount, formatMoney, formatNumber } from '../../foundation/number';
 import { isEmpty, pruneEmpty } from '../../foundation/values';
 import { goToOpportunity, goToReport, goToSummary, type ReportQuery } from '../links';
 import { createOpportunity } from '../opportunity/opportunity-list';
 import { ReportRows, type ReportRow } from '../records/report-row';
-import { monthOf, monthParams } from './month';
-import { accountOf, accountParams, below, seenAs, tabsOf, type Chosen, type Step } from './way-down';
+import { monthOf } from './month';
+import { accountOf, below, requestOf, seenAs, tabsOf, type Chosen, type Step } from './way-down';
 
 const percent = (value: number) => formatNumber(value, { decimals: 2, separators: true });
 const dollars = (value: number) => formatMoney(value, { decimals: 0 });
@@ -22,7 +22,7 @@ export class ReportList extends define(List<ReportRow>, {
     /** What was chosen in the filter of the page above. */
     chosen: {} as Chosen,
     store: ReportRows,
-    beside: new ElementConfig<Component>('pipeline_report_view', {}),
+    beside: named<Component>('pipeline_report_view'),
     swipeActions: [
       {
         text: 'Summary',
@@ -43,10 +43,7 @@ export class ReportList extends define(List<ReportRow>, {
     title: (me) => `Pipeline Report - ${writeDate(monthOf(me.getAsked().timestamp), 'M Y')}`,
     subTitle: (me) => me.getAsked().tqLoc,
     route: (me) => goToReport.hash(pruneEmpty(me.getAsked())),
-    params: (me) => {
-      const { timestamp, custNo } = me.getAsked();
-      return { ...(timestamp && monthParams(monthOf(timestamp))), ...accountParams(custNo) };
-    },
+    params: (me) => requestOf(me.getAsked()),
     options: {
       when: (me) => tabsOf(me.getAsked().rollup).length > 0,
       hidden: (me) => me.getAsked().rollup === 'PROJ',

@@ -1,4 +1,5 @@
 import type { ReportQuery } from '../links';
+import { monthOf, monthParams } from './month';
 
 const levels = { CORP: 'Corp', GRP: 'Group', DIV: 'Division', BRCH: 'Branch' } as const;
 const all = Object.entries(levels).map(([value, text]) => ({ value, text }));
@@ -61,7 +62,11 @@ export const seenAs = (
 });
 
 /** A customer's number comes with its location, and is longer than that of a corporate account. */
-export function accountParams(account = '') {
-  if (!account) return {};
-  return account.length > 10 ? { CUSTOMER_ACCOUNT: account } : { CORPORATE_ACCOUNT: account };
-}
+const accountParams = (account: string) =>
+  account.length > 10 ? { CUSTOMER_ACCOUNT: account } : { CORPORATE_ACCOUNT: account };
+
+/** What the rows of a page are asked with, beside its location, its level and what was chosen. */
+export const requestOf = ({ timestamp, custNo }: ReportQuery) => ({
+  ...(timestamp && monthParams(monthOf(timestamp))),
+  ...(custNo && accountParams(custNo)),
+});

@@ -1,7 +1,10 @@
 import { DatePicker } from '../../components/dates';
 import { inputsOf, NumberField, TextArea } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
+import type { BaseValidCode } from '../../data/code-lists/code-records';
+import type { DataRecord } from '../../data/record';
 import { bindings, define, field } from '../../foundation/component';
+import { isEmpty } from '../../foundation/values';
 import { Opportunity } from '../records/opportunity';
 import { Owner } from './owner';
 
@@ -13,8 +16,22 @@ type Coded =
   | 'PROJECT_EXPENSE_TYPE'
   | 'RECURRENCE_TYPE';
 
+/** The page shows a code's description alone. */
+class Code extends define(fastFind.ValidCodes, {
+  type: 'project_tracking_code',
+  settings: { description: '' },
+}) {
+  static bindings = bindings<Code>({ displayValue: (me) => me.getDescription() });
+
+  override updateSelection(chosen: DataRecord | null, old?: DataRecord | null) {
+    super.updateSelection(chosen, old);
+    if (chosen || isEmpty(this.getValue()))
+      this.setDescription((chosen as BaseValidCode | null)?.DESCRIPTION ?? '');
+  }
+}
+
 const code = (name: Coded, list: string, label: string) =>
-  opportunity(fastFind.ValidCodes, name, { store: `valid_codes_${list}_codes`, label, placeholder: label });
+  opportunity(Code, name, { store: `valid_codes_${list}_codes`, label, placeholder: label });
 const labelled = (label: string) => ({ label, placeholder: label });
 
 /** Types of a new opportunity that do without these fields. */
@@ -80,12 +97,12 @@ export class DetailsForm extends define(opportunity.Form, {
       tqLoc: (me) => me.getValue().CUSTOMER_TQ_LOC,
       customerNo: (me) => me.getValue().CUSTOMER_NO || null,
     },
-    selIndustry: { displayValue: described('INDUSTRY_DESC') },
-    selConfidence: { displayValue: described('CONFIDENCE_LEVEL_DESC') },
+    selIndustry: { description: described('INDUSTRY_DESC') },
+    selConfidence: { description: described('CONFIDENCE_LEVEL_DESC') },
     numRevenue: { when: (me) => isAsked(me, 'revenue') },
     selSavings: { when: (me) => isAsked(me, 'savings') },
-    selExpense: { when: (me) => isAsked(me, 'kinds'), displayValue: described('PROJECT_EXPENSE_TYPE_DESC') },
-    selRecurrence: { when: (me) => isAsked(me, 'kinds'), displayValue: described('RECURRENCE_TYPE_DESC') },
+    selExpense: { when: (me) => isAsked(me, 'kinds'), description: described('PROJECT_EXPENSE_TYPE_DESC') },
+    selRecurrence: { when: (me) => isAsked(me, 'kinds'), description: described('RECURRENCE_TYPE_DESC') },
     txtRoadblocks: { when: (me) => isAsked(me, 'words') },
     txtNotebook: { when: (me) => isAsked(me, 'words') },
   });

@@ -5,7 +5,6 @@ import { trackEvent } from '../../foundation/analytics';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { goToCreateTask } from '../links';
 import { projectTracking } from '../operations';
-import { besideOpportunity } from '../opportunity/beside';
 import { Tasks, type Task } from '../records/task';
 import { CreateTaskForm } from './task-form';
 
@@ -18,7 +17,6 @@ export class CreateTask extends define(Container, {
   static bindings = bindings<CreateTask>({
     subTitle: (me) => `Project: ${me.getProjectNo()}`,
     route: (me) => goToCreateTask.hash({ projectNo: me.getProjectNo() }),
-    beside: (me) => besideOpportunity(me.getProjectNo()),
     form: { tasks: (me) => me.#tasks },
     footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
   });

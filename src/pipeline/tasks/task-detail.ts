@@ -1,4 +1,5 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
+import { lines } from '../../components/displays/contact';
 import { dayText } from '../../components/displays/due';
 import { facts } from '../../components/displays/labelled';
 import { FormFooter } from '../../components/fields';
@@ -16,11 +17,10 @@ import {
   html,
   nothing,
 } from '../../foundation/component';
-import { formatCount } from '../../foundation/number';
+import { formatCount, formatNumber } from '../../foundation/number';
 import { mayWriteTasks } from '../access';
 import { goToTask } from '../links';
 import { projectTracking } from '../operations';
-import { besideOpportunity } from '../opportunity/beside';
 import { Task, Tasks } from '../records/task';
 import { TaskHistory } from './task-history';
 import { EditTaskForm } from './task-form';
@@ -37,10 +37,13 @@ class Facts extends define(Display, { type: 'project_task_facts', settings: { ta
       ['Estimated Start', dayText(task.ESTIMATED_START)],
       ['Estimated Finish', dayText(task.ESTIMATED_FINISH)],
       ['Actual Start', dayText(task.ACTUAL_START)],
-      ['Estimated Savings', task.ESTIMATED_SAVINGS === null ? '' : formatCount(task.ESTIMATED_SAVINGS)],
+      [
+        'Estimated Savings',
+        task.ESTIMATED_SAVINGS === null ? '' : formatNumber(task.ESTIMATED_SAVINGS, { separators: true }),
+      ],
       ['Status', task.statusText],
       ['Status Reason', task.STATUS_REASON],
-      ['Notes', task.NOTES],
+      ['Notes', html`${lines(...task.NOTES.split('\n'))}`],
       ['Predecessor', task.PREDECESSOR],
     ]);
   }
@@ -52,7 +55,11 @@ const tools: readonly Tool<TaskDetail>[] = [
     mark: ({ task }) => task?.TASK_HISTORY.length ?? 0,
     page: (page) => page.history(),
   },
-  { text: 'Attachments', mark: ({ task }) => task?.ATTACH_CNT ?? 0, page: (page) => page.attachments() },
+  {
+    text: 'Attachments',
+    mark: ({ task }) => task && formatCount(task.ATTACH_CNT),
+    page: (page) => page.attachments(),
+  },
 ];
 
 /** One activity of an opportunity, which is changed on a copy. */
@@ -77,7 +84,6 @@ export class TaskDetail extends define(Container, {
   static bindings = bindings<TaskDetail>({
     subTitle: (me) => me.getTask()?.TASK_DESCRIPTION,
     route: (me) => goToTask.hash({ projectNo: me.getProjectNo(), taskId: me.getTaskId() }),
-    beside: (me) => besideOpportunity(me.getProjectNo()),
     gauge: {
       when: (me) => !!me.getTask() && !me.getIsEditing(),
       percent: (me) => me.getTask()!.PERCENT_COMPLETE,

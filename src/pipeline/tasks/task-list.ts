@@ -3,7 +3,6 @@ import { List } from '../../components/list/list';
 import { bindings, define, html } from '../../foundation/component';
 import { mayWriteTasks } from '../access';
 import { goToCreateTask, goToTask, goToTasks } from '../links';
-import { besideOpportunity } from '../opportunity/beside';
 import { Tasks, type Task } from '../records/task';
 
 /** What has to be done for an opportunity. */
@@ -14,7 +13,6 @@ export class TaskList extends define(List<Task>, {
 }) {
   static bindings = bindings<TaskList>({
     route: (me) => goToTasks.hash({ projectNo: me.getProjectNo() }),
-    beside: (me) => besideOpportunity(me.getProjectNo()),
     params: (me) => ({ PROJECT_CONTROL_NO: me.getProjectNo() }),
     actions: (me) =>
       mayWriteTasks()
