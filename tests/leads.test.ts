@@ -135,17 +135,18 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
 test('a lead that is assigned, closed and opened again shows in list and map alike', async () => {
   const page = await open('tablet');
   await continueAs(page, 'MANAGER', 'leads/40001/detail');
-  const { button, act, choose, told, rows } = hands(page);
+  const { button, act, choose, fill, told, rows } = hands(page);
   const name = 'Lakeshore Cold Storage';
   const marker = page.locator('.leads-map').getByRole('button', { name });
+  const tab = (title: string) => page.getByRole('tab', { name: title }).click();
   const isShown = async (count: number) => {
-    await page.getByRole('tab', { name: 'List View' }).click();
+    await expect.poll(() => marker.count()).toBe(count);
+    await tab('List View');
     await rows.first().waitFor();
     await expect.poll(() => rows.filter({ hasText: name }).count()).toBe(count);
-    await page.getByRole('tab', { name: 'Map View' }).click();
-    await page.locator('.leads-map .pin').first().waitFor();
-    await expect.poll(() => marker.count()).toBe(count);
+    await tab('Map View');
   };
+  await tab('Map View');
   await act('Assign Lead');
   await choose('Assign To', 'Ng Li', 'Ng Li');
   await button('Submit');
@@ -160,9 +161,18 @@ test('a lead that is assigned, closed and opened again shows in list and map ali
   await button('Yes');
   await told('successfully re-opened');
   await isShown(1);
+
+  await button('Contacts');
+  await button('Add Contact');
+  await fill('Contact Name', 'Ida Marlowe');
+  await fill('Phone Number', '2145550123');
+  await fill('Email Address', 'ida@stranger.example');
+  await button('Save');
+  await told('successfully saved');
+  await button('Back');
   await button('History');
   const history = page.locator('.leads-list-history .name');
-  const texts = ['Lead Re-Opened', 'Lead Closed', 'Assigned to NG LI', 'Lead Created'];
+  const texts = ['Contact Added', 'Lead Re-Opened', 'Lead Closed', 'Assigned to NG LI', 'Lead Created'];
   await expect.poll(() => history.allInnerTexts()).toEqual(texts);
 });
 

@@ -30,6 +30,8 @@ export class MyLeads extends define(TabPanel, {
       params: (me) => ({ TQ_LOC: me.getTqLoc() }),
       openFirst: (me) => me.getOpenFirst(),
       marked: (me) => me.getMarked(),
+      // The map shows the same leads while nobody sees the list.
+      backgroundLoad: (me) => me.activeItem === me.getMap(),
     },
     map: { store: (me) => me.#leads },
   });
