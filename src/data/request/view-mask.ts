@@ -27,3 +27,13 @@ export function dropMask() {
   holds.clear();
   notice.unmask();
 }
+
+/** Shows the view while a person is asked, whoever waits for the answer. */
+export async function uncovered<T>(ask: () => Promise<T>): Promise<T> {
+  notice.unmask();
+  try {
+    return await ask();
+  } finally {
+    if (holds.size) notice.mask();
+  }
+}

@@ -1,0 +1,110 @@
+import { boxes } from '../../components/displays/labelled';
+import { bindings, Container, define, Display, element, html } from '../../foundation/component';
+import { Button, Footer } from '../../foundation/controls';
+import { formatCount } from '../../foundation/number';
+import { kindOf, wordFor } from '../kinds';
+import type { PlantSite } from '../plant-site';
+import type { Conflict } from '../records/conflict';
+import { Notebook } from '../records/notebook';
+
+/** Whose value counts. */
+export type Side = 'SERVER_VALUE' | 'CLIENT_VALUE';
+
+const pageSettings = { title: 'Conflict Resolution', showAction: true, scrollable: true };
+
+class Summary extends define(Display, {
+  type: 'qel_display_bulk_conflict_summary',
+  settings: { site: null as PlantSite | null },
+}) {
+  override template() {
+    const site = this.getSite()!;
+    return html`<dl class="asked">
+      ${boxes([
+        ['Site', site.site.FULL_DISPLAY],
+        ['Unresolved Conflicts', formatCount(site.openConflicts.length)],
+      ])}
+    </dl>`;
+  }
+}
+
+/** Settles all open conflicts of a site the same way, or leads to the first one. */
+export class AllConflicts extends define(Container, {
+  type: 'qel_page_bulk_conflicts',
+  settings: {
+    ...pageSettings,
+    site: null as PlantSite | null,
+    settle: null as ((side: Side) => unknown) | null,
+    begin: null as (() => unknown) | null,
+  },
+  eConfig: {
+    summary: element(Summary),
+    footer: element(Footer, { cls: 'ways' }),
+    btnManual: element(Button, { text: 'Resolve Conflicts Individually' }),
+    btnServer: element(Button, { text: 'Use All Server Changes', kind: 'steel' }),
+    btnLocal: element(Button, { text: 'Use All Local Changes', kind: 'steel' }),
+  },
+  eLayout: ['summary', { name: 'footer', children: ['btnManual', 'btnServer', 'btnLocal'] }],
+}) {
+  static css = 'paper';
+  static bindings = bindings<AllConflicts>({
+    summary: { site: (me) => me.getSite() },
+    btnManual: { handler: (me) => () => me.getBegin()!() },
+    btnServer: { handler: (me) => () => me.getSettle()!('SERVER_VALUE') },
+    btnLocal: { handler: (me) => () => me.getSettle()!('CLIENT_VALUE') },
+  });
+}
+
+/** Values stand as they are stored. */
+const text = (value: unknown) => String((value as string | null) ?? '');
+
+class Question extends define(Display, {
+  type: 'qel_display_conflict_summary',
+  settings: { site: null as PlantSite | null, conflict: null as Conflict | null },
+}) {
+  static css = 'conflict';
+
+  override template() {
+    const [site, conflict] = [this.getSite()!, this.getConflict()!];
+    const record = site.recordOf(conflict);
+    // A notebook is known by the record to which it belongs.
+    const named = record instanceof Notebook ? site.ownerOf(record) : record;
+    return html`<dl class="asked">
+        ${boxes([
+          record ? [wordFor(site.site, kindOf(record)), named?.get('FULL_DISPLAY') as string] : ['', null],
+          ['Conflicted Field', conflict.FIELD_DISPLAY],
+        ])}
+      </dl>
+      <dl class="versus">
+        ${boxes([
+          ['Original Value', text(conflict.ORIGINAL_VALUE)],
+          ['From Server', text(conflict.SERVER_VALUE)],
+          ['From Local', text(conflict.CLIENT_VALUE)],
+        ])}
+      </dl>`;
+  }
+}
+
+/** Asks which value of one field is right. */
+export class SingleConflict extends define(Container, {
+  type: 'qel_page_single_conflict',
+  settings: {
+    ...pageSettings,
+    site: null as PlantSite | null,
+    conflict: null as Conflict | null,
+    settle: null as ((side: Side) => unknown) | null,
+  },
+  eConfig: {
+    question: element(Question),
+    footer: element(Footer),
+    btnServer: element(Button, { text: 'Use Server Value', kind: 'steel' }),
+    btnLocal: element(Button, { text: 'Use Local Value', kind: 'steel' }),
+  },
+  eLayout: ['question', { name: 'footer', children: ['btnServer', 'btnLocal'] }],
+}) {
+  static css = 'paper';
+  static bindings = bindings<SingleConflict>({
+    question: { site: (me) => me.getSite(), conflict: (me) => me.getConflict() },
+    btnServer: { handler: (me) => () => me.getSettle()!('SERVER_VALUE') },
+    btnLocal: { handler: (me) => () => me.getSettle()!('CLIENT_VALUE') },
+  });
+}

@@ -1,0 +1,66 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { showNoticesWith } from '../../data/request/notice';
+import { screenNotice } from '../../data/request/screen-notice';
+import { PlantSite } from '../plant-site';
+import { Machine } from '../records/machine';
+import { Notebook } from '../records/notebook';
+import { Site } from '../records/site';
+import { resolveConflicts } from './resolve-conflicts';
+
+let site: PlantSite;
+let machine: Machine;
+let closed: Promise<void>;
+
+/** Of the same machine: two of its fields and its notebook. */
+beforeEach(() => {
+  showNoticesWith(screenNotice);
+  site = new PlantSite('1');
+  machine = new Machine({ MACHINE_ID: '7', MACHINE_DESCR: 'Ours', MODEL_NO: 'A' });
+  const notebook = new Notebook({ NOTEBOOK_NO: '7', NOTEBOOK_TYPE: 'MN', NOTEBOOK_TEXT: 'Runs hot' });
+  site.add('sites', [new Site({ SITE_ID: '1', SITE_NAME: 'Mill', MACHINE_REF: 'Press' })]);
+  site.add('machines', [machine]);
+  site.add('notebooks', [notebook]);
+  const ask = (name: string, theirs: string) =>
+    site.openConflict(machine, name, { CLIENT_VALUE: machine.get(name), SERVER_VALUE: theirs });
+  ask('MACHINE_DESCR', 'Theirs');
+  ask('MODEL_NO', '');
+  site.openConflict(notebook, 'NOTEBOOK_TEXT', { CLIENT_VALUE: 'Runs hot', SERVER_VALUE: 'Mended' });
+  // Of a record that is gone nothing is asked.
+  site.conflicts.add({ RECORD_TYPE: 'TQ.qel.model.Machine', RECORD_ID: '8', FIELD_NAME: 'MODEL_NO' });
+  closed = resolveConflicts(site);
+});
+
+const tray = () => page.getByRole('dialog');
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).click();
+
+test.each([
+  ['Use All Server Changes', ['Theirs', '']],
+  ['Use All Local Changes', ['Ours', 'A']],
+])('%s settles every field at once', async (button, values) => {
+  await expect.element(tray()).toHaveTextContent('1 - Mill');
+  await expect.element(tray()).toHaveTextContent('Unresolved Conflicts3');
+  await tap(button);
+  await expect.element(page.getByRole('alertdialog')).toHaveTextContent('All Conflicts Resolved');
+  await tap('OK');
+  await closed;
+  expect([machine.MACHINE_DESCR, machine.MODEL_NO]).toEqual(values);
+  expect(site.openConflicts).toEqual([]);
+});
+
+test('each field is asked about, and who leaves early is warned; the rest stays open', async () => {
+  await tap('Resolve Conflicts Individually');
+  await expect.element(tray()).toHaveTextContent('Press7 - Ours');
+  await tap('Use Server Value');
+  await expect.element(tray()).toHaveTextContent('MODEL_NO');
+  await tap('Use Local Value');
+  await expect.element(tray()).toHaveTextContent('Notebook7 - Theirs');
+  await tap('Close');
+  await tap('No');
+  await expect.element(tray()).toHaveTextContent('Mended');
+  await tap('Close');
+  await tap('Yes');
+  await closed;
+  expect([machine.MACHINE_DESCR, machine.MODEL_NO]).toEqual(['Theirs', 'A']);
+  expect(site.openConflicts.map(({ FIELD_NAME }) => FIELD_NAME)).toEqual(['NOTEBOOK_TEXT']);
+});

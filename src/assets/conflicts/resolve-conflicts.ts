@@ -1,0 +1,19 @@
+import { uncovered } from '../../data/request/view-mask';
+import { create } from '../../foundation/component';
+import type { PlantSite } from '../plant-site';
+import { QEL } from '../qel';
+import { ConflictTray } from './conflict-tray';
+
+/** Lets a person decide about the open conflicts of a site; ends when they are done or give up. */
+export async function resolveConflicts(site: PlantSite): Promise<void> {
+  // Nobody can tell about a record that is gone.
+  for (const each of site.openConflicts)
+    if (!site.recordOf(each)) await QEL.resolveConflict(site, each, each.SERVER_VALUE);
+  if (!site.openConflicts.length) return;
+  const tray = create(ConflictTray, { site });
+  const closed = new Promise<void>((resolve) => tray.on('hide', () => resolve()));
+  tray.show();
+  await uncovered(() => closed);
+}
+
+QEL.decideBy(resolveConflicts);
