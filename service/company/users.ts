@@ -122,6 +122,8 @@ export const users: readonly User[] = [
     visits: ['RG12'],
   }),
   staff('LOOK', 'Amy', 'Hall', 'TX13', LOOK),
+  // Keeps customers' plants in order, but not what stands in them.
+  staff('PLANTS', 'Ingrid', 'Park', 'TX13', [...LOOK, 'CM_SITE_PROFILE_UPD']),
   staff('NOTHING', 'Gary', 'Young', 'TX13', []),
   // Higher up, and teams: outside sales, supervisor, corporate accounts.
   staff('REGION', 'Donna', 'Evans', 'RG13', MANAGEMENT),

@@ -1,5 +1,13 @@
 import type { Company } from '../company/company.ts';
-import { type Call, Download, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
+import {
+  type Call,
+  Download,
+  GENERAL_ERROR,
+  INSUFFICIENT_ACCESS,
+  type Operations,
+  page,
+  Refusal,
+} from '../operation.ts';
 
 const UPLOAD = [
   'OP_ORDER_ENTRY_UPD',
@@ -19,6 +27,9 @@ const UPLOAD = [
   'CM_SITE_PROFILE_UPD',
   'AT_ASSET_MGMT_UPD',
 ];
+
+/** What files of customers' assets are called, which need a right of their own. */
+export const ASSET_FILES = 'qelsmngt';
 
 interface Attachment {
   row: Record<string, string>;
@@ -41,6 +52,8 @@ export const attachments: Operations = {
     rights: UPLOAD,
     required: ['ctlNo', 'entity'],
     answer(call) {
+      if (call.params.entity === ASSET_FILES && !call.session.hasRight(['AT_ASSET_MGMT_UPD']))
+        throw new Refusal(INSUFFICIENT_ACCESS, 'Insufficient access.');
       const [file] = call.files;
       if (!file) throw new Refusal(GENERAL_ERROR, 'No file was sent.');
       if (attachedTo(call).some(({ row }) => row.USER_FILE === file.name)) {

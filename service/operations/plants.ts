@@ -16,7 +16,7 @@ import {
   page,
   Refusal,
 } from '../operation.ts';
-import { attachedToPlants, detach } from './attachments.ts';
+import { ASSET_FILES, attachedToPlants, detach } from './attachments.ts';
 import { coverage } from './staff.ts';
 
 const READ = ['CM_SITE_PROFILE_INQ', 'CM_SITE_PROFILE_UPD'];
@@ -287,7 +287,9 @@ function answerTo(call: Call, given: Action, numbers: Map<string, string>) {
 
 function carryOut(call: Call, { type, action, data }: Action, content: string): Kept | undefined {
   const all = call.company.get(plants);
-  if (type.startsWith('asset') && !call.session.hasRight(ASSETS))
+  const isOfAsset =
+    type.startsWith('asset') || data.itemNotebook_Type === 'RP' || data.ENTITY === ASSET_FILES;
+  if (isOfAsset && !call.session.hasRight(ASSETS))
     throw new Refusal(INSUFFICIENT_ACCESS, 'Insufficient access.');
   if (type === 'attachments') return void detach(call.company, data);
   const table = type === 'assetHistory' ? 'history' : (type as PlantTable);

@@ -1,7 +1,8 @@
-import { router } from '../foundation/router';
+import { route, router } from '../foundation/router';
+import { goToSites } from './links';
 
 // The sites of customers with their machines and assets. `open-page.ts` has the table of their pages.
-router.add({
+router.add(route(goToSites, { page: async (to) => (await import('./sites/open-page')).sitesPage(to) }), {
   match: (hash) => (hash.startsWith('qel/sites/') ? { hash } : null),
   steps: { page: async ({ hash }) => (await import('./open-page')).pageInSite(hash) },
 });

@@ -13,6 +13,7 @@ import { beginPictures, changePicture, deletePicture, picturesOf } from './pictu
 import { removeStoredSite } from './remove-stored-site';
 import { decideBy, orRefused, refuse, saves, saveSiteEntity, siteOf, synchronise } from './save';
 import { afterDecision } from './sync/change-log';
+import type { TemplateType } from './stores';
 import { correctHistory } from './sync/edit';
 import { cacheFile } from './sync/files';
 import { pull } from './sync/pull';
@@ -139,8 +140,8 @@ export const QEL = {
     return assetManagement.createAssetAttributeTemplate(params, { showServerError: true });
   },
 
-  /** Gives an asset the attributes of a template: "A" of attributes, "I" of an item, "T" of the taxonomy. */
-  async useAssetAttributeTemplate(asset: Asset, templateId: string, type: 'A' | 'I' | 'T') {
+  /** Gives an asset the attributes of a template. */
+  async useAssetAttributeTemplate(asset: Asset, templateId: string, type: TemplateType) {
     const site = siteOf(asset);
     const params = { ASSET_NO: asset.ASSET_NO, TEMPLATE_ID: templateId, TYPE: type };
     const { success } = await assetManagement.consumeAttributeTemplate(params, { showServerError: true });

@@ -46,8 +46,10 @@ export class AttributeTemplate extends record('plant attribute template', {
   }
 }
 
-/** The templates of a type: "A" of attributes, "I" of items, "T" of the taxonomy. */
-export const templatesOf = (type: 'A' | 'I' | 'T', settings: StoreSettings<AttributeTemplate> = {}) =>
+/** "A" of attributes, "I" of items, "T" of the taxonomy. */
+export type TemplateType = 'A' | 'I' | 'T';
+
+export const templatesOf = (type: TemplateType, settings: StoreSettings<AttributeTemplate> = {}) =>
   new Store({
     model: AttributeTemplate,
     source: serverSource(type === 'A' ? plantLists.attributeTemplates : plantLists.itemTemplates),

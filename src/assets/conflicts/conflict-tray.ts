@@ -46,6 +46,8 @@ export class ConflictTray extends define(Tray, {
     },
   });
 
+  #isSettling = false;
+
   protected override ready() {
     super.ready();
     this.getAll()!.on('btn_action_tap', () => this.handleClose());
@@ -55,10 +57,17 @@ export class ConflictTray extends define(Tray, {
     return this.getSite()!.openConflicts;
   }
 
+  /** A second tap, also on the page that is being left, changes nothing. */
   async #settle(side: Side, conflicts: readonly Conflict[]) {
+    if (this.#isSettling) return;
+    this.#isSettling = true;
     const site = this.getSite()!;
-    await Promise.all(conflicts.map((each) => QEL.resolveConflict(site, each, each[side])));
-    if (this.open.length) return this.#ask();
+    try {
+      await Promise.all(conflicts.map((each) => QEL.resolveConflict(site, each, each[side])));
+      if (this.open.length) return await this.#ask();
+    } finally {
+      this.#isSettling = false;
+    }
     this.hide();
     void notice.alert(finished);
   }

@@ -32,14 +32,15 @@ beforeEach(() => {
 });
 
 const tray = () => page.getByRole('dialog');
-const tap = (name: string) => page.getByRole('button', { name, exact: true }).click();
+/** On the page on top: the one before may still be leaving. */
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
 
 test.each([
   ['Use All Server Changes', ['Theirs', '']],
   ['Use All Local Changes', ['Ours', 'A']],
 ])('%s settles every field at once', async (button, values) => {
   await expect.element(tray()).toHaveTextContent('1 - Mill');
-  await expect.element(tray()).toHaveTextContent('Unresolved Conflicts3');
+  await expect.element(tray()).toHaveTextContent('Unresolved Conflicts 3');
   await tap(button);
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('All Conflicts Resolved');
   await tap('OK');
@@ -50,11 +51,11 @@ test.each([
 
 test('each field is asked about, and who leaves early is warned; the rest stays open', async () => {
   await tap('Resolve Conflicts Individually');
-  await expect.element(tray()).toHaveTextContent('Press7 - Ours');
+  await expect.element(tray()).toHaveTextContent('Press 7 - Ours');
   await tap('Use Server Value');
   await expect.element(tray()).toHaveTextContent('MODEL_NO');
   await tap('Use Local Value');
-  await expect.element(tray()).toHaveTextContent('Notebook7 - Theirs');
+  await expect.element(tray()).toHaveTextContent('Notebook 7 - Theirs');
   await tap('Close');
   await tap('No');
   await expect.element(tray()).toHaveTextContent('Mended');

@@ -11,9 +11,8 @@ export async function resolveConflicts(site: PlantSite): Promise<void> {
     if (!site.recordOf(each)) await QEL.resolveConflict(site, each, each.SERVER_VALUE);
   if (!site.openConflicts.length) return;
   const tray = create(ConflictTray, { site });
-  const closed = new Promise<void>((resolve) => tray.on('hide', () => resolve()));
   tray.show();
-  await uncovered(() => closed);
+  await uncovered(() => new Promise<void>((resolve) => tray.keep(() => resolve())));
 }
 
 QEL.decideBy(resolveConflicts);

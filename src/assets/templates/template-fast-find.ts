@@ -1,0 +1,28 @@
+import { FastFind } from '../../components/lookups/fast-find';
+import type { StoreSettings } from '../../data/store';
+import { define } from '../../foundation/component';
+import { type AttributeTemplate, templatesOf, type TemplateType } from '../stores';
+
+/** Finds a template of a type; all of them are offered until something is typed. */
+export class TemplateFastFind extends define(FastFind, {
+  type: 'qel_field_attribute_template_fast_find',
+  settings: {
+    minChars: 0,
+    displayField: 'DISPLAY',
+    valueField: 'VALUE',
+    templateType: 'A' as TemplateType,
+  },
+}) {
+  protected override makeStore(given: StoreSettings<AttributeTemplate>) {
+    return templatesOf(this.getTemplateType(), { autoLoad: true, ...given });
+  }
+
+  /** What was typed is searched among the others, too; a template that was chosen isn't there. */
+  updateTemplateType() {
+    if (!this.isConfigured) return;
+    const text = this.lookup.record ? '' : this.lookup.text;
+    this.empty();
+    this.setStore({});
+    if (text) this.lookup.type(text);
+  }
+}
