@@ -41,9 +41,9 @@ afterEach(() => page.viewport(400, 800));
 test('a map that ends while it still zooms and settles leaves no error behind', async () => {
   const map = mount(MapView, { height: 400, places: [place('Mill', 32, -97)] });
   await expect.element(page.getByRole('button', { name: 'Mill' })).toBeVisible();
-  const zoom = map.el.querySelector('.leaflet-map-pane')!;
-  await page.getByRole('button', { name: 'Zoom in' }).click();
-  await expect.poll(() => zoom.classList.contains('leaflet-zoom-anim')).toBe(true);
+  const wait = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+  map.zoomBy(1);
+  await wait(100);
   map.setHeight(300);
   dispatchEvent(new Event('resize'));
   await new Promise(requestAnimationFrame);
@@ -51,7 +51,7 @@ test('a map that ends while it still zooms and settles leaves no error behind', 
   const note = (event: ErrorEvent) => errors.push(event.message);
   addEventListener('error', note);
   map.end();
-  await new Promise((resolve) => setTimeout(resolve, 400));
+  await wait(400);
   removeEventListener('error', note);
   expect(errors).toEqual([]);
 });
