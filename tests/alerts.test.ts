@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { expect, inject, test } from 'vitest';
 import { continueAs, open } from './application';
 
 const button = (page: Page, name: string) =>
@@ -49,4 +49,62 @@ test('alerts that the server refuses to mark stay unread and chosen', async () =
   await button(page, 'Mark as Read').click();
   await page.getByRole('tab', { name: 'Unread' }).waitFor();
   await expect.poll(async () => subjects.includes((await rows(page).first().textContent())!)).toBe(false);
+});
+
+async function choose(page: Page, label: string, name: string) {
+  const field = page.getByRole('combobox', { name: label }).filter({ visible: true }).last();
+  await field.click();
+  await page.getByRole('option', { name, exact: true }).click();
+}
+async function find(page: Page, label: string, text: string) {
+  const field = page.getByRole('combobox', { name: label }).filter({ visible: true }).last();
+  await field.fill(text);
+  await page.getByRole('option', { name: text }).first().click();
+}
+
+test('a rule reads as it was entered, and another type empties its criteria', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'alerts/create/simple');
+  const section = (title: string) =>
+    page.locator('.section').filter({ has: page.getByRole('heading', { name: title }), visible: true });
+  const criteria = section('Alert Criteria').locator('dd');
+  const next = () => button(page, 'Continue').click();
+  const entered = 'Amount is at least 500and Customer is one of 10000100,10000500';
+  const enter = async () => {
+    await button(page, 'When').click();
+    await choose(page, 'Select Field', 'Amount');
+    await page.getByRole('textbox', { name: 'Amount' }).fill('500');
+    await button(page, 'And When').click();
+    await choose(page, 'Select Field', 'Customer');
+    await choose(page, 'Select Operator', 'is one of');
+    for (const customer of ['LONE STAR', 'BLUEWATER']) {
+      await button(page, 'Add Customer').click();
+      await find(page, 'Customer', customer);
+    }
+    for (const _ of ['Criteria', 'Options', 'Assignees']) await next();
+    await expect.poll(() => criteria.textContent()).toBe(entered);
+  };
+
+  await page.getByRole('textbox', { name: 'Name' }).fill('Worth a call');
+  await choose(page, 'Type', 'Open Orders');
+  await find(page, 'TQ Location', 'TX13');
+  await next();
+  await enter();
+  await section('Alert Information').getByRole('button', { name: 'EDIT' }).click();
+  await choose(page, 'Type', 'Quotes');
+  await find(page, 'TQ Location', 'TX13');
+  await next();
+  await next();
+  await page.getByText('You must define at least one criteria for this alert.').waitFor();
+  await button(page, 'OK').click();
+  await enter();
+  await button(page, 'Save').click();
+  await page.getByText('The configuration was successfully saved.').waitFor();
+  await button(page, 'OK').click();
+
+  await page.goto('about:blank');
+  await page.goto(`${inject('address')}#alerts/management`);
+  await page.getByText('Worth a call').click();
+  await expect.poll(() => criteria.textContent()).toBe(entered);
+  expect(await section('Alert Information').locator('dd').allTextContents()).toContain('Quotes');
 });

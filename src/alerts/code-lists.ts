@@ -1,12 +1,17 @@
 import type { CodeList } from '../data/code-lists/code-lists';
 import { validCodes } from '../data/code-lists/valid-codes';
 import { PlainCode } from '../data/common/activity-type';
-import { each, record, text } from '../data/record';
+import { record, text } from '../data/record';
 import { alertStatuses, operators, ruleStatuses } from './operations';
 
-class NamedCode extends record('valid_codes_named', each(text(), ['ID', 'NAME']), { base: PlainCode }) {
-  static readonly code = 'ID';
+/** The device's tables don't tell "ID" from "id". */
+class NamedCode extends record('valid_codes_named', { NAME: text() }, { base: PlainCode }) {
+  static readonly code = 'id';
   static readonly description = 'NAME';
+
+  constructor({ ID, ...data }: Readonly<Record<string, any>> = {}, isReply = false) {
+    super({ ...data, id: ID ?? data.id }, isReply);
+  }
 }
 
 const lists = {

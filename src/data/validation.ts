@@ -1,9 +1,9 @@
 import type { Validation } from '../foundation/component';
 import { notice } from './request/notice';
 
-function complaintOf({ required, errors }: Validation) {
+function complaintOf({ required, errors, title = 'Error' }: Validation) {
   if (required.length) return { title: 'Required Fields', message: required.join('\n') };
-  if (errors.length) return { title: 'Error', message: errors.join('\n') };
+  if (errors.length) return { title, message: errors.join('\n') };
   return {
     title: 'Unknown Error',
     message: 'An unspecified error occurred when validating the input.',

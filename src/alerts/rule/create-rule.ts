@@ -7,7 +7,7 @@ import { trackEvent } from '../../foundation/analytics';
 import { bindings, type Component, define, element, validation } from '../../foundation/component';
 import { alertService } from '../operations';
 import type { EditedRule } from './edited-rule';
-import { configurationOf, missingCriteria, problemsOf } from './rule';
+import { configurationOf, missingCriteria, problemsOf, showCriteria } from './rule';
 import { sections } from './sections/sections';
 
 class ReviewStep extends define(WizardStep, {
@@ -18,8 +18,8 @@ class ReviewStep extends define(WizardStep, {
   static css = 'paper';
 }
 
-const part = (section: Section, title: string) =>
-  element(SectionStep, { ...step(section, 'Continue'), title });
+const part = (section: Section, title: string, button = 'Continue') =>
+  element(SectionStep, { ...step(section, button), title });
 const record = (me: CreateAnyRule) => me.getRule();
 
 /** A new rule, with everything that can be said of one. */
@@ -33,6 +33,9 @@ export class CreateAnyRule extends define(Wizard, {
   },
   eConfig: {
     information: part(sections.information, 'Alert Info'),
+    displayFields: part(sections.displayFields, 'Display Fields', 'Done'),
+    criteria: part(sections.criteria, 'Alert Criteria'),
+    options: part(sections.options, 'Alert Options'),
     schedule: part(sections.schedule, 'Schedule'),
     assignees: part(sections.assignees, 'Alert Assignees'),
     review: element(ReviewStep),
@@ -40,6 +43,9 @@ export class CreateAnyRule extends define(Wizard, {
 }) {
   static bindings = bindings<CreateAnyRule>({
     information: { record },
+    displayFields: { record },
+    criteria: { record },
+    options: { record },
     schedule: { record },
     assignees: { record },
     review: {
@@ -55,6 +61,9 @@ export class CreateAnyRule extends define(Wizard, {
   get steps(): readonly (readonly [Section, Component | null])[] {
     const all: readonly (readonly [Section, Component | null])[] = [
       [sections.information, this.getInformation()],
+      [sections.displayFields, this.getDisplayFields()],
+      [sections.criteria, this.getCriteria()],
+      [sections.options, this.getOptions()],
       [sections.schedule, this.getSchedule()],
       [sections.assignees, this.getAssignees()],
     ];
@@ -87,5 +96,11 @@ export class CreateAnyRule extends define(Wizard, {
 /** The same without the steps that most rules do without: its alerts show what it tests. */
 export class CreateRule extends define(CreateAnyRule, {
   type: 'alerts_wizard_config_create_simple',
-  eConfig: { schedule: null },
-}) {}
+  eConfig: { displayFields: null, schedule: null },
+}) {
+  protected override async mayLeave(step: Component) {
+    const rule = this.getRule()!;
+    if (step === this.getCriteria()) rule.set(showCriteria(rule.asRule()));
+    return super.mayLeave(step);
+  }
+}

@@ -212,6 +212,22 @@ export function missingCriteria({ BASE, CONDITIONS }: Rule): readonly string[] {
   return areFilled ? [] : ['The configuration must have at least one criteria in each criteria group.'];
 }
 
+/** The fields that alerts show once somebody has tapped one: in the order of the type, with those that it needs. */
+export const toggleField = ({ FIELDS }: RuleType, shown: readonly number[], tapped: Definition) =>
+  FIELDS.filter(({ ID, IS_DELETED, REQUIRED }) => {
+    const isShown = REQUIRED || shown.includes(ID) !== (ID === tapped.ID);
+    return isShown && !IS_DELETED;
+  }).map(({ ID }) => ID);
+
+/** Its alerts show what it tests, and what its type shows anyway. */
+export function showCriteria(rule: Rule): Rule {
+  const tested = rule.CONDITIONS.flatMap(({ CONDITIONS }) => CONDITIONS.map(({ ID }) => ID));
+  const isUsual = (id: number) =>
+    described(rule)?.FIELDS.some(({ ID, DEFAULT_DISPLAY }) => ID === id && DEFAULT_DISPLAY);
+  const usual = rule.DISPLAY_FIELDS.filter((id) => isUsual(id) && !tested.includes(id));
+  return { ...rule, DISPLAY_FIELDS: [...tested, ...usual] };
+}
+
 const isComplete = ({ ID, OPERATOR, VALUE }: Criterion) => !!ID && !!OPERATOR && !isEmpty(VALUE);
 
 /** What keeps it from being saved. */

@@ -1,5 +1,14 @@
 import { isEmpty, areEqual, isPlainObject } from '../../foundation/values';
-import { bindings, Container, define, element, type ElementConfig } from '../../foundation/component';
+import {
+  bindings,
+  bound,
+  Container,
+  define,
+  element,
+  type ElementConfig,
+  gathered,
+  type Validation,
+} from '../../foundation/component';
 import { peek } from '../../foundation/reactive';
 import { AddButton, RemoveButton } from '../entries';
 import { Input } from '../fields';
@@ -8,9 +17,16 @@ import './dynamic-input-widget.css';
 /** One input of the list, with the button that takes it away. */
 class InputRow extends define(Container, {
   type: 'dynamic_input_row',
+  settings: { readOnly: false },
   eConfig: { btnRemove: element(RemoveButton) },
 }) {
+  static bindings = bindings<InputRow>({ btnRemove: { when: (me) => !me.getReadOnly() } });
+
   input!: Input;
+
+  updateBtnRemove(button: RemoveButton | null) {
+    button?.setHandler(() => this.end());
+  }
 }
 
 const isBlank = (value: unknown): boolean =>
@@ -91,12 +107,20 @@ export class DynamicInputWidget extends define(Input, {
   addInput(value?: unknown) {
     const config = this.getInputCfg();
     if (!config || typeof config.kind === 'string') return null;
-    const row = this.getRows()!.add(InputRow);
+    const readOnly = bound(() => this.getReadOnly());
+    const row = this.getRows()!.add(InputRow, { readOnly });
     const input = row.add(config.kind, config.given) as Input & { focus(): void };
     row.insert(input, -2000);
     row.input = input;
     if (value !== undefined) input.setValue(value);
-    row.getBtnRemove()!.setHandler(() => row.end());
+    row.follow(
+      () => this.getReadOnly(),
+      (isLocked) => input.lockWith(isLocked),
+    );
     return input;
+  }
+
+  override validate(): Validation {
+    return gathered([super.validate(), ...this.inputs.map((input) => input.validate())]);
   }
 }

@@ -5,6 +5,8 @@ export interface Validation {
   readonly valid: boolean;
   readonly required: readonly string[];
   readonly errors: readonly string[];
+  /** Above the message, where the usual word isn't meant. */
+  readonly title?: string;
 }
 
 export const validation = (required: readonly string[] = [], errors: readonly string[] = []): Validation => ({
@@ -23,5 +25,6 @@ export function gathered(answers: readonly Validation[]): Validation {
     valid: answers.every(({ valid }) => valid),
     required: cleanPush(...answers.map(({ required }) => required)),
     errors: cleanPush(...answers.map(({ errors }) => errors)),
+    title: answers.find(({ title }) => title)?.title,
   };
 }

@@ -15,7 +15,7 @@ import {
   nothing,
 } from '../../../foundation/component';
 import { AlertCategory, AlertType, AlertTypes, Categories } from '../../records/types';
-import { criterionInput } from '../criterion-input';
+import { valueInput } from '../criteria/value-list';
 import { EditedRule } from '../edited-rule';
 import { loadType } from '../load-rule';
 import { choose, isOffered, withRequired } from '../rule';
@@ -46,7 +46,7 @@ class RequiredCriteria extends define(rule.Form, { type: 'alerts_form_type_info'
           edited.set(withRequired(edited.asRule(), all));
         },
       );
-      const input = criterionInput(criterion, { value });
+      const input = valueInput(criterion, value);
       if (input) this.insert(create(input.kind as Kind<Input>, input.given, this));
     });
   }

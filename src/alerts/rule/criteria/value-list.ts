@@ -1,0 +1,65 @@
+import { DynamicInputWidget } from '../../../components/dynamic-inputs';
+import { Input } from '../../../components/fields';
+import { InputGroup } from '../../../components/fields/input-group';
+import {
+  bindings,
+  bound,
+  type Bound,
+  define,
+  element,
+  type ElementConfig,
+} from '../../../foundation/component';
+import { criterionInput } from '../criterion-input';
+import { ONE_OF } from '../criterion';
+import type { Criterion } from '../rule';
+
+type Value = Bound<Criterion['VALUE']>;
+
+class ListedValue extends define(InputGroup, {
+  type: 'alerts_listed_value',
+  settings: { value: null as Criterion['VALUE'], criterion: null as Criterion | null },
+  eConfig: { input: element(Input) },
+}) {
+  static bindings = bindings<ListedValue>({
+    input: (me) => {
+      const criterion = me.getCriterion();
+      const value = bound(
+        () => me.getValue(),
+        (changed) => me.setValue(changed),
+      );
+      return criterion && criterionInput(criterion, { value, required: false });
+    },
+  });
+
+  focus() {
+    (this.getInput() as (Input & { focus?(): void }) | null)?.focus?.();
+  }
+}
+
+/** Several values of a criterion, each in an input of its own. */
+class ValueList extends define(DynamicInputWidget, {
+  type: 'alerts_field_within_selector',
+  settings: { criterion: null as Criterion | null },
+  eLayout: ['btnAdd', 'rows'],
+}) {
+  static bindings = bindings<ValueList>({
+    inputCfg: (me) => element(ListedValue, { criterion: me.getCriterion() }),
+    btnAdd: { text: (me) => `Add ${me.getCriterion()?.NAME ?? ''}` },
+  });
+}
+
+/** A rule holds the list as one text. */
+const asList = ({ get, set }: Value) =>
+  bound(
+    () => {
+      const text = get(undefined);
+      return text === null || text === undefined ? [] : String(text).split(',');
+    },
+    (values: readonly unknown[]) => set?.(values.length ? values.join(',') : null, undefined),
+  );
+
+/** The input for the value of a criterion, by its type and operator; null for one without a type. */
+export function valueInput(criterion: Criterion, value: Value): ElementConfig<Input> | null {
+  if (criterion.OPERATOR !== ONE_OF || !criterion.TYPE) return criterionInput(criterion, { value });
+  return element(ValueList, { criterion, value: asList(value), required: true, errorName: criterion.NAME });
+}

@@ -1,0 +1,42 @@
+import { inputsOf } from '../../../components/fields';
+import type { Section } from '../../../components/sections';
+import { lines } from '../../../components/displays/contact';
+import { bindings, define, element, html } from '../../../foundation/component';
+import { CriteriaGroups } from '../criteria/groups';
+import { EditedRule } from '../edited-rule';
+import { operatorNames } from '../operators';
+import { type Criterion, offeredCriteria } from '../rule';
+
+const rule = inputsOf(EditedRule);
+
+class CriteriaForm extends define(rule.Form, {
+  type: 'alerts_form_criteria',
+  eConfig: { groups: rule(CriteriaGroups, 'CONDITIONS') },
+}) {
+  static bindings = bindings<CriteriaForm>({
+    readOnly: (me) => !me.getValue().IS_EDITABLE,
+    groups: {
+      fields: (me) => {
+        const { type } = me.getValue();
+        return type ? offeredCriteria(type) : [];
+      },
+      needsCriteria: (me) => me.getValue().type?.CRITERIA_REQUIRED !== false,
+    },
+  });
+}
+
+function criterionText({ NAME, OPERATOR, VALUE }: Criterion, index: number) {
+  const operator = operatorNames().find(({ id }) => id === OPERATOR)?.name;
+  return [index > 0 && 'and', NAME, operator, VALUE].filter((each) => each || each === 0).join(' ');
+}
+
+export const criteriaSection: Section<EditedRule> = {
+  title: 'Alert Criteria',
+  subTitle: 'Criteria',
+  form: element(CriteriaForm),
+  rows: ({ CONDITIONS }) =>
+    CONDITIONS.map((group, index) => [
+      `Criteria group ${index + 1}`,
+      group.CONDITIONS.length ? html`${lines(...group.CONDITIONS.map(criterionText))}` : null,
+    ]),
+};
