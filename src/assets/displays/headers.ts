@@ -1,10 +1,10 @@
 import { facts, type Labelled } from '../../components/displays/labelled';
 import { photo } from '../../components/photo';
-import { html, nothing, type Content } from '../../foundation/component';
+import { html, type Content } from '../../foundation/component';
 import { keeps } from '../choices';
 import { codeName } from '../code-lists';
 import { isAway, isInPlant, isInStore } from '../forms/moves';
-import { kindOf, wordFor, type KindName, type RecordOf } from '../kinds';
+import { wordFor, type KindName, type RecordOf } from '../kinds';
 import { picturesOf } from '../pictures';
 import type { Asset } from '../records/asset';
 import type { PlantRecord } from '../records/fields';
@@ -16,16 +16,14 @@ type Headers = {
 
 const orNone = (text: string) => text || 'N/A';
 
-/** The picture by which people know a record; nothing while it has none. */
-export function pictureOf(record: PlantRecord): Content {
+/** With the picture by which people know a record, if it has one. */
+function besidePicture(record: PlantRecord, content: Content) {
   const [newest] = picturesOf(record);
-  return newest ? photo(newest.FULL_FILE_PATH, 'big') : nothing;
-}
-
-/** The same where it can be changed. */
-export function pictureToChange(record: PlantRecord): Content {
-  const word = kindOf(record) === 'sites' ? 'Logo' : 'Image';
-  return picturesOf(record).length ? pictureOf(record) : html`<p class="empty">No ${word} Set</p>`;
+  if (!newest) return content;
+  return html`<div class="lead">
+    ${photo(newest.FULL_FILE_PATH, 'big')}
+    <div>${content}</div>
+  </div>`;
 }
 
 /** Labelled values, without those that don't apply. */
@@ -58,13 +56,15 @@ function storeroomNumber(number: string) {
 export const headers: Headers = {
   sites: {
     '': (site) =>
-      html`${pictureOf(site)}
-        <h2 class="name">${site.FULL_DISPLAY}</h2>
-        ${listed([
-          ['Customer Site ID', orNone(site.CUSTOMER_SITE_ID)],
-          ['Description', orNone(site.SITE_DESCRIPTION)],
-          ['Customer', orNone(site.CUSTOMER_NAME)],
-        ])}`,
+      besidePicture(
+        site,
+        html`<h2 class="name">${site.FULL_DISPLAY}</h2>
+          ${listed([
+            ['Customer Site ID', orNone(site.CUSTOMER_SITE_ID)],
+            ['Description', orNone(site.SITE_DESCRIPTION)],
+            ['Customer', orNone(site.CUSTOMER_NAME)],
+          ])}`,
+      ),
   },
   productionLines: { '': (line) => listed([departmentRow(line)]) },
   storerooms: {
@@ -77,11 +77,14 @@ export const headers: Headers = {
   },
   machines: {
     '': (machine) =>
-      html`${pictureOf(machine)}${listed([
-        ['Serial Number', orNone(machine.SERIAL_NO)],
-        ['Model Number', orNone(machine.MODEL_NO)],
-        ['Customer Part Number', orNone(machine.CUST_STOCK_NBR)],
-      ])}`,
+      besidePicture(
+        machine,
+        listed([
+          ['Serial Number', orNone(machine.SERIAL_NO)],
+          ['Model Number', orNone(machine.MODEL_NO)],
+          ['Customer Part Number', orNone(machine.CUST_STOCK_NBR)],
+        ]),
+      ),
     location: (machine) =>
       listed([
         placeRow(machine, 'departments'),
@@ -91,12 +94,18 @@ export const headers: Headers = {
   },
   assets: {
     '': (asset) =>
-      html`${pictureOf(asset)}${listed([
-        ['Customer', orNone(asset.within!.find('customers', asset.CUSTOMER_ACCOUNT_ID)?.FULL_DISPLAY ?? '')],
-        ['Serial Number', orNone(asset.SERIAL_NO)],
-        ['Model Number', orNone(asset.MODEL_NO)],
-        ['Customer Part Number', orNone(asset.CUST_PART_NO)],
-      ])}`,
+      besidePicture(
+        asset,
+        listed([
+          [
+            'Customer',
+            orNone(asset.within!.find('customers', asset.CUSTOMER_ACCOUNT_ID)?.FULL_DISPLAY ?? ''),
+          ],
+          ['Serial Number', orNone(asset.SERIAL_NO)],
+          ['Model Number', orNone(asset.MODEL_NO)],
+          ['Customer Part Number', orNone(asset.CUST_PART_NO)],
+        ]),
+      ),
     location: (asset) => listed(whereIs(asset)),
     tag: ({ TAG_TYPE, TAG_ID }) =>
       facts([

@@ -1,20 +1,24 @@
 import { submit } from '../../components/submit';
-import { bindings, Container, define, Display, element, nothing } from '../../foundation/component';
+import { photo } from '../../components/photo';
+import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
-import { pictureToChange } from '../displays/headers';
 import { AddAttachment } from '../forms/add-attachment';
 import { kindOf, wordFor } from '../kinds';
 import { isThere, nameOf } from '../place';
 import { QEL } from '../qel';
 import type { PlantRecord } from '../records/fields';
+import './picture-page.css';
+
+const wordOf = (record: PlantRecord) => (kindOf(record) === 'sites' ? 'Logo' : 'Image');
 
 class Shown extends define(Display, {
   type: 'plant_picture',
   settings: { data: null as PlantRecord | null },
 }) {
-  static css = 'section';
   override template(record: PlantRecord | null) {
-    return record && isThere(record) ? pictureToChange(record) : nothing;
+    if (!record || !isThere(record)) return nothing;
+    const [newest] = QEL.picturesOf(record);
+    return newest ? photo(newest.FULL_FILE_PATH) : html`<p class="empty">No ${wordOf(record)} Set</p>`;
   }
 }
 
@@ -32,7 +36,7 @@ export class PicturePage extends define(Container, {
 }) {
   static css = 'paper';
   static bindings = bindings<PicturePage>({
-    title: (me) => `Edit ${me.#isSite ? 'Site' : wordFor(null, kindOf(me.getRecord()!))} ${me.#word}`,
+    title: (me) => `Edit ${wordFor(null, kindOf(me.getRecord()!))} ${me.#word}`,
     subTitle: (me) => nameOf(me.getRecord()!),
     picture: { data: (me) => me.getRecord() },
     btnDelete: {
@@ -46,11 +50,8 @@ export class PicturePage extends define(Container, {
     },
   });
 
-  get #isSite() {
-    return kindOf(this.getRecord()!) === 'sites';
-  }
   get #word() {
-    return this.#isSite ? 'Logo' : 'Image';
+    return wordOf(this.getRecord()!);
   }
   get #hasOne() {
     return QEL.picturesOf(this.getRecord()!).length > 0;
