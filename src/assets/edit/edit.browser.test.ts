@@ -144,3 +144,13 @@ test('a picture comes from the camera, whose refusal is told and whose closing i
   expect(notices.shown.at(-1)).toBe('Delete Logo: Are you sure you wish to delete the logo');
   made.end();
 });
+
+test('a picture is not lost when the system ends the application behind the camera', async () => {
+  const device = simulatedDevice();
+  const missed = [await device.camera!.getPicture('camera')];
+  useDevice({ ...device, camera: { ...device.camera!, takeMissed: () => missed.pop() ?? null } });
+  const made = find('image', 'assets', '21');
+  await expect.element(page.getByRole('button', { name: 'Change Image' })).toBeVisible();
+  await expect.poll(() => notices.isMasked).toBe(false);
+  made.end();
+});

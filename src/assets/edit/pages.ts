@@ -32,7 +32,7 @@ const titles: Readonly<Partial<Record<KindName, string>>> = {
 };
 const titleOf = (name: KindName, { within }: PlantRecord) => titles[name] ?? wordFor(within!.site, name);
 
-const missing = () => create(RecordPage);
+const missing = (kind: KindName) => create(RecordPage, { kind });
 
 /** Each kind with a form of its own has such a page. */
 const editing = (of: Forms, ending = ''): PageAbout => ({
@@ -45,18 +45,18 @@ const editing = (of: Forms, ending = ''): PageAbout => ({
           subTitle: nameOf(record),
           form: element(of[kind]!, { original: record }),
         })
-      : missing(),
+      : missing(kind),
 });
 
 const picture = (of: KindName): PageAbout => ({
   of: [of],
   isChange: true,
-  page: ({ record }) => (record ? create(PicturePage, { record }) : missing()),
+  page: ({ kind, record }) => (record ? create(PicturePage, { record }) : missing(kind)),
 });
 
 /** Creates a record of a kind in a place, or as a part of another record. */
 export function creationPage(kind: KindName, place: PlantRecord | null) {
-  if (!place) return missing();
+  if (!place) return missing(kind);
   const original = QEL.createRecord(place.within!, kind, beginningIn(place, kind));
   const isPart = kind === 'machineComponents' || kind === 'assetAttributes';
   return create(EditPage, {
@@ -83,7 +83,7 @@ export const editPages: PagesAbout = {
             subTitle: nameOf(record),
             form: element(forms.MachineComponentInfo, { original: part }),
           })
-        : missing(),
+        : missing('machineComponents'),
   },
   'create/component': {
     of: ['machines'],
