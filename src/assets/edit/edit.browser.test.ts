@@ -125,7 +125,7 @@ test('only with a connection something moves to a supplier', async () => {
 
 test('a picture comes from the camera, whose refusal is told and whose closing is not', async () => {
   const device = simulatedDevice();
-  useDevice(device);
+  const putDown = useDevice(device);
   const made = find('image', 'machines', '7');
   const take = async (camera: 'cancel' | 'unavailable' | 'accept') => {
     device.hand.answer({ camera });
@@ -142,15 +142,21 @@ test('a picture comes from the camera, whose refusal is told and whose closing i
   await userEvent.click(page.getByRole('button', { name: 'Delete Image' }));
   await expect.element(page.getByText('No Image Set')).toBeVisible();
   expect(notices.shown.at(-1)).toBe('Delete Logo: Are you sure you wish to delete the logo');
+  await expect.poll(() => notices.isMasked).toBe(false);
   made.end();
+  putDown();
 });
 
 test('a picture is not lost when the system ends the application behind the camera', async () => {
   const device = simulatedDevice();
   const missed = [await device.camera!.getPicture('camera')];
-  useDevice({ ...device, camera: { ...device.camera!, takeMissed: () => missed.pop() ?? null } });
+  const putDown = useDevice({
+    ...device,
+    camera: { ...device.camera!, takeMissed: () => missed.pop() ?? null },
+  });
   const made = find('image', 'assets', '21');
   await expect.element(page.getByRole('button', { name: 'Change Image' })).toBeVisible();
   await expect.poll(() => notices.isMasked).toBe(false);
   made.end();
+  putDown();
 });
