@@ -1,5 +1,6 @@
 import { section } from '../../components/displays/labelled';
 import { figureRow } from '../../components/cards/figures';
+import { values } from '../../components/displays/values';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { bindings, Container, create, define, Display, element, html } from '../../foundation/component';
@@ -10,12 +11,7 @@ import { wholeDollars } from './whole-dollars';
 const spans = { LAST_MONTH: 'Last 30 days', LAST_6_MONTH: 'Last 6 Months', LAST_YEAR: 'Last Year' };
 
 const inSpans = (row: LeadSales, kind: 'SALES' | 'QUOTES') =>
-  figureRow(
-    Object.entries(spans).map(([span, label]) => ({
-      value: wholeDollars(row.get(`${kind}_${span}`)),
-      label,
-    })),
-  );
+  Object.entries(spans).map(([span, label]) => ({ value: wholeDollars(row.get(`${kind}_${span}`)), label }));
 
 /** Both kinds in one row, each with what `write` makes of its value. */
 const inTotal = (row: LeadSales, name: 'TOTAL' | 'CNT', write = (value: any) => value) =>
@@ -30,10 +26,12 @@ class Figures extends define(Display, {
 }) {
   override template() {
     const row = this.getRecord()!;
-    return html`${section('Sales', inSpans(row, 'SALES'))}${section('Quotes', inSpans(row, 'QUOTES'))}${section(
-      'Amount Totals',
-      inTotal(row, 'TOTAL', wholeDollars),
-    )}${section('Qty Totals', inTotal(row, 'CNT'))}`;
+    return html`${[
+      section('Sales', figureRow(inSpans(row, 'SALES'))),
+      section('Quotes', figureRow(inSpans(row, 'QUOTES'))),
+      section('Amount Totals', inTotal(row, 'TOTAL', wholeDollars)),
+      section('Qty Totals', inTotal(row, 'CNT')),
+    ]}`;
   }
 }
 
@@ -70,7 +68,8 @@ export class SalesPerformanceList extends define(List<LeadSales>, {
 
   protected override row(row: LeadSales) {
     return html`<span class="main"
-      ><span class="name">${row.get('DISPLAY_NAME')} - ${row.get('ID')}</span>${inSpans(row, 'SALES')}</span
+      ><span class="name">${row.get('DISPLAY_NAME')} - ${row.get('ID')}</span
+      >${values(inSpans(row, 'SALES'))}</span
     >`;
   }
 
