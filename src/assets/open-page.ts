@@ -5,6 +5,7 @@ import { creationPage, editPages } from './edit/pages';
 import { kindNames, kinds, type KindName } from './kinds';
 import { PlantList } from './lists/plant-list';
 import type { Found, PageAbout, PagesAbout } from './pages/found';
+import { NotebookPage } from './pages/notebook-page';
 import { type Aspect, RecordPage } from './pages/record-page';
 import { idsOf, placeNamed, recordIn } from './place';
 import type { PlantSite } from './plant-site';
@@ -16,9 +17,17 @@ const recordPage =
   ({ kind, record, place }: Found) =>
     create(RecordPage, { kind, record, place, aspect });
 
+const partsList =
+  (part: KindName) =>
+  ({ record }: Found) =>
+    create(PlantList, { kind: part, place: record });
+
 const about: PagesAbout = {
   location: { of: ['machines', 'assets'], page: recordPage('location') },
   tag: { of: ['assets'], page: recordPage('tag') },
+  notes: { page: ({ record }) => create(NotebookPage, { record }) },
+  components: { of: ['machines'], page: partsList('machineComponents') },
+  attributes: { of: ['assets'], page: partsList('assetAttributes') },
   ...editPages,
 };
 
@@ -82,10 +91,11 @@ export async function pageInSite(hash: string): Promise<Opened> {
 }
 
 function pageFor({ kind, address, page }: Row, site: PlantSite, { id, partId, ...places }: Numbers) {
-  const record = kind === 'sites' ? site.site : recordIn(site, kind, id);
+  const record = id ? recordIn(site, kind, id) : site.site;
   const place = placeNamed(site, { ...places });
   const part = recordIn(site, 'machineComponents', partId);
-  const made = page({ kind, record, place, part });
+  const isMissing = !record || (partId && !part);
+  const made = isMissing ? create(RecordPage, { kind, place }) : page({ kind, record, place, part });
   if (!made) return null;
   made.setBeside(element(SiteView, { site }));
   // Records made here get another number from the server.

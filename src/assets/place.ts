@@ -1,5 +1,6 @@
 import { kindOf, kinds, type KindName, type RecordOf } from './kinds';
 import type { PlantSite } from './plant-site';
+import { Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
 import { Site } from './records/site';
 
@@ -56,29 +57,34 @@ export function isIn(place: PlantRecord, name: KindName): (record: PlantRecord) 
 export const recordsIn = <Name extends KindName>(place: PlantRecord, name: Name): RecordOf<Name>[] =>
   (place.within!.list(name).rows as readonly RecordOf<Name>[]).filter(isIn(place, name));
 
-/** A machine stands in its line, or else in its department. */
-function placeAround(place: PlantRecord): PlantRecord | null {
-  const site = place.within!;
-  const line = kindOf(place) === 'machines' && site.find('productionLines', place.get('PROD_LINE_ID'));
-  return line || site.find('departments', place.get('DEPARTMENT_ID'));
+/** Tells of the documents of a record, among which its picture isn't. */
+export function isFileOf(record: PlantRecord) {
+  const { files } = kinds[kindOf(record)];
+  const isOwn = isIn(record, 'attachments');
+  return (each: PlantRecord) =>
+    each instanceof Attachment && each.ENTITY === files && !each.IS_ASSET_IMAGE && isOwn(each);
 }
 
 /** With what a new record of a kind begins in a place: it stands there, and in what is around that. */
 export function beginningIn(place: PlantRecord, name: KindName): Readonly<Record<string, string>> {
-  const values: Record<string, string> = {};
-  const fields = Object.entries(kinds[name].names ?? {});
-  const isPlace = !(place instanceof Site);
-  for (
-    let each = isPlace ? place : null;
-    each;
-    each = kindOf(each) === 'departments' ? null : placeAround(each)
-  ) {
-    const kind = kindOf(each);
-    const field = fields.find(([, named]) => named === kind)?.[0];
-    if (field) values[field] = each.id as string;
-  }
-  if (name === 'assets' && isPlace) values.LOC_STATUS_CD = kindOf(place) === 'storerooms' ? 'II' : 'IS';
-  return values;
+  const kind = kindOf(place);
+  if (kind === 'sites') return {};
+  const line =
+    kind === 'productionLines' ? place : place.within!.find('productionLines', place.get('PROD_LINE_ID'));
+  const numbers: { readonly [Name in KindName]?: string } = {
+    productionLines: line?.id as string,
+    departments: line?.get('DEPARTMENT_ID') || place.get('DEPARTMENT_ID'),
+    [kind]: place.id as string,
+  };
+  const values = Object.entries(kinds[name].names ?? {}).map(([field, named]) => [
+    field,
+    numbers[named as KindName],
+  ]);
+  const status = kind === 'storerooms' ? 'II' : 'IS';
+  return {
+    ...Object.fromEntries(values.filter(([, number]) => number)),
+    ...(name === 'assets' && { LOC_STATUS_CD: status }),
+  };
 }
 
 /** Nobody has deleted it, here or at the server. */

@@ -1,28 +1,115 @@
+import type { Action } from '../../components/actions';
 import { List } from '../../components/list/list';
 import { ChainedStore } from '../../data/store';
 import { bindings, define, html } from '../../foundation/component';
+import { formatNumber } from '../../foundation/number';
+import { router } from '../../foundation/router';
+import { mayChange } from '../access';
 import { addressOf } from '../addresses';
 import { filterOf, sortOf } from '../choices';
-import { wordForAll, type KindName } from '../kinds';
+import { wordFor, wordForAll, type KindName, type RecordOf } from '../kinds';
 import { isIn, nameOf } from '../place';
 import type { PlantRecord } from '../records/fields';
-import { router } from '../../foundation/router';
+import { deleteRecord } from '../tools/delete-record';
+import { listActions } from '../tools/list-actions';
 
-/** The records of a kind in a place. */
+interface Shown<R extends PlantRecord> {
+  readonly title?: string;
+  /** Stands in the empty search; number and description of one of them unless given. */
+  readonly placeholder?: string;
+  readonly searched: readonly string[];
+  /** What a row begins with; the record's whole name unless given. */
+  readonly name?: string;
+  readonly row?: (record: R) => unknown;
+  /** What a tap opens; the record itself unless given. */
+  readonly opens?: (record: R) => PlantRecord | null;
+}
+
+const linkedAsset = ({ within, ASSET_NO }: RecordOf<'machineComponents'>) => within!.find('assets', ASSET_NO);
+
+/** Those of the kinds whose records stand in lists. */
+const shown: { readonly [Name in KindName]?: Shown<RecordOf<Name>> } = {
+  departments: { searched: ['CUST_DEPARTMENT_ID', 'DEPARTMENT_DESCR', 'FULL_DISPLAY'] },
+  productionLines: { searched: ['CUST_PROD_LINE_ID', 'PROD_LINE_DESCR', 'FULL_DISPLAY'] },
+  storerooms: { searched: ['CUST_STORE_ID', 'STORE_NAME'] },
+  machines: { searched: ['CUST_MACHINE_ID', 'MACHINE_DESCR', 'FULL_DISPLAY'] },
+  assets: {
+    placeholder: 'Asset Number or Description',
+    // A scanned code is that of the tag.
+    searched: ['CUST_ASSET_NO', 'ASSET_DESC', 'ASSET_NO', 'TAG_ID'],
+  },
+  machineComponents: {
+    title: 'Machine Components',
+    placeholder: 'Component ID or Description',
+    searched: ['COMPONENT_SEQ_NO', 'COMPONENT_DESCR', 'FULL_DISPLAY'],
+    opens: linkedAsset,
+    row(component) {
+      const asset = linkedAsset(component);
+      const { COMPONENT_QTY } = component;
+      return html`<span class="more"
+          ><span>Linked Asset: ${asset?.CUST_ASSET_NO || asset?.ASSET_NO || 'N/A'}</span
+          ><span>Linked Item: ${asset?.ITEM_NO || 'N/A'}</span></span
+        ><span class="amount"
+          ><span class="per">Quantity:</span>
+          ${formatNumber(COMPONENT_QTY, { separators: true, decimals: 0 })}</span
+        >`;
+    },
+  },
+  assetAttributes: {
+    title: 'Asset Attributes',
+    placeholder: 'Attribute Description or Value',
+    name: 'ATTRIBUTE_NAME',
+    searched: ['ATTRIBUTE_NAME', 'ATTRIBUTE_VALUE'],
+    opens: () => null,
+    row: ({ ATTRIBUTE_VALUE }) => html`<span class="more">${ATTRIBUTE_VALUE}</span>`,
+  },
+};
+
+/** The records of a kind in a place, or those that belong to another record. */
 export class PlantList extends define(List<PlantRecord>, {
   type: 'plant_list',
   settings: { kind: 'assets' as KindName, place: null as PlantRecord | null },
-  eConfig: { rowSearch: { searched: ['FULL_DISPLAY'] } },
+  eConfig: { rowSearch: { asPattern: true, barcode: true } },
 }) {
   static bindings = bindings<PlantList>({
-    title: (me) => wordForAll(me.getPlace()!.within!.site, me.getKind()),
+    title: (me) => me.#shown.title ?? wordForAll(me.#site.site, me.getKind()),
     subTitle: (me) => nameOf(me.getPlace()!),
+    disableTap: (me) => me.getKind() === 'assetAttributes',
+    actions: (me) => listActions(me.getPlace()!, me.getKind()),
+    swipeActions: (me) => me.#swipeActions,
+    rowSearch: {
+      searched: (me) => me.#shown.searched,
+      placeholder: (me) =>
+        me.#shown.placeholder ?? `${wordFor(me.#site.site, me.getKind())} ID or Description`,
+    },
   });
+
+  get #shown(): Shown<any> {
+    return shown[this.getKind()]!;
+  }
+
+  get #site() {
+    return this.getPlace()!.within!;
+  }
+
+  get #swipeActions(): readonly Action<PlantRecord>[] {
+    const kind = this.getKind();
+    if (!mayChange(kind)) return [];
+    const edit: Action<RecordOf<'machineComponents'>> = {
+      text: 'Update',
+      icon: 'pencil-alt',
+      handler: (component) =>
+        router.redirectTo(addressOf(this.getPlace()!, `components/${component.COMPONENT_SEQ_NO}/edit`)),
+    };
+    return [
+      { text: 'Delete', icon: 'trash-alt', kind: 'stop', handler: (record) => deleteRecord(record) },
+      ...(kind === 'machineComponents' ? [edit as Action<PlantRecord>] : []),
+    ];
+  }
 
   protected override ready() {
     super.ready();
-    const [place, kind] = [this.getPlace()!, this.getKind()];
-    const site = place.within!;
+    const [place, kind, site] = [this.getPlace()!, this.getKind(), this.#site];
     const store = new ChainedStore<PlantRecord>({
       of: site.list(kind) as never,
       filters: [{ property: 'place', filterFn: isIn(place, kind) }],
@@ -32,15 +119,24 @@ export class PlantList extends define(List<PlantRecord>, {
     this.setStore(this.keep(store));
   }
 
-  protected override classOf() {
-    return 'leads';
+  #opened(record: PlantRecord): PlantRecord | null {
+    const { opens } = this.#shown;
+    return opens ? opens(record) : record;
+  }
+
+  protected override classOf(record: PlantRecord) {
+    return this.#opened(record) ? 'leads' : '';
   }
 
   protected override row(record: PlantRecord) {
-    return html`<span class="main"><span class="name">${nameOf(record)}</span></span>`;
+    const { name, row } = this.#shown;
+    return html`<span class="main"
+      ><span class="name">${name ? record.get(name) : nameOf(record)}</span>${row?.(record)}</span
+    >`;
   }
 
   protected override onListItemTap(record: PlantRecord) {
-    return router.redirectTo(addressOf(record, '', this.getPlace()!));
+    const opened = this.#opened(record);
+    return opened && router.redirectTo(addressOf(opened, '', this.getPlace()!));
   }
 }

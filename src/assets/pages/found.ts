@@ -6,8 +6,8 @@ import type { PlantRecord } from '../records/fields';
 /** What the address of a page inside a site names. */
 export interface Found {
   readonly kind: KindName;
-  /** The site itself for its own pages; null when the site doesn't hold what is named. */
-  readonly record: PlantRecord | null;
+  /** The site itself for its own pages. */
+  readonly record: PlantRecord;
   /** Through which the person came there; the site when the address doesn't say. */
   readonly place: PlantRecord;
   /** One of the components of a machine. */

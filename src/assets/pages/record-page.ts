@@ -1,9 +1,13 @@
+import { ActionPanel } from '../../components/panels/action-panel';
 import { Tools } from '../../components/tools/tools';
 import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
+import { mayChange } from '../access';
 import { headers } from '../displays/headers';
 import { kindOf, wordFor, type KindName } from '../kinds';
 import { isThere, nameOf } from '../place';
 import type { PlantRecord } from '../records/fields';
+import { deleteRecord } from '../tools/delete-record';
+import { recordActions } from '../tools/record-actions';
 import { toolsOf } from '../tools/tools';
 
 /** What the page of a record is about: all of it, or where it stands, or how it is marked. */
@@ -36,7 +40,11 @@ export class RecordPage extends define(Container, {
     /** Through which the person came here; the site without one. */
     place: null as PlantRecord | null,
   },
-  eConfig: { header: element(RecordHeader), tools: element(Tools, { cls: 'form' }) },
+  eConfig: {
+    header: element(RecordHeader),
+    tools: element(Tools, { cls: 'form' }),
+    actionPanel: element(ActionPanel),
+  },
 }) {
   static css = 'paper';
   static bindings = bindings<RecordPage>({
@@ -51,11 +59,22 @@ export class RecordPage extends define(Container, {
       subject: (me) => me.record,
       tools: (me) => (me.record ? toolsOf(me.record) : []),
     },
+    actionPanel: {
+      when: (me) => !!me.record && mayChange(kindOf(me.record)),
+      actions: (me) => (me.record ? recordActions(me, me.record, me.getAspect()) : []),
+    },
   });
 
-  /** Null once somebody has deleted it. */
+  #isDeleting = false;
+
+  /** Null once somebody has deleted it; who does so here sees it until the page is left. */
   get record(): PlantRecord | null {
     const record = this.getRecord();
-    return record && isThere(record) ? record : null;
+    return record && (isThere(record) || this.#isDeleting) ? record : null;
+  }
+
+  async delete() {
+    this.#isDeleting = true;
+    this.#isDeleting = await deleteRecord(this.getRecord()!, this);
   }
 }

@@ -1,6 +1,7 @@
 import { MasterNavContainer } from '../../components/navigation';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import { addressOf } from '../addresses';
+import { kinds } from '../kinds';
 import { RecordPage } from '../pages/record-page';
 import type { PlantSite } from '../plant-site';
 import { QEL } from '../qel';
@@ -13,12 +14,17 @@ export class SiteView extends define(MasterNavContainer, {
 }) {
   static bindings = bindings<SiteView>({
     route: (me) => addressOf(me.getSite()!.site),
-    master: { record: (me) => me.getSite()!.site },
+    master: {
+      record: (me) => me.getSite()!.site,
+      subTitle: (me) => me.getSite()!.site.PRIMARY_CUSTOMER,
+    },
   });
 
   protected override ready() {
     super.ready();
-    this.keep(() => QEL.releaseSite(this.getSite()!));
+    const site = this.getSite()!;
+    this.keep(() => QEL.releaseSite(site));
+    void QEL.loadAttachments(site.site, kinds.sites.image, true);
   }
 
   override takes(page: Component) {

@@ -1,10 +1,12 @@
 import { checked, type Tool } from '../../components/tools/tools';
+import { mayChange } from '../access';
 import { addressOf, addressOfList } from '../addresses';
-import { kindOf, kinds, wordForAll, type KindName } from '../kinds';
-import { kindsIn, recordsIn } from '../place';
+import { wordForAll, type KindName } from '../kinds';
+import { isFileOf, kindsIn, recordsIn } from '../place';
 import { Asset } from '../records/asset';
 import type { PlantRecord } from '../records/fields';
 import { Machine } from '../records/machine';
+import { assignAsset } from './assign-asset';
 
 /** Leads to the records of a kind in a place. */
 const list = (place: PlantRecord, name: KindName): Tool<PlantRecord> => ({
@@ -22,23 +24,23 @@ const page = (text: string, name: string, mark?: Tool<PlantRecord>['mark']): Too
 
 const count = (name: KindName) => (record: PlantRecord) => recordsIn(record, name).length;
 
-/** The documents of a record, without its picture. */
-export const filesOf = (record: PlantRecord) =>
-  recordsIn(record, 'attachments').filter(
-    ({ ENTITY, IS_ASSET_IMAGE }) => ENTITY === kinds[kindOf(record)].files && !IS_ASSET_IMAGE,
-  );
-
 const location = page('Location', 'location');
 const documents = [
   page('Notebook', 'notes', (record) => recordsIn(record, 'notebooks').length > 0 && checked()),
-  page('Attachments', 'attach', (record) => filesOf(record).length),
+  page('Attachments', 'attach', (record) => recordsIn(record, 'attachments').filter(isFileOf(record)).length),
 ];
 
 /** What stands in a record or belongs to it, with how much there is. */
 export function toolsOf(record: PlantRecord): Tool<PlantRecord>[] {
   const lists = kindsIn(record).map((name) => list(record, name));
   if (record instanceof Machine)
-    return [location, page('Components', 'components', count('machineComponents')), ...lists, ...documents];
+    return [
+      location,
+      page('Components', 'components', count('machineComponents')),
+      ...lists,
+      ...documents,
+      { text: 'Assign Asset', when: () => mayChange('assets'), page: () => (assignAsset(record), null) },
+    ];
   if (record instanceof Asset)
     return [
       location,

@@ -10,6 +10,8 @@ export class RowSearch extends define(Search, {
     cls: 'searchbox',
     /** Where the text may stand. */
     searched: [] as readonly string[],
+    /** Takes the text for a regular expression, unless it isn't one. */
+    asPattern: false,
     store: null as Store<any> | null,
   },
 }) {
@@ -23,16 +25,24 @@ export class RowSearch extends define(Search, {
   }
 
   #search() {
-    const wanted = (this.getValue() ?? '').toLowerCase();
+    const text = this.getValue() ?? '';
     const names = this.getSearched();
+    const isFound = testFor(text, this.getAsPattern());
     const filterFn = (row: { get(name: string): unknown }) =>
-      names.some((name) =>
-        String((row.get(name) as string | null) ?? '')
-          .toLowerCase()
-          .includes(wanted),
-      );
+      names.some((name) => isFound(String((row.get(name) as string | null) ?? '')));
     const store = this.getStore();
-    if (wanted) store?.filter({ property: 'row-search', filterFn });
+    if (text) store?.filter({ property: 'row-search', filterFn });
     else store?.removeFilter('row-search');
   }
+}
+
+function testFor(text: string, asPattern: boolean): (value: string) => boolean {
+  try {
+    const pattern = asPattern && new RegExp(text, 'i');
+    if (pattern) return (value) => value !== '' && pattern.test(value);
+  } catch {
+    // A bracket on its own, say, is just what somebody looks for.
+  }
+  const wanted = text.toLowerCase();
+  return (value) => value.toLowerCase().includes(wanted);
 }

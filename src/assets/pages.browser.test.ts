@@ -1,0 +1,66 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { fakeSession } from '../data/request/testing';
+import { session } from '../data/session/current';
+import { useDevice } from '../device/device';
+import { simulatedDevice } from '../device/simulated/simulated-device';
+import { Component } from '../foundation/component';
+import { pageInSite } from './open-page';
+import { openSites } from './open-sites';
+import { Asset } from './records/asset';
+import { Machine } from './records/machine';
+import { Site } from './records/site';
+
+beforeEach(() => {
+  fakeSession();
+  useDevice(simulatedDevice({ network: 'offline' }));
+  const site = openSites.hold('1');
+  site.add('sites', [new Site({ SITE_ID: '1', SITE_NAME: 'Mill', DOWNLOADED: true })]);
+  site.add('machines', [new Machine({ MACHINE_ID: '3', MACHINE_DESCR: 'Press' })]);
+  site.add('assets', [new Asset({ ASSET_NO: '6', ASSET_DESC: 'Motor', MACHINE_ID: '3' })]);
+  site.isLoaded = true;
+});
+afterEach(() => {
+  openSites.release(openSites.find('1')!);
+  session.setUserFacade(null);
+});
+
+const signIn = (rights: readonly string[]) =>
+  session.setUserFacade({
+    sessionId: 'S',
+    user: { accessControl: Object.fromEntries(rights.map((right) => [right, 'Y'])) },
+  });
+
+async function opens(path: string) {
+  const opened = await pageInSite(`qel/sites/1${path}`);
+  if (opened instanceof Component) opened.end();
+  return !!opened;
+}
+
+const [seeSites, changeSites] = ['CM_SITE_PROFILE_INQ', 'CM_SITE_PROFILE_UPD'];
+const [seeAssets, changeAssets] = ['AT_ASSET_MGMT_INQ', 'AT_ASSET_MGMT_UPD'];
+const readMachine = [
+  '',
+  '/machines',
+  '/machines/3?departmentId=1',
+  '/machines/3/notes',
+  '/machines/3/location',
+];
+const readAsset = ['/assets?machineId=3', '/assets/6', '/assets/6/attributes', '/assets/6/tag'];
+
+test.each([
+  [[seeSites], readMachine],
+  [
+    [seeSites, changeAssets],
+    [...readMachine, ...readAsset],
+  ],
+  [
+    [changeSites, seeAssets],
+    [...readMachine, ...readAsset],
+  ],
+  [[changeAssets], []],
+])('with %o the pages that need no more open', async (rights, open) => {
+  signIn(rights);
+  const found: string[] = [];
+  for (const path of [...readMachine, ...readAsset]) if (await opens(path)) found.push(path);
+  expect(found).toEqual(open);
+});

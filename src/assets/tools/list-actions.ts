@@ -1,0 +1,23 @@
+import type { Action } from '../../components/actions';
+import { router } from '../../foundation/router';
+import { mayChange } from '../access';
+import { addressOf, addressToCreate } from '../addresses';
+import { wordFor, type KindName } from '../kinds';
+import type { PlantRecord } from '../records/fields';
+
+const create = (text: string, hash: () => string): Action<void> => ({
+  text,
+  icon: 'plus',
+  handler: () => router.redirectTo(hash(), { force: true }),
+});
+
+/** What a person can do with the records of a kind in a place. */
+export function listActions(place: PlantRecord, kind: KindName): readonly Action<void>[] {
+  if (!mayChange(kind)) return [];
+  if (kind === 'assetAttributes') return [create('Add Attribute', () => addressOf(place, 'attributes/add'))];
+  const hash =
+    kind === 'machineComponents'
+      ? () => addressOf(place, 'create/component')
+      : () => addressToCreate(place, kind);
+  return [create(`Create ${wordFor(place.within!.site, kind)}`, hash)];
+}
