@@ -48,7 +48,8 @@ export class RecordPage extends define(Container, {
 }) {
   static css = 'paper';
   static bindings = bindings<RecordPage>({
-    title: (me) => (me.record ? nameOf(me.record) : wordFor(null, me.getKind())),
+    title: (me) =>
+      me.record ? nameOf(me.record) : wordFor(me.getPlace()?.within?.site ?? null, me.getKind()),
     subTitle: (me) => {
       const [aspect, place] = [me.getAspect(), me.getPlace()];
       return aspect ? subTitles[aspect] : place ? nameOf(place) : '';

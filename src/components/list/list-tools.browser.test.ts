@@ -205,6 +205,18 @@ test('a text is searched in the rows as it stands, also in those that come later
   await expect.poll(() => names(list).length).toBe(3);
 });
 
+test('a text can be a pattern, and is looked for as it stands where it is none', async () => {
+  const store = new Store({ model: Address, data: [...data, { name: 'Mill (old)', distance: 9 }] });
+  const list = mount(Addresses, { store, rowSearch: { searched: ['name'], asPattern: true } });
+  for (const [text, found] of [
+    ['^m.*\\)$', ['Mill (old)']],
+    ['(O', ['Mill (old)']],
+  ] as const) {
+    list.getRowSearch()!.setValue(text);
+    await expect.poll(() => names(list)).toEqual(found);
+  }
+});
+
 test('a list of a fixed size is as high as so many rows', async () => {
   const store = new Store({ model: Address, data });
   const list = mount(Addresses, { store, height: null, fixedRecordLimit: 5 });
