@@ -3,6 +3,7 @@ import { Address, type Opened, router } from '../foundation/router';
 import { mayChange, maySee } from './access';
 import { creationPage, editPages } from './edit/pages';
 import { kindNames, kinds, type KindName } from './kinds';
+import { PlantAttachments } from './lists/plant-attachments';
 import { PlantList } from './lists/plant-list';
 import type { Found, PageAbout, PagesAbout } from './pages/found';
 import { NotebookPage } from './pages/notebook-page';
@@ -26,6 +27,7 @@ const about: PagesAbout = {
   location: { of: ['machines', 'assets'], page: recordPage('location') },
   tag: { of: ['assets'], page: recordPage('tag') },
   notes: { page: ({ record }) => create(NotebookPage, { record }) },
+  attach: { page: ({ record }) => create(PlantAttachments, { record }) },
   components: { of: ['machines'], page: partsList('machineComponents') },
   attributes: { of: ['assets'], page: partsList('assetAttributes') },
   ...editPages,

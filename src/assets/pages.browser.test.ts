@@ -38,29 +38,31 @@ async function opens(path: string) {
 
 const [seeSites, changeSites] = ['CM_SITE_PROFILE_INQ', 'CM_SITE_PROFILE_UPD'];
 const [seeAssets, changeAssets] = ['AT_ASSET_MGMT_INQ', 'AT_ASSET_MGMT_UPD'];
-const readMachine = [
-  '',
-  '/machines',
-  '/machines/3?departmentId=1',
-  '/machines/3/notes',
-  '/machines/3/location',
-];
-const readAsset = ['/assets?machineId=3', '/assets/6', '/assets/6/attributes', '/assets/6/tag'];
+const sites = {
+  read: ['', '/machines', '/machines/3?departmentId=1', '/machines/3/notes', '/machines/3/location'],
+  change: ['/edit', '/machines/3/edit', '/create/machine', '/machines/3/create/component'],
+};
+const assets = {
+  read: ['/assets?machineId=3', '/assets/6', '/assets/6/attributes', '/assets/6/tag'],
+  change: ['/assets/6/edit', '/create/asset?machineId=3', '/assets/6/attributes/add'],
+};
+const all = [sites.read, sites.change, assets.read, assets.change].flat();
 
 test.each([
-  [[seeSites], readMachine],
+  [[seeSites], sites.read],
   [
     [seeSites, changeAssets],
-    [...readMachine, ...readAsset],
+    [...sites.read, ...assets.read],
   ],
   [
     [changeSites, seeAssets],
-    [...readMachine, ...readAsset],
+    [...sites.read, ...sites.change, ...assets.read],
   ],
+  [[changeSites, changeAssets], all],
   [[changeAssets], []],
 ])('with %o the pages that need no more open', async (rights, open) => {
   signIn(rights);
   const found: string[] = [];
-  for (const path of [...readMachine, ...readAsset]) if (await opens(path)) found.push(path);
+  for (const path of all) if (await opens(path)) found.push(path);
   expect(found).toEqual(open);
 });

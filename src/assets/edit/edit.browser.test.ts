@@ -57,7 +57,7 @@ const show = (made: Component) => {
   return made;
 };
 const find = (name: string, kind: 'machines' | 'assets', id: string) =>
-  show(editPages[name]!.page({ kind, record: site.find(kind, id), place: site.site, part: null }));
+  show(editPages[name]!.page({ kind, record: site.find(kind, id)!, place: site.site, part: null }));
 const save = () => userEvent.click(page.getByRole('button', { name: 'Save' }));
 const fill = (name: string, text: string) => userEvent.fill(page.getByRole('textbox', { name }), text);
 const actions = () =>
@@ -79,7 +79,7 @@ test("a record is edited in the site's words, and its page stays as it was until
 });
 
 test("a serial number is taken once for each customer's assets", async () => {
-  const made = creationPage('assets', site.find('machines', '7')) as EditPage;
+  const made = creationPage('assets', site.find('machines', '7')!) as EditPage;
   show(made);
   const asset = made.getForm()!.getValue() as Asset;
   await expect.poll(() => asset.CUST_NO).toBe('100');

@@ -4,7 +4,6 @@ import { AssetInfo, AssetLocationInfo, AssetTagInfo, NewAssetInfo } from '../for
 import * as forms from '../forms/forms';
 import { wordFor, type KindName } from '../kinds';
 import type { PageAbout, PagesAbout } from '../pages/found';
-import { RecordPage } from '../pages/record-page';
 import { beginningIn, nameOf } from '../place';
 import { QEL } from '../qel';
 import type { PlantRecord } from '../records/fields';
@@ -32,31 +31,26 @@ const titles: Readonly<Partial<Record<KindName, string>>> = {
 };
 const titleOf = (name: KindName, { within }: PlantRecord) => titles[name] ?? wordFor(within!.site, name);
 
-const missing = (kind: KindName) => create(RecordPage, { kind });
-
 /** Each kind with a form of its own has such a page. */
 const editing = (of: Forms, ending = ''): PageAbout => ({
   of: Object.keys(of) as KindName[],
   isChange: true,
   page: ({ kind, record }) =>
-    record
-      ? create(EditPage, {
-          title: `Edit ${titleOf(kind, record)}${ending}`,
-          subTitle: nameOf(record),
-          form: element(of[kind]!, { original: record }),
-        })
-      : missing(kind),
+    create(EditPage, {
+      title: `Edit ${titleOf(kind, record)}${ending}`,
+      subTitle: nameOf(record),
+      form: element(of[kind]!, { original: record }),
+    }),
 });
 
 const picture = (of: KindName): PageAbout => ({
   of: [of],
   isChange: true,
-  page: ({ kind, record }) => (record ? create(PicturePage, { record }) : missing(kind)),
+  page: ({ record }) => create(PicturePage, { record }),
 });
 
 /** Creates a record of a kind in a place, or as a part of another record. */
-export function creationPage(kind: KindName, place: PlantRecord | null) {
-  if (!place) return missing(kind);
+export function creationPage(kind: KindName, place: PlantRecord) {
   const original = QEL.createRecord(place.within!, kind, beginningIn(place, kind));
   const isPart = kind === 'machineComponents' || kind === 'assetAttributes';
   return create(EditPage, {
@@ -77,13 +71,11 @@ export const editPages: PagesAbout = {
     of: ['machines'],
     isChange: true,
     page: ({ record, part }) =>
-      record && part
-        ? create(EditPage, {
-            title: `Edit ${titleOf('machines', record)} Component`,
-            subTitle: nameOf(record),
-            form: element(forms.MachineComponentInfo, { original: part }),
-          })
-        : missing('machineComponents'),
+      create(EditPage, {
+        title: `Edit ${titleOf('machines', record)} Component`,
+        subTitle: nameOf(record),
+        form: element(forms.MachineComponentInfo, { original: part }),
+      }),
   },
   'create/component': {
     of: ['machines'],

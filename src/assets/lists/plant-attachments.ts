@@ -1,0 +1,74 @@
+import type { Action } from '../../components/actions';
+import { List } from '../../components/list/list';
+import { attachments } from '../../data/attachments';
+import { ChainedStore } from '../../data/store';
+import { device } from '../../device/device';
+import { bindings, define, element, html, nothing } from '../../foundation/component';
+import { icon } from '../../foundation/controls';
+import { mayChange } from '../access';
+import { AddAttachment } from '../forms/add-attachment';
+import { kindOf } from '../kinds';
+import { isFileOf, nameOf } from '../place';
+import { QEL } from '../qel';
+import type { Attachment } from '../records/attachment';
+import type { PlantRecord } from '../records/fields';
+
+/** A copy on the device is opened also without a connection. */
+const open = ({ LOCAL_PATH, CACHE_PATH, FILE_NAME }: Attachment) =>
+  attachments.viewAttachment({ INTERNAL_PATH: LOCAL_PATH || CACHE_PATH, FILE_NAME });
+
+const isWaiting = (attachment: Attachment) => !!attachment.within!.changeOf(attachment);
+
+/** The documents of a site or a record of it. */
+export class PlantAttachments extends define(List<Attachment>, {
+  type: 'plant_list_attachments',
+  settings: { title: 'Attachments', record: null as PlantRecord | null },
+  eConfig: { add: element(AddAttachment, { docked: 'top' }) },
+}) {
+  static bindings = bindings<PlantAttachments>({
+    subTitle: (me) => (me.getRecord() ? nameOf(me.getRecord()!) : ''),
+    add: { when: (me) => !!me.getRecord(), record: (me) => me.getRecord(), disabled: (me) => !me.mayChange },
+    swipeActions: (me) => (me.mayChange ? me.#actions : []),
+  });
+
+  get mayChange() {
+    const record = this.getRecord();
+    return !!record && mayChange(kindOf(record));
+  }
+
+  readonly #actions: readonly Action<Attachment>[] = [
+    {
+      text: 'Upload',
+      icon: 'cloud-upload-alt',
+      when: (attachment) => isWaiting(attachment) && device.network.isOnline,
+      handler: (attachment) => QEL.uploadAttachment(attachment),
+    },
+    {
+      text: 'Delete',
+      icon: 'trash-alt',
+      kind: 'stop',
+      handler: (attachment) => QEL.saveSiteEntity(attachment, 'delete'),
+    },
+  ];
+
+  protected override ready() {
+    super.ready();
+    const record = this.getRecord();
+    if (!record) return;
+    const of = record.within!.list('attachments') as never;
+    const filters = [{ property: 'owner', filterFn: isFileOf(record) }];
+    this.setStore(this.keep(new ChainedStore<Attachment>({ of, filters })));
+    void QEL.loadAttachments(record);
+  }
+
+  protected override row(attachment: Attachment) {
+    const state = isWaiting(attachment) ? html`<span class="small">Not uploaded yet</span>` : nothing;
+    return html`${icon('file-alt')}<span class="main"
+        ><span class="name">${attachment.USER_FILE}</span>${state}</span
+      >`;
+  }
+
+  protected override async onListItemTap(attachment: Attachment) {
+    if (device.network.isOnline || (device.isNative && attachment.HAS_OFFLINE)) await open(attachment);
+  }
+}
