@@ -1,6 +1,7 @@
 import { bound, type Component, create, element } from '../foundation/component';
 import { Address, type Opened, router } from '../foundation/router';
 import { mayChange, maySee } from './access';
+import { resolveConflicts } from './conflicts/resolve-conflicts';
 import { creationPage, editPages } from './edit/pages';
 import { kindNames, kinds, type KindName } from './kinds';
 import { PlantAttachments } from './lists/plant-attachments';
@@ -83,12 +84,18 @@ export async function pageInSite(hash: string): Promise<Opened> {
   if (!found?.mayOpen()) return null;
   const numbers = found.address.match(hash) as unknown as Numbers;
   const seen = router.view?.visiblePage?.up(SiteView)?.getSite();
-  if (seen?.id === numbers.siteId) return pageFor(found, seen, numbers);
+  // Who comes to the site itself is asked about what it couldn't decide.
+  if (seen?.id === numbers.siteId)
+    return pageFor(found, seen, numbers) ?? (() => void resolveConflicts(seen));
   const site = await QEL.syncSiteWithServer(numbers.siteId);
   if (!site) return null;
   const view = create(SiteView, { site });
   const page = pageFor(found, site, numbers);
   if (page) void view.activate(view.insert(page));
+  const stop = view.onSeen(() => {
+    stop();
+    if (!page) void resolveConflicts(site);
+  });
   return view;
 }
 

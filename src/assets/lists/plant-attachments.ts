@@ -2,6 +2,7 @@ import type { Action } from '../../components/actions';
 import { List } from '../../components/list/list';
 import { attachments } from '../../data/attachments';
 import { ChainedStore } from '../../data/store';
+import { session } from '../../data/session/current';
 import { device } from '../../device/device';
 import { bindings, define, element, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
@@ -40,7 +41,7 @@ export class PlantAttachments extends define(List<Attachment>, {
     {
       text: 'Upload',
       icon: 'cloud-upload-alt',
-      when: (attachment) => isWaiting(attachment) && device.network.isOnline,
+      when: (attachment) => isWaiting(attachment) && session.isOnline,
       handler: (attachment) => QEL.uploadAttachment(attachment),
     },
     {
@@ -69,6 +70,6 @@ export class PlantAttachments extends define(List<Attachment>, {
   }
 
   protected override async onListItemTap(attachment: Attachment) {
-    if (device.network.isOnline || (device.isNative && attachment.HAS_OFFLINE)) await open(attachment);
+    if (session.isOnline || (device.isNative && attachment.HAS_OFFLINE)) await open(attachment);
   }
 }

@@ -8,7 +8,7 @@ import { mayChange } from '../access';
 import { addressOf } from '../addresses';
 import { filterOf, sortOf } from '../choices';
 import { wordFor, wordForAll, type KindName, type RecordOf } from '../kinds';
-import { isIn, nameOf } from '../place';
+import { isIn, nameOf, recordIn } from '../place';
 import type { PlantRecord } from '../records/fields';
 import { deleteRecord } from '../tools/delete-record';
 import { listActions } from '../tools/list-actions';
@@ -25,7 +25,8 @@ interface Shown<R extends PlantRecord> {
   readonly opens?: (record: R) => PlantRecord | null;
 }
 
-const linkedAsset = ({ within, ASSET_NO }: RecordOf<'machineComponents'>) => within!.find('assets', ASSET_NO);
+const linkedAsset = ({ within, ASSET_NO }: RecordOf<'machineComponents'>) =>
+  recordIn(within!, 'assets', ASSET_NO);
 
 /** Those of the kinds whose records stand in lists. */
 const shown: { readonly [Name in KindName]?: Shown<RecordOf<Name>> } = {

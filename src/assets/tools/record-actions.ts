@@ -1,9 +1,10 @@
 import type { Action } from '../../components/actions';
-import { device } from '../../device/device';
+import { session } from '../../data/session/current';
 import type { IconName } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { mayChange } from '../access';
 import { addressOf } from '../addresses';
+import { resolveConflicts } from '../conflicts/resolve-conflicts';
 import { kindOf } from '../kinds';
 import type { Aspect, RecordPage } from '../pages/record-page';
 import { QEL } from '../qel';
@@ -41,7 +42,13 @@ const ofSite = (site: Site): readonly Action<void>[] => [
   {
     text: 'Sync with Server',
     icon: 'sync-alt',
-    when: () => site.NEEDS_SYNC && device.network.isOnline,
+    when: () => site.NEEDS_SYNC && session.isOnline,
     handler: () => QEL.saveAllSiteEntities(site.SITE_ID),
+  },
+  {
+    text: 'Resolve Conflicts',
+    icon: 'exclamation-triangle',
+    when: () => site.within!.openConflicts.length > 0,
+    handler: () => resolveConflicts(site.within!),
   },
 ];
