@@ -107,4 +107,27 @@ test('a rule reads as it was entered, and another type empties its criteria', as
   await page.getByText('Worth a call').click();
   await expect.poll(() => criteria.textContent()).toBe(entered);
   expect(await section('Alert Information').locator('dd').allTextContents()).toContain('Quotes');
+
+test('a rule that was shared belongs to the colleague once they save it', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'alerts/management');
+  const rules = page.locator('.alerts-list-configurations .row').filter({ visible: true });
+  await rules.filter({ hasText: 'Very large quote' }).click();
+  await button(page, 'Actions').click();
+  await button(page, 'Share Alert').click();
+  await button(page, 'Add Assignee').click();
+  await page.getByLabel('Enter Name').fill('featherstone');
+  await page.getByText('- MANAGER').click();
+  await button(page, 'Share').click();
+  await page.getByText('The alert was successfully shared').waitFor();
+
+  await continueAs(page, 'MANAGER', 'alerts/management');
+  const shared = rules.filter({ hasText: 'Shared' });
+  await shared.click();
+  await page.getByText('This alert configuration was shared with you.').waitFor();
+  await button(page, 'Save').click();
+  await button(page, 'Yes').click();
+  await button(page, 'OK').click();
+  await expect.poll(() => rules.filter({ hasText: 'Very large quote' }).count()).toBe(2);
+  await expect.poll(() => shared.count()).toBe(0);
 });

@@ -61,8 +61,11 @@ export class RuleList extends define(List<RuleRow>, {
 
   protected override row(rule: RuleRow) {
     return html`<span class="main"
-      ><span class="name">${rule.NAME} ${isOffered(rule) ? icon('users') : nothing}</span
-      ><span class="soft small">Type: ${rule.TYPE_DESC}</span></span
+      ><span class="name">${rule.NAME}</span
+      >${isOffered(rule) ? html`<span class="amount per">${icon('users')} Shared</span>` : nothing}<span
+        class="soft small"
+        >Type: ${rule.TYPE_DESC}</span
+      ></span
     >`;
   }
 

@@ -8,12 +8,13 @@ import { bindings, type Component, define, element, validation } from '../../fou
 import { alertService } from '../operations';
 import type { EditedRule } from './edited-rule';
 import { configurationOf, missingCriteria, problemsOf, showCriteria } from './rule';
+import './rule-page.css';
 import { sections } from './sections/sections';
 
 class ReviewStep extends define(WizardStep, {
   type: 'alerts_page_config_review',
   settings: { title: 'Review' },
-  eConfig: { sections: element(Sections), btnContinue: { text: 'Save' } },
+  eConfig: { sections: element(Sections, { cls: 'rule-sections' }), btnContinue: { text: 'Save' } },
 }) {
   static css = 'paper';
 }

@@ -12,6 +12,7 @@ import { alertService } from '../operations';
 import type { EditedRule } from './edited-rule';
 import { isOutdated, refuseOutdated } from './load-rule';
 import { configurationOf, problemsOf } from './rule';
+import './rule-page.css';
 import { sections } from './sections/sections';
 import { ShareRule } from './share-rule';
 
@@ -21,6 +22,7 @@ class RulePage extends define(Container, {
   settings: { subTitle: 'Alert Maintenance', scrollable: true, rule: null as EditedRule | null },
   eConfig: {
     sections: element(Sections, {
+      cls: 'rule-sections',
       sections: Object.values(sections),
       titleOf: ({ NAME }: EditedRule) => NAME,
     }),
