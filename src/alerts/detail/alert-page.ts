@@ -2,7 +2,7 @@ import { facts } from '../../components/displays/labelled';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { Tools } from '../../components/tools/tools';
 import { goToCreateActivity } from '../../activities/links';
-import { bindings, Container, define, Display, element } from '../../foundation/component';
+import { bindings, Container, create, define, Display, element } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatMoney } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
@@ -10,6 +10,7 @@ import { pruneEmpty } from '../../foundation/values';
 import { goToAlert, goToRule } from '../links';
 import type { Alert } from '../records/alert';
 import { alertTools } from './alert-tools';
+import { EditMedia } from './edit-media';
 
 class Summary extends define(Display, {
   type: 'alerts_display_detail',
@@ -56,6 +57,11 @@ export class AlertPage extends define(Container, {
           text: 'Edit Alert Rules',
           icon: 'pencil-alt',
           handler: () => goToRule({ id: alert.CONFIGURATION_ID }, { force: true }),
+        },
+        {
+          text: 'Edit Alert Notifications',
+          icon: 'bell',
+          handler: () => create(EditMedia, { alert }).show(),
         },
         { text: 'Create Activity', icon: 'running', handler: () => createActivity(alert) },
       ],

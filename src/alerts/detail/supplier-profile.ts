@@ -23,7 +23,12 @@ export class SupplierProfile extends define(Display, {
       ],
       ['Phone', html`${phoneLink(SUP_PHONE_1)}`],
       ['Sec. Phone', html`${phoneLink(SUP_PHONE_2)}`],
-      ['Fax', html`<a class="link" href="fax:${digitsOf(SUP_FAX_NO)}">${formatPhoneNumber(SUP_FAX_NO)}</a>`],
+      [
+        'Fax',
+        SUP_FAX_NO
+          ? html`<a class="link" href="fax:${digitsOf(SUP_FAX_NO)}">${formatPhoneNumber(SUP_FAX_NO)}</a>`
+          : '',
+      ],
     ]);
   }
 }

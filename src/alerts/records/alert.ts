@@ -2,6 +2,7 @@ import { any, boolean, date, each, number, record, text } from '../../data/recor
 import { serverSource } from '../../data/request/server-source';
 import { toProperCase } from '../../foundation/text';
 import { alertDetail } from '../operations';
+import { type Media, readMedia, usualMedia } from '../rule/rule';
 import { type AlertField, complete } from './alert-field';
 
 export const STATUS = { read: 'R', unread: 'U' } as const;
@@ -26,6 +27,8 @@ export class Alert extends record(
     /** Marked to be changed with others, on the device only. */
     SELECTED: boolean({ persist: false }),
     FIELDS: any<readonly AlertField[] | null>(),
+    /** How people hear of what its rule finds. */
+    MEDIA: any<Media>({ convert: readMedia, default: usualMedia }),
     /** Fields that the person wants to see, or their numbers. */
     DISPLAY_FIELDS: any<readonly (AlertField | number)[] | null>(),
   },

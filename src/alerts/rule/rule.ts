@@ -61,6 +61,9 @@ export interface Media {
   readonly MENU: boolean;
 }
 
+/** What people have who choose nothing. */
+export const usualMedia: Media = { SMS: false, EMAIL: true, MENU: true };
+
 /** Somebody who gets the alerts: "E" staff, "C" others, "G" a group. */
 export interface Subscriber {
   readonly ID: string;
@@ -108,7 +111,7 @@ export const newRule = (maker: Subscriber | null, now?: Date): Rule => ({
   IS_SHARED: false,
   STATUS_CD: '',
   SCHEDULE: newSchedule(now),
-  MEDIA: { SMS: false, EMAIL: true, MENU: true },
+  MEDIA: usualMedia,
   SUBSCRIBERS: maker ? [maker] : [],
   CONDITIONS: [emptyGroup],
   REQUIRED_CONDITIONS: [],
