@@ -112,7 +112,7 @@ test('a rule that was shared belongs to the colleague once they save it', async 
   const page = await open('phone');
   await continueAs(page, 'SALES', 'alerts/management');
   const rules = page.locator('.alerts-list-configurations .row').filter({ visible: true });
-  await rules.filter({ hasText: 'Very large quote' }).click();
+  await rules.filter({ hasText: 'Large order has left' }).click();
   await button(page, 'Actions').click();
   await button(page, 'Share Alert').click();
   await button(page, 'Add Assignee').click();
@@ -128,6 +128,6 @@ test('a rule that was shared belongs to the colleague once they save it', async 
   await button(page, 'Save').click();
   await button(page, 'Yes').click();
   await button(page, 'OK').click();
-  await expect.poll(() => rules.filter({ hasText: 'Very large quote' }).count()).toBe(2);
+  await expect.poll(() => rules.filter({ hasText: 'Large order has left' }).count()).toBe(2);
   await expect.poll(() => shared.count()).toBe(0);
 });

@@ -116,7 +116,7 @@ export class MasterNavContainer extends define(NavContainer, {
   /** The pages beside the list go back first, then those that lie in its place. */
   override fetchNavigationTarget(skipNested = false): Navigator {
     const target = super.fetchNavigationTarget(skipNested);
-    if (skipNested || target.activeIndex > 0) return target;
+    if (skipNested || target.hasWayBack) return target;
     return steppedIn(this.getMaster()) ?? target;
   }
 

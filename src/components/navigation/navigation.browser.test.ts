@@ -314,4 +314,18 @@ describe('wizards', () => {
     complete(second);
     await isAt(last);
   });
+
+  test('lead back from such a step to where the person was, if they are asked to', async () => {
+    const wizard = mount(Wizard, { returnsFromEdit: true });
+    const [first, second, last] = ['Type', 'People', 'Review'].map((title) => wizard.add(Page, { title }));
+    await wizard.goToStep(last!);
+    for (const step of [first, second]) {
+      await wizard.editStep(step!);
+      expect(wizard.canGoBack).toBe(true);
+      await wizard.goBack();
+      expect(wizard.activeItem).toBe(last);
+    }
+    await wizard.goBack();
+    expect(wizard.activeItem).toBe(second);
+  });
 });

@@ -95,8 +95,13 @@ export abstract class Navigator extends define(Container, {
   /** Shows one of its pages again. */
   abstract showPage(page: Component): Promise<unknown>;
 
+  /** A step back leads to another of its own pages. */
+  get hasWayBack(): boolean {
+    return this.activeIndex > 0;
+  }
+
   get canGoBack(): boolean {
-    return this.fetchNavigationTarget().activeIndex > 0;
+    return this.fetchNavigationTarget().hasWayBack;
   }
 
   /** One page back, in the innermost navigator that can; false when none could or a page refused. */
@@ -118,7 +123,7 @@ export function steppedIn(shown: Component | null): Navigator | null {
   while (page instanceof Container && page.isOfType('tab_panel')) page = page.activeItem;
   if (!(page instanceof Navigator) || !page.isOpenToParent) return null;
   const inner = page.fetchNavigationTarget();
-  return inner.activeIndex > 0 ? inner : null;
+  return inner.hasWayBack ? inner : null;
 }
 
 /** The same inside the visible page of a container; the container itself where none can. */

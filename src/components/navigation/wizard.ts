@@ -1,4 +1,5 @@
 import { bindings, type Component, define, element } from '../../foundation/component';
+import type { Direction } from '../../foundation/component/slide';
 import { router } from '../../foundation/router';
 import { goBack, leavePage } from './go-back';
 import { Navigator, ownState, type PageState, type StepOptions } from './navigator';
@@ -86,6 +87,7 @@ export class Wizard extends define(Navigator, {
     const edited = this.#edited?.step === step ? this.#edited : null;
     if (edited) this.#edited = null;
     const next = edited?.from ?? this.pages[this.activeIndex + 1];
+    if (next && edited && this.getReturnsFromEdit()) return this.#begin(next, 'left');
     if (next) return this.goToStep(next);
     this.#isAsking = true;
     await this.finish().finally(() => (this.#isAsking = false));
@@ -94,6 +96,8 @@ export class Wizard extends define(Navigator, {
   /** Back to a step that the person wants to change; once that is done, they are where they were. */
   async editStep(step: Component) {
     this.#edited = { step, from: this.activeItem };
+    // The browser's back button returns from it, too.
+    if (this.getReturnsFromEdit()) router.leavePlace();
     await this.goToStep(step);
   }
 
@@ -104,6 +108,10 @@ export class Wizard extends define(Navigator, {
 
   get #returning(): Component | null {
     return this.getReturnsFromEdit() && this.#edited?.step === this.activeItem ? this.#edited!.from : null;
+  }
+
+  override get hasWayBack() {
+    return super.hasWayBack || !!this.#returning;
   }
 
   async prevStep() {
@@ -120,13 +128,17 @@ export class Wizard extends define(Navigator, {
     const isBack = this.pages.indexOf(to) < this.activeIndex;
     // The browser's back button leads through the steps, too.
     if (!isBack) router.leavePlace();
-    await this.activate(to, isBack ? 'right' : 'left');
-    to.fire('wizard_step_begin');
+    await this.#begin(to, isBack ? 'right' : 'left');
+  }
+
+  async #begin(step: Component, direction: Direction) {
+    await this.activate(step, direction);
+    step.fire('wizard_step_begin');
   }
 
   /** The back button: one step back, and out of the wizard on the first. */
   async btnBackTap() {
-    if (this.activeIndex > 0 || this.#returning) await this.prevStep();
+    if (this.hasWayBack) await this.prevStep();
     else await this.closeWizard();
   }
 
