@@ -107,6 +107,7 @@ test('a rule reads as it was entered, and another type empties its criteria', as
   await page.getByText('Worth a call').click();
   await expect.poll(() => criteria.textContent()).toBe(entered);
   expect(await section('Alert Information').locator('dd').allTextContents()).toContain('Quotes');
+});
 
 test('a rule that was shared belongs to the colleague once they save it', async () => {
   const page = await open('phone');
