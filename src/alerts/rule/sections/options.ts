@@ -7,7 +7,7 @@ import { MediaFields } from '../media';
 
 class OptionsForm extends define(inputsOf(EditedRule).Form, {
   type: 'alerts_page_config_options',
-  eConfig: { media: element(MediaFields, { title: 'Alert Media' }) },
+  eConfig: { media: element(MediaFields, { title: 'Alert Media', cls: 'form' }) },
 }) {
   static bindings = bindings<OptionsForm>({
     readOnly: (me) => !me.getValue().IS_EDITABLE,
