@@ -13,10 +13,14 @@ type Value = Bound<Criterion['VALUE']>;
 
 const day = /^\d{4}-\d\d-\d\d/;
 
+/** The day that a criterion of the type "DATE" names. */
+export const dayOf = (value: Criterion['VALUE']) =>
+  parseDate(day.exec(String(value ?? ''))?.[0] ?? '', 'Y-m-d');
+
 /** A day in a field, a text in the rule. */
 const asDay = ({ get, set }: Value) =>
   bound(
-    () => parseDate(day.exec(String(get(undefined) ?? ''))?.[0] ?? '', 'Y-m-d'),
+    () => dayOf(get(undefined)),
     (date: Date | null) => set?.(date && `${writeDate(date, 'Y-m-d')}T00:00:00`, undefined),
   );
 

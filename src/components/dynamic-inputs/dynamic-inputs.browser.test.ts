@@ -32,3 +32,13 @@ test('says how many are wrong, or that there is none', () => {
   widget.setValue(['ida', 'jon@', 'eva@mill.example']);
   expect(widget.validate().errors).toEqual(['2 emails are invalid.']);
 });
+
+test('a list that is only read takes no change', async () => {
+  const widget = mount(EmailWidget, { value: ['ida@mill.example'] as never, readOnly: true });
+  settle();
+  await expect.element(boxes).toHaveAttribute('readonly');
+  expect(page.getByRole('button').elements()).toHaveLength(0);
+  widget.setReadOnly(false);
+  await tap('Remove');
+  await expect.poll(() => widget.getValue()).toEqual([]);
+});

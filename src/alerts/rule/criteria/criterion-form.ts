@@ -1,5 +1,7 @@
-import { FieldRow, Input, type Option, Select } from '../../../components/fields';
+import { FieldRow, Input, Select, ValidCodes } from '../../../components/fields';
 import { InputGroup } from '../../../components/fields/input-group';
+import type { CodeRecord } from '../../../data/code-lists/code-record';
+import type { Filter } from '../../../data/store';
 import {
   bindings,
   bound,
@@ -10,7 +12,6 @@ import {
   element,
 } from '../../../foundation/component';
 import { areEqual } from '../../../foundation/values';
-import { operatorNames } from '../operators';
 import { comparing, ONE_OF, testing } from '../criterion';
 import type { Criterion, Definition } from '../rule';
 import { valueInput } from './value-list';
@@ -31,7 +32,12 @@ export class CriterionInput extends define(InputGroup, {
   eConfig: {
     row: element(FieldRow),
     selField: element(Select, { placeholder: 'Select Field', errorName: 'Field', required: true }),
-    selOperator: element(Select, { placeholder: 'Select Operator', errorName: 'Operator', required: true }),
+    selOperator: element(ValidCodes, {
+      codeType: 'alerts_operators',
+      placeholder: 'Select Operator',
+      errorName: 'Operator',
+      required: true,
+    }),
     input: element(Input),
   },
   eLayout: [{ name: 'row', children: ['selField', 'selOperator', 'input'] }],
@@ -54,9 +60,9 @@ export class CriterionInput extends define(InputGroup, {
     },
     selOperator: {
       hidden: (me) => !me.getValue().ID,
-      options: (me) => me.#operators,
+      filters: (me) => me.#filters,
       value: new Bound<unknown, CriterionInput>(
-        (me) => me.getValue().OPERATOR ?? null,
+        (me) => me.getValue().OPERATOR?.toString(),
         (id, me) => me.setValue(comparing(me.getValue() as Criterion, Number(id))),
       ),
     },
@@ -74,11 +80,11 @@ export class CriterionInput extends define(InputGroup, {
     return own && !offered.some(({ ID }) => ID === own.ID) ? [...offered, own] : offered;
   }
 
-  get #operators(): readonly Option[] {
+  /** Without a list of its own a field takes every operator. */
+  get #filters(): readonly Filter[] {
     const valid = this.getAsked()?.VALID_OPS ?? [];
-    return operatorNames()
-      .filter(({ id }) => !valid.length || valid.includes(id))
-      .map(({ id, name }) => ({ text: name, value: id }));
+    const filterFn = ({ CODE }: CodeRecord) => valid.includes(Number(CODE));
+    return valid.length ? [{ property: 'CODE', filterFn }] : [];
   }
 
   #test(id: unknown) {

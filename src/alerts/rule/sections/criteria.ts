@@ -2,7 +2,10 @@ import { inputsOf } from '../../../components/fields';
 import type { Section } from '../../../components/sections';
 import { lines } from '../../../components/displays/contact';
 import { bindings, define, element, html } from '../../../foundation/component';
+import { writeDate } from '../../../foundation/date-pattern';
+import { dateFormats } from '../../../foundation/settings';
 import { CriteriaGroups } from '../criteria/groups';
+import { dayOf } from '../criterion-input';
 import { EditedRule } from '../edited-rule';
 import { operatorNames } from '../operators';
 import { type Criterion, offeredCriteria } from '../rule';
@@ -25,9 +28,12 @@ class CriteriaForm extends define(rule.Form, {
   });
 }
 
-function criterionText({ NAME, OPERATOR, VALUE }: Criterion, index: number) {
+function criterionText({ NAME, TYPE, OPERATOR, VALUE }: Criterion, index: number) {
   const operator = operatorNames().find(({ id }) => id === OPERATOR)?.name;
-  return [index > 0 && 'and', NAME, operator, VALUE].filter((each) => each || each === 0).join(' ');
+  const day = TYPE === 'DATE' ? dayOf(VALUE) : null;
+  return [index > 0 && 'and', NAME, operator, day ? writeDate(day, dateFormats.date) : VALUE]
+    .filter((each) => each || each === 0)
+    .join(' ');
 }
 
 export const criteriaSection: Section<EditedRule> = {
