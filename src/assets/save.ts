@@ -33,10 +33,14 @@ export function decideBy(next: typeof decide) {
   decide = next;
 }
 
+/** Milliseconds for which somebody at a machine waits for a poor connection; what they have saved is stored. */
+const PATIENCE = 10_000;
+
 /** Pulls, so that nothing of somebody else's is written over, asks about conflicts, and sends. */
 export async function synchronise(site: PlantSite, records: () => readonly PlantRecord[], isWhole = false) {
   try {
-    if (!(await site.inTurn(() => pull(site, failureTexts())))) return false;
+    const options = { ...failureTexts(), ...(!isWhole && { timeout: PATIENCE }) };
+    if (!(await site.inTurn(() => pull(site, options)))) return false;
     if (site.openConflicts.length) await decide(site);
     if (isWhole && site.openConflicts.length) return refuse('Not all conflicts have been resolved').success;
     return await site.inTurn(() => push(site, records()));

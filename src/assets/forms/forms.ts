@@ -1,13 +1,12 @@
 import { inputsOf, NumberField, Select, Text, TextArea } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
-import { bindings, define } from '../../foundation/component';
+import { bindings, define, field } from '../../foundation/component';
 import { inventoryTypes } from '../code-lists';
 import { PlaceFastFind } from '../place-fast-find';
 import { AssetAttribute } from '../records/asset-attribute';
 import { Department } from '../records/department';
 import { Machine } from '../records/machine';
 import { MachineComponent } from '../records/machine-component';
-import { Notebook } from '../records/notebook';
 import { ProductionLine } from '../records/production-line';
 import { Site } from '../records/site';
 import { Storeroom } from '../records/storeroom';
@@ -20,7 +19,6 @@ const storeroom = inputsOf(Storeroom);
 const machine = inputsOf(Machine);
 const component = inputsOf(MachineComponent);
 const attribute = inputsOf(AssetAttribute);
-const notebook = inputsOf(Notebook);
 
 export class SiteInfo extends define(site.Form, {
   type: 'qel_form_site_info',
@@ -128,10 +126,8 @@ export class AssetAttributeInfo extends define(attribute.Form, {
     }),
     txtaAttributeValue: attribute(TextArea, 'ATTRIBUTE_VALUE', { placeholder: 'Enter Value' }),
   },
-}) {}
-
-/** The one long text of a record; it fills the page. */
-export class NotebookInfo extends define(notebook.Form, {
-  type: 'qel_form_notebook_info',
-  eConfig: { txtaNotebook: notebook(TextArea, 'NOTEBOOK_TEXT', { flex: 1 }) },
-}) {}
+}) {
+  static bindings = bindings<AssetAttributeInfo>({
+    ffAttributeId: { displayValue: field((me: AssetAttributeInfo) => me.getValue(), 'ATTRIBUTE_NAME') },
+  });
+}
