@@ -9,12 +9,16 @@ import { LeadHistoryList } from './displays';
 import type { LeadDetail } from './lead-detail';
 import { isOffered } from './offers';
 
-function attachmentsOf({ LEAD_ID, COMPANY_NAME }: Lead) {
+function attachmentsOf(lead: Lead) {
+  const { LEAD_ID, COMPANY_NAME } = lead;
   const page = create(AttachmentsForm, { subTitle: COMPANY_NAME, ctlNo: LEAD_ID, entity: 'leads' });
   page.on(
     'attachment_viewed',
     (_page, { USER_FILE }) => void trackEvent('Leads/Detail/View Attachment', [LEAD_ID, USER_FILE]),
   );
+  page.on('store_data_changed', (_page, files) => {
+    if (files?.hasLoaded) lead.ATTACHMENT_COUNT = files.count;
+  });
   return page;
 }
 
