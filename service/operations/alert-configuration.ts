@@ -115,7 +115,7 @@ function isKnown(company: Company, fields: readonly AlertField[], criterion: Cri
 
 /** What is wrong with a rule of a type, in words. */
 function problemOf(company: Company, given: Configuration, type: AlertType): string | undefined {
-  const { FIELDS, isForTeams, ALLOW_REALTIME, SMS_ALLOWED, CRITERIA_REQUIRED } = type;
+  const { FIELDS, ALLOW_REALTIME, SMS_ALLOWED, CRITERIA_REQUIRED } = type;
   const { TQ_LOC, CONDITIONS, REQUIRED_CONDITIONS, DISPLAY_FIELDS, SUBSCRIBERS } = given;
   const required = FIELDS.filter(({ REQUIRED }) => REQUIRED);
   const tested = FIELDS.filter(({ IS_CRITERIA, IS_DELETED }) => IS_CRITERIA && !IS_DELETED);
@@ -136,7 +136,6 @@ function problemOf(company: Company, given: Configuration, type: AlertType): str
       !required.every(({ ID }) => REQUIRED_CONDITIONS.some((each) => each.ID === ID)) ||
       !REQUIRED_CONDITIONS.every((each) => isKnown(company, required, each)),
     'The location is not that of the criteria.': place !== undefined && TQ_LOC !== place,
-    'The type is for teams.': !!isForTeams && locationOf(company, TQ_LOC)?.role !== 'TEAM',
     'There is a field that the type does not show.': !DISPLAY_FIELDS.every((id) =>
       FIELDS.some(({ ID, IS_DELETED }) => ID === id && !IS_DELETED),
     ),

@@ -13,7 +13,8 @@ import {
   Refusal,
 } from '../operation.ts';
 import { isOffered, partners, readConfiguration } from './alert-configuration.ts';
-import { coverage } from './staff.ts';
+import { branchesOf, coverage } from './staff.ts';
+import { locationOf } from './user-data.ts';
 
 export const alertAccess = { signedIn: 'ULDA', rights: ['AM_ALERTS_UPD'] } as const;
 const access = alertAccess;
@@ -66,8 +67,11 @@ export const alertRuleOperations: Operations = {
     answer(call) {
       const { TQ_LOC, CONFIG_STATUS, START_DATE, END_DATE, CATEGORY_CD, TYPE_CD } = call.params;
       const covers = coverage(call, TQ_LOC);
-      const isHere = (rule: AlertRule) =>
-        rule.isWaiting || !rule.TQ_LOC || rule.TQ_LOC === TQ_LOC || covers(rule.TQ_LOC);
+      // Also what somebody wants to hear of a larger area.
+      const isHere = (rule: AlertRule) => {
+        const place = locationOf(call.company, rule.TQ_LOC);
+        return rule.isWaiting || !place || covers(place.id) || branchesOf(call.company, place)(TQ_LOC!);
+      };
       const found = own(call).filter(
         (rule) =>
           isHere(rule) &&
