@@ -126,3 +126,74 @@ test('an opportunity whose answer was lost is there once, takes an order and cou
   // The card leaves the cents out.
   expect(Math.abs(shipped! - order.EXTENDED_PRICE)).toBeLessThan(1);
 });
+
+test('sections and activities are edited on copies beside the opportunity, and found again once they are saved', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'SALES', 'projects/00020401/details');
+  const tool = (name: string) => button(page, new RegExp(`^${name} \\d+$`));
+  await button(page, 'EDIT').first().click();
+  await field(page, 'Title').fill('Dryer bearings, all of them');
+  expect(await button(page, 'Save').count()).toBe(0);
+  await button(page, 'Done').click();
+  await button(page, 'EDIT').last().click();
+  await field(page, 'Potential Revenue').fill('9');
+  // Only this section is given up.
+  await button(page, 'Back').click();
+  await tool('Product Groups').click();
+  await button(page, 'Add Product Group').click();
+  await button(page, 'Done').click();
+  await button(page, 'Save').click();
+  await told(page, 'Update details for Dryer bearings, all of them?', 'Yes');
+  await told(page, 'Project details were sucessfully updated');
+
+  await tool('Activities').click();
+  await page.getByText('Measure the bearing seats').click();
+  await button(page, 'Edit').click();
+  await page.getByRole('slider').press('End');
+  await field(page, 'Notes').fill('All 48 of them');
+  expect(await button(page, 'Save').count()).toBe(0);
+  await button(page, 'Done').click();
+  await told(page, 'Task details were sucessfully updated');
+
+  await continueAs(page, 'SALES', 'projects/00020401/tasks/20401-01');
+  await page.getByText('All 48 of them').waitFor();
+  await page.getByText('100%').waitFor();
+  await page.getByText('Dryer bearings, all of them').waitFor();
+  await page.getByText('$2,300').waitFor();
+  await tool('Product Groups').filter({ hasText: '1' }).waitFor();
+  await tool('History').click();
+  await page.getByText('TASK UPDATED').waitFor();
+});
+
+test('who only looks reads all of an opportunity, and is offered nothing to save', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'LOOK', 'projects/list');
+  const writing = button(page, /^(edit|save|done|add|create)/i);
+  const opened = async (name: string, text: string | RegExp) => {
+    await button(page, new RegExp(`^${name}`)).click();
+    await page.getByText(text).filter({ visible: true }).first().waitFor();
+    expect(await writing.count()).toBe(0);
+  };
+  const rows = seen(page, '.project-tracking-project-list .row');
+  await rows.first().waitFor();
+  await opened('Actions', 'Filter');
+  await button(page, 'Close').click();
+  await rows.first().click();
+  const pages = {
+    'Open Orders': 'ORDER - OCN',
+    'Product Groups': 'No data available',
+    Attachments: 'No Attachments',
+  };
+  for (const [name, text] of Object.entries(pages)) {
+    await opened(name, text);
+    await button(page, 'Back').click();
+  }
+  await opened('Activities', 'Assigned To');
+  await seen(page, '.project-task-list .row').first().click();
+  await opened('History', 'TASK CREATED');
+  const { hash } = new URL(page.url());
+  for (const way of ['projects/create', 'projects/00020401/create/task']) {
+    await page.evaluate((to) => (location.hash = to), way);
+    await expect.poll(() => new URL(page.url()).hash).toBe(hash);
+  }
+});

@@ -16,6 +16,8 @@ export class SectionPage extends define(Container, {
     scrollable: true,
     section: null as Section | null,
     record: null as DataRecord | null,
+    /** It is only read: there is nothing to be done. */
+    readOnly: false,
     /** Hears of it once the record has the changes. */
     done: null as (() => unknown) | null,
   },
@@ -26,8 +28,11 @@ export class SectionPage extends define(Container, {
 }) {
   static bindings = bindings<SectionPage>({
     subTitle: (me) => me.getSection()?.subTitle ?? me.getSection()?.title,
-    form: { original: (me) => me.getRecord() },
-    footer: { btnSave: (me) => ({ text: 'Done', handler: () => me.#finish() }) },
+    form: { original: (me) => me.getRecord(), readOnly: (me) => me.getReadOnly() },
+    footer: {
+      when: (me) => !me.getReadOnly(),
+      btnSave: (me) => ({ text: 'Done', handler: () => me.#finish() }),
+    },
   });
 
   async #finish() {

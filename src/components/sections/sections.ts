@@ -44,7 +44,7 @@ export class Sections extends define(Container, {
   /** The section whose form stands beside them. */
   get edited(): Section | null {
     const page = screen.isWide ? this.up(MasterNavContainer)?.activeItem : null;
-    return page instanceof SectionPage ? page.getSection() : null;
+    return page instanceof SectionPage && !page.getReadOnly() ? page.getSection() : null;
   }
 
   #make(section: Section): Component {
@@ -76,6 +76,7 @@ export class Sections extends define(Container, {
       section,
       record,
       form: section.form,
+      readOnly: this.getReadOnly(),
       beside: view && new ElementConfig(view.componentKind as never, {}),
     });
     page.setTitle(bound(() => this.getTitleOf()?.(page.getForm()!.getValue())) as never);

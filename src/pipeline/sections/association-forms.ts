@@ -1,7 +1,7 @@
 import { inputsOf } from '../../components/fields';
 import { ComponentList, ListItem } from '../../components/list/component-list';
 import { fastFind } from '../../components/lookups';
-import { bindings, define, element, field } from '../../foundation/component';
+import { bindings, define, Display, element, field, html } from '../../foundation/component';
 import { Association, Opportunity } from '../records/opportunity';
 
 const association = inputsOf(Association);
@@ -49,6 +49,13 @@ class GroupItem extends define(ListItem, {
 
 const opportunity = inputsOf(Opportunity);
 
+/** For whoever can't add any. */
+class None extends define(Display, { type: 'project_tracking_no_associations' }) {
+  override template() {
+    return html`<p class="empty">No data available</p>`;
+  }
+}
+
 export class ManufacturersForm extends define(opportunity.Form, {
   type: 'project_tracking_manufacturers',
   eConfig: {
@@ -56,9 +63,13 @@ export class ManufacturersForm extends define(opportunity.Form, {
       item: element(ManufacturerItem),
       btnAdd: { text: 'Add Manufacturer', docked: 'top' },
     }),
+    none: element(None),
   },
 }) {
-  static bindings = bindings<ManufacturersForm>({ list: { store: (me) => me.getValue().ASSOCIATIONS_MFR } });
+  static bindings = bindings<ManufacturersForm>({
+    list: { store: (me) => me.getValue().ASSOCIATIONS_MFR, readOnly: (me) => me.getReadOnly() },
+    none: { when: (me) => me.getReadOnly() && !me.getValue().ASSOCIATIONS_MFR.count },
+  });
 }
 
 export class GroupsForm extends define(opportunity.Form, {
@@ -68,7 +79,11 @@ export class GroupsForm extends define(opportunity.Form, {
       item: element(GroupItem),
       btnAdd: { text: 'Add Product Group', docked: 'top' },
     }),
+    none: element(None),
   },
 }) {
-  static bindings = bindings<GroupsForm>({ list: { store: (me) => me.getValue().ASSOCIATIONS_GRP } });
+  static bindings = bindings<GroupsForm>({
+    list: { store: (me) => me.getValue().ASSOCIATIONS_GRP, readOnly: (me) => me.getReadOnly() },
+    none: { when: (me) => me.getReadOnly() && !me.getValue().ASSOCIATIONS_GRP.count },
+  });
 }
