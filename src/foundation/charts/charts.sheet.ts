@@ -1,5 +1,7 @@
 import { specimen, type Specimen } from '../testing/specimen';
+import { Gauge } from './gauge';
 import { LineChart, type Line } from './line-chart';
+import { StackedBar } from './stacked-bar';
 
 const values = [158_405, 196_250, 181_910, 174_380, 236_145, 241_020];
 const lines: readonly Line[] = [
@@ -15,6 +17,10 @@ const long = {
   axis: 'Business Day',
 };
 
+const parts = (...amounts: readonly number[]) =>
+  ['Shipped', 'Quoted', 'Not Shipped'].map((title, index) => ({ title, value: amounts[index] ?? 0 }));
+const month = { label: 'June 2026', limitTitle: '$ Value' };
+
 export default [
   specimen(
     'Line chart',
@@ -22,5 +28,22 @@ export default [
     { name: 'Orders Created', lines, labels, axis: 'Month' },
     { empty: { lines: [], labels: [] }, long },
     true,
+  ),
+  specimen(
+    'Stacked bar',
+    StackedBar,
+    { ...month, parts: parts(35_670, 12_007, 2383), limit: 220_500 },
+    {
+      empty: { parts: parts(), limit: 2300 },
+      // More was sold than anybody had hoped for.
+      long: { parts: parts(1_358_900, 240, 96_400), limit: 900_000 },
+    },
+    true,
+  ),
+  specimen(
+    'Gauge',
+    Gauge,
+    { name: 'Complete', percent: 60 },
+    { empty: { percent: 0 }, long: { percent: 100 } },
   ),
 ] satisfies Specimen[];
