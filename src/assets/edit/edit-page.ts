@@ -1,9 +1,10 @@
 import { Form, FormFooter } from '../../components/fields';
 import { submit } from '../../components/submit';
 import { session } from '../../data/session/current';
-import { bindings, Container, define, element } from '../../foundation/component';
+import { bindings, Container, define, Display, element } from '../../foundation/component';
 import { AssetLocationInfo } from '../forms/asset-forms';
 import { isAway } from '../forms/moves';
+import { isThere } from '../place';
 import { QEL } from '../qel';
 import { Asset } from '../records/asset';
 import type { PlantRecord } from '../records/fields';
@@ -20,11 +21,26 @@ const isDouble = (edited: Asset) =>
 export class EditPage extends define(Container, {
   type: 'plant_page_edit',
   settings: { scrollable: true },
-  eConfig: { form: element(Form<PlantRecord>), footer: element(FormFooter) },
+  eConfig: {
+    gone: element(Display, { data: 'No data available', cls: 'empty' }),
+    form: element(Form<PlantRecord>),
+    footer: element(FormFooter),
+  },
 }) {
   static bindings = bindings<EditPage>({
-    footer: { btnSave: (me) => ({ handler: () => me.save(), disabled: me.mustWait }) },
+    gone: { when: (me) => me.isGone },
+    form: { hidden: (me) => me.isGone },
+    footer: {
+      when: (me) => !me.isGone,
+      btnSave: (me) => ({ handler: () => me.save(), disabled: me.mustWait }),
+    },
   });
+
+  /** Somebody has deleted it meanwhile; a new record isn't in its site yet. */
+  get isGone() {
+    const original = this.getForm()?.getOriginal();
+    return !!original?.within && !isThere(original);
+  }
 
   /** Only the server can move something to a supplier. */
   get mustWait() {

@@ -78,6 +78,15 @@ test("a record is edited in the site's words, and its page stays as it was until
   made.end();
 });
 
+test('what somebody else deletes meanwhile can no more be saved', async () => {
+  const made = find('edit', 'machines', '7');
+  await expect.element(page.getByRole('button', { name: 'Save' })).toBeVisible();
+  site.remove(site.find('machines', '7')!);
+  await expect.element(page.getByText('No data available')).toBeVisible();
+  await expect.element(page.getByRole('button', { name: 'Save' })).not.toBeInTheDocument();
+  made.end();
+});
+
 test("a serial number is taken once for each customer's assets", async () => {
   const made = creationPage('assets', site.find('machines', '7')!) as EditPage;
   show(made);
