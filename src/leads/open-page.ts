@@ -1,6 +1,6 @@
 import { ContactList } from '../customers/contacts/contact-list';
 import { user } from '../data/session/current';
-import { create, element } from '../foundation/component';
+import { bound, create, element } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import { LeadDetail } from './detail/lead-detail';
 import { LeadsView } from './leads-view';
@@ -9,7 +9,7 @@ import { leadsManagement } from './operations';
 import { Lead, saves } from './records/lead';
 import { SalesPerformanceList } from './sales/sales-list';
 
-const here = () => ({ tqLoc: user.currentRollup?.id ?? '' });
+const here = () => ({ tqLoc: bound(() => user.currentRollup?.id ?? '') });
 
 export const leadsPage = () => create(LeadsView, here());
 export const salesPage = () => create(SalesPerformanceList, here());

@@ -2,7 +2,7 @@ import { Account } from '../data/common/account';
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { ROLE } from '../data/constants';
-import { create, element } from '../foundation/component';
+import { bound, create, element } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import { CorporateAccountDetail, LocalAccountDetail } from './account/account-detail';
 import { CostSavingsView } from './home';
@@ -59,8 +59,12 @@ export const corporateAccountPage = ({ natlAcctNo }: { readonly natlAcctNo: stri
 
 export function pendingPage({ customerNo, tqLoc, corp }: AddressOf<typeof goToPending>) {
   const natlAcctNo = capitals(corp);
-  const place = capitals(tqLoc) || Account.keyed(natlAcctNo, true).location || user.currentRollup?.id;
-  const subject = user.isTqComUser ? own() : { customerNo: capitals(customerNo), natlAcctNo, tqLoc: place };
+  const named = capitals(tqLoc) || Account.keyed(natlAcctNo, true).location;
+  const subject = bound(() =>
+    user.isTqComUser
+      ? own()
+      : { customerNo: capitals(customerNo), natlAcctNo, tqLoc: named || user.currentRollup?.id },
+  );
   return create(PendingList, { subject, beside: beside() });
 }
 
