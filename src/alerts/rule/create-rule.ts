@@ -13,7 +13,11 @@ import { sections } from './sections/sections';
 
 class ReviewStep extends define(WizardStep, {
   type: 'alerts_page_config_review',
-  settings: { title: 'Review' },
+  settings: {
+    title: 'Review',
+    trackViewOnCreate: true,
+    trackViewConfig: { category: 'Alert/Configuration/Edit' },
+  },
   eConfig: { sections: element(Sections, { cls: 'rule-sections' }), btnContinue: { text: 'Save' } },
 }) {
   static css = 'paper';

@@ -19,7 +19,12 @@ import { ShareRule } from './share-rule';
 /** A saved rule; what is changed in its sections goes to the server with "Save". */
 class RulePage extends define(Container, {
   type: 'alerts_page_configuration',
-  settings: { subTitle: 'Alert Maintenance', scrollable: true, rule: null as EditedRule | null },
+  settings: {
+    subTitle: 'Alert Maintenance',
+    scrollable: true,
+    rule: null as EditedRule | null,
+    trackViewOnCreate: true,
+  },
   eConfig: {
     sections: element(Sections, {
       cls: 'rule-sections',
@@ -60,8 +65,11 @@ class RulePage extends define(Container, {
   async #update() {
     const { rule } = this;
     const outcome = await alertService.updateRule({ ID: rule.ID, CONFIGURATION: configurationOf(rule) });
-    // Whoever saves a rule that was shared with them takes it over.
-    if (outcome.success) rule.set({ STATUS_CD: '' }, { commit: true });
+    if (outcome.success) {
+      // Whoever saves a rule that was shared with them takes it over.
+      rule.set({ STATUS_CD: '' });
+      rule.commit();
+    }
     return outcome;
   }
 
