@@ -132,3 +132,22 @@ test('a rule that was shared belongs to the colleague once they save it', async 
   await expect.poll(() => rules.filter({ hasText: 'Large order has left' }).count()).toBe(2);
   await expect.poll(() => shared.count()).toBe(0);
 });
+
+test('whoever leaves a section of a rule finds the rest as they have changed it', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'SALES', 'alerts/edit/100');
+  const name = page.getByRole('textbox', { name: 'Name' });
+  const title = page.locator('.titlebar .title').filter({ visible: true });
+  const edit = async (text: string) => {
+    await page.getByRole('button', { name: 'EDIT' }).first().click();
+    await name.fill(text);
+  };
+  await edit('Order is late');
+  await button(page, 'Done').click();
+  for (const leave of [() => button(page, 'Back').click(), () => page.goBack()]) {
+    await edit('A mistake');
+    await leave();
+    await name.waitFor({ state: 'detached' });
+    await expect.poll(() => title.textContent()).toBe('Order is late');
+  }
+});

@@ -102,6 +102,24 @@ export class MasterNavContainer extends define(NavContainer, {
     return isAdded;
   }
 
+  /** The form of a section is left by itself, so that the rest stays as it has been changed. */
+  get #isEditing() {
+    return screen.isWide && !!this.activeItem?.isOfType('section_page');
+  }
+
+  override get hasWayBack() {
+    return super.hasWayBack || this.#isEditing;
+  }
+
+  override get places() {
+    const master = this.getMaster();
+    return master && this.#isEditing ? [master, ...super.places] : super.places;
+  }
+
+  override async showPage(page: Component) {
+    return screen.isWide && page === this.getMaster() ? this.stepBack({}) : super.showPage(page);
+  }
+
   /** The only page beside the list leaves its place free when it is done, or takes away the list that it has brought. */
   protected override async stepBack(options: StepOptions): Promise<boolean> {
     const [shown, master] = [this.activeItem, this.getMaster()];

@@ -75,6 +75,11 @@ export abstract class Navigator extends define(Container, {
     return this.activeItem;
   }
 
+  /** All of its pages to which the person can return. */
+  get places(): readonly Component[] {
+    return this.pages;
+  }
+
   /** What its own title bar shows. */
   abstract get barState(): PageState;
 

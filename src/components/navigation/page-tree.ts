@@ -15,7 +15,8 @@ export function* pagesIn(view: Component): Iterable<Component> {
     return;
   }
   yield* pagesIn(shown);
-  for (const page of (view as Container).innerItems.toReversed()) if (page !== shown) yield* pagesIn(page);
+  const pages = view instanceof Navigator ? view.places : (view as Container).innerItems;
+  for (const page of pages.toReversed()) if (page !== shown) yield* pagesIn(page);
 }
 
 /** The innermost page that is seen. */

@@ -98,6 +98,8 @@ class InformationForm extends define(rule.Form, {
         (id, me) => void me.#choose(id as number | null),
       ),
     },
+    // What is typed into those of the type before would be lost.
+    criteria: { when: (me) => me.getAwaited() === null },
   });
 
   /** The type of a saved rule, which may not be offered any more. */
