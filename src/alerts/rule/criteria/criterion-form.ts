@@ -20,7 +20,7 @@ import { valueInput } from './value-list';
 type Begun = Partial<Criterion>;
 
 /** What is tested, how it compares and with which value. */
-export class CriterionInput extends define(InputGroup, {
+export class CriterionForm extends define(InputGroup, {
   type: 'alerts_form_condition',
   settings: {
     value: {} as Begun,
@@ -43,7 +43,7 @@ export class CriterionInput extends define(InputGroup, {
   eLayout: [{ name: 'row', children: ['selField', 'selOperator', 'input'] }],
 }) {
   static css = 'criterion';
-  static bindings = bindings<CriterionInput>({
+  static bindings = bindings<CriterionForm>({
     label: ({ parent }) => ((parent?.parent as Container)?.innerItems[0] === parent ? 'When' : 'And When'),
     asked: (me) => {
       const { VALUE: _, ...asked } = me.getValue();
@@ -53,7 +53,7 @@ export class CriterionInput extends define(InputGroup, {
     },
     selField: {
       options: (me) => me.#fields.map(({ NAME = '', ID }) => ({ text: NAME, value: ID })),
-      value: new Bound<unknown, CriterionInput>(
+      value: new Bound<unknown, CriterionForm>(
         (me) => me.getValue().ID ?? null,
         (id, me) => me.#test(id),
       ),
@@ -61,7 +61,7 @@ export class CriterionInput extends define(InputGroup, {
     selOperator: {
       hidden: (me) => !me.getValue().ID,
       filters: (me) => me.#filters,
-      value: new Bound<unknown, CriterionInput>(
+      value: new Bound<unknown, CriterionForm>(
         (me) => me.getValue().OPERATOR?.toString(),
         (id, me) => me.setValue(comparing(me.getValue() as Criterion, Number(id))),
       ),

@@ -10,14 +10,14 @@ import {
   validation,
 } from '../../../foundation/component';
 import type { CriteriaGroup, Definition } from '../rule';
-import { CriterionInput } from './criterion-form';
+import { CriterionForm } from './criterion-form';
 import './criteria.css';
 
 const offered = { fields: [] as readonly Definition[] };
 
 class Criteria extends define(DynamicInputWidget, { type: 'alerts_list_conditions', settings: offered }) {
   static bindings = bindings<Criteria>({
-    inputCfg: (me) => element(CriterionInput, { fields: bound(() => me.getFields()) }),
+    inputCfg: (me) => element(CriterionForm, { fields: bound(() => me.getFields()) }),
     btnAdd: { text: (me) => (me.inputs.length ? 'And When' : 'When') },
   });
 }

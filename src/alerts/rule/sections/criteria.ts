@@ -1,13 +1,13 @@
+import { lines } from '../../../components/displays/contact';
 import { inputsOf } from '../../../components/fields';
 import type { Section } from '../../../components/sections';
-import { lines } from '../../../components/displays/contact';
+import { validCodes } from '../../../data/code-lists/valid-codes';
 import { bindings, define, element, html } from '../../../foundation/component';
 import { writeDate } from '../../../foundation/date-pattern';
 import { dateFormats } from '../../../foundation/settings';
 import { CriteriaGroups } from '../criteria/groups';
 import { dayOf } from '../criterion-input';
 import { EditedRule } from '../edited-rule';
-import { operatorNames } from '../operators';
 import { type Criterion, offeredCriteria } from '../rule';
 
 const rule = inputsOf(EditedRule);
@@ -29,7 +29,8 @@ class CriteriaForm extends define(rule.Form, {
 }
 
 function criterionText({ NAME, TYPE, OPERATOR, VALUE }: Criterion, index: number) {
-  const operator = operatorNames().find(({ id }) => id === OPERATOR)?.name;
+  const operators = validCodes.getCodes('alerts_operators')?.rows;
+  const operator = operators?.find(({ CODE }) => Number(CODE) === OPERATOR)?.DISPLAY;
   const day = TYPE === 'DATE' ? dayOf(VALUE) : null;
   return [index > 0 && 'and', NAME, operator, day ? writeDate(day, dateFormats.date) : VALUE]
     .filter((each) => each || each === 0)
