@@ -18,6 +18,9 @@ import { correctHistory } from './sync/edit';
 import { cacheFile } from './sync/files';
 import { pull } from './sync/pull';
 
+/** Milliseconds after which somebody sees what this device has of a site, whatever is new. */
+const PATIENCE = 5000;
+
 /** What a site shows at first, and its forms offer, also when the connection is gone later. */
 async function prepare(site: PlantSite) {
   const logos = site.list('attachments').rows.filter(({ ENTITY }) => ENTITY === kinds.sites.image);
@@ -40,7 +43,7 @@ export const QEL = {
 
   /**
    * Opens a site, up to date as far as the connection allows; null when it can't be had. Everybody who opens it holds
-   * the same records, until `releaseSite`. Who doesn't want to wait goes back, and sees what this device has.
+   * the same records, until `releaseSite`.
    */
   async syncSiteWithServer(siteId: string): Promise<PlantSite | null> {
     const site = openSites.hold(siteId);
@@ -48,8 +51,10 @@ export const QEL = {
     const { signal } = giveUp;
     const givenUp = new Promise((resolve) => signal.addEventListener('abort', resolve));
     const uncover = holdMask(undefined, () => giveUp.abort());
+    let timer: ReturnType<typeof setTimeout> | undefined;
     try {
       await site.inTurn(() => site.load());
+      if (site.site.DOWNLOADED) timer = setTimeout(() => giveUp.abort(), PATIENCE);
       const { isOnline } = device.network;
       if (isOnline) {
         await Promise.race([loadValidCodes(), givenUp]);
@@ -61,6 +66,7 @@ export const QEL = {
     } catch (error) {
       refuse((error as Error).message);
     } finally {
+      clearTimeout(timer);
       uncover();
       saves.fire('saved', siteId);
     }

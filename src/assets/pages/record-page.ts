@@ -54,7 +54,11 @@ export class RecordPage extends define(Container, {
       const [aspect, place] = [me.getAspect(), me.getPlace()];
       return aspect ? subTitles[aspect] : place ? nameOf(place) : '';
     },
-    header: { record: (me) => me.record, aspect: (me) => me.getAspect() },
+    header: {
+      when: ({ record }) => !record || kindOf(record) in headers,
+      record: (me) => me.record,
+      aspect: (me) => me.getAspect(),
+    },
     tools: {
       when: (me) => !!me.record && !me.getAspect(),
       subject: (me) => me.record,
