@@ -68,10 +68,14 @@ interface Kind {
 }
 
 const plans = new WeakMap<Kind, Plan>();
+/** Thousands of records of one kind are read in a row. */
+let last: { readonly kind: Kind; readonly plan: Plan } | null = null;
 
 export function planOf(kind: Kind): Plan {
+  if (last?.kind === kind) return last.plan;
   let plan = plans.get(kind);
   if (!plan) plans.set(kind, (plan = makePlan(kind)));
+  last = { kind, plan };
   return plan;
 }
 

@@ -39,6 +39,8 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
   readonly #reads = new Reads();
   #all: readonly R[] = [];
   #rows: readonly R[] = [];
+  /** All records in order, as long as nothing but the filters changes: typing in a search sorts nothing. */
+  #sorted: readonly R[] | null = null;
   #byId: Map<unknown, R> | null = null;
   #removed: readonly R[] = [];
   #filters: readonly Filter[];
@@ -118,6 +120,11 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
   }
 
   #touch() {
+    this.#sorted = null;
+    this.#refresh();
+  }
+
+  #refresh() {
     this.#isTouched = true;
     if (!this.#open) this.#announce();
   }
@@ -143,8 +150,8 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
     passes: ((record: DataRecord) => boolean) | null,
     sorters: readonly Sorter[],
   ): readonly R[] {
-    const passed = passes ? all.filter(passes) : all;
-    return sorters.length ? sorted(passed, sorters) : passed;
+    const inOrder = sorters.length ? (this.#sorted ??= sorted(all, sorters)) : all;
+    return passes ? inOrder.filter(passes) : inOrder;
   }
 
   protected onDataChanged(_rows: readonly R[]): void {}
@@ -280,7 +287,7 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
 
   #filtersChanged() {
     if (this.settings.remoteFilter) this.sourceHasToChoose();
-    else this.#touch();
+    else this.#refresh();
   }
 
   /** The sorters of the sort record, then the store's own. */
