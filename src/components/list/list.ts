@@ -336,13 +336,17 @@ export class List<R extends DataRecord = any> extends ListBase {
   /** A group stands where its first record stands, however the store is sorted. */
   #entriesOf(records: readonly R[]): Entry<R>[] {
     const groups = new Map<string | null, Entry<R>[]>();
+    let last: string | null | undefined;
+    let entries: Entry<R>[] = [];
     records.forEach((record, index) => {
       const group = this.groupOf(record);
-      let entries = groups.get(group);
-      if (!entries) groups.set(group, (entries = group === null ? [] : [{ group }]));
+      if (group !== last) {
+        entries = groups.get(group) ?? (group === null ? [] : [{ group }]);
+        groups.set((last = group), entries);
+      }
       entries.push({ record, index });
     });
-    return [...groups.values()].flat();
+    return groups.size > 1 ? [...groups.values()].flat() : entries;
   }
 
   // --- selection

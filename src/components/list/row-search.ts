@@ -1,4 +1,5 @@
 import { define } from '../../foundation/component';
+import type { DataRecord } from '../../data/record';
 import type { Store } from '../../data/store';
 import { Search } from '../fields/text-kinds';
 
@@ -15,21 +16,35 @@ export class RowSearch extends define(Search, {
     store: null as Store<any> | null,
   },
 }) {
+  /** What is searched of each record: read once for all letters, until one of them changes. */
+  #texts = new Map<DataRecord, readonly string[]>();
+  #unfollow = () => {};
+
   protected override ready() {
     super.ready();
     this.on('value_changed', () => this.#search());
+    this.keep(() => this.#unfollow());
   }
 
-  updateStore() {
+  updateStore(store: Store<any> | null) {
+    this.#unfollow();
+    this.#unfollow = store?.on('record_changed', () => (this.#texts = new Map())) ?? (() => {});
     if (this.isConfigured) this.#search();
+  }
+
+  #textsOf(record: DataRecord) {
+    let texts = this.#texts.get(record);
+    if (!texts) {
+      texts = this.getSearched().map((name) => String((record.get(name) as string | null) ?? ''));
+      this.#texts.set(record, texts);
+    }
+    return texts;
   }
 
   #search() {
     const text = this.getValue() ?? '';
-    const names = this.getSearched();
     const isFound = testFor(text, this.getAsPattern());
-    const filterFn = (row: { get(name: string): unknown }) =>
-      names.some((name) => isFound(String((row.get(name) as string | null) ?? '')));
+    const filterFn = (record: DataRecord) => this.#textsOf(record).some(isFound);
     const store = this.getStore();
     if (text) store?.filter({ property: 'row-search', filterFn });
     else store?.removeFilter('row-search');

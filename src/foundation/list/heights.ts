@@ -25,11 +25,7 @@ export class Heights {
     this.#heights = new Float64Array(count).fill(this.#guess);
     this.#isMeasured = new Uint8Array(count);
     this.#sums = new Float64Array(count + 1);
-    for (let index = 1; index <= count; index++) {
-      this.#sums[index]! += this.#guess;
-      const parent = index + (index & -index);
-      if (parent <= count) this.#sums[parent]! += this.#sums[index]!;
-    }
+    for (let index = 1; index <= count; index++) this.#sums[index] = this.#guess * (index & -index);
   }
 
   /** More rows at the end, or fewer: what has been measured stays. */
