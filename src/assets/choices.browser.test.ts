@@ -61,3 +61,17 @@ test('a place is found among those of the site', () => {
   expect(field.el.querySelector('input')!.value).toBe('8 - Calender');
   field.end();
 });
+
+test('what was chosen around a place narrows the choice', async () => {
+  const site = mill();
+  const field = create(PlaceFastFind, { site, kind: 'assets', within: { MACHINE_ID: '7' } });
+  const offered = () => field.getStore()!.rows.map(({ id }) => id);
+  expect([field.getPlaceholder(), offered()]).toEqual(['Select Asset', ['0', '2']]);
+  site.find('assets', '2')!.set({ DELETED: true });
+  expect(offered()).toEqual(['0']);
+  field.setWithin({ MACHINE_ID: '' });
+  await expect.poll(offered).toEqual(['0', '1']);
+  field.setKind('machines');
+  await expect.poll(() => field.getPlaceholder()).toBe('Select Press');
+  field.end();
+});
