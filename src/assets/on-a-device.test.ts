@@ -248,3 +248,24 @@ test('what the device cannot store or find is told', async () => {
   expect(await QEL.uploadAttachment(attachment!)).toEqual({ success: false });
   expect(told()).toEqual(['Error: No file found']);
 });
+
+test('a form that was open while its machine got a number saves it, and what stands at it', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  ann.connect('offline');
+  await QEL.saveSiteEntity(QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' }), 'create');
+  const machine = site.list('machines').getWhere('MACHINE_DESCR', 'Lathe')[0]!;
+  const form = machine.deepClone();
+  const part = { MACHINE_ID: machine.MACHINE_ID, COMPONENT_DESCR: 'Belt', COMPONENT_CUST_ID: 'B1' };
+  const component = QEL.createRecord(site, 'machineComponents', { ...part, COMPONENT_QTY: 1 });
+  ann.connect('online');
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  expect(machine.IS_LOCAL).toBe(false);
+
+  form.set({ MACHINE_DESCR: 'Saw' });
+  expect(await QEL.saveSiteEntity(form)).toEqual({ success: true, data: machine });
+  await QEL.saveSiteEntity(component, 'create');
+  expect(site.below(machine, 'machineComponents').map(({ IS_LOCAL }) => IS_LOCAL)).toEqual([false]);
+  expect([machine.MACHINE_DESCR, site.waiting, world.notices.shown]).toEqual(['Saw', [], []]);
+});

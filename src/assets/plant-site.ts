@@ -64,6 +64,8 @@ export class PlantSite {
   isLoaded = false;
   /** When the server was last asked what is new. */
   pulledAt = 0;
+  /** By their numbers on this device, what the server calls records made here. */
+  readonly #numbers = new Map<string, string>();
   /** Creations that weren't answered, and that a browser therefore doesn't show: they may have arrived. */
   readonly unanswered = new Map<string, Change>();
 
@@ -137,6 +139,7 @@ export class PlantSite {
 
   /** Whoever names a record by its number goes on doing so by the new one. */
   #follow(kind: KindName, now: string, before: string) {
+    if (now) this.#numbers.set(before, now);
     for (const name of kindNames)
       for (const field of Object.keys(kinds[name].names ?? {}))
         for (const each of this.naming(name, field, kind, before)) each.set(field, now);
@@ -147,6 +150,15 @@ export class PlantSite {
     for (const conflict of this.conflicts.allRows)
       for (const name of ['CLIENT_VALUE', 'ORIGINAL_VALUE', 'ACCEPTED_VALUE'] as const)
         if (conflict[name] === before) conflict.set(name, now);
+  }
+
+  /** A form may have been open while the server numbered what it edits or names. */
+  renumber(given: PlantRecord) {
+    const { model, names = {} } = kinds[kindOf(given)];
+    for (const field of [model.idProperty, ...Object.keys(names)]) {
+      const number = this.#numbers.get(given.get(field));
+      if (number) given.set(field, number);
+    }
   }
 
   /** What the server doesn't know of a record. */

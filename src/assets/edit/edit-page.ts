@@ -10,12 +10,12 @@ import { Asset } from '../records/asset';
 import type { PlantRecord } from '../records/fields';
 import { refuse, siteOf } from '../save';
 
-/** Another asset of the same customer has the serial number. */
-const isDouble = (edited: Asset) =>
+/** Whether another asset of the same customer has the serial number. */
+const isDouble = (edited: Asset, original: PlantRecord) =>
   siteOf(edited)
     .list('assets')
     .getWhere({ SERIAL_NO: edited.SERIAL_NO, CUST_NO: edited.CUST_NO })
-    .some(({ id }) => id !== edited.id);
+    .some((each) => each !== original);
 
 /** Changes a record of a site, or creates one, by the form that it is given. */
 export class EditPage extends define(Container, {
@@ -54,7 +54,8 @@ export class EditPage extends define(Container, {
     return submit<PlantRecord, PlantRecord>({
       form,
       send: async (edited) => {
-        if (edited instanceof Asset && isDouble(edited)) return refuse('Serial Number already exists');
+        if (edited instanceof Asset && isDouble(edited, form.getOriginal()!))
+          return refuse('Serial Number already exists');
         return QEL.saveSiteEntity(edited, edited.phantom ? 'create' : 'update', why);
       },
       made: (held) => held.getData(true),

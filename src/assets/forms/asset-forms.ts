@@ -19,7 +19,8 @@ export class AssetInfo extends define(asset.Form, {
     selAssetStatus: asset(ValidCodes, 'ASSET_STATUS_CD', {
       codeType: 'QELASTST',
       placeholder: 'Select Status',
-      autoSelect: true,
+      // A code that the list lacks stays as it is.
+      autoSelect: ofRecord(({ ASSET_STATUS_CD }: Asset) => !ASSET_STATUS_CD),
     }),
     selAssetGroup: asset(ValidCodes, 'ASSET_GRP_CD', { codeType: 'QELGRPCD', placeholder: 'Select Group' }),
     selAssetType: asset(Select, 'ASSET_TYPE_CD', {
