@@ -66,6 +66,12 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     else if (keptOrder.read(this.#owner)) this.loaded = this.cartItems.load();
   }
 
+  /** The order is no more, and what the browser keeps by now isn't this one. */
+  leave() {
+    this.locAfterOrder = null;
+    this.#put(null);
+  }
+
   /** Keeps the lines for whoever is there now, and of the order only what is left to them. */
   clearOrder(left: Record<string, unknown> | null = null) {
     this.#put(left, this.cartItems);

@@ -86,6 +86,19 @@ test('what one tab of the browser has ordered is no longer in the cart of anothe
   expect(await isHeard()).toBe('');
 });
 
+test('an order of staff ends in every tab; another one there stays', async () => {
+  const { order, add } = await started(staff);
+  await add('1');
+  for (const [orderCtlNo, left] of [
+    ['900002', '900001'],
+    ['900001', ''],
+  ]) {
+    const oldValue = JSON.stringify({ ...order.staff.orderData.getData({ persist: true }), orderCtlNo });
+    window.dispatchEvent(new StorageEvent('storage', { key: 'orderData', oldValue, newValue: null }));
+    expect([order.staff.orderData.OCN, order.itemCount]).toEqual([left, left ? 1 : 0]);
+  }
+});
+
 test.each([
   [30, '1: 1'],
   [31, ''],

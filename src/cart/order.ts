@@ -74,11 +74,18 @@ export class Order
     for (const each of [this.staff, this.customers]) each.beginAnew();
     if (user.loaded) this.#begin();
     user.on('user_changed', (_user, change) => this.#userChanged(change));
-    // The lines of staff come anew with each answer of the server.
-    globalThis.addEventListener?.('storage', ({ key }) => {
-      if ((key === 'cartItems' || key === 'orderData-userId') && !this.isInternal)
-        this.customers.followOthers();
+    globalThis.addEventListener?.('storage', ({ key, oldValue, newValue }) => {
+      // The lines of staff come anew with each answer of the server, as long as it has the order.
+      if (this.isInternal) {
+        if (key === 'orderData' && !newValue) this.#ended(oldValue);
+      } else if (key === 'cartItems' || key === 'orderData-userId') this.customers.followOthers();
     });
+  }
+
+  /** Another tab has closed, placed or deleted an order of staff. */
+  #ended(kept: string | null) {
+    const { orderCtlNo } = this.staff.orderData;
+    if (orderCtlNo && kept?.includes(`"orderCtlNo":"${orderCtlNo}"`)) this.staff.leave();
   }
 
   // What there is.
