@@ -253,9 +253,12 @@ const same = [
   'STATUS',
 ];
 
+const isInPipeline = ({ PROJECT_TYPE_CD, INCLUDE_IN_PIPELINE, STATUS }: Opportunity['values']) =>
+  STATUS === 'O' && (PROJECT_TYPE_CD === 'B' || INCLUDE_IN_PIPELINE === 'true');
+
 function found(call: Call): Opportunity[] {
   const { params, company } = call;
-  const { PROJECT_TYPE, CORP_ACCOUNTS_ONLY, EXCLUDE_PROJECTS_FROM_PARENTS } = params;
+  const { PROJECT_TYPE, PIPELINE_REPORTS_ONLY, CORP_ACCOUNTS_ONLY, EXCLUDE_PROJECTS_FROM_PARENTS } = params;
   const covers = coverage(call, params.TQ_LOC || call.session.rollup);
   const isWithin = (value: string | number, low?: string, high?: string) =>
     (!low || value >= (typeof value === 'number' ? Number(low) : low)) &&
@@ -265,6 +268,7 @@ function found(call: Call): Opportunity[] {
     return (
       covers(values.TQ_LOC ?? '') &&
       (!PROJECT_TYPE || values.PROJECT_TYPE_CD === PROJECT_TYPE) &&
+      (PIPELINE_REPORTS_ONLY !== 'true' || isInPipeline(values)) &&
       same.every(
         (name) => !params[name] || (values[name] ?? '').toUpperCase() === params[name]!.toUpperCase(),
       ) &&

@@ -27,3 +27,6 @@ export const cityLine = (city = '', state = '', postalCode = '') =>
 /** Each on a line of its own, without those that are empty. */
 export const lines = (...texts: readonly unknown[]) =>
   texts.filter((each) => each && each !== nothing).map((each) => html`<div>${each}</div>`);
+
+/** As somebody has typed it, line by line. */
+export const typed = (text: string) => html`${lines(...text.split('\n'))}`;

@@ -1,3 +1,4 @@
+import { typed } from '../../components/displays/contact';
 import { dayText } from '../../components/displays/due';
 import type { Section } from '../../components/sections';
 import { element, html } from '../../foundation/component';
@@ -16,7 +17,7 @@ export const header: OfOpportunity = {
   form: element(HeaderForm),
   rows: (of) => [
     ['Title', of.PROJECT_TITLE],
-    ['Description', of.PROJECT_DESCRIPTION],
+    ['Description', typed(of.PROJECT_DESCRIPTION)],
   ],
 };
 
@@ -35,14 +36,14 @@ export const details: OfOpportunity = {
   form: element(DetailsForm),
   rows: (of) => [
     ['Opportunity Control Number', code(of.PROJECT_CONTROL_NO)],
-    ['Notebook', of.NOTEBOOK],
+    ['Notebook', typed(of.NOTEBOOK)],
     ['Industry', of.INDUSTRY_DESC],
     ['Confidence Level', of.CONFIDENCE_LEVEL_DESC],
     ['Potential Revenue', html`<b>${formatMoney(of.POTENTIAL_REVENUE, { decimals: 0 })}</b>`],
     ['Calculations', of.CALCULATION],
     ['Estimated Start', dayText(of.ESTIMATED_START) || 'No Date'],
     ['Estimated Finish', dayText(of.ESTIMATED_FINISH) || 'No Date'],
-    ['Roadblocks', of.ROADBLOCK],
+    ['Roadblocks', typed(of.ROADBLOCK)],
     ['Customer Owner', of.CUSTOMER_OWNER],
     ['Torvek Industries Owner', of.TQ_OWNER],
     ['Expense Type', of.PROJECT_EXPENSE_TYPE_DESC],

@@ -1,5 +1,5 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
-import { lines } from '../../components/displays/contact';
+import { typed } from '../../components/displays/contact';
 import { dayText } from '../../components/displays/due';
 import { facts } from '../../components/displays/labelled';
 import { FormFooter } from '../../components/fields';
@@ -25,7 +25,10 @@ import { Task, Tasks } from '../records/task';
 import { TaskHistory } from './task-history';
 import { EditTaskForm } from './task-form';
 
-class Facts extends define(Display, { type: 'project_task_facts', settings: { task: null as Task | null } }) {
+class Facts extends define(Display, {
+  type: 'project_task_facts',
+  settings: { task: null as Task | null, predecessor: '' },
+}) {
   static css = 'section';
   override template() {
     const task = this.getTask();
@@ -43,8 +46,8 @@ class Facts extends define(Display, { type: 'project_task_facts', settings: { ta
       ],
       ['Status', task.statusText],
       ['Status Reason', task.STATUS_REASON],
-      ['Notes', html`${lines(...task.NOTES.split('\n'))}`],
-      ['Predecessor', task.PREDECESSOR],
+      ['Notes', typed(task.NOTES)],
+      ['Predecessor', this.getPredecessor()],
     ]);
   }
 }
@@ -88,7 +91,14 @@ export class TaskDetail extends define(Container, {
       when: (me) => !!me.getTask() && !me.getIsEditing(),
       percent: (me) => me.getTask()!.PERCENT_COMPLETE,
     },
-    facts: { when: (me) => !me.getIsEditing(), task: (me) => me.getTask() },
+    facts: {
+      when: (me) => !me.getIsEditing(),
+      task: (me) => me.getTask(),
+      predecessor: (me) => {
+        const id = me.getTask()?.PREDECESSOR ?? '';
+        return me.#tasks.allRows.find(({ TASK_ID }) => TASK_ID === id)?.TASK_DISPLAY ?? id;
+      },
+    },
     form: {
       when: (me) => me.getIsEditing(),
       original: (me) => me.getTask(),

@@ -1,7 +1,7 @@
 import { showOnMap } from '../../components/directions';
 import { dayText, pastDue, timesText } from '../../components/displays/due';
 import { facts, section, type Labelled } from '../../components/displays/labelled';
-import { cityLine, lines, mailLink, phoneLink } from '../../components/displays/contact';
+import { cityLine, lines, mailLink, phoneLink, typed } from '../../components/displays/contact';
 import { define, Display, html, nothing, type Content } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { capitalize } from '../../foundation/text';
@@ -97,7 +97,7 @@ export class ScheduleDisplay extends define(Display, {
       'Schedule',
       facts([
         ['Frequency', type?.text ?? ''],
-        ['Repeat Every', html`${lines(...words.split('\n'))}`],
+        ['Repeat Every', typed(words)],
       ]),
     )}`;
   }
