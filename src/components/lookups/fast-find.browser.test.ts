@@ -95,3 +95,12 @@ test('a required field wants what can be chosen; where a server searches, a save
   expect(missing({ value: 'XYZ', queryMode: 'remote' })).toEqual([]);
   expect(missing({ value: 'XYZ', allowCustomValue: true })).toEqual([]);
 });
+
+test('a list that stays open shows what comes for it after the server was no longer asked', async () => {
+  const field = shown({ collapsePicker: false, queryMode: 'remote', store: { model: Maker } });
+  field.setQueryMode('local');
+  field.setStore({ model: Maker });
+  await expect.element(option('Morrow')).not.toBeInTheDocument();
+  field.getStore()!.loadData(data);
+  await expect.element(option('Morrow')).toBeVisible();
+});

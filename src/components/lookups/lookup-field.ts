@@ -186,6 +186,7 @@ export abstract class LookupField extends LookupSettings {
 
   protected onStoreRefresh() {
     this.lookup.refresh();
+    this.#showList();
   }
 
   // --- value and selection
