@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { fakeSession } from '../data/request/testing';
+import { fakeSession, recordedNotices } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { useDevice } from '../device/device';
 import { simulatedDevice } from '../device/simulated/simulated-device';
@@ -8,7 +8,9 @@ import { pageInSite } from './open-page';
 import { openSites } from './open-sites';
 import { Asset } from './records/asset';
 import { Machine } from './records/machine';
+import type { RecordPage } from './pages/record-page';
 import { Site } from './records/site';
+import type { SiteView } from './site/site-view';
 
 beforeEach(() => {
   fakeSession();
@@ -65,4 +67,25 @@ test.each([
   const found: string[] = [];
   for (const path of all) if (await opens(path)) found.push(path);
   expect(found).toEqual(open);
+});
+
+test("a machine's page shows what belongs to it in the site's words, and is left when it is deleted", async () => {
+  signIn([changeSites!, changeAssets!]);
+  const notices = recordedNotices({ confirm: true });
+  const site = openSites.find('1')!;
+  site.site.set({ MACHINE_REF: 'Press', MACHINE_MTNC_FLG: 'Y', ASSET_MGMT_FLG: 'Y' });
+  const view = (await pageInSite('qel/sites/1/machines/3')) as SiteView;
+  document.body.append(view.el);
+  const buttons = [...view.activeItem!.el.querySelectorAll('.leads')].map((each) => each.textContent.trim());
+  expect(buttons).toEqual(['Location', 'Components', 'Assets1', 'Notebook', 'Attachments', 'Assign Asset']);
+  const machine = view.activeItem as RecordPage;
+  await machine.delete();
+  expect([machine.isEnded, view.activeItem]).toEqual([true, view.getMaster()]);
+  expect(notices.shown).toEqual([
+    'Delete Press: Are you sure you wish to delete this press?',
+    'Success: The press was successfully deleted.',
+  ]);
+  const gone = (await pageInSite('qel/sites/1/machines/3')) as SiteView;
+  expect(gone.activeItem!.el.textContent).toContain('No data available');
+  for (const each of [view, gone]) each.end();
 });

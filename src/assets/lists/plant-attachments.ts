@@ -27,14 +27,13 @@ export class PlantAttachments extends define(List<Attachment>, {
   eConfig: { add: element(AddAttachment, { docked: 'top' }) },
 }) {
   static bindings = bindings<PlantAttachments>({
-    subTitle: (me) => (me.getRecord() ? nameOf(me.getRecord()!) : ''),
-    add: { when: (me) => !!me.getRecord(), record: (me) => me.getRecord(), disabled: (me) => !me.mayChange },
+    subTitle: (me) => nameOf(me.getRecord()!),
+    add: { record: (me) => me.getRecord(), disabled: (me) => !me.mayChange },
     swipeActions: (me) => (me.mayChange ? me.#actions : []),
   });
 
   get mayChange() {
-    const record = this.getRecord();
-    return !!record && mayChange(kindOf(record));
+    return mayChange(kindOf(this.getRecord()!));
   }
 
   readonly #actions: readonly Action<Attachment>[] = [
@@ -54,12 +53,12 @@ export class PlantAttachments extends define(List<Attachment>, {
 
   protected override ready() {
     super.ready();
-    const record = this.getRecord();
-    if (!record) return;
+    const record = this.getRecord()!;
     const of = record.within!.list('attachments') as never;
     const filters = [{ property: 'owner', filterFn: isFileOf(record) }];
     this.setStore(this.keep(new ChainedStore<Attachment>({ of, filters })));
-    void QEL.loadAttachments(record);
+    // A device has them as of the last synchronisation, and doesn't make anybody wait.
+    void QEL.loadAttachments(record, undefined, device.isNative);
   }
 
   protected override row(attachment: Attachment) {

@@ -2,6 +2,7 @@ import { FormFooter, inputsOf, TextArea } from '../../components/fields';
 import '../../components/notebooks/text-page.css';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { submit } from '../../components/submit';
+import { device } from '../../device/device';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { mayChange } from '../access';
 import { kindOf, kinds } from '../kinds';
@@ -29,7 +30,7 @@ export class NotebookPage extends define(Container, {
   },
 }) {
   static bindings = bindings<NotebookPage>({
-    subTitle: (me) => (me.getRecord() ? nameOf(me.getRecord()!) : ''),
+    subTitle: (me) => nameOf(me.getRecord()!),
     form: { readOnly: (me) => me.isReadOnly },
     footer: { when: (me) => !me.isReadOnly, btnSave: (me) => ({ handler: () => me.save() }) },
     actionPanel: {
@@ -46,28 +47,26 @@ export class NotebookPage extends define(Container, {
   });
 
   get isReadOnly() {
-    const record = this.getRecord();
-    return !record || !mayChange(kindOf(record));
+    return !mayChange(kindOf(this.getRecord()!));
   }
 
   /** What is kept already. */
   get notebook(): Notebook | null {
-    const record = this.getRecord();
-    return record && (recordsIn(record, 'notebooks')[0] ?? null);
+    return recordsIn(this.getRecord()!, 'notebooks')[0] ?? null;
   }
 
   protected override ready() {
     super.ready();
-    const record = this.getRecord();
-    if (!record) return;
-    this.#show(record);
-    void QEL.loadNotebook(record, true).then(() => {
-      if (!this.isEnded && !this.getForm()!.getValue()?.isDirty) this.#show(record);
+    this.#show();
+    // A device has the note as of the last synchronisation, and doesn't make anybody wait.
+    void QEL.loadNotebook(this.getRecord()!, device.isNative).then(() => {
+      if (!this.isEnded && !this.getForm()!.getValue().isDirty) this.#show();
     });
   }
 
   /** Copies what is kept now. */
-  #show(record: PlantRecord) {
+  #show() {
+    const record = this.getRecord()!;
     const site = record.within!;
     const begun = {
       NOTEBOOK_NO: record.id,

@@ -1,5 +1,6 @@
 import { checked, type Tool } from '../../components/tools/tools';
-import { mayChange } from '../access';
+import { formatCount } from '../../foundation/number';
+import { mayChange, maySee } from '../access';
 import { addressOf, addressOfList } from '../addresses';
 import { wordForAll, type KindName } from '../kinds';
 import { isFileOf, kindsIn, recordsIn } from '../place';
@@ -8,10 +9,13 @@ import type { PlantRecord } from '../records/fields';
 import { Machine } from '../records/machine';
 import { assignAsset } from './assign-asset';
 
+const howMany = ({ length }: readonly PlantRecord[]) => length && formatCount(length);
+
 /** Leads to the records of a kind in a place. */
 const list = (place: PlantRecord, name: KindName): Tool<PlantRecord> => ({
   text: wordForAll(place.within!.site, name),
-  mark: () => recordsIn(place, name).length,
+  mark: () => howMany(recordsIn(place, name)),
+  when: () => maySee(name),
   route: () => addressOfList(place, name),
 });
 
@@ -22,12 +26,14 @@ const page = (text: string, name: string, mark?: Tool<PlantRecord>['mark']): Too
   route: (record) => addressOf(record, name),
 });
 
-const count = (name: KindName) => (record: PlantRecord) => recordsIn(record, name).length;
+const count = (name: KindName) => (record: PlantRecord) => howMany(recordsIn(record, name));
 
 const location = page('Location', 'location');
 const documents = [
   page('Notebook', 'notes', (record) => recordsIn(record, 'notebooks').length > 0 && checked()),
-  page('Attachments', 'attach', (record) => recordsIn(record, 'attachments').filter(isFileOf(record)).length),
+  page('Attachments', 'attach', (record) =>
+    howMany(recordsIn(record, 'attachments').filter(isFileOf(record))),
+  ),
 ];
 
 /** What stands in a record or belongs to it, with how much there is. */
