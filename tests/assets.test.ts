@@ -46,81 +46,88 @@ async function colleague(page: Page, name: string, hash: string) {
   return other;
 }
 
-test('what is done at a machine without a connection outlives a restart, and meets the changes of others', async () => {
-  let page = await open('phone');
-  const context = page.context();
-  await page.goto(`${inject('address')}?device=simulated`);
-  await tap(page, 'SIGN IN');
-  await signIn(page);
-  await answer(page, 'Notice', 'No');
-  await page.getByRole('tab', { name: 'More' }).click();
-  await tap(page, 'Plant Asset Management');
-  await row(page, /Paper Mill 1/).click();
-  await tap(page, /^Press/);
-  await row(page, /M001/).click();
-  await title(page, 'M001 - Palletizer 1');
-  const machine = new URL(page.url()).hash.slice(1);
-  await connect(page, 'offline');
-  await answer(page, 'Connection Lost', 'No');
-  await renameMachine(page, 'Palletizer North');
-  await tap(page, /^Assets/, 'Actions', 'Create Asset');
-  await field(page, 'Asset Number').fill('E99');
-  await field(page, 'Asset Description').fill('Oil pump');
-  await field(page, 'Serial Number').fill('NEW-1');
-  await choose(page, 'Select Group', 'Pumps');
-  await choose(page, 'Select Type', 'Customer Owned');
-  await tap(page, 'Save');
-  await row(page, /E99 - Oil pump/).click();
-  await tap(page, /^Tag/, 'Actions', 'Edit');
-  await choose(page, 'Select Tag Type', 'Barcode');
-  await tap(page, 'Scan', 'Save');
-  await page.getByText('012345678905').waitFor();
-  await page.goBack();
-  await tap(page, /^Attachments/, 'Add Attachment', 'Camera');
-  await page.getByText('Not uploaded yet').waitFor();
-  await page.close();
+test(
+  'what is done at a machine without a connection outlives a restart, and meets the changes of others',
+  { timeout: 300_000 },
+  async () => {
+    let page = await open('phone');
+    const context = page.context();
+    await page.goto(`${inject('address')}?device=simulated`);
+    await tap(page, 'SIGN IN');
+    await signIn(page);
+    await answer(page, 'Notice', 'No');
+    await page.getByRole('tab', { name: 'More' }).click();
+    await tap(page, 'Plant Asset Management');
+    await row(page, /Paper Mill 1/).click();
+    await tap(page, /^Press/);
+    await row(page, /M001/).click();
+    await title(page, 'M001 - Palletizer 1');
+    const machine = new URL(page.url()).hash.slice(1);
+    await connect(page, 'offline');
+    await answer(page, 'Connection Lost', 'No');
+    await renameMachine(page, 'Palletizer North');
+    await tap(page, /^Assets/, 'Actions', 'Create Asset');
+    await field(page, 'Asset Number').fill('E99');
+    await field(page, 'Asset Description').fill('Oil pump');
+    await field(page, 'Serial Number').fill('NEW-1');
+    await choose(page, 'Select Group', 'Pumps');
+    await choose(page, 'Select Type', 'Customer Owned');
+    await tap(page, 'Save');
+    await row(page, /E99 - Oil pump/).click();
+    await tap(page, /^Tag/, 'Actions', 'Edit');
+    await choose(page, 'Select Tag Type', 'Barcode');
+    await tap(page, 'Scan', 'Save');
+    await page.getByText('012345678905').waitFor();
+    await page.goBack();
+    await tap(page, /^Attachments/, 'Add Attachment', 'Camera');
+    await page.getByText('Not uploaded yet').waitFor();
+    await page.close();
 
-  const manager = await colleague(page, 'MANAGER', machine);
-  await renameMachine(manager, 'Palletizer South');
+    const manager = await colleague(page, 'MANAGER', machine);
+    await renameMachine(manager, 'Palletizer South');
 
-  page = await context.newPage();
-  await page.goto(`${inject('address')}?device=simulated&network=offline`);
-  await tap(page, 'Login');
-  await page.getByRole('dialog', { name: 'No Connection' }).waitFor({ state: 'detached' });
-  await signIn(page);
-  await tap(page, 'Plant Asset Management');
-  await field(page, 'Site, Customer, or Location').fill('lone star');
-  await page.getByText('Needs Sync').waitFor();
-  await connect(page, 'online');
-  await answer(page, 'Connection Found', 'Yes');
-  await page.getByRole('textbox', { name: 'Enter Password' }).fill('Torvek26');
-  await tap(page, 'Sign In');
+    page = await context.newPage();
+    await page.goto(`${inject('address')}?device=simulated&network=offline`);
+    await tap(page, 'Login');
+    await page.getByRole('dialog', { name: 'No Connection' }).waitFor({ state: 'detached' });
+    await signIn(page);
+    await tap(page, 'Plant Asset Management');
+    await field(page, 'Site, Customer, or Location').fill('lone star');
+    await page.getByText('Needs Sync').waitFor();
+    await connect(page, 'online');
+    await answer(page, 'Connection Found', 'Yes');
+    await page.getByRole('textbox', { name: 'Enter Password' }).fill('Torvek26');
+    await tap(page, 'Sign In');
 
-  /** As the Tab key reaches it behind the row. */
-  const synchronise = () => page.getByRole('button', { name: 'Sync', exact: true }).press('Enter');
-  await synchronise();
-  const tray = page.getByRole('dialog', { name: 'Conflict Resolution' });
-  await tray.getByText('4001 - Paper Mill 1').waitFor();
-  await tray.getByRole('button', { name: 'Close' }).click();
-  await answer(page, 'Exit Without Resolving', 'Yes');
-  await answer(page, 'Error', 'OK');
-  await manager.reload();
-  await title(manager, 'M001 - Palletizer South');
-  await seen(manager, 'Assets 5').waitFor();
+    /** As the Tab key reaches it behind the row. */
+    const synchronise = () => page.getByRole('button', { name: 'Sync', exact: true }).press('Enter');
+    await synchronise();
+    const tray = page.getByRole('dialog', { name: 'Conflict Resolution' });
+    await tray.getByText('4001 - Paper Mill 1').waitFor();
+    await tray.getByRole('button', { name: 'Close' }).click();
+    await answer(page, 'Exit Without Resolving', 'Yes');
+    await answer(page, 'Error', 'OK');
+    await manager.reload();
+    await title(manager, 'M001 - Palletizer South');
+    await seen(manager, 'Assets 5').waitFor();
 
-  await synchronise();
-  await tap(page, 'Resolve Conflicts Individually');
-  await tray.getByText('Palletizer South').waitFor();
-  await tap(page, 'Use Local Value');
-  await answer(page, 'All Conflicts Resolved', 'OK');
-  await page.getByText('Needs Sync').waitFor({ state: 'hidden' });
-  await manager.reload();
-  await title(manager, 'M001 - Palletizer North');
-  await tap(manager, 'Assets 6');
-  await row(manager, /E99 - Oil pump/).click();
-  await tap(manager, /^Attachments/);
-  await row(manager, /\.jpg/).waitFor();
-});
+    // Whoever opens the site is asked again.
+    await row(page, /Paper Mill 1/).click();
+    await tap(page, 'Resolve Conflicts Individually');
+    await tray.getByText('Palletizer South').waitFor();
+    await tap(page, 'Use Local Value');
+    await answer(page, 'All Conflicts Resolved', 'OK');
+    await page.goBack();
+    await synchronise();
+    await page.getByText('Needs Sync').waitFor({ state: 'hidden' });
+    await manager.reload();
+    await title(manager, 'M001 - Palletizer North');
+    await tap(manager, 'Assets 6');
+    await row(manager, /E99 - Oil pump/).click();
+    await tap(manager, 'Attachments 1');
+    await row(manager, /\.jpg/).waitFor();
+  },
+);
 
 test('a machine is found again by its address, and changed only by whoever has the right to', async () => {
   const page = await open('phone');

@@ -7,6 +7,7 @@ import { bound, element } from '../foundation/component';
 import { kinds, wordFor, type KindName } from './kinds';
 import { PlaceFastFind } from './place-fast-find';
 import type { PlantSite } from './plant-site';
+import { historyFields } from './records/asset-history-fields';
 
 type Words = Readonly<Record<string, string>>;
 
@@ -87,6 +88,10 @@ const choices: { readonly [Name in KindName]?: Choices } = {
     }),
   },
 };
+
+/** What people call a field of a record, as far as they search by it or read of it in an asset's history. */
+export const wordForField = (site: PlantSite, name: KindName, field: string): string | undefined =>
+  choices[name]?.typed(site)[field] ?? historyFields.get(field)?.label;
 
 const typed = (label: string) =>
   text({ isFilter: true, filterConfig: { operator: 'like' }, inputConfig: element(Text, { label }) });

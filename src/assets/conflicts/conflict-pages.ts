@@ -2,6 +2,7 @@ import { boxes } from '../../components/displays/labelled';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import { formatCount } from '../../foundation/number';
+import { wordForField } from '../choices';
 import { kindOf, wordFor } from '../kinds';
 import type { PlantSite } from '../plant-site';
 import type { Conflict } from '../records/conflict';
@@ -65,13 +66,16 @@ class Question extends define(Display, {
 
   override template() {
     const [site, conflict] = [this.getSite()!, this.getConflict()!];
+    const { FIELD_DISPLAY, FIELD_NAME } = conflict;
     const record = site.recordOf(conflict);
+    const kind = record && kindOf(record);
     // A notebook is known by the record to which it belongs.
     const named = record instanceof Notebook ? site.ownerOf(record) : record;
+    const field = (kind && wordForField(site, kind, FIELD_NAME)) ?? FIELD_DISPLAY;
     return html`<dl class="asked">
         ${boxes([
-          record ? [wordFor(site.site, kindOf(record)), named?.get('FULL_DISPLAY') as string] : ['', null],
-          ['Conflicted Field', conflict.FIELD_DISPLAY],
+          kind ? [wordFor(site.site, kind), named?.get('FULL_DISPLAY') as string] : ['', null],
+          ['Conflicted Field', field],
         ])}
       </dl>
       <dl class="versus">

@@ -51,9 +51,9 @@ test.each([
 
 test('each field is asked about, and who leaves early is warned; the rest stays open', async () => {
   await tap('Resolve Conflicts Individually');
-  await expect.element(tray()).toHaveTextContent('Press 7 - Ours');
+  await expect.element(tray()).toHaveTextContent('Press 7 - Ours Conflicted Field Press Description');
   await tap('Use Server Value');
-  await expect.element(tray()).toHaveTextContent('MODEL_NO');
+  await expect.element(tray()).toHaveTextContent('Model Number');
   await tap('Use Local Value');
   await expect.element(tray()).toHaveTextContent('Notebook 7 - Theirs');
   await tap('Close');
