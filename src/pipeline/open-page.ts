@@ -1,6 +1,6 @@
 import { logging } from '../data/logging';
 import { user } from '../data/session/current';
-import { create, element } from '../foundation/component';
+import { bound, create, element } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import { pruneEmpty } from '../foundation/values';
 import type {
@@ -25,7 +25,7 @@ import { TaskList } from './tasks/task-list';
 
 const here = () => user.currentRollup?.id ?? '';
 
-export const listPage = () => create(OpportunityList, { tqLoc: here() });
+export const listPage = () => create(OpportunityList, { tqLoc: bound(here) });
 
 export const opportunityPage = ({ projectNo }: AddressOf<typeof goToOpportunity>) =>
   create(OpportunityView, { projectNo });
