@@ -63,14 +63,14 @@ export const alertRuleOperations: Operations = {
   },
   'AlertsManagement.UserConfigurations': {
     ...access,
-    required: ['TQ_LOC'],
     answer(call) {
       const { TQ_LOC, CONFIG_STATUS, START_DATE, END_DATE, CATEGORY_CD, TYPE_CD } = call.params;
       const covers = coverage(call, TQ_LOC);
       // Also what somebody wants to hear of a larger area.
       const isHere = (rule: AlertRule) => {
         const place = locationOf(call.company, rule.TQ_LOC);
-        return rule.isWaiting || !place || covers(place.id) || branchesOf(call.company, place)(TQ_LOC!);
+        if (!TQ_LOC || rule.isWaiting || !place) return true;
+        return covers(place.id) || branchesOf(call.company, place)(TQ_LOC);
       };
       const found = own(call).filter(
         (rule) =>

@@ -188,7 +188,7 @@ function find(call: Call, id = ''): Alert | undefined {
 /** What a call asks for by its filters. */
 function found(call: Call): Alert[] {
   const { NAME, CATEGORY_CD, TYPE_CD, TQ_LOC, AMOUNT, START_DATE, END_DATE, STATUS, PARTNER } = call.params;
-  const covers = coverage(call, TQ_LOC || call.session.rollup);
+  const covers = TQ_LOC ? coverage(call, TQ_LOC) : () => true;
   return alertsAbout(call, ({ branch }) => covers(branch)).filter(
     ({ rule, transaction, raised, partner, isRead }) =>
       (!NAME || contains(rule.NAME, NAME)) &&

@@ -4,6 +4,7 @@ import { fastFind } from '../../components/lookups';
 import { number, record, Saves, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
+import { pagedByServer } from '../../data/store/paged';
 import { element } from '../../foundation/component';
 import { alertList, partnerSearch } from '../operations';
 import { Alert } from './alert';
@@ -48,13 +49,8 @@ export class AlertsFilter extends record('alerts filter', {
 export const Alerts = store({
   model: Alert,
   source: serverSource(alertList),
-  requiredParams: 'TQ_LOC',
   filterModel: AlertsFilter,
-  remoteFilter: true,
-  filtersAsParams: true,
-  remoteSort: true,
-  paging: true,
-  pageSize: 50,
+  ...pagedByServer,
 });
 
 /** Tells lists that somebody has read an alert. */

@@ -16,7 +16,7 @@ async function load(ID: string): Promise<Rule | null> {
   const { success, data } = await alertService.rule({ ID });
   if (!success) return null;
   const rule = readRule(data);
-  if (typeof rule.BASE !== 'number') return rule;
+  if (typeof rule.BASE === 'object') return rule;
   const type = await loadType(rule.BASE);
   return type && describe(rule, type);
 }
@@ -53,5 +53,5 @@ export async function beginRule(likeId?: string): Promise<EditedRule | null> {
   if (!likeId) return new EditedRule(newRule(maker()));
   const like = await load(likeId);
   if (like && isOutdated(like)) void refuseOutdated('copied');
-  return like && !isOutdated(like) ? new EditedRule(copyOf(like)) : null;
+  return like && !isOutdated(like) ? new EditedRule(copyOf(like, maker())) : null;
 }

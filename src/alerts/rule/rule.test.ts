@@ -54,7 +54,13 @@ test('only another type empties what was entered', () => {
     DISPLAY_FIELDS: [1],
     CONDITIONS: [{ CONDITIONS: [] }],
   });
-  expect(describe(readRule(saved), orders).REQUIRED_CONDITIONS).toHaveLength(1);
+  const lacking = {
+    SUBSCRIBERS: null,
+    CONDITIONS: null,
+    REQUIRED_CONDITIONS: null,
+    SCHEDULE: null,
+  } as object;
+  expect(describe(readRule({ ...saved, ...lacking }), orders).REQUIRED_CONDITIONS).toHaveLength(1);
   expect(describe(readRule({ ...saved, IS_EDITABLE: false }), orders).CONDITIONS).toEqual([]);
 });
 
@@ -95,8 +101,10 @@ test('what the server sends comes back to it as it was', () => {
 test('a copy is a new rule of the person', () => {
   const shared = { ...readRule(entered), IS_EDITABLE: false, IS_SHARED: true, STATUS_CD: 'PR' };
   const copy = { ID: null, NAME: 'Copy of Late orders', IS_EDITABLE: true, IS_SHARED: false, STATUS_CD: '' };
-  expect(copyOf(shared)).toMatchObject(copy);
-  expect(copyOf({ ...shared, NAME: ' ' }).NAME).toBe(' ');
+  expect(copyOf(shared, mary)).toMatchObject({ ...copy, SUBSCRIBERS: [mary], DISPLAY_FIELDS: [1] });
+  expect(copyOf({ ...shared, NAME: ' ' }, null).NAME).toBe(' ');
+  const shownAsUsual = copyOf({ ...made, DISPLAY_FIELDS: [] }, null);
+  expect(shownAsUsual).toMatchObject({ SUBSCRIBERS: [mary], DISPLAY_FIELDS: [2] });
 });
 
 test.each([

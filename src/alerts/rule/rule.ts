@@ -1,5 +1,5 @@
 import { toProperCase } from '../../foundation/text';
-import { isEmpty, pruneEmpty } from '../../foundation/values';
+import { isEmpty, pruneEmpty, pruneNil } from '../../foundation/values';
 import { type AlertField, complete } from '../records/alert-field';
 import { newSchedule, readSchedule, type Schedule, scheduleBody, type ScheduleRow } from './schedule';
 
@@ -130,7 +130,7 @@ export const begun = (criterion: Criterion): Criterion => ({
 /** The rule's location is that of its required criterion. */
 export function withRequired(rule: Rule, REQUIRED_CONDITIONS: readonly Criterion[]): Rule {
   const place = REQUIRED_CONDITIONS.find(({ TYPE }) => TYPE === 'TQ_LOC')?.VALUE;
-  return { ...rule, REQUIRED_CONDITIONS, TQ_LOC: place === undefined ? rule.TQ_LOC : String(place ?? '') };
+  return { ...rule, REQUIRED_CONDITIONS, TQ_LOC: String(place ?? rule.TQ_LOC) };
 }
 
 /** The description of the rule's type has come: what was entered stays, and what is missing joins it. */
@@ -140,7 +140,7 @@ export function describe(rule: Rule, type: RuleType): Rule {
   const isThere = (id: number) => rule.REQUIRED_CONDITIONS.some(({ ID }) => ID === id);
   const missing = FIELDS.filter(({ ID, REQUIRED }) => REQUIRED && !isThere(ID)).map(({ ID }) => ({ ID }));
   const groups = rule.CONDITIONS.length || !rule.IS_EDITABLE ? rule.CONDITIONS : [emptyGroup];
-  const isTooSoon = ALLOW_REALTIME === false && rule.SCHEDULE.TYPE === 'R';
+  const isTooSoon = !ALLOW_REALTIME && rule.SCHEDULE.TYPE === 'R';
   const filled = {
     ...rule,
     BASE: type,
@@ -150,12 +150,16 @@ export function describe(rule: Rule, type: RuleType): Rule {
   return withRequired(filled, [...rule.REQUIRED_CONDITIONS, ...missing].map(fill));
 }
 
+/** What alerts show unless somebody chooses otherwise. */
+const usualFields = (type: RuleType | null) =>
+  (type?.FIELDS ?? []).filter(({ DEFAULT_DISPLAY }) => DEFAULT_DISPLAY).map(({ ID }) => ID);
+
 /** Somebody has chosen a type: with another one the criteria and fields of the one before are gone. */
 export function choose(rule: Rule, type: RuleType): Rule {
   const { BASE } = rule;
   if ((typeof BASE === 'object' ? BASE?.ID : BASE) === type.ID) return describe(rule, type);
-  const DISPLAY_FIELDS = type.FIELDS.filter(({ DEFAULT_DISPLAY }) => DEFAULT_DISPLAY).map(({ ID }) => ID);
-  return describe({ ...rule, DISPLAY_FIELDS, CONDITIONS: [], REQUIRED_CONDITIONS: [] }, type);
+  const emptied = { ...rule, CONDITIONS: [], REQUIRED_CONDITIONS: [] };
+  return describe({ ...emptied, DISPLAY_FIELDS: usualFields(type) }, type);
 }
 
 /** As the server writes a rule. */
@@ -177,7 +181,7 @@ export const readMedia = (media: NonNullable<RuleReply['MEDIA']>): Media =>
     : media;
 
 export function readRule(reply: RuleReply): Rule {
-  const { SCHEDULE, MEDIA, SUBSCRIBERS = [], CONDITIONS, DISPLAY_FIELDS, ...row } = reply;
+  const { SCHEDULE, MEDIA, SUBSCRIBERS = [], CONDITIONS, DISPLAY_FIELDS, ...row } = pruneNil(reply);
   const made = newRule(null);
   const rule: Rule = {
     ...made,
@@ -196,15 +200,19 @@ export function readRule(reply: RuleReply): Rule {
   return type ? describe(rule, type) : rule;
 }
 
-/** A rule of the person's own, which nobody has saved yet. */
-export const copyOf = (rule: Rule): Rule => ({
+const orUsual = <T>(own: readonly T[], usual: readonly T[]) => (own.length ? own : usual);
+
+/** A rule of the person's own, which nobody has saved yet; what the other one lacks is that of any new rule. */
+export const copyOf = (rule: Rule, maker: Subscriber | null): Rule => ({
   ...rule,
   ID: null,
   NAME: rule.NAME.trim() ? `Copy of ${rule.NAME}` : rule.NAME,
   IS_EDITABLE: true,
   IS_SHARED: false,
   STATUS_CD: '',
-  CONDITIONS: rule.CONDITIONS.length ? rule.CONDITIONS : [emptyGroup],
+  SUBSCRIBERS: orUsual(rule.SUBSCRIBERS, maker ? [maker] : []),
+  CONDITIONS: orUsual(rule.CONDITIONS, [emptyGroup]),
+  DISPLAY_FIELDS: orUsual(rule.DISPLAY_FIELDS, usualFields(described(rule))),
 });
 
 /** What keeps a new one from being saved beside that, where its type can't do without criteria. */
