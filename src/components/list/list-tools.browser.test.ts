@@ -189,7 +189,7 @@ test('a component shows each record; what is typed stays with the record that wa
   expect(store.rows.filter(({ isDirty }) => isDirty)).toHaveLength(1);
 });
 
-test('a text is searched in the rows as it stands, also in those that come later', async () => {
+test('a text is searched in the rows as it stands, also in those that come or change later', async () => {
   const store = new Store({ model: Address, data: [...data, { name: 'Mill (old)', distance: 9 }] });
   const rowSearch = { placeholder: 'Search Addresses', searched: ['name', 'distance'] };
   const list = mount(Addresses, { store, rowSearch });
@@ -200,6 +200,8 @@ test('a text is searched in the rows as it stands, also in those that come later
   await expect.poll(() => names(list)).toEqual(['Workshop']);
   store.loadData([{ name: 'Quarry', distance: 130 }]);
   await expect.poll(() => names(list)).toEqual(['Quarry']);
+  store.rows[0]!.set({ distance: 140 });
+  await expect.poll(() => names(list)).toEqual([]);
   await typed.fill('');
   store.loadData(data);
   await expect.poll(() => names(list).length).toBe(3);

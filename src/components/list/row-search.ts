@@ -26,6 +26,10 @@ export class RowSearch extends define(Search, {
     this.keep(() => this.#unfollow());
   }
 
+  updateSearched() {
+    this.#texts = new Map();
+  }
+
   updateStore(store: Store<any> | null) {
     this.#unfollow();
     this.#unfollow = store?.on('record_changed', () => (this.#texts = new Map())) ?? (() => {});
