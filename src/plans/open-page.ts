@@ -1,5 +1,5 @@
 import { user } from '../data/session/current';
-import { create, type Kind } from '../foundation/component';
+import { bound, create, type Kind } from '../foundation/component';
 import type { TabPanel } from '../foundation/controls';
 import type { AddressOf } from '../foundation/router';
 import { ActivityDetail } from './activity/detail-page';
@@ -50,13 +50,12 @@ export const breakdownPage = (kind: PlanKind) => create(pagesOf[kind].breakdown,
 /** What an address leaves out is that of the person's own location. */
 export function rollupPage(kind: PlanKind, address: AddressOf<Links['rollup']>) {
   const { type, key, display, employeeId = '' } = address;
-  const here = user.currentRollup;
-  const ownName = type || key ? '' : here?.name;
+  const ownName = () => (type || key ? '' : user.currentRollup?.name);
   return create(pagesOf[kind].rollup, {
     route: planLinks[kind].rollup.hash(address),
-    key: key || here?.id || '',
-    rollupType: type || here?.NORMALIZED_USER_ROLE || '',
-    rollupDisplay: display || ownName || '',
+    key: bound(() => key || user.currentRollup?.id || ''),
+    rollupType: bound(() => type || user.currentRollup?.NORMALIZED_USER_ROLE || ''),
+    rollupDisplay: bound(() => display || ownName() || ''),
     employeeId,
   });
 }
