@@ -1,5 +1,5 @@
 import type { Done, NewOrder } from '../../components/order';
-import { isUnanswered } from '../../components/send-new';
+import { isUnanswered, sendNew } from '../../components/send-new';
 import { signIn, user } from '../../data/session/current';
 import { notice } from '../../data/request/notice';
 import type { FailureTexts } from '../../data/request/failure-message';
@@ -531,9 +531,11 @@ export class StaffEngine {
         void notice.alert({ title: 'Error', message: customerMissing.errorMsg! });
         return customerMissing;
       }
-      const outcome = await (isQuote
-        ? shoppingCart.saveAsQuote({ ...orderData.fetchQuoteSaveData(), orderCtlNo, tqLoc })
-        : shoppingCart.saveAsOrder({ ...orderData.fetchOrderSaveData(), orderCtlNo, tqLoc }));
+      const outcome = await sendNew(isQuote ? 'quote' : 'order', (options) =>
+        isQuote
+          ? shoppingCart.saveAsQuote({ ...orderData.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
+          : shoppingCart.saveAsOrder({ ...orderData.fetchOrderSaveData(), orderCtlNo, tqLoc }, options),
+      );
       if (outcome.success) await this.#complete(isQuote, tqLoc, orderCtlNo);
       return outcome;
     });
