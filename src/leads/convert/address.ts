@@ -43,7 +43,7 @@ export class BillingAddress extends define(lead.Form, {
   eConfig: inputs('COMPANY'),
 }) {
   static bindings = bindings<BillingAddress>({
-    selState: { store: (me) => stateLists[me.country] ?? stateLists.US! },
+    selState: { when: (me) => !!me.stateList, store: (me) => me.stateList },
     txtZip: {
       inputFilter: (me) => postalCodeOf(me.country).inputFilter,
       maxLength: () => 10,
@@ -61,10 +61,42 @@ export class BillingAddress extends define(lead.Form, {
   get country(): string {
     return (this.getSelCountry()?.getSelection()?.get('CODE') as string | undefined) ?? '';
   }
+
+  get stateList(): string | null {
+    return stateLists[this.country || 'US'] ?? null;
+  }
+
+  protected get prefix(): Prefix {
+    return 'COMPANY';
+  }
+
+  protected override ready() {
+    super.ready();
+    const now = () => {
+      const edited = this.getValue();
+      return { edited, country: edited[`${this.prefix}_COUNTRY`] };
+    };
+    let before = now();
+    this.follow(now, (next) => {
+      if (next.edited === before.edited && next.country !== before.country) this.#countryChanged();
+      before = next;
+    });
+  }
+
+  /** Empties what the new country doesn't have: states or counties. */
+  #countryChanged() {
+    const edited = this.getValue();
+    if (!this.stateList) edited.set({ [`${this.prefix}_STATE`]: '' });
+    if (!isHome(this.country)) edited.set({ [`${this.prefix}_COUNTY`]: '' });
+  }
 }
 
 export class ShippingAddress extends define(BillingAddress, {
   type: 'leads_form_shipping_address',
   settings: { label: 'Shipping Address' },
   eConfig: inputs('SHIP_TO'),
-}) {}
+}) {
+  protected override get prefix(): Prefix {
+    return 'SHIP_TO';
+  }
+}
