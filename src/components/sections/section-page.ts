@@ -28,12 +28,21 @@ export class SectionPage extends define(Container, {
 }) {
   static bindings = bindings<SectionPage>({
     subTitle: (me) => me.getSection()?.subTitle ?? me.getSection()?.title,
-    form: { original: (me) => me.getRecord(), readOnly: (me) => me.getReadOnly() },
+    form: { original: (me) => me.getRecord() },
     footer: {
       when: (me) => !me.getReadOnly(),
       btnSave: (me) => ({ text: 'Done', handler: () => me.#finish() }),
     },
   });
+
+  protected override ready() {
+    super.ready();
+    // A form can also be read-only by itself.
+    this.follow(
+      () => this.getReadOnly(),
+      (readOnly) => this.getForm()!.lockWith(readOnly),
+    );
+  }
 
   async #finish() {
     const form = this.getForm()!;

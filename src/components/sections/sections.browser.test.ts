@@ -2,13 +2,13 @@ import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { record, storeOf, text } from '../../data/record';
 import { recordedNotices } from '../../data/request/testing';
-import { Container, define, element } from '../../foundation/component';
+import { bindings, Container, define, element } from '../../foundation/component';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { inputsOf, Text } from '../fields';
 import { MasterNavContainer, Wizard } from '../navigation';
 import { pages, setPages } from '../pages';
-import { Sections, SectionStep, step, type Section } from '.';
+import { SectionPage, Sections, SectionStep, step, type Section } from '.';
 
 const Part = record('test_part', { NAME: text() });
 class Machine extends record('test_sectioned', {
@@ -82,6 +82,24 @@ test('a section is edited on a copy beside the others, which wait for it', async
   await view.goBack({ animate: false });
   settle();
   expect(edited.PLACE).toBe('Hall 2');
+});
+
+test('a form is only read where its page or the form itself says so', async () => {
+  class FixedForm extends define(NameForm, { type: 'test_section_fixed' }) {
+    static bindings = bindings<FixedForm>({ readOnly: (me) => me.getValue().PLACE === 'Museum' });
+  }
+  const isReadOnly = async (PLACE: string, readOnly = false) => {
+    const record = Machine.read({ NAME: 'Press', PLACE });
+    const shown = mount(SectionPage, { section: name, record, form: element(FixedForm), readOnly });
+    const found = input('Name').element() as HTMLInputElement;
+    await expect.poll(() => found.value).toBe('Press');
+    const { readOnly: isFixed } = found;
+    shown.end();
+    return isFixed;
+  };
+  expect(await isReadOnly('Museum')).toBe(true);
+  expect(await isReadOnly('Hall 2')).toBe(false);
+  expect(await isReadOnly('Hall 2', true)).toBe(true);
 });
 
 test('the same forms write into the record of a wizard', async () => {
