@@ -9,13 +9,13 @@ export class SupplierProfile extends define(Display, {
   type: 'alerts_display_supplier',
   settings: { title: 'Supplier Information' },
 }) {
-  static css = 'paper section';
+  static css = 'paper scroll';
 
   override template(supplier: AnyReply | null) {
     if (!supplier) return html`<p class="empty">No Data Found</p>`;
     const { SUP_LOC_NAME, SUP_ADDR_LINE_1, SUP_ADDR_LINE_2, SUP_ADDR_LINE_3 } = supplier;
     const { SUP_CITY, SUP_STATE, SUP_ZIP, SUP_PHONE_1, SUP_PHONE_2, SUP_FAX_NO } = supplier;
-    return facts([
+    const shown = facts([
       ['Supplier Name', toProperCase(SUP_LOC_NAME ?? '')],
       [
         'Address',
@@ -30,5 +30,6 @@ export class SupplierProfile extends define(Display, {
           : '',
       ],
     ]);
+    return html`<div class="section">${shown}</div>`;
   }
 }

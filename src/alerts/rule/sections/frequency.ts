@@ -108,7 +108,8 @@ export class TimeForm extends define(FrequencyForm, {
   eLayout: [{ name: 'timeRow', children: ['selHour', 'selZone'] }],
 }) {
   static bindings = bindings<TimeForm>({
-    selZone: { store: (me) => timezones(peek(() => me.entered.TIMEZONE)) },
+    // Each frequency has a zone of its own, which may be missing in the list of all.
+    selZone: { store: (me) => me.getFrequency() && timezones(peek(() => me.entered.TIMEZONE)) },
   });
 }
 
