@@ -99,8 +99,10 @@ test(
     await page.getByRole('textbox', { name: 'Enter Password' }).fill('Torvek26');
     await tap(page, 'Sign In');
 
-    /** As the Tab key reaches it behind the row. */
-    const synchronise = () => page.getByRole('button', { name: 'Sync', exact: true }).press('Enter');
+    // Only the server lists it; a key pressed before would meet a row that is just being renewed.
+    await row(page, /Bottling Hall/).waitFor();
+    /** It lies behind the row. */
+    const synchronise = () => page.getByRole('button', { name: 'Sync', exact: true }).dispatchEvent('click');
     await synchronise();
     const tray = page.getByRole('dialog', { name: 'Conflict Resolution' });
     await tray.getByText('4001 - Paper Mill 1').waitFor();
