@@ -98,6 +98,8 @@ test(
     await answer(page, 'Connection Found', 'Yes');
     await page.getByRole('textbox', { name: 'Enter Password' }).fill('Torvek26');
     await tap(page, 'Sign In');
+    // The server lists its sites again.
+    await row(page, /Bottling Hall/).waitFor();
 
     // Only the server lists it; a key pressed before would meet a row that is just being renewed.
     await row(page, /Bottling Hall/).waitFor();
