@@ -7,7 +7,7 @@ import { trackEvent } from '../../foundation/analytics';
 import { bindings, type Component, define, element, validation } from '../../foundation/component';
 import { alertService } from '../operations';
 import type { EditedRule } from './edited-rule';
-import { configurationOf, missingCriteria, problemsOf, showCriteria } from './rule';
+import { configurationOf, missingCriteria, problemsOf, showCriteria, unanswered } from './rule';
 import './rule-page.css';
 import { sections } from './sections/sections';
 
@@ -87,7 +87,10 @@ export class CreateAnyRule extends define(Wizard, {
   protected override async finish() {
     const rule = this.getRule()!;
     const problems = problemsOf(rule);
-    if (!checkValidation(validation([], problems.length ? problems : missingCriteria(rule)))) return;
+    const found = problems.length
+      ? validation([], problems)
+      : validation(unanswered(rule), missingCriteria(rule));
+    if (!checkValidation(found)) return;
     const { success } = await sendNew('alert configuration', (options) =>
       alertService.createRule({ CONFIGURATION: configurationOf(rule) }, options),
     );

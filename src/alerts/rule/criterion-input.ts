@@ -38,7 +38,7 @@ export function criterionInput(
   const common = { placeholder: NAME, errorName: NAME, required, value: value as Bound<any> };
   const plain = element(Text, { ...common, maxLength: 100 });
   const inputs: Readonly<Record<string, () => ElementConfig<any>>> = {
-    TQ_LOC: () => element(fastFind.Location, { ...common, defaultToCurrent: false }),
+    TQ_LOC: () => element(fastFind.Location, common),
     FAST_FIND: () =>
       SOURCE_NAME
         ? element(fastFind.FastFind, {

@@ -215,6 +215,10 @@ export const copyOf = (rule: Rule, maker: Subscriber | null): Rule => ({
   DISPLAY_FIELDS: orUsual(rule.DISPLAY_FIELDS, usualFields(described(rule))),
 });
 
+/** What a rule of its type has to test and doesn't, since somebody went back from an emptied field. */
+export const unanswered = ({ REQUIRED_CONDITIONS }: Rule) =>
+  REQUIRED_CONDITIONS.filter(({ TYPE, VALUE }) => TYPE && isEmpty(VALUE)).map(({ NAME = '' }) => NAME);
+
 /** What keeps a new one from being saved beside that, where its type can't do without criteria. */
 export function missingCriteria({ BASE, CONDITIONS }: Rule): readonly string[] {
   if (typeof BASE !== 'object' || !BASE || BASE.CRITERIA_REQUIRED === false) return [];
