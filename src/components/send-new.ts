@@ -1,14 +1,7 @@
-import { ERROR_TIMEOUT } from '../data/request/error-codes';
+import { isUnanswered } from '../data/request/error-codes';
 import { notice } from '../data/request/notice';
 import type { Outcome } from '../data/request/outcome';
 import type { ServiceOptions } from '../data/request/service';
-
-/** A gateway that gave up waiting doesn't know either. */
-const unanswered: readonly number[] = [ERROR_TIMEOUT, 502, 504];
-
-/** It may have arrived all the same. */
-export const isUnanswered = ({ code }: { readonly code?: number | null }) =>
-  code != null && unanswered.includes(code);
 
 /** Sends something new, which may be there also without an answer: people read that before they send it again. */
 export async function sendNew<Reply>(

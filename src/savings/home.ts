@@ -74,7 +74,7 @@ export class CostSavingsHome extends define(TabPanel, {
   eConfig: {
     corporateAccounts: element(CorporateAccountList, { title: 'Corp' }),
     localAccounts: element(LocalAccounts),
-    approvals: element(PendingList, { title: 'Pending' }),
+    approvals: element(PendingList, { title: 'Pending', trackViewOnCreate: false }),
     actionPanel: element(ActionPanel, { title: 'Cost Savings Actions' }),
   },
 }) {
@@ -104,6 +104,8 @@ export class CostSavingsHome extends define(TabPanel, {
 
   protected override ready() {
     super.ready();
+    // A visit counts each time somebody turns to it.
+    this.on('active_item_changed', (_me, tab) => tab === this.getApprovals() && tab?.onTrackView());
     if (this.getAt()) void this.activate(this.getLocalAccounts());
     this.on('same_tab_tap', (_me, tab) => {
       if (!(tab instanceof LocalAccounts)) return;

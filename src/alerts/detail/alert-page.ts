@@ -36,7 +36,7 @@ class Summary extends define(Display, {
 /** One alert, and the way to whatever it is about. */
 export class AlertPage extends define(Container, {
   type: 'alerts_page_alert',
-  settings: { scrollable: true, alert: null as Alert | null, trackViewOnCreate: true },
+  settings: { scrollable: true, alert: null as Alert | null },
   eConfig: {
     summary: element(Summary),
     tools: element(Tools, { cls: 'form', tools: alertTools }),

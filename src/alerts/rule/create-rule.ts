@@ -15,7 +15,6 @@ class ReviewStep extends define(WizardStep, {
   type: 'alerts_page_config_review',
   settings: {
     title: 'Review',
-    trackViewOnCreate: true,
     trackViewConfig: { category: 'Alert/Configuration/Edit' },
   },
   eConfig: { sections: element(Sections, { cls: 'rule-sections' }), btnContinue: { text: 'Save' } },

@@ -23,7 +23,6 @@ class RulePage extends define(Container, {
     subTitle: 'Alert Maintenance',
     scrollable: true,
     rule: null as EditedRule | null,
-    trackViewOnCreate: true,
   },
   eConfig: {
     sections: element(Sections, {

@@ -27,7 +27,7 @@ const line = (me: PinnedLinePage) => me.getPinnedLine()?.lineItem;
 /** One line of an order, and what staff can do with it. */
 export class PinnedLinePage extends define(Container, {
   type: 'om_page_int_pinned_line',
-  settings: { pinnedLine: null as PinnedLine | null, scrollable: true, trackViewOnCreate: true },
+  settings: { pinnedLine: null as PinnedLine | null, scrollable: true },
   eConfig: {
     about: element(Container, { cls: 'section about-line' }),
     disItem: element(ItemDisplay),

@@ -1,5 +1,6 @@
 import type { Done, NewOrder } from '../../components/order';
-import { isUnanswered, sendNew } from '../../components/send-new';
+import { sendNew } from '../../components/send-new';
+import { isUnanswered } from '../../data/request/error-codes';
 import { signIn, user } from '../../data/session/current';
 import { notice } from '../../data/request/notice';
 import type { FailureTexts } from '../../data/request/failure-message';

@@ -1,6 +1,6 @@
 import { trackEvent } from '../../foundation/analytics';
 import { report } from '../../foundation/reactive';
-import { ERROR_TIMEOUT } from '../../data/request/error-codes';
+import { isUnanswered } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import { session } from '../../data/session/current';
@@ -30,9 +30,6 @@ async function note(group: Group, uploaded: Group['LOCAL_UPLOADED']) {
   await keepGroup(group).catch(report);
 }
 
-/** A gateway that gave up waiting doesn't know either. */
-const unansweredCodes: readonly number[] = [ERROR_TIMEOUT, 502, 504];
-
 async function sendCount(group: Group): Promise<boolean> {
   if (group.LOCAL_UPLOADED) return true;
   const hasMail = group.USE_EMAIL && group.EMAIL_RECIPIENTS.length > 0;
@@ -42,7 +39,7 @@ async function sendCount(group: Group): Promise<boolean> {
     showTimeoutPopup: false,
   });
   if (!outcome.success) {
-    if (unansweredCodes.includes(outcome.code)) void notice.alert(unanswered);
+    if (isUnanswered(outcome)) void notice.alert(unanswered);
     return false;
   }
   group.UPLOADED_ROWS = outcome.data.groupData ?? null;

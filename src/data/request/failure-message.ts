@@ -7,6 +7,7 @@ import {
   ERROR_MISSING_PARAMS,
   ERROR_NO_CONNECTION,
   ERROR_TIMEOUT,
+  isUnanswered,
 } from './error-codes';
 import { formatHelpDeskPhone } from './help-desk';
 import type { Message } from './notice';
@@ -111,6 +112,10 @@ export function getErrorPopupConfig(failure: FailureFacts, options: FailureTexts
     case ERROR_BAD_CSRF:
       return say(texts.showErrorPopup, tokenMessage());
     default:
-      return say(texts.showErrorPopup, generalMessage(texts, failure.errors));
+      // Whoever tells of a missing answer also does so where a gateway gave up waiting.
+      return say(
+        texts.showErrorPopup && (texts.showTimeoutPopup || !isUnanswered(failure)),
+        generalMessage(texts, failure.errors),
+      );
   }
 }

@@ -60,8 +60,8 @@ export class Component extends define(Base, {
     beside: null as ElementConfig<any> | null,
     /** How a visit of this page is counted; a binding where it depends on what the page shows. */
     trackViewConfig: null as TrackedView | null,
-    /** Counts the visit once the page is first seen. */
-    trackViewOnCreate: false,
+    /** Counts the visit once the page is first seen; without it the page says when (`onTrackView`). */
+    trackViewOnCreate: true,
     /** What its tab shows in a tab panel beside its title. */
     tab: null as Tab | null,
     hidden: false,
@@ -104,11 +104,11 @@ export class Component extends define(Base, {
     this.el.style.flex = flex === null ? '' : String(flex);
   }
 
-  updateTrackViewOnCreate(track: boolean) {
-    if (!track) return;
+  updateTrackViewConfig(_view: TrackedView | null, before: TrackedView | null) {
+    if (before) return;
     const stop = this.onSeen(() => {
       stop();
-      this.onTrackView();
+      if (this.getTrackViewOnCreate()) this.onTrackView();
     });
   }
   updateDocked() {

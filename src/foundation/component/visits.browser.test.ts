@@ -5,7 +5,7 @@ import { bindings, Component, countVisits, define, type Visit } from './index';
 test('a visit names the page and what it shows, once it is seen or when the page says so', async () => {
   class Page extends define(Component, {
     type: 'test_page',
-    settings: { title: 'Supplier', location: '', supplier: 0, trackViewOnCreate: true, height: 10 },
+    settings: { title: 'Supplier', location: '', supplier: 0, height: 10 },
   }) {
     static bindings = bindings<Page>({
       trackViewConfig: (me) => ({ linker: [me.getLocation(), '', null, me.getSupplier(), 3, 4, 5] }),

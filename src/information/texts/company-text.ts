@@ -7,7 +7,7 @@ import { texts, type TextName } from './texts';
 /** A text of the company, and in it the section that was asked for. */
 export class CompanyText extends define(Display, {
   type: 'company_text',
-  settings: { text: 'about' as TextName, section: '', trackViewOnCreate: true },
+  settings: { text: 'about' as TextName, section: '' },
 }) {
   static css = 'paper scroll';
   static bindings = bindings<CompanyText>({

@@ -20,7 +20,6 @@ export class OrderLineList extends define(List<OrderLine>, {
     /** The line that stands beside the list. */
     shown: null as Component | null,
     striped: true,
-    trackViewOnCreate: true,
   },
   eConfig: { pullRefresh: true, disTotal: element(TransactionTotal) },
 }) {

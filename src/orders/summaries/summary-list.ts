@@ -50,7 +50,6 @@ export class SummaryList extends define(List<Summary>, {
     displayMode: 'qty' as DisplayMode,
     /** What stands beside the list. */
     shown: null as { getAsked(): TransactionsQuery } | null,
-    trackViewOnCreate: true,
   },
   eConfig: { pullRefresh: true, options: {}, columnHeader: {} },
 }) {

@@ -34,7 +34,7 @@ const openAction: Action<Order> = {
 /** Orders, quotes, shippers or purchase orders of a location, team, customer or national account. */
 export class TransactionList extends define(List<Order>, {
   type: 'om_list_transactions',
-  settings: { renewedBy: changes, asked: {} as TransactionsQuery, trackViewOnCreate: true },
+  settings: { renewedBy: changes, asked: {} as TransactionsQuery },
   eConfig: {
     pullRefresh: true,
     options: {

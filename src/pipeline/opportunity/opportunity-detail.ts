@@ -63,7 +63,13 @@ const tools: readonly Tool<OpportunityDetail>[] = [
 /** One opportunity; what is changed in its sections and lists goes to the server with "Save". */
 export class OpportunityDetail extends define(Container, {
   type: 'pipeline_report_detail',
-  settings: { title: 'Opportunity Detail', scrollable: true, projectNo: '', readOnly: true },
+  settings: {
+    title: 'Opportunity Detail',
+    scrollable: true,
+    projectNo: '',
+    readOnly: true,
+    trackViewOnCreate: false,
+  },
   eConfig: {
     sections: element(Sections, {
       sections: [header, customer, details],

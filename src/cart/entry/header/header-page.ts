@@ -30,7 +30,7 @@ export class OrderTools extends define(Container, {
 /** The header of an order outside the steps that place it. What isn't saved goes with the page. */
 export class HeaderPage extends define(Container, {
   type: 'om_page_int_order_header',
-  settings: { scrollable: true, order: null as StaffOrder | null, trackViewOnCreate: true },
+  settings: { scrollable: true, order: null as StaffOrder | null },
   eConfig: {
     form: element(HeaderForm),
     advanced: element(OrderTools, { title: 'Advanced' }),

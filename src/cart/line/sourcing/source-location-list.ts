@@ -28,7 +28,6 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     store: SourceLocations,
     disableTap: true,
     loadOnPainted: true,
-    trackViewOnCreate: true,
   },
   eConfig: {
     pullRefresh: true,
