@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
 import { fakeSession, recordedNotices } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { useDevice } from '../device/device';
 import { simulatedDevice } from '../device/simulated/simulated-device';
 import { Component } from '../foundation/component';
+import { screen } from '../foundation/screen';
 import { pageInSite } from './open-page';
 import { openSites } from './open-sites';
 import { Asset } from './records/asset';
@@ -88,4 +90,16 @@ test("a machine's page shows what belongs to it in the site's words, and is left
   const gone = (await pageInSite('qel/sites/1/machines/3')) as SiteView;
   expect(gone.activeItem!.el.textContent).toContain('No data available');
   for (const each of [view, gone]) each.end();
+});
+
+test('on a tablet nobody edits the site under the title of an asset', async () => {
+  signIn([changeSites!, seeAssets!]);
+  await page.viewport(1024, 700);
+  await expect.poll(() => screen.isWide).toBe(true);
+  const view = (await pageInSite('qel/sites/1/assets/6')) as SiteView;
+  expect(view.navActiveItem.hideAction).toBe(true);
+  view.activeItem!.end();
+  expect(view.navActiveItem.hideAction).toBe(false);
+  view.end();
+  await page.viewport(400, 800);
 });

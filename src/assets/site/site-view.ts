@@ -27,6 +27,11 @@ export class SiteView extends define(MasterNavContainer, {
     void QEL.loadAttachments(site.site, kinds.sites.image, true);
   }
 
+  /** "Edit" under the title of a machine or an asset must never mean the site. */
+  protected override get isMasterActing() {
+    return !this.activeItem;
+  }
+
   override takes(page: Component) {
     return super.takes(page) && page.getBeside()?.given.site === this.getSite();
   }

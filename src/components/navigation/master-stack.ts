@@ -141,18 +141,18 @@ export class MasterNavContainer extends define(NavContainer, {
   override get navActiveItem(): PageState {
     const master = this.getMaster();
     const state = master && this.seenPage === master ? stateOf(master) : super.navActiveItem;
-    return master && this.#isMasterActing ? { ...state, hideAction: stateOf(master).hideAction } : state;
+    return master && this.isMasterActing ? { ...state, hideAction: stateOf(master).hideAction } : state;
   }
 
   /** A page that has nothing to offer leaves the button to the list beside it. */
-  get #isMasterActing() {
+  protected get isMasterActing() {
     const page = this.activeItem;
     return !page || (screen.isWide && (this.getMasterControlsActions() || stateOf(page).hideAction));
   }
 
   override handleActionTap() {
     const master = this.getMaster();
-    if (master && this.#isMasterActing) master.fire('btn_action_tap');
+    if (master && this.isMasterActing) master.fire('btn_action_tap');
     else super.handleActionTap();
   }
 }
