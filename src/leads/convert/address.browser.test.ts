@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { mount } from '../../foundation/testing/mount';
+import { Lead } from '../records/lead';
+import { ShippingAddress } from './address';
+
+const codes = (...list: string[]) => ({ list: list.map((code) => ({ code, name: `LAND ${code}` })) });
+const replies: Record<string, object> = {
+  'Lists.Countries': codes('US', 'FR'),
+  'Lists.UsStates': codes('GA'),
+  'lists.geoCodesByCityState': { taidArray: [{ COUNTY: 'FULTON', GEOCODE: '44' }] },
+};
+
+test('an address takes neither state nor county along into a country that has none', async () => {
+  fakeServer(({ name }) => replies[name] ?? {});
+  fakeSession();
+  const home = { SHIP_TO_COUNTRY: 'LAND US', SHIP_TO_STATE: 'GA', SHIP_TO_COUNTY: '44' };
+  const form = mount(ShippingAddress, { value: Lead.read({ ...home, USE_BILLING: false }) });
+  const lead = form.getValue();
+  await expect.poll(() => form.country).toBe('US');
+  expect(lead).toMatchObject(home);
+  const countries = form.getSelCountry()!;
+  countries.pick(countries.getStore()!.rows.find((each) => each.get('code') === 'FR')!);
+  await expect.poll(() => [lead.SHIP_TO_STATE, lead.SHIP_TO_COUNTY]).toEqual(['', '']);
+  expect([form.getSelState(), form.getSelCounty()]).toEqual([null, null]);
+});
