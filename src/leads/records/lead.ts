@@ -66,7 +66,12 @@ export class Lead extends record(
     SHIP_TO_FAX: mirrored('CONTACT_FAX'),
     SHIP_TO_PHONE: mirrored('CONTACT_PHONE'),
   },
-  { idProperty: 'LEAD_ID', source: serverSource(leadDetail) },
+  {
+    idProperty: 'LEAD_ID',
+    source: serverSource(leadDetail, {
+      failureMessage: 'There was a problem communicating with the server. Please try again later.',
+    }),
+  },
 ) {
   get LEAD_MODE(): LeadMode {
     if (this.STATUS_CD === 'CL') return this.CUSTOMER_NO ? 'converted' : 'closed';
