@@ -8,6 +8,7 @@ import { wordFor, type KindName, type RecordOf } from '../kinds';
 import { picturesOf } from '../pictures';
 import type { Asset } from '../records/asset';
 import type { PlantRecord } from '../records/fields';
+import './headers.css';
 
 type Part = '' | 'location' | 'tag';
 type Headers = {
@@ -20,7 +21,7 @@ const orNone = (text: string) => text || 'N/A';
 function besidePicture(record: PlantRecord, content: Content) {
   const [newest] = picturesOf(record);
   if (!newest) return content;
-  return html`<div class="lead">
+  return html`<div class="lead plant-lead">
     ${photo(newest.FULL_FILE_PATH, 'big')}
     <div>${content}</div>
   </div>`;

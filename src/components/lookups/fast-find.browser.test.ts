@@ -104,3 +104,13 @@ test('a list that stays open shows what comes for it after the server was no lon
   field.getStore()!.loadData(data);
   await expect.element(option('Morrow')).toBeVisible();
 });
+
+test('an open list closes with the page that another one covers', async () => {
+  const field = shown();
+  await userEvent.fill(box, 'or');
+  expect(field.getExpanded()).toBe(true);
+  field.el.parentElement!.hidden = true;
+  await expect.poll(() => document.querySelector('dialog:modal')).toBeNull();
+  field.el.parentElement!.hidden = false;
+  expect(field.getExpanded()).toBe(false);
+});

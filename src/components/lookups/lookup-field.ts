@@ -79,6 +79,10 @@ export abstract class LookupField extends LookupSettings {
   );
   /** Holds the box and the list; open only while they float. */
   readonly #float = document.createElement('dialog');
+  /** An open list on a page that another one has covered would keep everybody from tapping anything. */
+  readonly #whenCovered = new ResizeObserver(() => {
+    if (this.#float.open && !this.#float.checkVisibility()) this.collapse();
+  });
   /** Stores that it made and ends. */
   readonly #own = new Set<Store<any>>();
   #unfollow = () => {};
@@ -351,6 +355,7 @@ export abstract class LookupField extends LookupSettings {
       this.#float.role = 'dialog';
       this.#float.ariaLabel = this.getLabel() || this.getPlaceholder();
       this.#float.showModal();
+      this.#whenCovered.observe(this.#float);
     }
     el.classList.add('expanded');
     this.control.focus();
@@ -359,6 +364,7 @@ export abstract class LookupField extends LookupSettings {
 
   #close() {
     this.el.classList.remove('expanded');
+    this.#whenCovered.disconnect();
     if (this.#float.open) this.#float.close();
     this.#float.role = 'group';
     this.el.style.blockSize = '';
@@ -375,6 +381,7 @@ export abstract class LookupField extends LookupSettings {
     if (this.isEnded) return;
     this.#unfollow();
     for (const store of this.#own) store.end();
+    this.#whenCovered.disconnect();
     if (this.#float.open) this.#float.close();
     super.end();
   }
