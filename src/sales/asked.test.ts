@@ -14,6 +14,11 @@ test.each<[string, Asked, string]>([
     { ...june, DATA_TYPE: 'S', NATL_ACCT_NO: '004417', NATL_ACCT_LOC: 'US00' },
     `s/mtd_${time}/div/rg04/004417_us00`,
   ],
+  [
+    'a national account without its location',
+    { ...june, DATA_TYPE: 'S', NATL_ACCT_NO: '004417' },
+    `s/mtd_${time}/div/rg04/004417_`,
+  ],
 ])('the address of %s leads to the same figures', (_what, asked, address) => {
   const hash = goToPerformance.hash(addressOf(asked));
   expect(hash).toBe(`sales/performance/detail/${address}`);

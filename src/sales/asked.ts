@@ -80,7 +80,9 @@ export function askedFrom({ type, timeSpan, viewAs, tqLoc, cust = '' }: AskedAdd
     BUS_PERIOD: writeDate(day, 'm/d/Y'),
     TQ_LOC: tqLoc.toUpperCase(),
     VIEW_AS_ROLE: viewAs?.toUpperCase(),
-    ...(accountLoc ? { NATL_ACCT_NO: account, NATL_ACCT_LOC: accountLoc } : { CUSTOMER_NO: account }),
+    ...(accountLoc === undefined
+      ? { CUSTOMER_NO: account }
+      : { NATL_ACCT_NO: account, NATL_ACCT_LOC: accountLoc }),
   }) as Asked;
 }
 
