@@ -67,10 +67,7 @@ const isAtBeginning = () => location.hash.length < 2 && !!document.querySelector
 
 /** Starts the application on an empty page and answers its main view. */
 export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMain> {
-  bringFeaturesBy(async () => {
-    const [{ fillMissingPages }] = await Promise.all([import('./missing-pages'), loadFeatures()]);
-    fillMissingPages();
-  });
+  bringFeaturesBy(loadFeatures);
   // With its class at hand, the first page is drawn together with the frame around it.
   await Promise.all([
     device.ready,

@@ -2,10 +2,13 @@ import type { IconName } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
 import { goToActivities } from '../../activities/links';
+import { goToRules } from '../../alerts/links';
+import { goToSites } from '../../assets/links';
 import { goToLeads } from '../../leads/links';
 import { goToCounts } from '../../counts/links';
 import { goToFeedback, goToInformation, goToLocations } from '../../information/links';
 import { goToMeetings } from '../../meetings/links';
+import { goToOpportunities } from '../../pipeline/links';
 import { planLinks } from '../../plans/links';
 import { goToProducts } from '../../products/links';
 import { goToFeatures } from '../../sales/links';
@@ -74,20 +77,20 @@ export const applications: readonly Application[] = [
   {
     text: 'Sales Pipeline',
     icon: 'calendar-check',
-    route: 'projects/list',
+    route: goToOpportunities.hash(),
     when: onlineWith('projectTracking'),
   },
   {
     text: 'Alert Maintenance',
     icon: 'bell',
-    route: 'alerts/management',
+    route: goToRules.hash(),
     when: onlineWith('AM_ALERTS_UPD'),
   },
   { text: 'Activities', icon: 'running', route: goToActivities.hash(), when: isOnline },
   {
     text: 'Plant Asset Management',
     icon: 'industry',
-    route: 'qel/sites',
+    route: goToSites.hash(),
     when: () => user.hasAccess(['CM_SITE_PROFILE_INQ', 'CM_SITE_PROFILE_UPD']),
   },
   { text: 'Features', icon: 'newspaper', route: goToFeatures.hash(), when: isOnline },
