@@ -35,6 +35,8 @@ await build({
     cssCodeSplit: false,
   },
 });
+// The sites below are measured as they are delivered.
+delete process.env.VITE_SIMULATED_DEVICE;
 const server = await preview({
   root,
   logLevel: 'error',
