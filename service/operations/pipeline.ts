@@ -4,7 +4,7 @@ import { type Document, dollars } from '../company/book/documents.ts';
 import { codeLists } from '../company/code-lists.ts';
 import { customers, findCustomer } from '../company/customers.ts';
 import { dayText, stamp } from '../company/dates.ts';
-import { opportunities, type Opportunity, type Task } from '../company/opportunities.ts';
+import { ofCustomer, opportunities, type Opportunity, type Task } from '../company/opportunities.ts';
 import { organisation, type Role, upTo } from '../company/organisation.ts';
 import { grouped } from '../grouped.ts';
 import {
@@ -49,7 +49,7 @@ export const pipeline: Operations = {
     ['TQ_LOC'],
   ),
   'ProjectTrackingCommon.ProjectReportList': reading(
-    (call) => page(call, report(call).filter(isWithinAmounts(call))),
+    (call) => page(call, report(call)),
     ['TQ_LOC', 'ROLLUP', 'PROJECT_TYPE'],
   ),
   'ProjectTrackingCommon.ProjectList': reading(
@@ -273,10 +273,12 @@ function found(call: Call): Opportunity[] {
         (name) => !params[name] || (values[name] ?? '').toUpperCase() === params[name]!.toUpperCase(),
       ) &&
       (!params.CUSTOMER_ACCOUNT || values.CUSTOMER_NUMBER === params.CUSTOMER_ACCOUNT) &&
-      (!params.CORPORATE_ACCOUNT || values.CORPORATE_ACCOUNT === params.CORPORATE_ACCOUNT) &&
+      (!params.CORPORATE_ACCOUNT ||
+        corporateNumber(values.CORPORATE_ACCOUNT) === corporateNumber(params.CORPORATE_ACCOUNT)) &&
       (CORP_ACCOUNTS_ONLY !== 'true' || !!values.CORPORATE_ACCOUNT) &&
       (EXCLUDE_PROJECTS_FROM_PARENTS !== 'Y' || !!values.CUSTOMER_NUMBER) &&
       isWithin(valueOf(each), params.VALUE_LOW, params.VALUE_HIGH) &&
+      isWithinAmounts(call)(sums(call, [each])) &&
       isWithin(values.ESTIMATED_START ?? '', params.ESTIMATED_START_FROM, params.ESTIMATED_START_TO) &&
       isWithin(values.ESTIMATED_FINISH ?? '', params.ESTIMATED_FINISH_FROM, params.ESTIMATED_FINISH_TO)
     );
@@ -354,6 +356,9 @@ function report(call: Call) {
   }));
 }
 
+/** Behind the location, which may be the company's or the account's own. */
+const corporateNumber = (account = '') => account.slice(-6);
+
 const ranges = [
   ['QUOTED', 'QUOTED_NOT_BOOKED_AMT'],
   ['BOOKED', 'BOOKED_NOT_SHIPPED_AMT'],
@@ -381,8 +386,10 @@ function take(call: Call, opportunity: Opportunity) {
   const values = { ...opportunity.values, ...Object.fromEntries(sent) };
   if (!values.PROJECT_TITLE) throw new Refusal(GENERAL_ERROR, 'The title is missing.');
   const { CUSTOMER_NUMBER = '', CORPORATE_ACCOUNT, TQ_LOC = '' } = values;
-  if (CUSTOMER_NUMBER || !CORPORATE_ACCOUNT)
-    existing(findCustomer(call.company, CUSTOMER_NUMBER.slice(0, 4), CUSTOMER_NUMBER.slice(4)), 'customer');
+  if (CUSTOMER_NUMBER || !CORPORATE_ACCOUNT) {
+    const found = findCustomer(call.company, CUSTOMER_NUMBER.slice(0, 4), CUSTOMER_NUMBER.slice(4));
+    values.CORPORATE_ACCOUNT = ofCustomer(existing(found, 'customer')).CORPORATE_ACCOUNT!;
+  }
   if (!coverage(call, TQ_LOC)(TQ_LOC)) throw new Refusal(GENERAL_ERROR, 'The location does not exist.');
   opportunity.values = values;
   for (const [name, list] of Object.entries(lists)) {

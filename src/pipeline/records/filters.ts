@@ -1,5 +1,5 @@
 import { daysBetween } from '../../components/dates/days-filter';
-import { Checkbox } from '../../components/fields';
+import { Checkbox, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { sortField } from '../../components/sorting/sort-field';
 import type { Corporate, Local } from '../../data/common/customer-summary';
@@ -42,6 +42,11 @@ export const location = () =>
     ...filter,
     inputConfig: element(fastFind.Location, { label: 'Location', defaultToCurrent: false }),
   });
+
+/** For whoever links an order to an opportunity of another location. */
+export class PlaceFilter extends record('pipeline_place_filter', {
+  TQ_LOC: text({ ...filter, inputConfig: element(Text, { label: 'Location' }) }),
+}) {}
 
 export const common = {
   estimatedStart: daysBetween('Estimated Start', 'ESTIMATED_START_FROM', 'ESTIMATED_START_TO'),

@@ -3,7 +3,7 @@ import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { pagedByServer } from '../../data/store/paged';
 import { opportunitiesForOrder, opportunityList } from '../operations';
-import { OpportunitiesFilter, OpportunitiesSort } from './filters';
+import { OpportunitiesFilter, OpportunitiesSort, PlaceFilter } from './filters';
 import { Opportunity } from './opportunity';
 
 export const Opportunities = store({
@@ -18,6 +18,7 @@ export const Opportunities = store({
 export const OpportunitiesForOrder = store({
   model: Opportunity,
   source: serverSource(opportunitiesForOrder),
+  filterModel: PlaceFilter,
   ...pagedByServer,
 });
 

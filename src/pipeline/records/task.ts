@@ -49,7 +49,7 @@ export class Task extends record(
   }
 
   createBody(): Record<string, unknown> {
-    return this.getData({ persist: true, serialize: true });
+    return { ...this.getData({ persist: true, serialize: true }), TASK_DISPLAY: this.TASK_DISPLAY };
   }
 
   updateBody(): Record<string, unknown> {

@@ -54,6 +54,9 @@ class Address extends define(Display, {
   }
 }
 
+/** Its name is still that of the customer before. */
+const isAnother = (of: Opportunity) => of.isModified('CUSTOMER_NUMBER');
+
 /** For whom it is; the address comes with the customer. */
 export class CustomerForm extends define(opportunity.Form, {
   type: 'project_tracking_form_customer_information',
@@ -80,7 +83,8 @@ export class CustomerForm extends define(opportunity.Form, {
   });
 
   #known(of: Opportunity) {
-    const { CUSTOMER_NO, CUSTOMER_TQ_LOC: TQ_LOC, CUSTOMER_NAME, CORPORATE_ACCOUNT, CORPORATE_NAME } = of;
+    const { CUSTOMER_NO, CUSTOMER_TQ_LOC: TQ_LOC, CORPORATE_ACCOUNT, CORPORATE_NAME } = of;
+    const CUSTOMER_NAME = isAnother(of) ? '' : of.CUSTOMER_NAME;
     if (CUSTOMER_NO) return { CUSTOMER_NO, TQ_LOC, CUSTOMER_NAME };
     const [PA_TQ_LOC, NATL_ACCT_NO] = [CORPORATE_ACCOUNT.slice(0, 4), CORPORATE_ACCOUNT.slice(4)];
     return NATL_ACCT_NO ? { NATL_ACCT_NO, PA_TQ_LOC, CUSTOMER_NAME: CORPORATE_NAME || CUSTOMER_NAME } : null;
@@ -111,7 +115,7 @@ export class CustomerForm extends define(opportunity.Form, {
   /** What a link says of a customer is the number: the search knows name and address. */
   async #find(of: Opportunity) {
     const { CUSTOMER_NO: number, CUSTOMER_TQ_LOC: at } = of;
-    if (!at || (of.CUSTOMER_ADDRESS_TEXT_1 && of.CUSTOMER_NAME)) return;
+    if (!at || (of.CUSTOMER_ADDRESS_TEXT_1 && of.CUSTOMER_NAME && !isAnother(of))) return;
     const [place, role] = [user.currentRollup?.id, user.currentRole];
     const here = { CLIENT_LOC: place, CLIENT_ROLE: role, tqLoc: at, EMULATION_LOC: at };
     const params = { ...here, SEARCH_ROLE: ROLE_OF_BRANCH, pcvdRole: ROLE_OF_BRANCH, query: number };

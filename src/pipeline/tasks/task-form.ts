@@ -34,7 +34,8 @@ abstract class TaskForm extends define(task.Form, {
 }) {
   static bindings = bindings<TaskForm>({
     selPredecessor: {
-      when: (me) => !!me.getTasks()?.count,
+      // Also while the text that is typed matches none of them.
+      when: (me) => !!me.getTasks()?.allRows.some(mayPrecede(me.getValue().TASK_ID)),
       store: (me) => me.getTasks(),
     },
   });
