@@ -263,6 +263,7 @@ function found(call: Call): Opportunity[] {
   const isWithin = (value: string | number, low?: string, high?: string) =>
     (!low || value >= (typeof value === 'number' ? Number(low) : low)) &&
     (!high || (value !== '' && value <= (typeof value === 'number' ? Number(high) : high)));
+  const hasAmounts = isWithinAmounts(call);
   return company.get(opportunities).filter((each) => {
     const { values } = each;
     return (
@@ -278,7 +279,7 @@ function found(call: Call): Opportunity[] {
       (CORP_ACCOUNTS_ONLY !== 'true' || !!values.CORPORATE_ACCOUNT) &&
       (EXCLUDE_PROJECTS_FROM_PARENTS !== 'Y' || !!values.CUSTOMER_NUMBER) &&
       isWithin(valueOf(each), params.VALUE_LOW, params.VALUE_HIGH) &&
-      isWithinAmounts(call)(sums(call, [each])) &&
+      hasAmounts(each) &&
       isWithin(values.ESTIMATED_START ?? '', params.ESTIMATED_START_FROM, params.ESTIMATED_START_TO) &&
       isWithin(values.ESTIMATED_FINISH ?? '', params.ESTIMATED_FINISH_FROM, params.ESTIMATED_FINISH_TO)
     );
@@ -365,13 +366,21 @@ const ranges = [
   ['SHIPPED', 'SHIPPED_AMT'],
 ] as const;
 
-const isWithinAmounts =
-  ({ params }: Call) =>
-  (each: Record<(typeof ranges)[number][1], number>) =>
-    ranges.every(([name, amount]) => {
-      const [low, high] = [params[`${name}_LOW`], params[`${name}_HIGH`]];
-      return each[amount] >= Number(low ?? 0) && each[amount] <= Number(high || Infinity);
-    });
+/** An opportunity's documents are only added up where somebody asks for a range. */
+function isWithinAmounts(call: Call) {
+  const asked = ranges
+    .map(([name, amount]) => ({
+      amount,
+      low: Number(call.params[`${name}_LOW`] || 0),
+      high: Number(call.params[`${name}_HIGH`] || Infinity),
+    }))
+    .filter(({ low, high }) => low !== 0 || high !== Infinity);
+  return (each: Opportunity) => {
+    if (!asked.length) return true;
+    const own = sums(call, [each]);
+    return asked.every(({ amount, low, high }) => own[amount] >= low && own[amount] <= high);
+  };
+}
 
 // --- changes
 
