@@ -1,5 +1,4 @@
 import {
-  Checkbox,
   type Form,
   inputsOf,
   NumberField,
@@ -9,6 +8,7 @@ import {
   type Option,
   Words,
 } from '../../components/fields';
+import { dayBoxes, eachDay } from '../../components/dates/day-boxes';
 import { dayNames, weeks } from '../../components/dates/recurrence';
 import { months, weekdays } from '../../foundation/date-pattern';
 import { bindings, Bound, define, element } from '../../foundation/component';
@@ -57,7 +57,6 @@ class DailyForm extends define(daily.Form, {
 }
 
 /** One day of the week; a rule from elsewhere may have several, which stay until somebody chooses. */
-const dayBox = (at: number) => element(Checkbox, { label: weekdays[at] });
 const chosenDay = (at: number) =>
   new Bound<boolean, Form<Weekly>>(
     (me) => me.getValue().DAYS[dayNames[at]!],
@@ -73,25 +72,9 @@ const chosenDay = (at: number) =>
 
 class WeeklyForm extends define(inputsOf(Weekly).Form, {
   type: 'sales_plans_form_activity_schedule_weekly',
-  eConfig: {
-    chkSunday: dayBox(0),
-    chkMonday: dayBox(1),
-    chkTuesday: dayBox(2),
-    chkWednesday: dayBox(3),
-    chkThursday: dayBox(4),
-    chkFriday: dayBox(5),
-    chkSaturday: dayBox(6),
-  },
+  eConfig: dayBoxes,
 }) {
-  static bindings = bindings<WeeklyForm>({
-    chkSunday: { value: chosenDay(0) },
-    chkMonday: { value: chosenDay(1) },
-    chkTuesday: { value: chosenDay(2) },
-    chkWednesday: { value: chosenDay(3) },
-    chkThursday: { value: chosenDay(4) },
-    chkFriday: { value: chosenDay(5) },
-    chkSaturday: { value: chosenDay(6) },
-  });
+  static bindings = bindings<WeeklyForm>(eachDay(chosenDay));
 }
 
 const every = (options: readonly [odd: string, even: string]) => ({

@@ -1,6 +1,6 @@
+import { dayBoxes, eachDay } from '../../../components/dates/day-boxes';
 import { dayNames, weeks } from '../../../components/dates/recurrence';
 import {
-  Checkbox,
   FieldRow,
   type Input,
   inputsOf,
@@ -133,7 +133,6 @@ class DailyForm extends define(TimeForm, {
   }
 }
 
-const dayBox = (at: number) => element(Checkbox, { label: weekdays[at] });
 const isOn = (at: number) =>
   new Bound<boolean, WeeklyForm>(
     (me) => (me.entered as Weekly).DAYS[dayNames[at]!],
@@ -143,35 +142,10 @@ const isOn = (at: number) =>
 class WeeklyForm extends define(TimeForm, {
   type: 'alerts_form_scheduling_weekly',
   settings: { frequency: 'W' as const },
-  eConfig: {
-    chkSunday: dayBox(0),
-    chkMonday: dayBox(1),
-    chkTuesday: dayBox(2),
-    chkWednesday: dayBox(3),
-    chkThursday: dayBox(4),
-    chkFriday: dayBox(5),
-    chkSaturday: dayBox(6),
-  },
-  eLayout: [
-    'chkSunday',
-    'chkMonday',
-    'chkTuesday',
-    'chkWednesday',
-    'chkThursday',
-    'chkFriday',
-    'chkSaturday',
-    '...',
-  ],
+  eConfig: dayBoxes,
+  eLayout: [...(Object.keys(dayBoxes) as (keyof typeof dayBoxes)[]), '...'],
 }) {
-  static bindings = bindings<WeeklyForm>({
-    chkSunday: { value: isOn(0) },
-    chkMonday: { value: isOn(1) },
-    chkTuesday: { value: isOn(2) },
-    chkWednesday: { value: isOn(3) },
-    chkThursday: { value: isOn(4) },
-    chkFriday: { value: isOn(5) },
-    chkSaturday: { value: isOn(6) },
-  });
+  static bindings = bindings<WeeklyForm>(eachDay(isOn));
 }
 
 const ofMonth = { radioGroup: 'MONTHLY_SCHEDULE' } as const;
