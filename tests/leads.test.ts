@@ -54,8 +54,14 @@ test('a lead near by becomes one customer, though the answer is lost, and its qu
   await page.getByText('Use My Location').click();
   await page.getByRole('combobox', { name: 'Within' }).click();
   await page.getByRole('option', { name: '25 miles' }).click();
+  const asked: (string | null)[] = [];
+  page.on('request', (request) => {
+    if (request.url().includes('LeadsList')) asked.push(request.postData());
+  });
   await button('Apply');
   await expect.poll(() => rows.allInnerTexts()).toEqual([expect.stringContaining('Lakeshore Cold Storage')]);
+  // Not for all leads first.
+  expect(asked).toEqual([expect.stringContaining('LAT_MIN')]);
 
   await rows.click();
   await button('Add Quote/Order');

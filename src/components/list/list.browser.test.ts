@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { bindings, Component, define, element, html } from '../../foundation/component';
+import { bindings, Component, define, element, html, Panel } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, storeOf, text } from '../../data/record';
 import { Store, store, type Loaded, type LoadRequest } from '../../data/store';
@@ -153,8 +153,12 @@ test('the first row opens by itself, once after each load, while nothing stands 
   await expect.poll(() => opened).toEqual(['Branch 1']);
   store.add(rowsOf(1));
   expect(opened).toHaveLength(1);
+  // Its page would close what the person has opened.
+  const panel = mount(Panel, { open: true });
   store.loadData(rowsOf(3));
-  expect(opened).toHaveLength(2);
+  expect(opened).toHaveLength(1);
+  panel.hide();
+  await expect.poll(() => opened).toHaveLength(2);
   list.setOpenFirst(false);
   // Whatever was tapped, the row of what stands there is marked.
   list.setMarked(({ stock }: Branch) => stock === 2);

@@ -391,6 +391,9 @@ export class List<R extends DataRecord = any> extends ListBase {
     // What the person has asked for goes first, and may lead away from here.
     const opened = router.opened;
     if (opened) return void opened.then(() => this.#openFirst());
+    // What slides in over a page goes with it.
+    const panel = document.querySelector('dialog:modal');
+    if (panel) return panel.addEventListener('close', () => this.#openFirst(), { once: true });
     this.#first = first;
     this.select(first);
   }

@@ -3,7 +3,6 @@ import { bindings, type Component, define, element } from '../../foundation/comp
 import { TabPanel } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { goToLeads } from '../links';
-import type { LeadsFilter } from '../records/filter';
 import type { Lead } from '../records/lead';
 import { followDistance } from '../records/follow-distance';
 import { Leads } from '../records/leads';
@@ -41,7 +40,7 @@ export class MyLeads extends define(TabPanel, {
   protected override ready() {
     super.ready();
     this.on('btn_action_tap', () => void this.getList()?.fire('btn_action_tap'));
-    this.keep(followDistance(this.#leads.filterModel as LeadsFilter));
+    this.keep(followDistance(this.#leads));
   }
 }
 

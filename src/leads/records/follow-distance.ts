@@ -1,10 +1,12 @@
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
+import type { Store } from '../../data/store';
 import type { Point } from '../../device/abilities';
 import { device } from '../../device/device';
 import { leadsManagement } from '../operations';
 import { areaAround } from './area';
 import type { LeadsFilter } from './filter';
+import type { Lead } from './lead';
 
 async function positionOf(ZIPCODE: string): Promise<Point | null> {
   const { success, data } = await leadsManagement.geocodeZip({ ZIPCODE });
@@ -12,10 +14,13 @@ async function positionOf(ZIPCODE: string): Promise<Point | null> {
 }
 
 async function ownPosition(): Promise<Point | null> {
-  const uncover = holdMask();
-  const position = await Promise.resolve(device.position?.get(10_000)).catch(() => null);
+  const wait = new AbortController();
+  const uncover = holdMask(undefined, () => wait.abort());
+  const givenUp = new Promise<null>((settle) => wait.signal.addEventListener('abort', () => settle(null)));
+  const found = Promise.resolve(device.position?.get(10_000)).catch(() => null);
+  const position = await Promise.race([found, givenUp]);
   uncover();
-  if (!position)
+  if (!position && !wait.signal.aborted)
     void notice.alert({ title: 'Error', message: 'There was an error fetching your current location' });
   return position ?? null;
 }
@@ -23,11 +28,14 @@ async function ownPosition(): Promise<Point | null> {
 const chosen = ['STATUS_CD', 'REASON_CD', 'SOURCE_CD', 'COMPANY_ZIP', 'USE_CURRENT_LOCATION', 'RADIUS'];
 
 /**
- * Keeps the box of the map that a filter sends in line with the postal code, the person's position and the distance
- * that they have chosen. Whatever is answered late counts only while it is still asked. Answers how to end it.
+ * Keeps the box of the map in which leads are looked for in line with the postal code, the person's position and the
+ * distance that they have chosen. Whatever is answered late counts only while it is still asked, and the leads wait for
+ * the box that they are asked with. Answers how to end it.
  */
-export function followDistance(filter: LeadsFilter): () => void {
+export function followDistance(leads: Store<Lead>): () => void {
+  const filter = leads.filterModel as LeadsFilter;
   let asked = 0;
+  let isBoxAwaited = false;
   const take = (middle: Point | null) => {
     const area = areaAround(middle, filter.RADIUS);
     filter.set({
@@ -38,21 +46,30 @@ export function followDistance(filter: LeadsFilter): () => void {
   };
   const find = async () => {
     const turn = ++asked;
-    const { COMPANY_ZIP, USE_CURRENT_LOCATION } = filter;
-    if (!COMPANY_ZIP && !USE_CURRENT_LOCATION) {
+    const { COMPANY_ZIP, USE_CURRENT_LOCATION, RADIUS } = filter;
+    const isPlaced = !!COMPANY_ZIP || USE_CURRENT_LOCATION;
+    isBoxAwaited = isPlaced && RADIUS > 0;
+    if (!isPlaced) {
       take(null);
       return;
     }
-    if (!filter.RADIUS) take(filter.MIDDLE);
+    if (!RADIUS) take(filter.MIDDLE);
     const middle = await (COMPANY_ZIP ? positionOf(COMPANY_ZIP) : ownPosition());
-    if (middle && turn === asked) take(middle);
+    if (turn !== asked) return;
+    if (middle) take(middle);
+    if (isBoxAwaited) void leads.load();
+    isBoxAwaited = false;
   };
   const stops = [
+    leads.on('beforeload', () => !isBoxAwaited),
     filter.on('data_modified', (_filter, _data, names) => {
       if (names?.some((name) => chosen.includes(name))) void find();
     }),
     // "Clear Filter": what is still on its way was for the choices before.
-    filter.on('data_reject', () => void asked++),
+    filter.on('data_reject', () => {
+      asked++;
+      isBoxAwaited = false;
+    }),
   ];
   return () => {
     asked++;

@@ -82,16 +82,17 @@ export class SummaryPage extends define(Container, {
     figures: element(Figures),
     chartTitle: element(ChartTitle),
     chart: element(StackedBar, { limitTitle: '$ Value' }),
+    month: element(Container),
   },
+  eLayout: ['units', 'figures', { name: 'month', children: ['chartTitle', 'chart'] }],
 }) {
   static css = 'paper';
   static bindings = bindings<SummaryPage>({
     subTitle: (me) =>
       [me.getTqLoc(), toProperCase(me.getReply()?.SHORT_NAME ?? '')].filter(Boolean).join(' - '),
     figures: { reply: (me) => me.getReply(), unit: (me) => me.getUnits()!.getValue() as keyof typeof rowsOf },
-    chartTitle: { when: (me) => me.value > 0 },
+    month: { when: (me) => me.value > 0 },
     chart: {
-      when: (me) => me.value > 0,
       limit: (me) => me.value,
       label: () => writeDate(new Date(), 'F Y'),
       parts: (me) =>
