@@ -3,10 +3,11 @@ import { type Day, dateOf, dayOf, inYear, isWorkingDay } from '../company/book/d
 import type { Document, Line } from '../company/book/documents.ts';
 import { type Measure, type Period, type Total, totalOf, totals } from '../company/book/figures.ts';
 import type { Company } from '../company/company.ts';
-import { type Customer, customers } from '../company/customers.ts';
+import { type CorporateAccount, corporateAccounts, type Customer, customers } from '../company/customers.ts';
 import { organisation, type Role, upTo } from '../company/organisation.ts';
 import { type Call, INSUFFICIENT_ACCESS, type Operations, page, Refusal } from '../operation.ts';
-import { coverage } from './staff.ts';
+import { branchesOf, coverage } from './staff.ts';
+import { locationOf } from './user-data.ts';
 
 const required = ['TQ_LOC', 'BUS_PERIOD', 'REQUEST_TYPE'];
 const rights = ['v_SALES_COMPARISON', 'v_VIEW_SALES_INQ'];
@@ -129,11 +130,11 @@ function valueOf(type: string, { amount, cost, quantity }: Total, period: Period
   return round(amount / 100);
 }
 
-/** "m/d/Y" or "m/Y". */
+/** "m/d/Y", or "m/Y" for all that is known of a month. */
 function dayIn(text = ''): Day {
-  const parts = text.split('/').map(Number);
-  const [month = 1, day = 1, year = 2000] = parts.length === 2 ? [parts[0]!, 1, parts[1]!] : parts;
-  return dayOf(new Date(year, month - 1, day));
+  const [month = 1, day = 1, year] = text.split('/').map(Number);
+  if (year) return dayOf(new Date(year, month - 1, day));
+  return Math.min(lastOfMonth(new Date(day, month - 1)), dayOf(new Date()));
 }
 
 const lastOfMonth = (date: Date) => dayOf(new Date(date.getFullYear(), date.getMonth() + 1, 0));
@@ -156,12 +157,19 @@ export const thisYear = () => periodOf('YTD', dayOf(new Date()), false);
 export const thisMonth = () => periodOf('MTD', dayOf(new Date()), false);
 export const yearBefore = ({ from, to }: Period): Period => ({ from: inYear(from, -1), to: inYear(to, -1) });
 
+/** A national account buys everywhere; elsewhere than at its own location, only that part counts. */
+function branchesOfAccount({ company, params }: Call): (branch: string) => boolean {
+  const { TQ_LOC = '', NATL_ACCT_NO } = params;
+  const isItsOwn = ({ branch, number }: CorporateAccount) => branch === TQ_LOC && number === NATL_ACCT_NO;
+  const location = company.get(corporateAccounts).some(isItsOwn) ? undefined : locationOf(company, TQ_LOC);
+  return location ? branchesOf(company, location) : () => true;
+}
+
 /** The documents that a call may count: of its location, account, representative. */
 function documentsFor(call: Call): readonly Document[] {
   const { params, company } = call;
   const { TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO, TERRITORY } = params;
-  // A national account buys everywhere.
-  const covers = NATL_ACCT_NO ? () => true : coverage(call, TQ_LOC);
+  const covers = NATL_ACCT_NO ? branchesOfAccount(call) : coverage(call, TQ_LOC);
   const known = company.get(byNumber);
   return company.get(book).documents.filter(({ branch, customerNo }) => {
     const customer = known.get(customerNo);
@@ -169,13 +177,17 @@ function documentsFor(call: Call): readonly Document[] {
       (!NATL_ACCT_NO || customer?.corporate?.number === NATL_ACCT_NO) &&
       covers(branch) &&
       (!CUSTOMER_NO || customerNo === CUSTOMER_NO) &&
-      (!TERRITORY || customer?.representative?.user === TERRITORY)
+      (!TERRITORY || representativeOf(customer) === TERRITORY)
     );
   });
 }
 
 export const byNumber = (company: Company): ReadonlyMap<string, Customer> =>
   new Map(company.get(customers).map((each) => [each.number, each]));
+
+/** Who has no account of their own counts with the house. */
+const HOUSE = 'HOUSE';
+const representativeOf = (customer?: Customer) => customer?.representative?.user || HOUSE;
 
 interface Compared {
   now: number;
@@ -269,10 +281,11 @@ function levelOf({ company, params }: Call, level: string): { keyOf: KeyOf; desc
       };
     case 'REP':
       return {
-        keyOf: ({ customerNo }) => known.get(customerNo)?.representative?.user ?? 'HOUSE',
+        keyOf: ({ customerNo }) => representativeOf(known.get(customerNo)),
         describe: (repNo) => {
-          const customer = [...known.values()].find(({ representative }) => representative?.user === repNo);
-          return { tqLoc: here, repNo, repName: capitals(customer?.representative?.name ?? 'House account') };
+          const customer = [...known.values()].find((each) => representativeOf(each) === repNo);
+          const name = repNo === HOUSE ? 'House account' : customer?.representative?.name;
+          return { tqLoc: here, repNo, repName: capitals(name) };
         },
       };
     case 'PRD_GRP':

@@ -25,10 +25,19 @@ test.each<[string, Asked, string]>([
   expect(askedFrom(goToPerformance.address.match(hash)!)).toEqual(asked);
 });
 
+const found = (hash: string) => askedFrom(goToInsightChart.address.match(`sales/insight/chart/${hash}`)!);
+
 test('an address without a day asks for today, and one without a kind of figure for nothing', () => {
-  const found = (hash: string) => askedFrom(goToInsightChart.address.match(`sales/insight/chart/${hash}`)!);
   expect(titleOf(found('oo/daily/tx13')!)).toMatch(/^Orders Open - \d+\/\d+\/\d\d$/);
   expect(found('nothing/daily/tx13')).toBeNull();
+});
+
+test.each([
+  ['daily', '06/11/2025'],
+  ['mtd', '06/2025'],
+  ['ytd', '06/2025'],
+])('the address of a chart (%s) asks for %s', (span, period) => {
+  expect(found(`oo/${span}_${time}/tx13`)?.BUS_PERIOD).toBe(period);
 });
 
 test.each([

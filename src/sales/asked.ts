@@ -66,7 +66,7 @@ export function addressOf(asked: Asked): AskedAddress & { readonly viewAs: strin
   ) as typeof address;
 }
 
-/** Null where the address names no kind of figure. Without a day it asks for today's. */
+/** Null where the address names no kind of figure. Without a day it asks for today's; charts go by whole months. */
 export function askedFrom({ type, timeSpan, viewAs, tqLoc, cust = '' }: AskedAddress): Asked | null {
   const dataType = SalesDataTypes.get(type);
   if (!dataType) return null;
@@ -77,7 +77,7 @@ export function askedFrom({ type, timeSpan, viewAs, tqLoc, cust = '' }: AskedAdd
   return pruneEmpty({
     DATA_TYPE: dataType.id as string,
     REQUEST_TYPE: span,
-    BUS_PERIOD: writeDate(day, 'm/d/Y'),
+    BUS_PERIOD: writeDate(day, viewAs === undefined && span !== 'DAILY' ? 'm/Y' : 'm/d/Y'),
     TQ_LOC: tqLoc.toUpperCase(),
     VIEW_AS_ROLE: viewAs?.toUpperCase(),
     ...(accountLoc === undefined

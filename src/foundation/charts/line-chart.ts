@@ -13,8 +13,8 @@ export interface Line {
 
 const [top, high, below] = [8, 132, 38];
 const scaleWidth = 44;
-/** A label needs so much room, in pixels. */
-const labelWidth = 44;
+/** The room that labels need, with some between them, in pixels. */
+const widthOf = (labels: readonly string[]) => 8 + 7.5 * Math.max(0, ...labels.map(({ length }) => length));
 
 type Point = readonly [x: number, y: number];
 
@@ -76,7 +76,7 @@ export class LineChart extends define(Display, {
     const y = (value: number) => base - (Math.max(0, value) / scale.at(-1)!) * high;
     const pointsOf = ({ values }: Line) =>
       values.map((value, index): Point | null => (value == null ? null : [x(index), y(value)]));
-    const every = Math.ceil(labelWidth / share);
+    const every = Math.ceil(widthOf(labels) / share);
     const band = (_: string, index: number) =>
       index % 2
         ? nothing

@@ -56,6 +56,8 @@ export class SalesInsightChart extends define(FigurePage, {
   eLayout: ['options', 'running', 'totalDisplay', 'titleDisplay', 'rows', 'state', 'chart'],
 }) {
   static bindings = bindings<SalesInsightChart>({
+    // The chart reaches further back than the period from which it was opened.
+    title: (me) => dataTypeOf(me.asked)?.display,
     // The other figures of the same place and time.
     actions: (me) =>
       SalesDataTypes.rows

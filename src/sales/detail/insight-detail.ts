@@ -86,7 +86,7 @@ export class SalesInsightDetail extends define(FigurePage, {
 
   /** What belongs to a row asks for that row's location and customer. */
   #askedOf({ TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO }: Row, asked: Asked): Asked {
-    const account = NATL_ACCT_NO ? { NATL_ACCT_NO, NATL_ACCT_LOC: TQ_LOC } : {};
+    const account = NATL_ACCT_NO && !asked.NATL_ACCT_NO ? { NATL_ACCT_NO, NATL_ACCT_LOC: TQ_LOC } : {};
     return pruneEmpty({ ...asked, ...account, TQ_LOC: TQ_LOC || asked.TQ_LOC, CUSTOMER_NO }) as Asked;
   }
 

@@ -113,7 +113,10 @@ export class SalesPerformanceDetail extends define(FigurePage, {
       ...(row.productCatCode && { PRODUCT_CAT_CODE: row.productCatCode }),
       ...(row.repNo && { TERRITORY: row.repNo }),
     };
-    const subject = row.repNo ? row.repName : row.tqLocName;
+    const name = row.repName || (row.natlAcctNo && row.custName) || row.productCatDesc || row.tqLocName;
+    // A part of a customer's or product group's figures stays theirs.
+    const isPart = !!(asked.NATL_ACCT_NO || asked.PRODUCT_CAT_CODE || asked.TERRITORY);
+    const subject = isPart ? `${this.getSubTitle()}, ${name}` : name;
     return pages.addItemToTab(create(SalesPerformanceDetail, { params: below, subject }));
   }
 }
