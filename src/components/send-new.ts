@@ -12,7 +12,7 @@ export async function sendNew<Reply>(
   if (isUnanswered(outcome))
     await notice.alert({
       title: 'No Answer',
-      message: `The server has not answered. The ${what} may have arrived all the same: please check that before you save it again.`,
+      message: `The server has not answered. The ${what} may have arrived all the same: please check that before you send it again.`,
     });
   return outcome;
 }

@@ -1,4 +1,5 @@
 import { Tray } from '../../components/panels/tray';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
 import { trackEvent } from '../../foundation/analytics';
@@ -20,7 +21,10 @@ export class ShareRule extends define(Tray, {
     }
     const SHARE_WITH = JSON.stringify(chosen.map(({ ID, TYPE }) => ({ ID, TYPE })));
     return submit({
-      send: () => alertService.shareRule({ ID: this.getRuleId(), SHARE_WITH }),
+      send: () =>
+        sendNew('shared alert', (options) =>
+          alertService.shareRule({ ID: this.getRuleId(), SHARE_WITH }, options),
+        ),
       saved: () => trackEvent('Alert/Share', [chosen.length]),
       done: 'The alert was successfully shared',
     });

@@ -4,8 +4,8 @@ import { writeDate } from '../../foundation/date-pattern';
 import { isEmpty } from '../../foundation/values';
 import type { Filter, Sorter } from './filter';
 
-const bound = (range: any, names: readonly string[]) =>
-  names.map((name) => range?.[name]).find((value) => !isEmpty(value) && value !== 0) ?? null;
+const bounds = (range: any, names: readonly string[]) =>
+  names.map((name) => range?.[name]).filter((value) => !isEmpty(value));
 
 function filtersOfField(field: Field, value: unknown, asSent: boolean): Filter[] {
   const { isRange, lowProperty, highProperty, datePattern, ...config } = field.filterConfig ?? {};
@@ -14,8 +14,9 @@ function filtersOfField(field: Field, value: unknown, asSent: boolean): Filter[]
   if (!lowProperty || !highProperty) return [];
   const written = (each: unknown) =>
     asSent && datePattern && each instanceof Date ? writeDate(each, datePattern) : each;
-  const low = written(bound(value, ['from', 'start', 'low']));
-  const high = written(bound(value, ['to', 'end', 'high']));
+  // Whatever begins at 0 has no lower end; "up to 0" is a limit.
+  const low = written(bounds(value, ['from', 'start', 'low']).find(Boolean) ?? null);
+  const high = written(bounds(value, ['to', 'end', 'high'])[0] ?? null);
   return [
     { id: lowProperty, property: lowProperty, operator: '>=', value: low, disabled: isEmpty(low) },
     { id: highProperty, property: highProperty, operator: '<=', value: high, disabled: isEmpty(high) },

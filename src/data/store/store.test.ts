@@ -243,7 +243,10 @@ describe('filters', () => {
     await vi.advanceTimersByTimeAsync(60);
     store.filterModel!.set('IS_OPEN', null);
     await vi.advanceTimersByTimeAsync(60);
-    expect(asked.map(({ request }) => request.params)).toEqual([{ OPEN: 'Y', MIN: 100 }, { MIN: 100 }]);
+    expect(asked.map(({ request }) => request.params)).toEqual([
+      { OPEN: 'Y', MIN: 100, MAX: 0 },
+      { MIN: 100, MAX: 0 },
+    ]);
     store.end();
   });
 });

@@ -9,6 +9,7 @@ import {
   Text,
   TextArea,
 } from '../../components/fields';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { contact } from '../operations';
@@ -110,7 +111,10 @@ export class CommentPage extends define(ContactPage, {
   eConfig: { form: element(CommentForm) },
 }) {
   override send() {
-    const send = (edited: Comment) => contact[edited.contactType as keyof typeof contact](edited.getData());
+    const send = (edited: Comment) =>
+      sendNew('message', (options) =>
+        contact[edited.contactType as keyof typeof contact](edited.getData(), options),
+      );
     return submit<Comment>({ form: this.getForm()!, send, done, leave: this });
   }
 }
@@ -121,7 +125,8 @@ export class QuotePage extends define(ContactPage, {
   eConfig: { form: element(QuoteForm) },
 }) {
   override send() {
-    const send = (edited: RequestQuote) => contact.requestQuote(edited.fetchRequest());
+    const send = (edited: RequestQuote) =>
+      sendNew('request', (options) => contact.requestQuote(edited.fetchRequest(), options));
     return submit<RequestQuote>({ form: this.getForm()!, send, done, leave: this });
   }
 }

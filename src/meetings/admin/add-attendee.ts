@@ -1,5 +1,6 @@
 import { Email, FormFooter, inputsOf, Phone, Text, ValidCodes } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
 import { goToAddAttendee } from '../links';
@@ -75,7 +76,10 @@ export class AddAttendeePage extends define(Container, {
   #save() {
     return submit({
       form: this.getForm()!,
-      send: (made) => meetingService.addMeetingAttendee(made.formatFor('C') as never),
+      send: (made) =>
+        sendNew('attendee', (options) =>
+          meetingService.addMeetingAttendee(made.formatFor('C') as never, options),
+        ),
       done: 'The attendee was successfully added to the meeting',
       leave: this,
     });

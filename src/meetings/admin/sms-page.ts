@@ -1,6 +1,7 @@
 import { FormFooter, Radio, TextArea } from '../../components/fields';
 import { ComponentList, ListItem } from '../../components/list/component-list';
 import { FastFind } from '../../components/lookups/fast-find';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
 import { Store } from '../../data/store';
@@ -152,7 +153,10 @@ export class SmsPage extends define(Container, {
     await submit({
       check: null,
       confirm: { title: 'Send Message', message: `Are you sure you wish to send this message to ${whom}?` },
-      send: () => meetingService.sendSMSMessage({ dynamicPageId, message, ...to }),
+      send: () =>
+        sendNew('message', (options) =>
+          meetingService.sendSMSMessage({ dynamicPageId, message, ...to }, options),
+        ),
       done: 'The message was successfully sent',
       leave: this,
     });

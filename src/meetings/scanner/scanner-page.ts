@@ -1,4 +1,5 @@
 import { FormFooter } from '../../components/fields';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import {
   bindings,
@@ -72,11 +73,11 @@ export class ScannerPage extends define(Container, {
   }
 
   #submit() {
-    const { id } = this.getMeeting()!;
+    const response = () =>
+      formatForSubmit(this.getMeeting()!.id, this.getOption()!.sortedFields, this.getAnswers());
     return submit({
       check: null,
-      send: () =>
-        meetingService.submitResponse(formatForSubmit(id, this.getOption()!.sortedFields, this.getAnswers())),
+      send: () => sendNew('request', (options) => meetingService.submitResponse(response(), options)),
       done: 'Your request has been successfully submitted',
       leave: this,
     });

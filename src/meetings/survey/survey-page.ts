@@ -1,4 +1,5 @@
 import { FormFooter } from '../../components/fields';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import {
   bindings,
@@ -68,15 +69,14 @@ export class SurveyPage extends define(Container, {
   }
 
   #submit() {
-    const { dynamic_page_id: contentPageId } = this.getSurvey()!;
+    const answers = () => ({
+      contentPageId: this.getSurvey()!.dynamic_page_id,
+      surveyResponse: JSON.stringify(parseResponseObject(this.getSurveyResponse())),
+      ...meetingKeys.paramsFor(this.getMeeting()!.id),
+    });
     return submit({
       check: this.getQuestions()!,
-      send: () =>
-        meetingService.submitSurvey({
-          contentPageId,
-          surveyResponse: JSON.stringify(parseResponseObject(this.getSurveyResponse())),
-          ...meetingKeys.paramsFor(this.getMeeting()!.id),
-        }),
+      send: () => sendNew('survey', (options) => meetingService.submitSurvey(answers(), options)),
       done: { title: 'Survey Submitted', message: 'Thank you for filling out the survey' },
       leave: this,
     });

@@ -1,4 +1,5 @@
 import { FormFooter } from '../../components/fields';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { supplierService } from '../operations';
@@ -26,7 +27,9 @@ export class SupplierContactPage extends define(Container, {
     return submit<SupplierContact>({
       form: this.getForm()!,
       send: (edited) =>
-        (edited.SEQUENCE_NO ? updateSupplierContact : addSupplierContact)(edited.formatForSave()),
+        edited.SEQUENCE_NO
+          ? updateSupplierContact(edited.formatForSave())
+          : sendNew('contact', (options) => addSupplierContact(edited.formatForSave(), options)),
       leave: this,
     });
   }
