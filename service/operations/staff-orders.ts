@@ -157,6 +157,7 @@ function begin(call: Call): Document {
     branch,
     customerNo: '',
     lines: [],
+    enteredBy: call.session.user?.name,
     header: { dueDate: tomorrow, shipChargesCd: 'PP', shipMethodCd: 'GR', carrierCd: 'PARG' },
   });
   if (customerNo && customerNo !== NOBODY) setCustomer(call.company, order, branch, customerNo);

@@ -260,6 +260,18 @@ const figuresOf = (now: Sums, before: Sums) =>
 
 // --- lists
 
+/** What staff have begun on a mobile device, and nobody has submitted yet. */
+const unfinished = (company: Company, counts: (document: Document) => boolean): Transaction[] =>
+  company
+    .get(book)
+    .documents.filter(
+      (each) => each.quoted === undefined && each.ordered === undefined && each.lines.length && counts(each),
+    )
+    .map((document) => {
+      const { number, lines } = document;
+      return { kind: 'O', status: 'OP', number, document, lines, day: today() };
+    });
+
 /** What has left in part is open too. */
 const isOfStatus = (each: Transaction, status: string) =>
   each.status === status || (status === 'OP' && each.status === 'PS');
@@ -273,7 +285,8 @@ function orderList(call: Call) {
   const isExcluded = params.OM_ORDER_SRCH_STATUS_EXCLUDE === 'Y';
   const known = company.get(byNumber);
   const branch = params.OTW_currLoc;
-  const found = allOf(
+  const list = params.OM_ORDER_SRCH_ORDERS_OR_QUOTES === 'UFM' ? unfinished : allOf;
+  const found = list(
     company,
     (each) =>
       each.branch === branch &&
@@ -339,6 +352,7 @@ function header(company: Company, transaction: Transaction) {
   const order = {
     ...common,
     ORDER_CTL_NO: document.number,
+    ENTERED_BY: document.enteredBy ?? '',
     CUST_PO_NO: purchaseOrderNo(document),
     ORDER_DATE: written(document.ordered ?? day),
     ORDER_CREATION: written(document.ordered ?? day, '-'),

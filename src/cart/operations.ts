@@ -1,3 +1,4 @@
+import { ERROR_GENERAL, Refusal } from '../data/request/error-codes';
 import { operation } from '../data/request/operation';
 import { reading, service } from '../data/request/service';
 
@@ -7,7 +8,14 @@ const standard = ['customerInfo', 'orderInfo'] as const;
 
 export const torvekMobileShoppingCart = service({
   ...reading({
-    getOrder: operation({ name: 'TorvekMobileShoppingCart.Order', required: ['orderInfo'] }),
+    getOrder: operation({
+      name: 'TorvekMobileShoppingCart.Order',
+      required: ['orderInfo'],
+      complete(reply) {
+        if (!reply.orderCtlNo) throw new Refusal(ERROR_GENERAL);
+        return reply;
+      },
+    }),
     getPriceLocationInfo: operation({
       name: 'TorvekMobileShoppingCart.PriceLocationInfo',
       required: ['tqLoc', 'mfrCtlNo', 'itemNo', 'groupSerial', 'sourceLoc'],

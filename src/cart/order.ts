@@ -290,6 +290,11 @@ export class Order
     return this.isInternal ? this.#engine.refreshOrder() : Promise.resolve(nothing);
   }
 
+  /** Shows what others have done with the order of staff meanwhile. */
+  async followOthers() {
+    if (this.isInternal) await this.#engine.followOthers();
+  }
+
   /** Takes the order of staff as another operation of the server has answered it. */
   async syncOrderData(reply: Readonly<Record<string, unknown>>) {
     if (this.isInternal) await this.#engine.syncOrderData(reply);

@@ -39,6 +39,8 @@ export interface Document {
   /** A quote that came to nothing was closed then. */
   closed?: Day;
   lines: Line[];
+  /** Who among the staff began it. */
+  enteredBy?: string;
   /** What staff write into its header, by the server's names. */
   header?: Readonly<Record<string, string>>;
   /** Services that are ordered with the goods, and where these go instead of the customer's address. */

@@ -51,5 +51,9 @@ export class StaffCartPage extends define(CartPage, {
         shown = now;
       },
     );
+    this.onSeen((isNew) => void (isNew && order.followOthers()));
+    const follow = () => void (!document.hidden && this.el.checkVisibility() && order.followOthers());
+    document.addEventListener('visibilitychange', follow);
+    this.keep(() => document.removeEventListener('visibilitychange', follow));
   }
 }

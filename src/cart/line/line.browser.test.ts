@@ -122,7 +122,7 @@ test('what was typed outlives a refusal, and what was calculated is taken back u
 
   let form = open();
   const calculate = answer;
-  answer = () => refused;
+  answer = ({ name }) => (name.endsWith('.Order') ? orderWith() : refused);
   await userEvent.fill(field('GP%:'), '50');
   await button('Calculate').click();
   await expect.poll(() => changes().length).toBe(1);

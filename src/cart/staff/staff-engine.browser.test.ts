@@ -46,6 +46,7 @@ beforeEach(() => {
   answers = {
     'Customer.Customer': (sent: Sent) => customerOf(block(sent, 'customerInfo').customerNo),
     'CustomerContact.List': { rows: [] },
+    'TorvekMobileShoppingCart.Order': new Error('lost'),
   };
   fakeSession();
   person.confirm = true;
@@ -148,6 +149,34 @@ describe('products', () => {
     expect([await add('5'), shown()]).toEqual([true, ['1: 3', '2: 1', '4: 1', '5: 1']]);
   });
 
+  test('that begin an order without an answer go on with it, unless people say that it isn’t theirs', async () => {
+    const begun = { ...order(item('1', 2)), orderTypeCd: 'U' };
+    const row = (ORDER_CTL_NO: string, ENTERED_BY = 'ANN') => ({ ORDER_CTL_NO, ENTERED_BY });
+    const others = { '9000002': order(item('2', 2)), '9000003': { ...begun, orderTypeCd: 'O' } };
+    answers['TorvekMobileShoppingCart.AddItems'] = new Error('lost');
+    answers['TorvekMobileTransactions.OrderManagementOrderList'] = new Error('lost');
+    answers['TorvekMobileShoppingCart.Order'] = (sent: Sent) =>
+      ({ ...others })[block(sent, 'orderInfo').orderCtlNo as keyof typeof others] ?? begun;
+    const add = async () => (await engine.addToCart([product('1', { qty: 2 })])).success;
+    const count = () => server.names().filter((name) => name.endsWith('AddItems')).length;
+    // Nobody knows whether it has arrived: nothing is sent again.
+    expect([await add(), await add(), count()]).toEqual([false, false, 1]);
+    expect(notices.shown).toEqual([
+      expect.stringContaining('may have arrived'),
+      expect.stringContaining('may have arrived'),
+    ]);
+    const orders = [row('9000001'), row('9000004', 'BEN'), row('9000003'), row('9000002')];
+    answers['TorvekMobileTransactions.OrderManagementOrderList'] = { orders };
+    expect([await add(), count(), host.orderData.OCN, shown()]).toEqual([false, 1, '9000001', ['1: 2']]);
+    expect(notices.shown.slice(2)).toEqual([expect.stringContaining('OCN 9000001')]);
+
+    host.beginAnew();
+    person.confirm = false;
+    expect([await add(), host.orderData.OCN]).toEqual([false, '']);
+    answers['TorvekMobileShoppingCart.AddItems'] = order(item('1', 2));
+    expect([await add(), count()]).toEqual([true, 3]);
+  });
+
   test('that were added on several lines stay there, and lines that are gone go', async () => {
     begun(item('1', 1, '1'), item('1', 2, '2'), item('2', 1, '3'));
     const [first, second] = host.cartItems.allRows;
@@ -244,6 +273,54 @@ describe('what was typed', () => {
     answers['TorvekMobileShoppingCart.UpdateItemSourcing'] = order(item('1', 5));
     await engine.clearSourcing(line!);
     expect([line!.itemSourcing.rows[0]!.transferQty, line!.dirty]).toEqual([0, false]);
+  });
+});
+
+describe('what others do', () => {
+  const read = 'TorvekMobileShoppingCart.Order';
+
+  test('with the order is seen on coming back to it, never over one’s own changes', async () => {
+    begun(item('1', 1));
+    host.cartItems.allRows[0]!.opQtyOrdered = 7;
+    answers[read] = { ...order(item('1', 2), item('2', 1)), shipToCustNo: '100' };
+    await engine.followOthers();
+    expect([shown(), host.orderData.customerName]).toEqual([['1: 7', '2: 1'], '100']);
+
+    let answer = (_reply: object) => {};
+    answers[read] = () => new Promise((resolve) => (answer = resolve));
+    const following = engine.followOthers();
+    await expect.poll(() => server.names().at(-1)).toBe(read);
+    answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 7), item('2', 3));
+    await engine.updateCartItem(host.cartItems.allRows);
+    answer(order(item('1', 1)));
+    await following;
+    expect([shown(), notices.shown]).toEqual([['1: 7', '2: 3'], []]);
+  });
+
+  test.each([
+    ['deleted', failed],
+    ['submitted', { ...order(item('1', 1), item('2', 1)), orderTypeCd: 'O' }],
+  ])('leads on with an order that was %s', async (what, answer) => {
+    void engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
+    answers['TorvekMobileShoppingCart.AddItems'] = answer;
+    answers[read] = {};
+    person.confirm = false;
+    await engine.addToCart([product('2')]);
+    await expect.poll(() => notices.shown).toContainEqual(expect.stringContaining(what));
+    expect(host.orderData.OCN).toBe('9000001');
+    if (what === 'submitted') return;
+    person.confirm = true;
+    await engine.addToCart([product('2')]);
+    await expect.poll(() => [host.orderData.OCN, shown()]).toEqual(['', []]);
+  });
+
+  test('is no matter where the server refuses a change only', async () => {
+    begun(item('1', 1), item('2', 1));
+    answers['TorvekMobileShoppingCart.RemoveItem'] = failed;
+    answers[read] = order(item('1', 1));
+    await engine.removeFromCart(host.cartItems.allRows[1]!);
+    await expect.poll(shown).toEqual(['1: 1']);
+    expect(notices.shown).toHaveLength(1);
   });
 });
 

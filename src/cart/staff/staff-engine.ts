@@ -1,6 +1,6 @@
 import type { Done, NewOrder } from '../../components/order';
 import { sendNew } from '../../components/send-new';
-import { isUnanswered } from '../../data/request/error-codes';
+import { ERROR_BAD_SESSION, isUnanswered } from '../../data/request/error-codes';
 import { signIn, user } from '../../data/session/current';
 import { notice } from '../../data/request/notice';
 import type { FailureTexts } from '../../data/request/failure-message';
@@ -17,6 +17,7 @@ import { customer as customerService } from '../../customers/operations';
 import { Customer } from '../../customers/records/customer';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../operations';
 import { tellSubmitted } from '../submitted';
+import { findBegun } from './begun-order';
 import type { OrderLine } from './order-line';
 import { StaffCart } from './staff-cart';
 import { StaffOrder } from './staff-order';
@@ -103,6 +104,8 @@ const customerMissing: Done = {
 
 /** So soon after a failure people are told only of that. */
 const quickly = { timeout: 10_000, showTimeoutPopup: false, showErrorPopup: false };
+/** Nobody waits for it. */
+const unnoticed = { ...quickly, mask: false, showNoConnectionPopup: false, showExpirePopup: false };
 const unheard = {
   title: 'No Answer',
   message:
@@ -113,6 +116,13 @@ const arrived = {
   message: 'What you added before has arrived after all. Please look at the order before you add more.',
 };
 
+const hasEnded = "can't be opened any more. It may have been deleted or completed elsewhere.";
+const isSubmitted = 'has been submitted meanwhile, and what you change now changes it there too.';
+
+/** The server has answered, and won't do it. */
+const isRefused = ({ success, response, code }: Outcome) =>
+  !success && response?.status === 200 && code !== ERROR_BAD_SESSION;
+
 /**
  * The order that staff are building lies at the server, which answers each change with the whole order. What was
  * changed here before is taken back when that fails. One request follows the other: so no answer is older than what it
@@ -121,7 +131,12 @@ const arrived = {
 export class StaffEngine {
   #last: Promise<unknown> = Promise.resolve();
   /** Products were sent to an order, and no answer came: how its lines stood before. */
-  #unheard: { readonly order: StaffOrder; readonly lines: string } | null = null;
+  #unheard: {
+    readonly order: StaffOrder;
+    readonly lines: string;
+    readonly added: readonly Product[];
+  } | null = null;
+  #isAsking = false;
 
   constructor(private readonly host: OrderHost) {}
 
@@ -164,8 +179,8 @@ export class StaffEngine {
     return done;
   }
 
-  async #knowsCustomer(order: StaffOrder) {
-    return !order.lacksCustomer || this.#loadCustomer(order, order.tqLoc, order.namedCustNo);
+  async #knowsCustomer(order: StaffOrder, options?: ServiceOptions) {
+    return !order.lacksCustomer || this.#loadCustomer(order, order.tqLoc, order.namedCustNo, options);
   }
 
   /** Sends a change, and takes the order that comes back. */
@@ -180,11 +195,15 @@ export class StaffEngine {
       return customerMissing;
     }
     const outcome = await send(order);
-    if (!outcome.success) undo();
+    if (!outcome.success) {
+      undo();
+      this.#lookAfter(outcome);
+    }
     // Meanwhile the order may have been closed.
     else if (order === this.host.orderData) {
       await saved();
       await this.syncOrderData(outcome.data, removeMissing);
+      await this.#knowsCustomer(order);
     }
     return outcome;
   }
@@ -194,9 +213,11 @@ export class StaffEngine {
     if (!reply) return this.#finish();
     const { items, dirty: _, ...header } = reply;
     const { orderData, cartItems } = this.host;
+    const wasNew = orderData.isNewOrder;
     orderData.takeReply(header);
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
+    if (wasNew && !orderData.isNewOrder) void this.#offerToClose(orderData, isSubmitted);
   }
 
   /** Reads the order again: services are saved apart from it, and change what it costs. */
@@ -210,6 +231,38 @@ export class StaffEngine {
     );
   }
 
+  // What others do with it.
+
+  /** Takes what has been changed elsewhere. A change of one's own meanwhile makes that needless. */
+  async followOthers() {
+    const turn = this.#last;
+    await turn;
+    const { orderData } = this.host;
+    const { tqLoc, orderCtlNo } = orderData;
+    const isStill = () => turn === this.#last && orderData === this.host.orderData;
+    if (!orderCtlNo || !isStill()) return;
+    const outcome = await shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } }, unnoticed);
+    if (!isStill()) return;
+    if (isRefused(outcome)) return this.#offerToClose(orderData, hasEnded);
+    if (!outcome.success) return;
+    await this.syncOrderData(outcome.data);
+    await this.#knowsCustomer(orderData, unnoticed);
+  }
+
+  /** Whoever goes on with an order that has ended elsewhere would be refused each time. */
+  #lookAfter(outcome: Outcome) {
+    if (isRefused(outcome)) void this.followOthers();
+  }
+
+  async #offerToClose(order: StaffOrder, why: string) {
+    if (this.#isAsking) return;
+    this.#isAsking = true;
+    const message = `OCN ${order.orderCtlNo} ${why} Do you want to close it here?`;
+    const isWanted = await notice.confirm({ title: 'Close OCN', message });
+    this.#isAsking = false;
+    if (isWanted && order === this.host.orderData) await this.#inTurn(() => this.#finish());
+  }
+
   // Lines.
 
   get #lines() {
@@ -218,17 +271,31 @@ export class StaffEngine {
 
   /** Whether products of which nothing was heard are in the order by now; null when it can't be read. */
   async #hasArrived(options?: ServiceOptions): Promise<boolean | null> {
-    const { order, lines } = this.#unheard ?? {};
-    if (!order?.orderCtlNo || order !== this.host.orderData) return false;
+    const { order, lines, added = [] } = this.#unheard ?? {};
+    if (!order || order !== this.host.orderData) return false;
+    if (!order.orderCtlNo) return this.#hasBegun(order, added, options);
     if (!(await this.#readAgain(options)).success) return null;
     const isThere = lines !== this.#lines;
     if (isThere) this.#unheard = null;
     return isThere;
   }
 
+  /** The same for the first of an order, whose number nobody knows. */
+  async #hasBegun(order: StaffOrder, added: readonly Product[], options?: ServiceOptions) {
+    const begun = await findBegun(order, added, options);
+    if (!begun) return begun === null ? null : false;
+    const message = `The server has not answered, but it has begun OCN ${begun.orderCtlNo} with what you added. Go on with that order?`;
+    const isTheirs = await notice.confirm({ title: 'Open Order', message });
+    this.#unheard = null;
+    if (isTheirs) await this.syncOrderData(begun);
+    return isTheirs;
+  }
+
   async #mayAddMore() {
+    const isKnown = !!this.host.orderData.orderCtlNo;
     const hasArrived = await this.#hasArrived();
-    if (hasArrived) void notice.alert(arrived);
+    if (hasArrived && isKnown) void notice.alert(arrived);
+    if (hasArrived === null && !isKnown) void notice.alert(unheard);
     return hasArrived === false;
   }
 
@@ -252,7 +319,7 @@ export class StaffEngine {
   }
 
   async #addItems(added: readonly Product[], raised: readonly OrderLine[]): Promise<Done> {
-    const before = { order: this.host.orderData, lines: this.#lines };
+    const before = { order: this.host.orderData, lines: this.#lines, added };
     const outcome = await this.#change((order) =>
       shoppingCart.addItems(
         { ...standard(order), itemList: added.map((item) => order.fetchAddItemData(item)) },
@@ -388,10 +455,15 @@ export class StaffEngine {
     });
   }
 
-  async #loadCustomer(order: StaffOrder, tqLoc: string, customerNo: string): Promise<boolean> {
+  async #loadCustomer(
+    order: StaffOrder,
+    tqLoc: string,
+    customerNo: string,
+    options?: ServiceOptions,
+  ): Promise<boolean> {
     const outcome = await customerService.getCustomer(
       { customerInfo: { tqLoc, customerNo } },
-      { failureMessage: customerNotSet },
+      { failureMessage: customerNotSet, ...options },
     );
     if (!outcome.success) {
       // Nobody may take the earlier customer for the one whom the server names.
@@ -420,6 +492,7 @@ export class StaffEngine {
         },
         { failureMessage: customerNotSet },
       );
+      this.#lookAfter(outcome);
       if (!outcome.success) return outcome;
       const isRight = outcome.data.shipToCustNo === customerNo && outcome.data.tqLoc === tqLoc;
       if (!isRight) return { ...outcome, success: false, errorMsg: customerNotSet };
@@ -519,6 +592,7 @@ export class StaffEngine {
       const outcome = await orderService.deleteOrder({
         orderInfo: this.host.orderData.fetchDeleteOrderData(),
       });
+      this.#lookAfter(outcome);
       if (outcome.success) await this.#finish();
       return outcome;
     });
@@ -537,6 +611,7 @@ export class StaffEngine {
           ? shoppingCart.saveAsQuote({ ...orderData.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
           : shoppingCart.saveAsOrder({ ...orderData.fetchOrderSaveData(), orderCtlNo, tqLoc }, options),
       );
+      this.#lookAfter(outcome);
       if (outcome.success) await this.#complete(isQuote, tqLoc, orderCtlNo);
       return outcome;
     });
