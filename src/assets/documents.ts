@@ -89,7 +89,12 @@ async function attach({ owner, file, entity, description = '' }: NewAttachment) 
       creation: null,
       sent: [],
     });
-    await site.store();
+    try {
+      await site.store();
+    } catch (error) {
+      site.remove(attachment);
+      throw error;
+    }
   });
   return upload(attachment);
 }

@@ -249,6 +249,55 @@ test('what the device cannot store or find is told', async () => {
   expect(told()).toEqual(['Error: No file found']);
 });
 
+test('what the device cannot store changes nothing that waits', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [asset] = site.list('assets').rows;
+  ann.connect('offline');
+  await change(asset!, { MODEL_NO: 'ours', BAY_LOCATION: 'A1' });
+  deviceOfSomebody();
+  world.later();
+  await change((await open()).find('assets', asset!.ASSET_NO)!, { MODEL_NO: 'theirs' });
+  ann.takeUp();
+  ann.connect('online');
+  world.later();
+  QEL.decideBy(async () => {});
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: false });
+  ann.connect('offline');
+  const storing = vi.spyOn(sqlite, 'queryBatch').mockRejectedValue(new Error('Disk full'));
+  expect(await change(asset!, { MODEL_NO: 'other', BAY_LOCATION: 'A2' })).toEqual({ success: false });
+  expect(await QEL.saveSiteEntity(asset!, 'delete')).toEqual({ success: false });
+  expect(await QEL.createAttachment({ owner: asset!, file: photo() })).toEqual({ success: false });
+  storing.mockRestore();
+  expect(asset).toMatchObject({ MODEL_NO: 'ours', BAY_LOCATION: 'A1', DELETED: false });
+  const conflicts = site.openConflicts.map(({ SERVER_VALUE, CLIENT_VALUE }) => [SERVER_VALUE, CLIENT_VALUE]);
+  expect(conflicts).toEqual([['theirs', 'ours']]);
+  const history = site.list('assetHistory').rows.map(({ AFTER_VALUE }) => AFTER_VALUE);
+  expect([history, site.below(asset!, 'attachments')]).toEqual([['ours', 'A1'], []]);
+});
+
+test('whoever leaves a site while files of it are asked for, and returns, finds each once', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  deviceOfSomebody();
+  world.later();
+  await QEL.createAttachment({
+    owner: (await open()).find('machines', machine!.MACHINE_ID)!,
+    file: photo(),
+  });
+  ann.takeUp();
+  world.later();
+  await world.practice.control('slow', { operation: 'Attachment.AttachmentList', ms: '300' });
+  const loading = QEL.loadAttachments(machine!);
+  QEL.releaseSite(site);
+  const again = await open();
+  await loading;
+  expect(again.list('attachments').count).toBe(1);
+  expect(await change(again.list('assets').rows[0]!, { MODEL_NO: 'other' })).toMatchObject({ success: true });
+  expect(world.notices.shown).toEqual([]);
+});
+
 test('a form that was open while its machine got a number saves it, and what stands at it', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

@@ -32,5 +32,15 @@ export const openSites = {
     open.site.end();
   },
 
+  /** A site stays open until something is done with it, though everybody may leave it meanwhile. */
+  async during<T>({ id }: PlantSite, step: () => Promise<T>): Promise<T> {
+    const site = openSites.hold(id);
+    try {
+      return await step();
+    } finally {
+      openSites.release(site);
+    }
+  },
+
   find: (id: string) => openHere().get(id)?.site ?? null,
 };

@@ -21,6 +21,14 @@ import { pull } from './sync/pull';
 /** Milliseconds after which somebody sees what this device has of a site, whatever is new. */
 const PATIENCE = 5000;
 
+/** What somebody has begun with a record goes on when they leave its site. */
+const during =
+  <R extends PlantRecord, Rest extends readonly unknown[], T>(
+    step: (record: R, ...rest: Rest) => Promise<T>,
+  ) =>
+  (record: R, ...rest: Rest) =>
+    openSites.during(siteOf(record), () => step(record, ...rest));
+
 /** What a site shows at first, and its forms offer, also when the connection is gone later. */
 async function prepare(site: PlantSite) {
   const logos = site.list('attachments').rows.filter(({ ENTITY }) => ENTITY === kinds.sites.image);
@@ -33,11 +41,15 @@ async function prepare(site: PlantSite) {
  * expects.
  */
 export const QEL = {
-  ...documents,
+  createAttachment: (given: documents.NewAttachment) =>
+    openSites.during(siteOf(given.owner), () => documents.createAttachment(given)),
+  uploadAttachment: during(documents.uploadAttachment),
+  loadAttachments: during(documents.loadAttachments),
+  loadNotebook: during(documents.loadNotebook),
   picturesOf,
-  changePicture,
-  deletePicture,
-  saveSiteEntity,
+  changePicture: during(changePicture),
+  deletePicture: during(deletePicture),
+  saveSiteEntity: during(saveSiteEntity),
   decideBy,
   saves,
 
@@ -59,7 +71,7 @@ export const QEL = {
       if (isOnline) {
         await Promise.race([loadValidCodes(), givenUp]);
         const isCurrent = await site.inTurn(() => pull(site, { signal }));
-        if (isCurrent) await Promise.race([prepare(site), givenUp]);
+        if (isCurrent) await Promise.race([openSites.during(site, () => prepare(site)), givenUp]);
       }
       if (site.site.DOWNLOADED) return site;
       if (!isOnline) refuse('Unable to load new site when offline.');
@@ -147,12 +159,12 @@ export const QEL = {
   },
 
   /** Gives an asset the attributes of a template. */
-  async useAssetAttributeTemplate(asset: Asset, templateId: string, type: TemplateType) {
+  useAssetAttributeTemplate: during(async (asset: Asset, templateId: string, type: TemplateType) => {
     const site = siteOf(asset);
     const params = { ASSET_NO: asset.ASSET_NO, TEMPLATE_ID: templateId, TYPE: type };
     const { success } = await assetManagement.consumeAttributeTemplate(params, { showServerError: true });
     return { success: success && (await site.inTurn(() => pull(site, { isForced: true }))) };
-  },
+  }),
 
   /** What the server calls the notebook and the files of a record. */
   getNotebookTypeFor: (record: PlantRecord) => kinds[kindOf(record)].notebook,

@@ -81,6 +81,7 @@ test.each<[what: string, steps: Step[], left: Partial<Change> | null]>([
     { action: 'update', before: { A: 1 }, creation: null, sent: [] },
   ],
   ['so does a deletion', [create, send, remove, send, accept], { action: 'delete', creation: null }],
+  ['which has nothing to follow when that is refused', [create, send, remove, send, refuse], null],
   ['a decision for the server is told it', [update({ A: 1 }), decide('A', 5)], { before: { A: 5 } }],
 ])('%s', (_what, steps, left) => {
   const { change } = run(...steps);

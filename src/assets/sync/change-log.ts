@@ -64,12 +64,11 @@ export const afterSending = (change: Change, entry: Entry, values: Values): Chan
   sent: change.creation ? change.sent : [...change.sent, values],
 });
 
-/** The server has refused it: it waits for the next time. */
-export const afterRefusal = (change: Change): Change => ({
-  ...change,
-  creation: null,
-  sent: change.sent.slice(0, -1),
-});
+/** The server has refused it: it waits for the next time, unless it never had what was deleted since. */
+export const afterRefusal = (change: Change): Change | null =>
+  change.action === 'delete' && change.creation
+    ? null
+    : { ...change, creation: null, sent: change.sent.slice(0, -1) };
 
 /** What has been changed since it was sent, or null. */
 export function afterAcceptance(

@@ -1,3 +1,4 @@
+import type { Store } from '../../data/store';
 import { isEmpty } from '../../foundation/values';
 import { kindOf } from '../kinds';
 import type { PlantSite } from '../plant-site';
@@ -31,6 +32,30 @@ function log(site: PlantSite, record: PlantRecord, action: SaveAction, before: V
   return change;
 }
 
+/** Answers how to make the records that are found in a list what they are now. */
+function remembered<R extends PlantRecord>(list: Store<R>, find: () => readonly R[]) {
+  const before = new Map(find().map((each) => [each, each.getData(true)]));
+  return () => {
+    const now = find();
+    list.remove(now.filter((each) => !before.has(each)));
+    list.add([...before.keys()].filter((each) => !now.includes(each)));
+    for (const [each, values] of before) each.set(values);
+  };
+}
+
+/** The same with what is known here of a record beside its values: its change, its history and its conflicts. */
+function remember(site: PlantSite, record: PlantRecord) {
+  const list = site.list('assetHistory');
+  const history = () => list.allRows.filter((row) => site.ownerOf(row) === record);
+  const changes = [record, ...history()].map((each) => [each, site.changeOf(each)] as const);
+  const steps = [remembered(list, history), remembered(site.conflicts, () => site.conflictsOf(record))];
+  return () => {
+    for (const row of history()) site.setChange(row, null);
+    for (const step of steps) step();
+    for (const [each, change] of changes) site.setChange(each, change);
+  };
+}
+
 function create(site: PlantSite, given: PlantRecord): Applied {
   const record = new given.kind(given.getData(true)) as PlantRecord;
   site.add(kindOf(given), [record]);
@@ -46,7 +71,7 @@ function create(site: PlantSite, given: PlantRecord): Applied {
 }
 
 function remove(site: PlantSite, record: PlantRecord): Applied {
-  const before = site.changeOf(record);
+  const restore = remember(site, record);
   site.conflicts.remove(site.conflictsOf(record));
   if (!log(site, record, 'delete', {})) {
     site.forget(record);
@@ -55,7 +80,7 @@ function remove(site: PlantSite, record: PlantRecord): Applied {
   record.set({ DELETED: true });
   const takeBack = () => {
     record.set({ DELETED: false });
-    site.setChange(record, before);
+    restore();
   };
   return { records: [record], takeBack };
 }
@@ -110,7 +135,9 @@ function update(
   edited: ReadonlyMap<string, unknown>,
   why: Transaction,
 ): Applied | null {
-  if (record.DELETED) revive(site, record);
+  const restore = remember(site, record);
+  const { DELETED } = record;
+  if (DELETED) revive(site, record);
   const same = sameIn(record.kind as never);
   const known = site.changeOf(record);
   const shared = new Set(sharedFields(record.kind as never).map(({ name }) => name));
@@ -143,10 +170,8 @@ function update(
   const history = record instanceof Asset ? tellHistory(site, record, before, why) : [];
   const takeBack = () => {
     const own = names.filter((name) => same(name, record.get(name), given.get(name)));
-    record.set(Object.fromEntries(own.map((name) => [name, old[name]])));
-    site.setChange(record, known);
-    site.conflicts.remove(site.conflictsOf(record));
-    for (const each of history) site.remove(each);
+    record.set({ ...Object.fromEntries(own.map((name) => [name, old[name]])), DELETED });
+    restore();
   };
   return { records: [record, ...history], takeBack };
 }

@@ -92,8 +92,10 @@ function take(
 ): boolean {
   if (answer === undefined) return true;
   if (answer?.success === false) {
-    site.setChange(record, afterRefusal(site.changeOf(record)!));
-    return false;
+    const left = afterRefusal(site.changeOf(record)!);
+    if (left) site.setChange(record, left);
+    else site.forget(record);
+    return !left;
   }
   accept(site, record, entry, answer);
   return true;
