@@ -19,6 +19,21 @@ test('a button tells of taps by finger and keyboard, unless it is disabled or bu
   expect(told).toHaveLength(4);
 });
 
+test('a double tap on a button that becomes another leaves that one alone', async () => {
+  const told: string[] = [];
+  const save = () => told.push('Done');
+  const edit = (button: Button) => {
+    told.push('Edit');
+    button.setText('Done');
+    button.setHandler(save);
+  };
+  const { el } = mount(Button, { text: 'Edit', handler: edit });
+  await userEvent.dblClick(el);
+  expect(told).toEqual(['Edit']);
+  await userEvent.click(el);
+  expect(told).toEqual(['Edit', 'Done']);
+});
+
 test('icon, text and badge change without losing each other', () => {
   const button = mount(Button, { text: 'VAS', icon: 'check', badge: 2, kind: 'leads', busy: true });
   const shown = () => [...button.el.childNodes].map((each) => each.textContent || each.nodeName);

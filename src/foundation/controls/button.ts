@@ -47,11 +47,17 @@ export class Button extends define(Component, {
   static css = 'button';
   declare readonly el: HTMLButtonElement;
   #isAtWork = false;
+  #tappedAs = '';
 
   protected override ready() {
     super.ready();
     this.el.type = 'button';
-    this.el.onclick = () => this.tap();
+    this.el.onclick = ({ detail }) => {
+      const before = this.#tappedAs;
+      this.#tappedAs = this.getText();
+      // The second half of a double tap isn't meant for what the button has become.
+      if (detail < 2 || before === this.#tappedAs) this.tap();
+    };
   }
 
   /** What a finger does. */
