@@ -133,8 +133,8 @@ describe('opening', () => {
   });
 
   test('the hash of the start waits, unless the person has gone elsewhere', async () => {
-    for (const goes of [false, true]) {
-      const { router, opened, history } = setUp('more');
+    for (const goes of [null, 'by a button', 'by a link']) {
+      const { router, opened, history, typed } = setUp('more');
       router.add(
         route('cart', { open: () => opened.push('cart') }),
         route('more', { open: () => opened.push('more') }),
@@ -146,7 +146,9 @@ describe('opening', () => {
       expect(history.at(-1)).toBe('more');
       // Whatever opens by itself waits for it.
       expect(router.opened).toBeInstanceOf(Promise);
-      if (goes) await router.redirectTo('cart');
+      if (goes === 'by a button') await router.redirectTo('cart');
+      if (goes === 'by a link') typed('cart');
+      expect(opened).toEqual(goes === 'by a button' ? ['cart'] : []);
       restored();
       await started;
       expect(opened).toEqual([goes ? 'cart' : 'more']);

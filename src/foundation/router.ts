@@ -90,6 +90,7 @@ export class Router {
   #opening: Pending | null = null;
   /** The hash of the start hasn't been opened yet. */
   #isStarting = false;
+  #first = '';
   #started: Promise<boolean> | null = null;
   #place: HashPlace | null;
   /** Asked when the person walks through the history, and for what the address has to name. */
@@ -138,18 +139,24 @@ export class Router {
   }
 
   async #start(ready?: Promise<unknown>): Promise<boolean> {
-    const first = this.place.read();
-    this.#conceal(first);
+    this.#expectFirst();
     this.#isStarting = true;
     this.place.listen((left) => void (left === null ? this.#follow() : this.#return(left)));
     await ready;
-    return this.#isStarting && this.#open(first);
+    return this.#isStarting && this.#open(this.#first);
+  }
+
+  #expectFirst() {
+    this.#first = this.place.read();
+    this.#conceal(this.#first);
   }
 
   /** A link or a typed address has begun an entry. */
   async #follow() {
     this.#pages.length = this.place.entry;
-    await this.#open(this.place.read());
+    // Until it is known who the person is, they may open little.
+    if (this.#isStarting) this.#expectFirst();
+    else await this.#open(this.place.read());
   }
 
   async #return(left: number) {
