@@ -48,10 +48,14 @@ test('the keyboard alone finds, leaves and chooses', async () => {
   expect([field.getExpanded(), field.getValue()]).toEqual([false, 'HAL']);
   await userEvent.click(box);
   await userEvent.keyboard('{ArrowDown}{ArrowDown}');
-  const marked = field.control.getAttribute('aria-activedescendant')!;
-  expect(document.getElementById(marked)!.textContent).toContain('Ostrand');
+  const readOut = () =>
+    document.getElementById(field.control.getAttribute('aria-activedescendant')!)?.textContent;
+  expect(readOut()).toContain('Ostrand');
   await userEvent.keyboard('{Enter}');
   expect(field.getValue()).toBe('OST');
+  await userEvent.fill(box, 'morr');
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(readOut).toContain('Morrow');
 });
 
 test('the list stays above the keyboard; a tap beside it puts the choice back', async () => {

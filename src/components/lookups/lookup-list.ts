@@ -16,7 +16,10 @@ export class LookupList extends define(OptionList, { type: 'lookup_list' }) {
 
   protected override prepareRow(el: HTMLElement, record: any, index: number) {
     super.prepareRow(el, record, index);
-    el.id = `${this.id}-${index}`;
+    const id = `${this.id}-${index}`;
+    // Also a row that isn't needed at the moment may have had it.
+    document.getElementById(id)?.removeAttribute('id');
+    el.id = id;
     el.tabIndex = -1;
   }
 
