@@ -17,6 +17,7 @@ import { OpportunityView } from './opportunity/opportunity-view';
 import { LinkedOrders } from './orders/linked-orders';
 import { LinkOrder } from './orders/link-order';
 import { Opportunity } from './records/opportunity';
+import { ReportList } from './report/report-list';
 import { ReportView } from './report/report-view';
 import { SummaryPage } from './report/summary-page';
 import { CreateTask } from './tasks/create-task';
@@ -49,7 +50,10 @@ export const linkOrderPage = ({ tqLoc, customerNo, orderNo }: AddressOf<typeof g
 
 export function reportPage({ rollup = '', tqLoc = '', custNo, timestamp }: AddressOf<typeof goToReport>) {
   const place = { rollup: rollup.toUpperCase(), tqLoc: tqLoc.toUpperCase() };
-  return create(ReportView, { asked: pruneEmpty({ ...place, custNo, timestamp }) });
+  const asked = pruneEmpty({ ...place, custNo, timestamp });
+  // Its opportunities cover it.
+  if (place.rollup === 'PROJ') return create(ReportList, { asked, beside: null });
+  return create(ReportView, { asked });
 }
 
 export function summaryPage({ tqLoc, pipelineReportOnly, accountNo = '' }: AddressOf<typeof goToSummary>) {

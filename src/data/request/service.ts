@@ -21,7 +21,7 @@ export type Service<Table extends Record<string, Operation>> = {
   readonly [Name in keyof Table]: Method<Table[Name]>;
 };
 
-const failureMessage = 'There was a problem communicating with the server. Please try again later.';
+export const failureMessage = 'There was a problem communicating with the server. Please try again later.';
 
 /** The last call of each operation that waits for a further one. */
 const buffered = new Map<string, () => void>();

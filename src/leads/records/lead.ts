@@ -1,5 +1,6 @@
 import { boolean, date, each, integer, number, record, Saves, storeOf, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
+import { failureMessage } from '../../data/request/service';
 import { toProperCase } from '../../foundation/text';
 import { leadDetail } from '../operations';
 
@@ -68,9 +69,7 @@ export class Lead extends record(
   },
   {
     idProperty: 'LEAD_ID',
-    source: serverSource(leadDetail, {
-      failureMessage: 'There was a problem communicating with the server. Please try again later.',
-    }),
+    source: serverSource(leadDetail, { failureMessage }),
   },
 ) {
   get LEAD_MODE(): LeadMode {

@@ -11,6 +11,7 @@ import { order as facade } from '../../components/order';
 import { pages } from '../../components/pages';
 import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
+import { goToLinkOrder } from '../../pipeline/links';
 import { goToCustomer } from '../../snapshot/links';
 import { ORDER_TYPE, PROCESS_STATUS } from '../kinds';
 import type { Transaction } from '../lines/transaction';
@@ -124,7 +125,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       text: 'Link OCN to a Project',
       icon: 'link',
       when: () => isOrder && user.hasAccess('projectTrackingUpd'),
-      handler: () => router.redirectTo(`projects/list/${TQ_LOC}/${customerNo}/${ocn}`, { force: true }),
+      handler: () => goToLinkOrder({ tqLoc: TQ_LOC, customerNo, orderNo: ocn }, { force: true }),
     },
     {
       text: 'Email Line',

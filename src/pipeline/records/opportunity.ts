@@ -1,5 +1,6 @@
 import { boolean, date, each, flag, number, presence, record, storeOf, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
+import { failureMessage } from '../../data/request/service';
 import { opportunityDetail } from '../operations';
 
 /** A manufacturer or product group of an opportunity; "0" stands for all of them. */
@@ -54,7 +55,7 @@ export class Opportunity extends record(
     ASSOCIATIONS_MFR: associations(),
     ASSOCIATIONS_GRP: associations(),
   },
-  { idProperty: 'PROJECT_CONTROL_NO', source: serverSource(opportunityDetail) },
+  { idProperty: 'PROJECT_CONTROL_NO', source: serverSource(opportunityDetail, { failureMessage }) },
 ) {
   get isSaved() {
     return this.PROJECT_CONTROL_NO !== '';

@@ -1,5 +1,6 @@
 import { any, date, each, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
+import { failureMessage } from '../../data/request/service';
 import { store } from '../../data/store';
 import { toProperCase } from '../../foundation/text';
 import { taskDetail, taskList } from '../operations';
@@ -38,7 +39,7 @@ export class Task extends record(
       mapping: (row) => row.ATTACHMENT_CTL_NO ?? row.ATTACHMENT_CONTROL_NO,
     }),
   },
-  { idProperty: 'TASK_ID', source: serverSource(taskDetail) },
+  { idProperty: 'TASK_ID', source: serverSource(taskDetail, { failureMessage }) },
 ) {
   get TASK_DISPLAY() {
     return `${this.TASK_ID} - ${this.TASK_DESCRIPTION}`;

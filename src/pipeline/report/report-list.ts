@@ -2,6 +2,7 @@ import { values } from '../../components/displays/values';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { bindings, type Component, create, define, html, named } from '../../foundation/component';
+import type { IconName } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatCount, formatMoney, formatNumber } from '../../foundation/number';
 import { isEmpty, pruneEmpty } from '../../foundation/values';
@@ -51,9 +52,9 @@ export class ReportList extends define(List<ReportRow>, {
       value: (me) => tabsOf(me.getAsked().rollup)[0]?.value,
     },
     actions: (me) => [
-      me.#view('PROJ', 'View Opportunity List'),
-      me.#view('CUST', 'View Customers'),
-      me.#view('CORPCUST', 'View Corp Accounts'),
+      me.#view('PROJ', 'View Opportunity List', 'calendar-check'),
+      me.#view('CUST', 'View Customers', 'users'),
+      me.#view('CORPCUST', 'View Corp Accounts', 'building'),
       createOpportunity,
     ],
     trackViewConfig: (me) => {
@@ -74,9 +75,10 @@ export class ReportList extends define(List<ReportRow>, {
     return (this.getOptions()?.getValue() as string | undefined) ?? '';
   }
 
-  #view(level: string, text: string) {
+  #view(level: string, text: string, icon: IconName) {
     return {
       text,
+      icon,
       when: () => this.getAsked().rollup !== level,
       handler: () => this.#open(seenAs(level, this.getAsked(), this.#changed)),
     };

@@ -92,7 +92,7 @@ export class TaskDetail extends define(Container, {
       percent: (me) => me.getTask()!.PERCENT_COMPLETE,
     },
     facts: {
-      when: (me) => !me.getIsEditing(),
+      when: (me) => !!me.getTask() && !me.getIsEditing(),
       task: (me) => me.getTask(),
       predecessor: (me) => {
         const id = me.getTask()?.PREDECESSOR ?? '';
