@@ -17,7 +17,13 @@ async function onDevice(page: Page, hash: string) {
 
 test('a guest enters a private meeting once, until they sign out of it', async () => {
   const page = await open('phone');
-  await onDevice(page, 'meetings/4200');
+  await onDevice(page, 'meetings');
+  await page.getByText('Maintenance Forum').click();
+  const question = page.getByRole('alertdialog', { name: 'Enter Meeting Key' });
+  await question.waitFor();
+  await page.goBack();
+  await question.waitFor({ state: 'detached' });
+  await page.getByText('Maintenance Forum').click();
   const enter = async (key: string) => {
     await fill(page, 'Email Address', 'guest@mill.example');
     await fill(page, 'Meeting Key', key);
@@ -36,7 +42,7 @@ test('a guest enters a private meeting once, until they sign out of it', async (
   await tap(page, 'Sign Out of Meeting');
   await answer(page, 'Sign out?', 'Yes');
   await page.evaluate(() => (location.hash = 'meetings/4200/survey/4202'));
-  await page.getByRole('alertdialog', { name: 'Enter Meeting Key' }).waitFor();
+  await question.waitFor();
 });
 
 test('wishes from a scanned badge stand in the download, and one attendee alone gets a message', async () => {

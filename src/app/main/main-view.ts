@@ -7,7 +7,7 @@ import {
   leaveTop,
   leaveTrays,
 } from '../../foundation/component';
-import { isMasked, showAwaited } from '../../foundation/controls';
+import { isAsked, isMasked, showAwaited } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
 import { router, type RouterView } from '../../foundation/router';
 import {
@@ -204,6 +204,8 @@ export class TqMain
   }
 
   holdsBack(isForward = false): boolean {
+    // A page may wait for the answer, and doesn't come without it.
+    if (isAsked()) return leaveTop();
     const isAwaited = isMasked();
     if (isAwaited && !giveUpWaiting()) return true;
     if (isForward) return leaveTop();

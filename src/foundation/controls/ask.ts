@@ -34,6 +34,9 @@ const linesOf = (message: MessageText) =>
 let count = 0;
 const open = new Set<() => void>();
 
+/** Somebody is asked, above everything else. */
+export const isAsked = () => open.size > 0;
+
 /** Whoever comes next must not answer what somebody else was asked. */
 export const takeBackQuestions = () => open.forEach((takeBack) => takeBack());
 

@@ -1,5 +1,5 @@
 export { getCardIcon } from './brand-icon';
-export { ask, takeBackQuestions, type Answer, type MessageText, type Question } from './ask';
+export { ask, isAsked, takeBackQuestions, type Answer, type MessageText, type Question } from './ask';
 export { Footer, Toolbar } from './bars';
 export { Button, type ButtonKind } from './button';
 export { icon, loadIcons, logo, picture, type IconName, type PictureName } from './icon';

@@ -1,5 +1,5 @@
 import { InputGroup } from '../../components/fields/input-group';
-import { NumberField } from '../../components/fields';
+import { FieldRow, NumberField } from '../../components/fields';
 import { bindings, Bound, Component, define, element } from '../../foundation/component';
 
 /** One thumb on a line. */
@@ -44,7 +44,12 @@ export class Slider extends define(InputGroup, {
     maxValue: null as number | null,
     step: null as number | null,
   },
-  eConfig: { thumb: element(Thumb), number: element(NumberField, { width: 80 }) },
+  eConfig: {
+    row: element(FieldRow),
+    thumb: element(Thumb),
+    number: element(NumberField, { width: 80 }),
+  },
+  eLayout: [{ name: 'row', children: ['thumb', 'number'] }],
 }) {
   static bindings = bindings<Slider>({
     thumb: {
