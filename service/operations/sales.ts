@@ -3,7 +3,7 @@ import { type Day, dateOf, dayOf, inYear, isWorkingDay } from '../company/book/d
 import type { Document, Line } from '../company/book/documents.ts';
 import { type Measure, type Period, type Total, totalOf, totals } from '../company/book/figures.ts';
 import type { Company } from '../company/company.ts';
-import { type CorporateAccount, corporateAccounts, type Customer, customers } from '../company/customers.ts';
+import { corporateAccounts, type Customer, customers } from '../company/customers.ts';
 import { organisation, type Role, upTo } from '../company/organisation.ts';
 import { type Call, INSUFFICIENT_ACCESS, type Operations, page, Refusal } from '../operation.ts';
 import { branchesOf, coverage } from './staff.ts';
@@ -157,12 +157,15 @@ export const thisYear = () => periodOf('YTD', dayOf(new Date()), false);
 export const thisMonth = () => periodOf('MTD', dayOf(new Date()), false);
 export const yearBefore = ({ from, to }: Period): Period => ({ from: inYear(from, -1), to: inYear(to, -1) });
 
+const nationalAccount = ({ company, params }: Call) =>
+  company.get(corporateAccounts).find(({ number }) => number === params.NATL_ACCT_NO);
+
 /** A national account buys everywhere; elsewhere than at its own location, only that part counts. */
-function branchesOfAccount({ company, params }: Call): (branch: string) => boolean {
-  const { TQ_LOC = '', NATL_ACCT_NO } = params;
-  const isItsOwn = ({ branch, number }: CorporateAccount) => branch === TQ_LOC && number === NATL_ACCT_NO;
-  const location = company.get(corporateAccounts).some(isItsOwn) ? undefined : locationOf(company, TQ_LOC);
-  return location ? branchesOf(company, location) : () => true;
+function branchesOfAccount(call: Call): (branch: string) => boolean {
+  const { company, params } = call;
+  const location = locationOf(company, params.TQ_LOC);
+  const isWhole = !location || nationalAccount(call)?.branch === location.id;
+  return isWhole ? () => true : branchesOf(company, location);
 }
 
 /** The documents that a call may count: of its location, account, representative. */
@@ -361,8 +364,12 @@ function chart(call: Call) {
   const quantities = line(found.map(({ quantity }) => quantity));
   const whole: Period = { from: periods[0]!.from, to: periods.at(-1)!.to };
   const [now, before] = [at(whole), at(yearBefore(whole))];
+  const { company } = call;
+  const subject =
+    company.get(byNumber).get(CUSTOMER_NO) ?? nationalAccount(call) ?? locationOf(company, TQ_LOC);
   const rows = periods.map(({ from }, index) => ({
     TQ_LOC,
+    NAME: subject?.name.toUpperCase(),
     CUSTOMER_NO,
     NATL_ACCT_NO,
     DATA_TYPE,

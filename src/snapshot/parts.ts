@@ -52,10 +52,8 @@ export const parts: Readonly<Record<string, Maker>> = {
     const CA_CTL_NO = snapshot.account.isNational ? PA_CA_CTL_NO : (snapshot.data.vasData?.CA_CTL_NO ?? '');
     return customerData.savings({ ...params, CA_CTL_NO });
   }),
-  salesopp:
-    async ({ account }, route, place) =>
-    () =>
-      create(SalesOpportunity, { account, place, route }),
+  salesopp: async (snapshot, route, place) => () =>
+    create(SalesOpportunity, { account: snapshot.account, subTitle: nameOf(snapshot), place, route }),
   contacts: async (snapshot, route) => {
     const { account } = snapshot;
     if (account.isNational) return () => create(AccountTeam, { snapshot, route });
@@ -74,15 +72,19 @@ export const salesParts: Readonly<Record<string, Maker>> = {
       params: snapshot.account.params,
       route,
     }),
-  woo:
-    async ({ account }, route, place) =>
-    () =>
-      create(GroupList, { account, place, route }),
+  woo: async (snapshot, route, place) => () =>
+    create(GroupList, { account: snapshot.account, subTitle: nameOf(snapshot), place, route }),
 };
 
 /** The products of a group. */
 export const groupProducts =
   (prodType: string, taxonomyId: string): Maker =>
-  async ({ account }, route) =>
+  async (snapshot, route) =>
   () =>
-    create(GroupProducts, { account, prodType, taxonomyId, route });
+    create(GroupProducts, {
+      account: snapshot.account,
+      subTitle: nameOf(snapshot),
+      prodType,
+      taxonomyId,
+      route,
+    });

@@ -4,8 +4,9 @@ import { LineChart } from '../../foundation/charts/line-chart';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatCount, formatNumber } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
+import { toProperCase } from '../../foundation/text';
 import { figureRow as figures, type Figure } from '../../components/cards/figures';
-import { addressOf, dataTypeOf, type Asked } from '../asked';
+import { addressOf, dataTypeOf, subjectOf, type Asked } from '../asked';
 import { FigurePage } from '../figure-page';
 import { dollars, percent } from '../figures';
 import { goToInsightChart } from '../links';
@@ -58,6 +59,7 @@ export class SalesInsightChart extends define(FigurePage, {
   static bindings = bindings<SalesInsightChart>({
     // The chart reaches further back than the period from which it was opened.
     title: (me) => dataTypeOf(me.asked)?.display,
+    subTitle: (me) => me.getSubject() || toProperCase(me.#fromFirst[0]?.NAME ?? '') || subjectOf(me.asked),
     // The other figures of the same place and time.
     actions: (me) =>
       SalesDataTypes.rows

@@ -94,7 +94,7 @@ class NotLoaded extends define(Display, {
   type: 'customer_card_failure',
   settings: { retry: null as (() => Promise<unknown>) | null },
 }) {
-  static css = 'inset';
+  static css = 'waiting';
   override template() {
     return couldNotLoad('The cost savings', this.getRetry()!);
   }

@@ -67,6 +67,15 @@ test('a late count changes what shows it, and no card asks again', async () => {
   expect(names()).toContain('Email');
 });
 
+test('a card whose figures are awaited covers nothing but itself', async () => {
+  fakeServer(({ name }) => (name.endsWith('vasDetailInfo') ? new Promise(() => {}) : { rows: [] }));
+  const { el } = show({ profile }, Account.of(profile)!);
+  await expect.element(heading('Cost Savings')).toBeVisible();
+  const waiting = el.querySelector('.waiting')!;
+  const [inner, card] = [waiting, waiting.parentElement!].map((each) => each.getBoundingClientRect());
+  expect([inner!.top > card!.top, inner!.bottom < card!.bottom]).toEqual([true, true]);
+});
+
 test('whoever comes from a call plan sees the call plans in place of the sales plans', async () => {
   server();
   show({ profile }, Account.of(profile)!, true);
