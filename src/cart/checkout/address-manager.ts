@@ -24,27 +24,25 @@ export class AddressManager extends define(Tray, {
     list: {
       store: (me) => me.getOrder()!.ADDRESSES,
       chosen: (me) => me.getOrder()!.SHIPPING_ADDRESS.ADDRESS_ID,
-      edit: (me) => (original: BookAddress) => me.#open('Edit Address', { original }),
+      edit: (me) => (entry: BookAddress) => me.#open('Edit Address', entry),
       add: (me) => () =>
-        me.#open('Create Address', {
-          value: new BookAddress({ TQ_LOC: user.branchNo, CUSTOMER_NO: user.customerNo }),
-        }),
+        me.#open('Create Address', new BookAddress({ TQ_LOC: user.branchNo, CUSTOMER_NO: user.customerNo })),
       becameDefault: (me) => (address: BookAddress) => me.getOrder()!.shipTo(address),
     },
   });
 
-  #open(title: string, edited: { readonly original: BookAddress } | { readonly value: BookAddress }) {
+  #open(title: string, entry: BookAddress) {
     const order = this.getOrder()!;
     const { ADDRESSES } = order;
     const { ADDRESS_ID } = order.SHIPPING_ADDRESS;
-    const isChosen = 'original' in edited && edited.original.ADDRESS_ID === ADDRESS_ID;
+    const isChosen = entry.ADDRESS_ID === ADDRESS_ID;
     const saved = async () => {
       await ADDRESSES!.load();
       // What was mended there holds for this order too, however the tray is closed.
-      const entry = isChosen && ADDRESSES!.allRows.find((each) => each.ADDRESS_ID === ADDRESS_ID);
-      if (entry) order.shipTo(entry);
+      const mended = isChosen && ADDRESSES!.allRows.find((each) => each.ADDRESS_ID === ADDRESS_ID);
+      if (mended) order.shipTo(mended);
     };
-    void this.getStack()!.addItem(create(UserAddress, { title, saved, ...edited }), { animation: 'left' });
+    void this.getStack()!.addItem(create(UserAddress, { title, saved, entry }), { animation: 'left' });
   }
 
   /** Back from a form to the list. */

@@ -4,31 +4,38 @@ import { submit } from '../../components/submit';
 import { BookAddress } from '../../data/common/address-book';
 import { accountProfile } from '../../data/services/account-profile';
 import { user } from '../../data/session/current';
-import { bindings, define, element } from '../../foundation/component';
+import { bindings, Container, define, element } from '../../foundation/component';
 
 const address = inputsOf(BookAddress);
 
-/** A new entry of the address book, or a copy of one that is there. */
-export class UserAddress extends define(address.Form, {
+class UserAddressForm extends define(address.Form, {
   type: 'om_form_user_address',
-  settings: { scrollable: true, saved: null as (() => unknown) | null },
   eConfig: {
     chkDefault: address(Checkbox, 'IS_DEFAULT', { label: 'Default Address' }),
     address: element(fieldPanel.Address, { txtContactName: null, txtLine3: null, phonePanel: null }),
-    footer: element(FormFooter, { btnCancel: null }),
   },
 }) {
+  static bindings = bindings<UserAddressForm>({ address: { tqLoc: (me) => me.getValue().TQ_LOC } });
+}
+
+/** Edits an entry of the address book, or a new one. */
+export class UserAddress extends define(Container, {
+  type: 'om_page_user_address',
+  settings: {
+    scrollable: true,
+    entry: null as BookAddress | null,
+    saved: null as (() => unknown) | null,
+  },
+  eConfig: { form: element(UserAddressForm), footer: element(FormFooter, { btnCancel: null }) },
+}) {
   static bindings = bindings<UserAddress>({
-    address: { tqLoc: (me) => me.getValue().TQ_LOC },
+    form: { original: (me) => me.getEntry() },
     footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
   });
 
-  /** The title bar names it. */
-  protected override showLabel() {}
-
   async #save() {
     const isSaved = await submit<BookAddress>({
-      form: this,
+      form: this.getForm()!,
       send: (entry) => {
         const { addressID, ...data } = entry.fetchServerData() as Record<string, unknown>;
         const fields = { ...data, mroUserID: user.userId };

@@ -54,7 +54,6 @@ export const lineTools: readonly Tool<PinnedLine>[] = [
       create(AttachmentsForm, {
         ...titled('Attachments', pinnedLine),
         ...placeOf(pinnedLine),
-        lineNo: Number(pinnedLine.lineItem.orderLineNo),
         entity: 'order',
         store: pinnedLine.attachments,
       }),

@@ -20,7 +20,7 @@ export class PinnedLine {
     const autoLoad = true;
     this.attachments = new Attachments({
       autoLoad,
-      params: { ctlNo: orderCtlNo, lineNo: Number(orderLineNo), tqLoc, entity: 'order' },
+      params: { ctlNo: orderCtlNo, lineNo: orderLineNo, tqLoc, entity: 'order' },
     });
     this.costSavingsItems = new OrderSavings({
       autoLoad,

@@ -314,6 +314,19 @@ describe('what others do', () => {
     await expect.poll(() => [host.orderData.OCN, shown()]).toEqual(['', []]);
   });
 
+  test('says whether an order without an answer has been submitted', async () => {
+    void engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
+    answers['TorvekMobileShoppingCart.SaveAsQuote'] = new Error('lost');
+    answers[read] = { ...order(item('1', 1)), orderTypeCd: 'U' };
+    expect((await engine.submitOrder(true)).success).toBe(false);
+    answers[read] = { ...order(item('1', 1)), orderTypeCd: 'Q' };
+    expect((await engine.submitOrder(true)).success).toBe(true);
+    expect([host.orderData.OCN, notices.shown]).toEqual([
+      '',
+      [expect.stringContaining('may have arrived'), expect.stringContaining('has been submitted')],
+    ]);
+  });
+
   test('is no matter where the server refuses a change only', async () => {
     begun(item('1', 1), item('2', 1));
     answers['TorvekMobileShoppingCart.RemoveItem'] = failed;

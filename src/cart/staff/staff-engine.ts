@@ -123,6 +123,21 @@ const isSubmitted = 'has been submitted meanwhile, and what you change now chang
 const isRefused = ({ success, response, code }: Outcome) =>
   !success && response?.status === 200 && code !== ERROR_BAD_SESSION;
 
+const read = ({ tqLoc, orderCtlNo }: StaffOrder, options?: ServiceOptions) =>
+  shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } }, options);
+
+/** Makes an order or a quote of it. Where no answer comes, the order itself says whether it has become that. */
+async function submitted(order: StaffOrder, isQuote: boolean, options: ServiceOptions): Promise<Outcome> {
+  const { tqLoc, orderCtlNo } = order;
+  const outcome = await (isQuote
+    ? shoppingCart.saveAsQuote({ ...order.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
+    : shoppingCart.saveAsOrder({ ...order.fetchOrderSaveData(), orderCtlNo, tqLoc }, options));
+  const type = isQuote ? 'Q' : 'O';
+  if (!isUnanswered(outcome) || order.orderTypeCd === type) return outcome;
+  const now = await read(order, quickly);
+  return now.data?.orderTypeCd === type ? now : outcome;
+}
+
 /**
  * The order that staff are building lies at the server, which answers each change with the whole order. What was
  * changed here before is taken back when that fails. One request follows the other: so no answer is older than what it
@@ -225,10 +240,8 @@ export class StaffEngine {
     return this.#inTurn(() => this.#readAgain());
   }
 
-  #readAgain(options: ServiceOptions = {}) {
-    return this.#change(({ tqLoc, orderCtlNo }) =>
-      shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } }, options),
-    );
+  #readAgain(options?: ServiceOptions) {
+    return this.#change((order) => read(order, options));
   }
 
   // What others do with it.
@@ -238,10 +251,9 @@ export class StaffEngine {
     const turn = this.#last;
     await turn;
     const { orderData } = this.host;
-    const { tqLoc, orderCtlNo } = orderData;
     const isStill = () => turn === this.#last && orderData === this.host.orderData;
-    if (!orderCtlNo || !isStill()) return;
-    const outcome = await shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } }, unnoticed);
+    if (!orderData.orderCtlNo || !isStill()) return;
+    const outcome = await read(orderData, unnoticed);
     if (!isStill()) return;
     if (isRefused(outcome)) return this.#offerToClose(orderData, hasEnded);
     if (!outcome.success) return;
@@ -607,9 +619,7 @@ export class StaffEngine {
         return customerMissing;
       }
       const outcome = await sendNew(isQuote ? 'quote' : 'order', (options) =>
-        isQuote
-          ? shoppingCart.saveAsQuote({ ...orderData.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
-          : shoppingCart.saveAsOrder({ ...orderData.fetchOrderSaveData(), orderCtlNo, tqLoc }, options),
+        submitted(orderData, isQuote, options),
       );
       this.#lookAfter(outcome);
       if (outcome.success) await this.#complete(isQuote, tqLoc, orderCtlNo);

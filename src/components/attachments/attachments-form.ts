@@ -27,7 +27,7 @@ export class AttachmentsForm extends define(Container, {
     tqLoc: '',
     /** The kind of document, such as "order". */
     entity: '',
-    lineNo: 0,
+    lineNo: 0 as number | string,
     seqNo: 0,
     mode: 'remote' as 'remote' | 'local',
     readOnly: false,

@@ -85,7 +85,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
             subTitle,
             entity: 'order',
             ctlNo: ocn,
-            lineNo: Number(lineNo),
+            lineNo,
             tqLoc: TQ_LOC,
           }),
         ),

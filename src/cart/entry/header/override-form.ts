@@ -19,7 +19,7 @@ export class OverrideForm extends define(address.Form, {
     txtLine3: address(Text, 'addrLine3', { placeholder: 'Street Address' }),
     txtCity: address(Text, 'city', { label: 'City', required: true }),
     selState: address(fastFind.ValidCodes, 'state', { label: 'State or Province', required: true }),
-    txtZip: address(Text, 'zip', { label: 'Zip Code', inputFilter: /[\d-]/, required: true }),
+    txtZip: address(Text, 'zip', { label: 'Zip Code', required: true }),
     selCounty: address(fastFind.CountyGeocode, 'geoCode', { label: 'County', required: true }),
     txtPhone: address(Phone, 'phone', { label: 'Phone Number' }),
     chkExport: address(Checkbox, 'export', { label: 'Export' }),
@@ -36,6 +36,8 @@ export class OverrideForm extends define(address.Form, {
 }) {
   static bindings = bindings<OverrideForm>({
     selState: { when: (me) => !!me.stateList, store: (me) => me.stateList },
+    // Other countries have letters in it.
+    txtZip: { inputFilter: (me) => (record(me).export ? /[\dA-Z -]/i : /[\d-]/) },
     selCounty: {
       when: (me) => !record(me).export,
       displayValue: field(record, 'countyName'),
