@@ -82,8 +82,8 @@ export class SalesPerformanceDetail extends define(FigurePage, {
     return columns[this.getSelectedLevel()] ?? location;
   }
 
-  protected override classOf() {
-    return 'level';
+  protected override classOf({ natlAcctNo }: Row) {
+    return natlAcctNo ? 'level swipes' : 'level';
   }
 
   protected override row(row: Row) {
