@@ -27,18 +27,12 @@ export const leadTools: readonly Tool<LeadDetail>[] = [
   {
     text: 'Contacts',
     icon: 'users',
-    page: async ({ lead }) => {
-      await goToLeadContacts({ id: lead.LEAD_ID, LEAD_NAME: lead.COMPANY_NAME }, { force: true });
-      return null;
-    },
+    route: ({ lead }) => goToLeadContacts.hash({ id: lead.LEAD_ID, LEAD_NAME: lead.COMPANY_NAME }),
   },
   {
     text: 'Activities',
     icon: 'running',
-    page: async ({ lead }) => {
-      await goToActivities({ leadId: lead.LEAD_ID, accountName: lead.COMPANY_NAME }, { force: true });
-      return null;
-    },
+    route: ({ lead }) => goToActivities.hash({ leadId: lead.LEAD_ID, accountName: lead.COMPANY_NAME }),
   },
   {
     text: 'History',

@@ -30,10 +30,7 @@ const tools: readonly Tool<OpportunityDetail>[] = [
   {
     text: 'Open Orders',
     mark: ({ opportunity }) => opportunity && formatCount(opportunity.OCN_CNT),
-    page: async (page) => {
-      await goToLinkedOrders({ projectNo: page.getProjectNo() });
-      return null;
-    },
+    route: (page) => goToLinkedOrders.hash({ projectNo: page.getProjectNo() }),
   },
   {
     text: groups.title,
@@ -48,10 +45,7 @@ const tools: readonly Tool<OpportunityDetail>[] = [
   {
     text: 'Activities',
     mark: ({ opportunity }) => opportunity && formatCount(opportunity.TASK_CNT),
-    page: async (page) => {
-      await goToTasks({ projectNo: page.getProjectNo() });
-      return null;
-    },
+    route: (page) => goToTasks.hash({ projectNo: page.getProjectNo() }),
   },
   {
     text: 'Attachments',
