@@ -99,10 +99,9 @@ export function savings(company: Company): Saving[] {
   return all;
 }
 
-/** How many records wait for the approval of customers. */
-export const pendingOf = (company: Company, customerNos: readonly string[]) =>
-  company.get(savings).filter(({ status, customerNo }) => status === 'P' && customerNos.includes(customerNo))
-    .length;
+/** How many records wait for the approval of a customer. */
+export const pendingOf = (company: Company, customer: string) =>
+  company.get(savings).filter(({ status, customerNo }) => status === 'P' && customerNo === customer).length;
 
 const field = (column: string, name: string, type: string, mask: string, more: object = {}) => ({
   COLUMN_NAME: column,

@@ -145,7 +145,7 @@ export const users: readonly User[] = [
     'plants@lonestar.example',
     "Siobhán D'Angelo",
     ['10000100', '10000200', '10000300', '10000400'],
-    BUYER,
+    [...BUYER, 'viewCSM'],
   ),
   customer('viewer@lonestar.example', 'José Garcia', ['10000100'], ['viewTqno']),
   customer(

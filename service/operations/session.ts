@@ -139,6 +139,6 @@ function notifications({ company, session: own }: Call) {
   return {
     assigned_inv: { count: waiting.length - picks },
     assigned_pick: { count: picks },
-    costSavings: { count: own.user?.type === 'TQCOM' ? pendingOf(company, own.user.customers) : 0 },
+    costSavings: { count: own.customer ? pendingOf(company, own.customer) : 0 },
   };
 }

@@ -1,6 +1,7 @@
 import { device } from '../../device/device';
 import { user } from '../../data/session/current';
 import type { Tool } from '../../components/tools/tools';
+import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { goToExpressOrder } from '../../cart/links';
 import { goToCounts } from '../../counts/links';
@@ -14,7 +15,7 @@ const isCustomerWith =
   (...codes: readonly string[]) =>
   () =>
     user.isTqComUser && user.hasAccess(codes);
-const maySave = isCustomerWith('viewCSM');
+export const maySave = isCustomerWith('viewCSM');
 
 const openWebStore = () => {
   device.browser.open(webCatalogue, { isSystem: true });
@@ -31,7 +32,11 @@ export const entries: readonly Tool<unknown>[] = [
     text: 'Change Customer',
     icon: 'sync-alt',
     when: () => user.isTqComUser && user.isBranchUser && (user.customerList?.length ?? 0) > 1,
-    route: () => 'userinfo',
+    // Only the entry above is marked while that page stands beside the menu.
+    async page() {
+      await router.redirectTo('userinfo');
+      return null;
+    },
   },
   { text: 'Count', icon: 'barcode', when: isCustomerWith('allowQUARN'), route: () => goToCounts.hash() },
   {

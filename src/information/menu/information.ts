@@ -1,5 +1,6 @@
 import { device } from '../../device/device';
-import { session } from '../../data/session/current';
+import { session, user } from '../../data/session/current';
+import { silent } from '../../data/session/silent';
 import { phoneLink } from '../../components/displays/contact';
 import { Tools } from '../../components/tools/tools';
 import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
@@ -7,7 +8,7 @@ import { Button } from '../../foundation/controls';
 import { customerServicePhone } from '../../foundation/settings';
 import { screen } from '../../foundation/screen';
 import { companyNotice, webCatalogue } from '../settings';
-import { entries } from './entries';
+import { entries, maySave } from './entries';
 
 /** Whom to call, where the menu stands beside the pages. */
 class Help extends define(Display, { type: 'information_help' }) {
@@ -49,4 +50,12 @@ export class Information extends define(Container, {
     help: () => screen.isWide,
     btnWebsite: () => !device.isNative,
   });
+
+  protected override ready() {
+    super.ready();
+    // How many savings wait for customers doesn't come with their sign-in.
+    this.onSeen(() => {
+      if (maySave()) void user.loadNotifications({ ...silent, mask: false });
+    });
+  }
 }
