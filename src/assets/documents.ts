@@ -5,7 +5,7 @@ import type { PlantSite } from './plant-site';
 import { Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
 import { notebookNo } from './records/notebook';
-import { orRefused, refuse, siteOf } from './save';
+import { leftOver, orRefused, refuse, siteOf } from './save';
 import { savedHere } from './sync/failure-texts';
 import { keepFile, sendFile } from './sync/files';
 import { merge } from './sync/merge';
@@ -56,12 +56,14 @@ export async function loadNotebook(record: PlantRecord, isSilent = false): Promi
 export interface NewAttachment {
   readonly owner: PlantRecord;
   readonly file: File;
+  /** Its own unless given. */
+  readonly name?: string;
   /** Unless it is one of the owner's documents. */
   readonly entity?: string;
   readonly description?: string;
 }
 
-async function attach({ owner, file, entity, description = '' }: NewAttachment) {
+async function attach({ owner, file, name = file.name, entity, description = '' }: NewAttachment) {
   const site = siteOf(owner);
   const attachment = new Attachment({
     ENTITY: entity ?? kinds[kindOf(owner)].files,
@@ -71,16 +73,18 @@ async function attach({ owner, file, entity, description = '' }: NewAttachment) 
     SEQ_NO: '1',
     DESCRIPTION: description,
     FILE: file,
-    USER_FILE: file.name,
+    USER_FILE: name,
     CONTENT_TYPE: file.type,
     PARENT_SITE_ID: site.id,
   });
-  if (site.find('attachments', attachment.id)) return refuse(`File is already attached - ${file.name}`);
-  if (device.files) {
-    const { address, internalPath } = await keepFile(file, file.name);
-    attachment.set({ LOCAL_PATH: address, INTERNAL_PATH: internalPath });
-  }
-  await site.inTurn(async () => {
+  const refused = await site.inTurn(async () => {
+    site.renumber(attachment);
+    if (site.isLeftOver(attachment)) return refuse(leftOver);
+    if (site.find('attachments', attachment.id)) return refuse(`File is already attached - ${name}`);
+    if (device.files) {
+      const { address, internalPath } = await keepFile(file, name);
+      attachment.set({ LOCAL_PATH: address, INTERNAL_PATH: internalPath });
+    }
     site.add('attachments', [attachment]);
     site.setChange(attachment, {
       action: 'create',
@@ -91,11 +95,13 @@ async function attach({ owner, file, entity, description = '' }: NewAttachment) 
     });
     try {
       await site.store();
+      return null;
     } catch (error) {
       site.remove(attachment);
       throw error;
     }
   });
+  if (refused) return refused;
   return upload(attachment);
 }
 

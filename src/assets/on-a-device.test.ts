@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { sqlite } from '../data/local/sqlite';
+import { signIn } from '../data/session/current';
 import { device } from '../device/device';
 import { QEL } from './qel';
 import { Sites } from './stores';
@@ -86,7 +87,10 @@ test('what was never sent is erased here, and nobody names it any more', async (
   await QEL.createAttachment({ owner: held, file: photo() });
   const { LOCAL_PATH } = site.below(held, 'attachments')[0]!;
   await change(machine!, { PROD_LINE_ID: line.PROD_LINE_ID });
+  const about = { NOTEBOOK_NO: held.PROD_LINE_ID, NOTEBOOK_TYPE: 'LN', TQ_LOC: 'TX13' };
+  const note = QEL.createRecord(site, 'notebooks', about);
   await QEL.saveSiteEntity(held, 'delete');
+  expect(await QEL.saveSiteEntity(note, 'create')).toEqual({ success: false });
   expect(machine!.PROD_LINE_ID).toBe('');
   expect(site.waiting).toEqual([machine]);
   await expect(device.files!.read(LOCAL_PATH)).rejects.toThrow('NOT_FOUND');
@@ -125,6 +129,29 @@ test('a new picture is seen at once, and takes the place of the old one when the
   expect(machine!.MACHINE_FILE_NAME).toContain('new.jpg');
   await QEL.deletePicture(machine!);
   expect([files(), machine!.MACHINE_FILE_NAME]).toEqual([[], '']);
+});
+
+test('what was created without an answer waits for somebody who may create it', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const asset = site.list('assets').rows[0]!.deepCopy(null);
+  asset.set({ ASSET_NO: crypto.randomUUID(), SERIAL_NO: 'NEW-1', MACHINE_ID: machine!.MACHINE_ID });
+  await world.practice.control('lost', { operation: 'TMSiteProfile.PushSynchronizeSite' });
+  world.later();
+  await QEL.saveSiteEntity(asset, 'create');
+  ann.connect('offline');
+  await change(site.list('assets').getWhere('SERIAL_NO', 'NEW-1')[0]!, { MODEL_NO: 'later' });
+  ann.connect('online');
+  for (const name of ['plants', 'sales']) {
+    await signIn.login(name, 'Torvek26');
+    world.later();
+    await QEL.saveAllSiteEntities(MILL);
+  }
+  expect(site.waiting).toEqual([]);
+  deviceOfSomebody();
+  const made = (await open()).list('assets').getWhere('SERIAL_NO', 'NEW-1');
+  expect(made.map(({ MODEL_NO }) => MODEL_NO)).toEqual(['later']);
 });
 
 test('an attribute that was deleted here can be given again', async () => {
@@ -312,6 +339,8 @@ test('a form that was open while its machine got a number saves it, and what sta
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
   expect(machine.IS_LOCAL).toBe(false);
 
+  await QEL.createAttachment({ owner: form.deepClone(), file: photo() });
+  expect(site.below(machine, 'attachments').map(({ IS_LOCAL }) => IS_LOCAL)).toEqual([true]);
   form.set({ MACHINE_DESCR: 'Saw' });
   expect(await QEL.saveSiteEntity(form)).toEqual({ success: true, data: machine });
   await QEL.saveSiteEntity(component, 'create');

@@ -78,15 +78,16 @@ interface Numbers {
   readonly partId?: string;
 }
 
+/** Who comes to a site is asked about what it couldn't decide, unless they only read. */
+const askAbout = (site: PlantSite) => void (mayChange('sites') && resolveConflicts(site));
+
 /** Opens a page of a site: in the view of that site when it is seen, otherwise in a new one. */
 export async function pageInSite(hash: string): Promise<Opened> {
   const found = rows.find(({ address }) => address.match(hash));
   if (!found?.mayOpen()) return null;
   const numbers = found.address.match(hash) as unknown as Numbers;
   const seen = router.view?.visiblePage?.up(SiteView)?.getSite();
-  // Who comes to the site itself is asked about what it couldn't decide.
-  if (seen?.id === numbers.siteId)
-    return pageFor(found, seen, numbers) ?? (() => void resolveConflicts(seen));
+  if (seen?.id === numbers.siteId) return pageFor(found, seen, numbers) ?? (() => askAbout(seen));
   const site = await QEL.syncSiteWithServer(numbers.siteId);
   if (!site) return null;
   const view = create(SiteView, { site });
@@ -94,7 +95,7 @@ export async function pageInSite(hash: string): Promise<Opened> {
   if (page) void view.activate(view.insert(page));
   const stop = view.onSeen(() => {
     stop();
-    if (!page) void resolveConflicts(site);
+    if (!page) askAbout(site);
   });
   return view;
 }

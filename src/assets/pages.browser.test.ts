@@ -11,6 +11,7 @@ import { openSites } from './open-sites';
 import { Asset } from './records/asset';
 import { Machine } from './records/machine';
 import type { RecordPage } from './pages/record-page';
+import { QEL } from './qel';
 import { Site } from './records/site';
 import type { SiteView } from './site/site-view';
 
@@ -90,6 +91,13 @@ test("a machine's page shows what belongs to it in the site's words, and is left
   const gone = (await pageInSite('qel/sites/1/machines/3')) as SiteView;
   expect(gone.activeItem!.el.textContent).toContain('No data available');
   for (const each of [view, gone]) each.end();
+});
+
+test('a site whose data are taken off the device is left', async () => {
+  signIn([seeSites!]);
+  const view = (await pageInSite('qel/sites/1/machines')) as SiteView;
+  await QEL.clearLocalSiteData('1');
+  await expect.poll(() => view.isEnded).toBe(true);
 });
 
 test('on a tablet nobody edits the site under the title of an asset', async () => {

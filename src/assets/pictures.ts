@@ -35,10 +35,10 @@ async function replace(record: PlantRecord) {
 }
 
 /** Gives a record another picture, which is seen at once. */
-export async function changePicture(owner: PlantRecord, file: File) {
+export async function changePicture(owner: PlantRecord, file: File, name?: string) {
   const { image, files } = kinds[kindOf(owner)];
   const description = image === files ? ASSET_IMAGE : '';
-  const outcome = await createAttachment({ owner, file, entity: image, description });
+  const outcome = await createAttachment({ owner, file, name, entity: image, description });
   return outcome.success ? replace(owner) : outcome;
 }
 

@@ -112,6 +112,11 @@ export class PlantSite {
     return name ? this.find(name, record.get(owner!)) : null;
   }
 
+  /** Somebody has deleted what it belongs to. */
+  isLeftOver(record: PlantRecord) {
+    return !!kinds[kindOf(record)].owner && this.ownerOf(record)?.DELETED !== false;
+  }
+
   /** The records of a kind that stand in another one or belong to it, such as the assets of a machine. */
   below<Name extends KindName>(record: PlantRecord, name: Name): RecordOf<Name>[] {
     const fields = Object.keys(kinds[name].names ?? {});

@@ -22,6 +22,8 @@ export const orRefused = <T>(step: Promise<T>) =>
 /** Tells the lists of sites that one has changed on this device. */
 export const saves = new Saves();
 
+export const leftOver = 'Somebody has deleted what this belongs to';
+
 /** The site of a record, or of a form's copy of one. */
 export const siteOf = (record: PlantRecord): PlantSite =>
   record.within ?? openSites.find((record.get('PARENT_SITE_ID') ?? record.get('SITE_ID')) as string)!;
@@ -56,6 +58,8 @@ export async function synchronise(site: PlantSite, records: () => readonly Plant
 export async function saveSiteEntity(given: PlantRecord, action: SaveAction = 'update', why?: Transaction) {
   const site = siteOf(given);
   const applied = await site.inTurn(async () => {
+    site.renumber(given);
+    if (action === 'create' && site.isLeftOver(given)) return refuse(leftOver);
     const done = apply(site, given, action, why);
     try {
       await site.store();

@@ -5,6 +5,7 @@ import { holdMask } from '../../data/request/view-mask';
 import type { PictureSource } from '../../device/abilities';
 import { device } from '../../device/device';
 import { DeviceError } from '../../device/device-error';
+import { writeDate } from '../../foundation/date-pattern';
 import { create, define } from '../../foundation/component';
 import { ask, type IconName } from '../../foundation/controls';
 import { QEL } from '../qel';
@@ -30,6 +31,9 @@ function askForOrigin() {
     answers: [{ text: 'Cancel', value: null as never }],
   });
 }
+
+/** Cameras and galleries call many pictures the same, of which a record could have only one. */
+const nameNow = ({ name }: File) => `${writeDate(new Date(), 'Y-m-d H.i.s')}.${name.split('.').at(-1)!}`;
 
 function tellFailure(source: PictureSource, error: unknown) {
   const reason = error instanceof DeviceError ? error.reason : 'failed';
@@ -64,7 +68,7 @@ export class AddAttachment extends define(FileButton, {
     const uncover = holdMask();
     try {
       const { file } = await device.files!.read(await getPicture());
-      await this.#attach(file);
+      await this.#attach(file, nameNow(file));
     } catch (error) {
       tellFailure(source, error);
     } finally {
@@ -72,10 +76,10 @@ export class AddAttachment extends define(FileButton, {
     }
   }
 
-  async #attach(file: File) {
+  async #attach(file: File, name?: string) {
     const owner = this.getRecord();
     if (!owner) return;
-    if (this.getIsPicture()) await QEL.changePicture(owner, file);
-    else await QEL.createAttachment({ owner, file });
+    if (this.getIsPicture()) await QEL.changePicture(owner, file, name);
+    else await QEL.createAttachment({ owner, file, name });
   }
 }

@@ -1,4 +1,4 @@
-import { MasterNavContainer } from '../../components/navigation';
+import { leavePage, MasterNavContainer } from '../../components/navigation';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import { addressOf } from '../addresses';
 import { kinds } from '../kinds';
@@ -25,6 +25,11 @@ export class SiteView extends define(MasterNavContainer, {
     const site = this.getSite()!;
     this.keep(() => QEL.releaseSite(site));
     void QEL.loadAttachments(site.site, kinds.sites.image, true);
+    // Somebody has taken its data off this device, from a list in another tab.
+    this.follow(
+      () => site.site.DOWNLOADED,
+      (isHere) => void (isHere || leavePage(this)),
+    );
   }
 
   /** "Edit" under the title of a machine or an asset must never mean the site. */

@@ -7,6 +7,7 @@ import { bindings, Bound, define, element, html, nothing } from '../../foundatio
 import { icon } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
+import { mayChange } from '../access';
 import { goToSite } from '../links';
 import { QEL } from '../qel';
 import type { Site } from '../records/site';
@@ -63,7 +64,7 @@ export class SiteList extends define(List<Site>, {
         {
           text: 'Sync',
           icon: 'sync-alt',
-          when: ({ NEEDS_SYNC }: Site) => isOnline && NEEDS_SYNC,
+          when: ({ NEEDS_SYNC }: Site) => isOnline && NEEDS_SYNC && mayChange('sites'),
           handler: ({ SITE_ID }: Site) => QEL.saveAllSiteEntities(SITE_ID),
         },
         {

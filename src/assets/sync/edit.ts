@@ -183,7 +183,6 @@ export function apply(
   action: SaveAction,
   why: Transaction = {},
 ): Applied | null {
-  site.renumber(given);
   const held = site.find(kindOf(given), given.id as string) as PlantRecord | null;
   if (!held) return action === 'create' ? create(site, given) : null;
   if (action === 'delete') return remove(site, held);

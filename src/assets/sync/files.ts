@@ -15,7 +15,9 @@ const tell = (message: string) => void notice.alert({ title: 'Error', message })
 
 /** Lays a file into the application's own folder, under a name that no other file has. */
 export const keepFile = (file: Blob, name: string) =>
-  device.files!.keep(file, `${crypto.randomUUID()}-${name}`);
+  device.files!.keep(file, `${crypto.randomUUID()}-${name}`).catch((cause: unknown) => {
+    throw new Error('There was a problem saving the attachment', { cause });
+  });
 
 async function fileOf({ FILE, LOCAL_PATH }: Attachment): Promise<File | null> {
   if (FILE) return FILE;

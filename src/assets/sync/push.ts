@@ -1,6 +1,7 @@
 import type { RecordClass } from '../../data/record';
 import { notice } from '../../data/request/notice';
 import { device } from '../../device/device';
+import { mayChange } from '../access';
 import { kindOf, kinds } from '../kinds';
 import { siteProfile, type Answer } from '../operations';
 import type { PlantSite } from '../plant-site';
@@ -154,10 +155,14 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
   return !failed;
 }
 
-/** Repeats the creations of which nobody knows whether they arrived; false when that is still so. */
+/**
+ * Repeats the creations of which nobody knows whether they arrived; false when that is still so. To somebody who may
+ * not create them, a refusal tells nothing.
+ */
 export async function settle(site: PlantSite): Promise<boolean> {
   const open = site.waiting.filter((record) => site.changeOf(record)?.creation);
   if (!open.length) return true;
+  if (!open.every((record) => mayChange(kindOf(site.ownerOf(record) ?? record)))) return false;
   const { success } = await sendActions(site, open, true);
   return success && !open.some((record) => site.changeOf(record)?.creation);
 }
