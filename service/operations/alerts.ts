@@ -87,6 +87,8 @@ export const alerts: Operations = {
         SUP_ZIP: postal,
         SUP_PHONE_1: supplier.SupplierPhone,
         SUP_PHONE_2: supplier.SupplierSecPhone,
+        // The number beside the first one.
+        SUP_FAX_NO: String(Number(supplier.SupplierPhone) + 1),
       };
       return { rows: [profile] };
     },
