@@ -1,4 +1,6 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
+import { NotLoaded } from '../../components/displays/not-loaded';
+import { Waiting } from '../../components/displays/waiting';
 import { FormFooter } from '../../components/fields';
 import { MasterNavContainer } from '../../components/navigation';
 import { SectionPage, Sections } from '../../components/sections';
@@ -23,6 +25,7 @@ import { projectTracking } from '../operations';
 import { saves } from '../records/opportunities';
 import { Opportunity } from '../records/opportunity';
 import { customer, details, groups, header, manufacturers } from '../sections/sections';
+import './opportunity-detail.css';
 import { CreateTask } from '../tasks/create-task';
 import { TaskDetail } from '../tasks/task-detail';
 
@@ -62,9 +65,12 @@ export class OpportunityDetail extends define(Container, {
     scrollable: true,
     projectNo: '',
     readOnly: true,
+    hasFailed: false,
     trackViewOnCreate: false,
   },
   eConfig: {
+    waiting: element(Waiting),
+    failure: element(NotLoaded, { what: 'The opportunity' }),
     sections: element(Sections, {
       sections: [header, customer, details],
       titleOf: ({ PROJECT_TITLE }: Opportunity) => PROJECT_TITLE,
@@ -77,7 +83,13 @@ export class OpportunityDetail extends define(Container, {
     readOnly: () => !mayWrite(),
     subTitle: (me) => me.opportunity?.PROJECT_TITLE,
     route: (me) => goToOpportunity.hash({ projectNo: me.getProjectNo() }),
-    sections: { record: (me) => me.opportunity, readOnly: (me) => me.getReadOnly() },
+    waiting: { when: (me) => !me.opportunity && !me.getHasFailed() },
+    failure: { when: (me) => me.getHasFailed(), retry: (me) => () => me.#load() },
+    sections: {
+      when: (me) => !!me.opportunity,
+      record: (me) => me.opportunity,
+      readOnly: (me) => me.getReadOnly(),
+    },
     tools: { subject: (me) => me },
     footer: {
       when: (me) => !me.getReadOnly() && !!me.opportunity && !me.#isFormBeside,
@@ -107,8 +119,12 @@ export class OpportunityDetail extends define(Container, {
   }
 
   async #load() {
+    this.setHasFailed(false);
     const opportunity = new Opportunity();
-    if (!(await opportunity.load({ PROJECT_CONTROL_NO: this.getProjectNo() })) || this.isEnded) return;
+    const isLoaded = await opportunity.load({ PROJECT_CONTROL_NO: this.getProjectNo() });
+    if (this.isEnded) return;
+    this.setHasFailed(!isLoaded);
+    if (!isLoaded) return;
     this.#read = opportunity;
     this.reads.changed('opportunity');
     this.onTrackView();

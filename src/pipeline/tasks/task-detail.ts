@@ -1,7 +1,9 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { typed } from '../../components/displays/contact';
 import { dayText } from '../../components/displays/due';
+import { NotLoaded } from '../../components/displays/not-loaded';
 import { facts } from '../../components/displays/labelled';
+import { Waiting } from '../../components/displays/waiting';
 import { FormFooter } from '../../components/fields';
 import { submit } from '../../components/submit';
 import { Tools, type Tool } from '../../components/tools/tools';
@@ -75,8 +77,11 @@ export class TaskDetail extends define(Container, {
     taskId: '',
     task: null as Task | null,
     isEditing: false,
+    hasFailed: false,
   },
   eConfig: {
+    waiting: element(Waiting),
+    failure: element(NotLoaded, { what: 'The activity' }),
     gauge: element(Gauge, { name: 'Complete', cls: 'section' }),
     facts: element(Facts),
     form: element(EditTaskForm),
@@ -87,6 +92,8 @@ export class TaskDetail extends define(Container, {
   static bindings = bindings<TaskDetail>({
     subTitle: (me) => me.getTask()?.TASK_DESCRIPTION,
     route: (me) => goToTask.hash({ projectNo: me.getProjectNo(), taskId: me.getTaskId() }),
+    waiting: { when: (me) => !me.getTask() && !me.getHasFailed() },
+    failure: { when: (me) => me.getHasFailed(), retry: (me) => () => me.#load() },
     gauge: {
       when: (me) => !!me.getTask() && !me.getIsEditing(),
       percent: (me) => me.getTask()!.PERCENT_COMPLETE,
@@ -104,7 +111,7 @@ export class TaskDetail extends define(Container, {
       original: (me) => me.getTask(),
       tasks: (me) => me.#tasks,
     },
-    tools: { subject: (me) => me },
+    tools: { when: (me) => !!me.getTask(), subject: (me) => me },
     footer: {
       when: (me) => !!me.getTask() && mayWriteTasks(),
       btnSave: (me) =>
@@ -128,8 +135,12 @@ export class TaskDetail extends define(Container, {
   }
 
   async #load() {
+    this.setHasFailed(false);
     const task = new Task();
-    if ((await task.load({ TASK_ID: this.getTaskId() })) && !this.isEnded) this.setTask(task);
+    const isLoaded = await task.load({ TASK_ID: this.getTaskId() });
+    if (this.isEnded) return;
+    this.setHasFailed(!isLoaded);
+    if (isLoaded) this.setTask(task);
   }
 
   async #save() {

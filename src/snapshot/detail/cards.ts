@@ -3,9 +3,9 @@ import type { AnyReply } from '../../data/request/operation';
 import { DashboardWidget } from '../../components/cards/dashboard-widget';
 import { InfoDisplay } from '../../components/cards/figures';
 import { TimeSpanSelector, timeSpans } from '../../components/dates';
-import { couldNotLoad } from '../../components/displays/failure';
+import { NotLoaded } from '../../components/displays/not-loaded';
 import { Waiting } from '../../components/displays/waiting';
-import { bindings, define, Display, element } from '../../foundation/component';
+import { bindings, define, element } from '../../foundation/component';
 import { formatCount, formatNumber, readNumber } from '../../foundation/number';
 import { customerData } from '../operations';
 
@@ -90,16 +90,6 @@ export class InventoryCard extends define(AccountCard, {
 export const hasInventory = (data: AnyReply | undefined) =>
   [data?.COMMITTED, data?.CONSIGNED].some((value) => readNumber(value) > 0);
 
-class NotLoaded extends define(Display, {
-  type: 'customer_card_failure',
-  settings: { retry: null as (() => Promise<unknown>) | null },
-}) {
-  static css = 'waiting';
-  override template() {
-    return couldNotLoad('The cost savings', this.getRetry()!);
-  }
-}
-
 /** What was promised to an account and what it has got; it asks for that itself. */
 export class SavingsCard extends define(AccountCard, {
   type: 'costsavingswidget',
@@ -108,7 +98,7 @@ export class SavingsCard extends define(AccountCard, {
     account: null as Account | null,
     hasFailed: false,
   },
-  eConfig: { waiting: element(Waiting), failure: element(NotLoaded) },
+  eConfig: { waiting: element(Waiting), failure: element(NotLoaded, { what: 'The cost savings' }) },
   eLayout: ['header', 'waiting', 'failure', 'figures', 'footer'],
 }) {
   static bindings = bindings<SavingsCard>({
