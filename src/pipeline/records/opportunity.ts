@@ -32,6 +32,8 @@ export class Opportunity extends record(
     ...each(text(), ['RECURRENCE_TYPE', 'RECURRENCE_TYPE_DESC', 'ESTIMATED_SAVINGS_CALCULATION']),
     ...each(text(), ['CUSTOMER_NUMBER', 'CUSTOMER_NAME', 'CUSTOMER_OWNER']),
     ...each(text(), ['CORPORATE_ACCOUNT', 'CORPORATE_NAME']),
+    /** The name of whoever was chosen since it was read. */
+    CHOSEN_NAME: text(local),
     ...each(text(), ['CUSTOMER_ADDRESS_TEXT_1', 'CUSTOMER_ADDRESS_TEXT_2', 'CUSTOMER_ADDRESS_TEXT_3']),
     ...each(text(), ['CUSTOMER_ADDRESS_CITY', 'CUSTOMER_ADDRESS_STATE', 'CUSTOMER_ADDRESS_ZIP']),
     CUSTOMER_ADDRESS_ZIP_PLUS_FOUR: text(),

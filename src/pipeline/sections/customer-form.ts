@@ -24,10 +24,14 @@ const isLocal = (found: Local | Corporate): found is Local => found.IS_LOCAL;
 
 /** What an opportunity keeps of a customer. */
 export function valuesOf(found: Local | Corporate | null) {
-  if (!found) return { CUSTOMER_NUMBER: '', CORPORATE_ACCOUNT: '', ...noAddress };
-  if (!isLocal(found))
-    return { CUSTOMER_NUMBER: '', CORPORATE_ACCOUNT: found.PA_TQ_LOC + found.NATL_ACCT_NO, ...noAddress };
+  const CHOSEN_NAME = found?.CUSTOMER_NAME ?? '';
+  if (!found) return { CUSTOMER_NUMBER: '', CORPORATE_ACCOUNT: '', CHOSEN_NAME, ...noAddress };
+  if (!isLocal(found)) {
+    const CORPORATE_ACCOUNT = found.PA_TQ_LOC + found.NATL_ACCT_NO;
+    return { CUSTOMER_NUMBER: '', CORPORATE_ACCOUNT, CHOSEN_NAME, ...noAddress };
+  }
   return {
+    CHOSEN_NAME,
     CUSTOMER_NUMBER: found.TQ_LOC + found.CUSTOMER_NO,
     CORPORATE_ACCOUNT: found.NATL_ACCT_NO,
     CUSTOMER_ADDRESS_TEXT_1: found.ADDR_LINE_1,
@@ -53,9 +57,6 @@ class Address extends define(Display, {
     return html`<span class="soft small">Customer Address</span>${lines(...street, city)}`;
   }
 }
-
-/** Its name is still that of the customer before. */
-const isAnother = (of: Opportunity) => of.isModified('CUSTOMER_NUMBER');
 
 /** For whom it is; the address comes with the customer. */
 export class CustomerForm extends define(opportunity.Form, {
@@ -84,10 +85,10 @@ export class CustomerForm extends define(opportunity.Form, {
 
   #known(of: Opportunity) {
     const { CUSTOMER_NO, CUSTOMER_TQ_LOC: TQ_LOC, CORPORATE_ACCOUNT, CORPORATE_NAME } = of;
-    const CUSTOMER_NAME = isAnother(of) ? '' : of.CUSTOMER_NAME;
+    const CUSTOMER_NAME = of.CHOSEN_NAME || (!CUSTOMER_NO && CORPORATE_NAME) || of.CUSTOMER_NAME;
     if (CUSTOMER_NO) return { CUSTOMER_NO, TQ_LOC, CUSTOMER_NAME };
-    const [PA_TQ_LOC, NATL_ACCT_NO] = [CORPORATE_ACCOUNT.slice(0, 4), CORPORATE_ACCOUNT.slice(4)];
-    return NATL_ACCT_NO ? { NATL_ACCT_NO, PA_TQ_LOC, CUSTOMER_NAME: CORPORATE_NAME || CUSTOMER_NAME } : null;
+    const [at, NATL_ACCT_NO] = [CORPORATE_ACCOUNT.slice(0, 4), CORPORATE_ACCOUNT.slice(4)];
+    return NATL_ACCT_NO ? { NATL_ACCT_NO, TQ_LOC: at, PA_TQ_LOC: at, CUSTOMER_NAME } : null;
   }
 
   protected override ready() {
@@ -115,7 +116,7 @@ export class CustomerForm extends define(opportunity.Form, {
   /** What a link says of a customer is the number: the search knows name and address. */
   async #find(of: Opportunity) {
     const { CUSTOMER_NO: number, CUSTOMER_TQ_LOC: at } = of;
-    if (!at || (of.CUSTOMER_ADDRESS_TEXT_1 && of.CUSTOMER_NAME && !isAnother(of))) return;
+    if (!at || (of.CUSTOMER_ADDRESS_TEXT_1 && (of.CHOSEN_NAME || of.CUSTOMER_NAME))) return;
     const [place, role] = [user.currentRollup?.id, user.currentRole];
     const here = { CLIENT_LOC: place, CLIENT_ROLE: role, tqLoc: at, EMULATION_LOC: at };
     const params = { ...here, SEARCH_ROLE: ROLE_OF_BRANCH, pcvdRole: ROLE_OF_BRANCH, query: number };
