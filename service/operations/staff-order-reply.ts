@@ -36,9 +36,13 @@ const inBothCurrencies = (amounts: Record<string, number>, rate: number) =>
     ]),
   );
 
+/** Prepaid, as a parcel on the ground. */
+export const usualShipping = { shipChargesCd: 'PP', shipMethodCd: 'GR', carrierCd: 'PARG' };
+
 /** The whole order, as every change of it is answered. */
 export function orderReply(company: Company, document: Document) {
-  const { number, branch, customerNo, lines, header = {} } = document;
+  const { number, branch, customerNo, lines } = document;
+  const header = { ...usualShipping, ...document.header };
   const customer = findCustomer(company, undefined, customerNo);
   const [contact] = customer?.contacts ?? [];
   const { code, rate } = currencyAt(company, branch);
@@ -49,7 +53,7 @@ export function orderReply(company: Company, document: Document) {
   );
   const tax = Math.round(goods * taxPct);
   const extra = servicesOf(document, goods);
-  const freight = lines.length ? freightOf(header.shipMethodCd ?? '') : 0;
+  const freight = lines.length ? freightOf(header.shipMethodCd) : 0;
   const amounts = { grossProfitDollars: goods - cost, mdseOrderedPrice: goods, outboundFrt: freight };
   const totals = {
     salesTaxTotal: tax,

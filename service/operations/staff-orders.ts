@@ -18,7 +18,7 @@ import {
 } from '../operation.ts';
 import { askedSources } from './asked-sources.ts';
 import { priced, pricedByHand, takeAmounts } from './line-prices.ts';
-import { currencyAt, NOBODY, orderReply } from './staff-order-reply.ts';
+import { currencyAt, NOBODY, orderReply, usualShipping } from './staff-order-reply.ts';
 import { accessTo, locationOf } from './user-data.ts';
 
 type Block = Record<string, any>;
@@ -158,7 +158,7 @@ function begin(call: Call): Document {
     customerNo: '',
     lines: [],
     enteredBy: call.session.user?.name,
-    header: { dueDate: tomorrow, shipChargesCd: 'PP', shipMethodCd: 'GR', carrierCd: 'PARG' },
+    header: { dueDate: tomorrow, ...usualShipping },
   });
   if (customerNo && customerNo !== NOBODY) setCustomer(call.company, order, branch, customerNo);
   return order;

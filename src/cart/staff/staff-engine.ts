@@ -17,10 +17,10 @@ import { customer as customerService } from '../../customers/operations';
 import { Customer } from '../../customers/records/customer';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../operations';
 import { tellSubmitted } from '../submitted';
-import { findBegun } from './begun-order';
 import type { OrderLine } from './order-line';
 import { StaffCart } from './staff-cart';
 import { StaffOrder } from './staff-order';
+import { arrived, findBegun, quickly, read, submitted, unheard } from './unanswered';
 
 /** Whose current order and cart these are. */
 export interface OrderHost {
@@ -102,41 +102,14 @@ const customerMissing: Done = {
   errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
 };
 
-/** So soon after a failure people are told only of that. */
-const quickly = { timeout: 10_000, showTimeoutPopup: false, showErrorPopup: false };
 /** Nobody waits for it. */
 const unnoticed = { ...quickly, mask: false, showNoConnectionPopup: false, showExpirePopup: false };
-const unheard = {
-  title: 'No Answer',
-  message:
-    'The server has not answered. The product may have arrived all the same: please look at your orders before you add it again.',
-};
-const arrived = {
-  title: 'Already Added',
-  message: 'What you added before has arrived after all. Please look at the order before you add more.',
-};
-
 const hasEnded = "can't be opened any more. It may have been deleted or completed elsewhere.";
 const isSubmitted = 'has been submitted meanwhile, and what you change now changes it there too.';
 
 /** The server has answered, and won't do it. */
 const isRefused = ({ success, response, code }: Outcome) =>
   !success && response?.status === 200 && code !== ERROR_BAD_SESSION;
-
-const read = ({ tqLoc, orderCtlNo }: StaffOrder, options?: ServiceOptions) =>
-  shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } }, options);
-
-/** Makes an order or a quote of it. Where no answer comes, the order itself says whether it has become that. */
-async function submitted(order: StaffOrder, isQuote: boolean, options: ServiceOptions): Promise<Outcome> {
-  const { tqLoc, orderCtlNo } = order;
-  const outcome = await (isQuote
-    ? shoppingCart.saveAsQuote({ ...order.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
-    : shoppingCart.saveAsOrder({ ...order.fetchOrderSaveData(), orderCtlNo, tqLoc }, options));
-  const type = isQuote ? 'Q' : 'O';
-  if (!isUnanswered(outcome) || order.orderTypeCd === type) return outcome;
-  const now = await read(order, quickly);
-  return now.data?.orderTypeCd === type ? now : outcome;
-}
 
 /**
  * The order that staff are building lies at the server, which answers each change with the whole order. What was

@@ -44,7 +44,10 @@ test('staff order a bearing for a customer, go on after a restart, and remove it
   });
   await found.load();
   const [bearing, other] = found.rows;
-  await engine.addToCart([bearing!]);
+  // The server begins the order, and its answer is lost.
+  await practice.control('lost', { operation: 'TorvekMobileShoppingCart.AddItems' });
+  expect((await engine.addToCart([bearing!])).success).toBe(true);
+  expect(notices.shown.splice(0)).toEqual([expect.stringContaining(`begun OCN ${host.orderData.OCN}`)]);
   await engine.addToCart([bearing!, other!]);
   const { orderData, cartItems } = host;
   const lines = cartItems.rows.map(({ itemNo, qty, price }) => [itemNo, qty, price]);
