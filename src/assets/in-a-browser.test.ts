@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { browserDevice } from '../device/browser-device';
+import { useDevice } from '../device/device';
 import { QEL } from './qel';
 import { change, open, withPlants } from './testing';
 
@@ -39,6 +41,18 @@ test('who saves again, as no answer came, has created it once', async () => {
   QEL.releaseSite(site);
   const names = (await open()).list('departments').rows.map(({ DEPARTMENT_DESCR }) => DEPARTMENT_DESCR);
   expect(names.filter((name) => name.startsWith('An'))).toEqual(['Annex']);
+});
+
+test('whoever gives up on what a colleague has changed too sees what the server has', async () => {
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const back = useDevice(browserDevice());
+  await change((await open()).find('machines', machine!.MACHINE_ID)!, { MACHINE_DESCR: 'Theirs' });
+  back();
+  world.later();
+  QEL.decideBy(async () => {});
+  expect(await change(machine!, { MACHINE_DESCR: 'Ours' })).toEqual({ success: false });
+  expect([machine!.MACHINE_DESCR, site.openConflicts]).toEqual(['Theirs', []]);
 });
 
 test('a new note is saved with the stamp that the server gives it', async () => {

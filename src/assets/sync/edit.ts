@@ -136,6 +136,7 @@ function update(
   why: Transaction,
 ): Applied | null {
   const restore = remember(site, record);
+  const asked = site.conflictsOf(record);
   const { DELETED } = record;
   if (DELETED) revive(site, record);
   const same = sameIn(record.kind as never);
@@ -171,6 +172,9 @@ function update(
   const takeBack = () => {
     const own = names.filter((name) => same(name, record.get(name), given.get(name)));
     record.set({ ...Object.fromEntries(own.map((name) => [name, old[name]])), DELETED });
+    // What the server has told since is newer than that.
+    for (const each of site.conflictsOf(record))
+      if (!asked.includes(each)) record.set(each.FIELD_NAME, each.SERVER_VALUE);
     restore();
   };
   return { records: [record, ...history], takeBack };
