@@ -5,6 +5,7 @@ import { notice } from '../data/request/notice';
 import type { AnyReply, Values } from '../data/request/operation';
 import { holdMask } from '../data/request/view-mask';
 import { user } from '../data/session/current';
+import { sendNew } from '../components/send-new';
 import { keepOnDevice } from './group-content';
 import { torvekMobileInventory } from './operations';
 import { Group } from './records/group';
@@ -52,10 +53,9 @@ export async function createNewCount(params: Values = {}): Promise<readonly Grou
   const unmask = holdMask();
   try {
     const requiredParams = user.isTqComUser ? [] : forCustomer;
-    const outcome = await torvekMobileInventory.createInventoryPlanAndGroups(params, {
-      mask: false,
-      requiredParams,
-    });
+    const outcome = await sendNew('count', (options) =>
+      torvekMobileInventory.createInventoryPlanAndGroups(params, { ...options, mask: false, requiredParams }),
+    );
     if (!outcome.success) return null;
     trackEvent('Count-Create-Group');
     return await saveNewCounts(outcome.data);

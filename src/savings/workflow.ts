@@ -1,8 +1,10 @@
+import { ERROR_NO_CONNECTION, isUnanswered } from '../data/request/error-codes';
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
+import { sendNew } from '../components/send-new';
 import { submit } from '../components/submit';
 import { trackEvent } from '../foundation/analytics';
 import { type Component, create, gathered } from '../foundation/component';
@@ -53,14 +55,13 @@ export function updateBody(item: Item) {
 
 /** True once the server has it, which the record then knows too. */
 export async function save(item: Item): Promise<boolean> {
-  const { success, data } = await (item.isSaved
+  const outcome = await (item.isSaved
     ? costSavings.updateCostSavings(updateBody(item))
-    : costSavings.createCostSavings(createBody(item)));
-  if (success) {
-    item.set(data ?? {});
-    changes.fire('saved', item.VAS_CTL_NO);
-  }
-  return success;
+    : sendNew('cost savings', (options) => costSavings.createCostSavings(createBody(item), options)));
+  if (outcome.success) item.set(outcome.data ?? {});
+  // Also one that wasn't answered may be there.
+  if (outcome.success || isUnanswered(outcome)) changes.fire('saved', item.VAS_CTL_NO);
+  return outcome.success;
 }
 
 /** Without a customer number nothing can be signed or mailed. */
@@ -154,13 +155,17 @@ export async function decide(page: Component, item: Item, decision: Decision, co
   }
   const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = item;
   trackEvent(`Cost Savings/Item Detail/${decisions[decision]}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
-  const { success } = await costSavings.setStatus({
+  const outcome = await costSavings.setStatus({
     TQ_LOC,
     VAS_CTL_NO,
     COMMENTS: comments,
     APPROVAL_STATUS: decision,
   });
-  if (!success) return;
+  if (!outcome.success) {
+    // It may be decided all the same: the answer was lost, or somebody else was faster.
+    if (outcome.code !== ERROR_NO_CONNECTION) changes.fire('saved', VAS_CTL_NO);
+    return;
+  }
   const signs = decision === 'APPROVE' && !user.isUldaUser && !item.SIGNATURE_IMG_PATH && hasCustomer(item);
   const done = 'The status was successfully updated.';
   const told = notice.alert(
