@@ -157,7 +157,7 @@ export class ListRows extends define(Component, {
   #pin() {
     const entries = this.#drawer.entries();
     if (!entries.length || !('group' in entries[0]!)) {
-      this.#pinned.hidden = true;
+      if (!this.#pinned.hidden) this.#pinned.hidden = true;
       return;
     }
     const top = this.#rows!.scrolled;

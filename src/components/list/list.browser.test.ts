@@ -40,6 +40,27 @@ test('draws what is in view of a long list, and all that follows by scrolling', 
   await expect.poll(() => shownIn(list).at(-1)).toBe('Branch 50004999');
 });
 
+test('a row that comes into view moves no other, which would style them anew in each frame', async () => {
+  const list = mount(Branches, { store: new Store({ model: Branch, data: rowsOf(5000) }), height: 500 });
+  await expect.poll(() => shownIn(list)[0]).toBe('Branch 10');
+  list.inner.scrollTop = 10_000;
+  await expect.poll(() => shownIn(list)).not.toContain('Branch 10');
+  const moved = new Set<Node>();
+  const observer = new MutationObserver((changes) => {
+    for (const { addedNodes } of changes) for (const node of addedNodes) moved.add(node);
+  });
+  observer.observe(list.el.querySelector('.rows')!, { childList: true });
+  for (const by of [52, 52, -52]) {
+    moved.clear();
+    const before = shownIn(list);
+    list.inner.scrollTop += by;
+    await expect.poll(() => shownIn(list)).not.toEqual(before);
+    const places = shownIn(list).map((text) => Number(/\d+/.exec(text!)![0]));
+    expect(places).toEqual(places.toSorted((a, b) => a - b));
+    expect(moved.size).toBeLessThan(5);
+  }
+});
+
 test('rows that change while nobody sees them have their places when they are shown again', async () => {
   const store = new Store({ model: Branch, data: rowsOf(30) });
   const list = mount(Branches, { store, height: 500 });

@@ -28,14 +28,16 @@ const isRow = <R>(entry: Entry<R>): entry is { record: R; index: number } => 're
 
 const valuesOf = (record: DataRecord) => ({ ...record.getData(true), id: null });
 
-const givenClasses = new WeakMap<HTMLElement, readonly string[]>();
+const givenClasses = new WeakMap<HTMLElement, string>();
 
 /** An element that showed another record loses the classes of that one. */
 function setClasses(el: HTMLElement, text: string) {
-  const classes = text.split(' ').filter(Boolean);
-  el.classList.remove(...(givenClasses.get(el) ?? []));
-  el.classList.add(...classes);
-  givenClasses.set(el, classes);
+  const before = givenClasses.get(el) ?? '';
+  if (text === before) return;
+  const classes = (list: string) => list.split(' ').filter(Boolean);
+  el.classList.remove(...classes(before));
+  el.classList.add(...classes(text));
+  givenClasses.set(el, text);
 }
 
 /** Nearer to the end than this, in pixels, the list asks for the next page. */

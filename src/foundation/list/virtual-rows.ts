@@ -25,8 +25,6 @@ export interface VirtualRowsOptions {
   guessedHeight?: number;
   /** How far rows are drawn beyond each edge of the view, in pixels. */
   margin?: number;
-  /** Draws everything: for lists that are as high as their rows. */
-  isWhole?: boolean;
 }
 
 interface Shown {
@@ -41,6 +39,9 @@ interface Shown {
 /** The exact height of a row, since those below stand on it; not as it is rounded for scripts. */
 const heightOf = (el: HTMLElement) => Math.round(el.getBoundingClientRect().height * 64) / 64;
 
+/** A moving list is drawn further on, as far as it moves in this many frames: it moves on while rows are drawn. */
+const framesAhead = 2;
+
 /** More rounds than measuring new rows ever takes. */
 const mostRounds = 8;
 
@@ -51,7 +52,7 @@ const mostRounds = 8;
  */
 export class VirtualRows {
   readonly heights: Heights;
-  #options: Required<Omit<VirtualRowsOptions, 'isWhole'>> & { isWhole: boolean };
+  #options: Required<VirtualRowsOptions>;
   #shown = new Map<number, Shown>();
   #free = new Map<string, Shown[]>();
   #made = new WeakMap<Element, Shown>();
@@ -64,10 +65,19 @@ export class VirtualRows {
   #width = 0;
   /** Rows were drawn again while nobody saw them. */
   #isStale = false;
-  #onScroll = () => this.update();
+  #scrollTop = 0;
+  /** How much further than the margin rows are drawn, upwards below 0. */
+  #ahead = 0;
+  #onScroll = () => {
+    const { scrollTop, clientHeight } = this.#options.scroller;
+    const ahead = (scrollTop - this.#scrollTop) * framesAhead;
+    this.#scrollTop = scrollTop;
+    this.#ahead = Math.max(-clientHeight, Math.min(ahead, clientHeight));
+    this.update();
+  };
 
   constructor(options: VirtualRowsOptions) {
-    this.#options = { guessedHeight: 52, margin: 240, isWhole: false, ...options };
+    this.#options = { guessedHeight: 52, margin: 240, ...options };
     this.heights = new Heights(this.#options.guessedHeight);
     this.#options.holder.classList.add('rows');
     this.#options.scroller.addEventListener('scroll', this.#onScroll, { passive: true });
@@ -142,10 +152,8 @@ export class VirtualRows {
 
   /** The part of the rows that is in view. */
   #view(): { from: number; to: number } {
-    const { scroller, isWhole } = this.#options;
-    if (isWhole) return { from: 0, to: Infinity };
     const from = this.scrolled;
-    return { from, to: from + scroller.clientHeight };
+    return { from, to: from + this.viewed };
   }
 
   /** Brings a row into view, below what covers the top of it, and scrolls no further than it must. */
@@ -169,8 +177,9 @@ export class VirtualRows {
     if (!this.#width) this.#measureFrame();
     for (let round = 0; round < mostRounds; round++) {
       const { from, to } = this.#view();
-      const first = source.count ? this.heights.at(Math.max(0, from - margin)) : 0;
-      const end = source.count ? this.heights.at(to + margin) + 1 : 0;
+      const top = from - margin + Math.min(0, this.#ahead);
+      const first = source.count ? this.heights.at(Math.max(0, top)) : 0;
+      const end = source.count ? this.heights.at(to + margin + Math.max(0, this.#ahead)) + 1 : 0;
       const isSame = first === this.#first && end === this.#end && this.#shown.size === end - first;
       if (isSame) break;
       this.#first = first;
@@ -180,7 +189,7 @@ export class VirtualRows {
       const fresh: Shown[] = [];
       for (let index = first; index < end; index++)
         if (!this.#shown.has(index)) fresh.push(this.#show(index));
-      this.#line();
+      this.#line(fresh);
       this.#stretch();
       this.#keepPlace(anchor, this.#measure(fresh));
     }
@@ -269,21 +278,20 @@ export class VirtualRows {
     this.#options.scroller.scrollTop += moved;
   }
 
-  /** Brings the elements into the order of their rows; those that stand right stay. */
-  #line() {
-    const { holder } = this.#options;
-    let next = holder.firstElementChild;
-    for (let index = this.#first; index < this.#end; index++) {
-      const { el } = this.#shown.get(index)!;
+  /** Puts new rows, first to last, before those that follow them. The others stay: moved rows are styled anew. */
+  #line(fresh: readonly Shown[]) {
+    for (const { el, index } of fresh.toReversed()) {
+      const following = this.elementAt(index + 1);
+      let next = el.nextElementSibling;
       while (next && this.#made.get(next)!.isFree) next = next.nextElementSibling;
-      if (next === el) next = next.nextElementSibling;
-      else move(el, holder, next);
+      if (!el.parentNode || next !== following) move(el, this.#options.holder, following);
     }
     this.#hideFree();
   }
 
   #hideFree() {
-    for (const rows of this.#free.values()) for (const { el } of rows) el.hidden = true;
+    // Saying it again would style them again.
+    for (const rows of this.#free.values()) for (const { el } of rows) if (!el.hidden) el.hidden = true;
   }
 
   /** Leaves room for the rows that aren't drawn. */
