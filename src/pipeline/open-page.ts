@@ -20,6 +20,7 @@ import { Opportunity } from './records/opportunity';
 import { ReportList } from './report/report-list';
 import { ReportView } from './report/report-view';
 import { SummaryPage } from './report/summary-page';
+import { sells } from './sections/header-form';
 import { CreateTask } from './tasks/create-task';
 import { TaskDetail } from './tasks/task-detail';
 import { TaskList } from './tasks/task-list';
@@ -77,10 +78,11 @@ function rowsOf(text: string | undefined): Rows {
 export function createPage(given: AddressOf<typeof goToCreateOpportunity>) {
   const { PROJECT_CONTROL_NO: _, ASSOCIATIONS, ...fields } = given;
   const rows = rowsOf(ASSOCIATIONS);
+  const { currentRollup } = user;
   const opportunity = new Opportunity({
     PROJECT_TYPE_CD: 'B',
     INCLUDE_IN_PIPELINE: true,
-    TQ_LOC: here(),
+    TQ_LOC: currentRollup && sells(currentRollup) ? currentRollup.id : '',
     ASSOCIATIONS_MFR: rows.filter(({ MFR_CTL_NO }) => MFR_CTL_NO),
     ASSOCIATIONS_GRP: rows.filter(({ PRODUCT_GROUP_NO }) => PRODUCT_GROUP_NO),
     ...fields,

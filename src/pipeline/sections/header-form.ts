@@ -8,7 +8,7 @@ import { Opportunity } from '../records/opportunity';
 const opportunity = inputsOf(Opportunity);
 
 /** Neither teams nor the whole company sell anything. */
-const sells = ({ userRole }: RollupNode) => userRole !== ROLE.TEAM && userRole !== ROLE.EXEC;
+export const sells = ({ userRole }: RollupNode) => userRole !== ROLE.TEAM && userRole !== ROLE.EXEC;
 
 /** Where it is, and what it is about. */
 export class HeaderForm extends define(opportunity.Form, {
@@ -17,6 +17,7 @@ export class HeaderForm extends define(opportunity.Form, {
     selLocation: opportunity(fastFind.Location, 'TQ_LOC', {
       label: 'TQ Location',
       store: { filters: [{ property: 'id', filterFn: sells }] },
+      defaultToCurrent: false,
       required: true,
     }),
     txtTitle: opportunity(Text, 'PROJECT_TITLE', { label: 'Title', placeholder: 'Title', required: true }),
