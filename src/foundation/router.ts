@@ -68,6 +68,7 @@ interface Pending {
   from: string | null | undefined;
   /** Whatever had to be loaded is there, and it is being shown. */
   hasCome?: boolean;
+  readonly exchanges: boolean | undefined;
   /** Nobody waits for it any more. */
   readonly end?: () => void;
   /** Settles for whoever asked, although it may never come: what they tapped can be tapped again. */
@@ -93,6 +94,8 @@ export class Router {
   #first = '';
   #started: Promise<boolean> | null = null;
   #place: HashPlace | null;
+  /** What opens by itself stands for the page that is seen, too: nobody goes back to that alone. */
+  opensInPlace = false;
   /** Asked when the person walks through the history, and for what the address has to name. */
   view: RouterView | null = null;
 
@@ -187,8 +190,21 @@ export class Router {
       this.followView();
     } else {
       this.#pages[entry] = undefined;
-      await this.#open(hash);
+      await this.#open(hash, !known);
     }
+  }
+
+  /**
+   * While somebody on the way through the history waits for a page: whether it takes the place of the one that is
+   * seen, or stands on top of it as before.
+   */
+  get exchanges() {
+    return this.#pending?.exchanges;
+  }
+
+  /** Another page has taken the place of this one: whoever goes back to it opens it again. */
+  forget(page: Component) {
+    this.#pages = this.#pages.map((each) => (each?.deref() === page ? undefined : each));
   }
 
   /** Opens a page by its hash; false when no route leads there or it may not be opened. */
@@ -264,7 +280,7 @@ export class Router {
   /** An entry for what comes next. */
   #begin(hash: string, replace: boolean) {
     this.#hash = hash;
-    this.place.write(hash, replace);
+    this.place.write(hash, replace || this.opensInPlace);
     this.#pages.length = this.place.entry;
   }
 
@@ -276,13 +292,14 @@ export class Router {
     if (this.#isSecret(hash)) this.place.write('', true);
   }
 
-  async #open(hash: string): Promise<boolean> {
-    return this.#await(hash, (pending) => {
+  async #open(hash: string, exchanges?: boolean): Promise<boolean> {
+    const open = (pending: Pending) => {
       this.#isStarting = false;
       this.#conceal(hash);
       this.#hash = this.#isSecret(hash) ? '' : hash;
       return this.#openFirst(hash, pending);
-    });
+    };
+    return this.#await(hash, open, exchanges);
   }
 
   /** Opens a page without a route for a component that was tapped. */
@@ -291,13 +308,17 @@ export class Router {
     return this.#await(tapped, (pending) => this.#attempt(pending, () => this.#show(page(), pending)));
   }
 
-  async #await(asked: string | Component, open: (pending: Pending) => Promise<boolean>): Promise<boolean> {
+  async #await(
+    asked: string | Component,
+    open: (pending: Pending) => Promise<boolean>,
+    exchanges?: boolean,
+  ): Promise<boolean> {
     // The second half of a double tap.
     if (this.#pending?.asked === asked) return this.#pending.opened!;
     const from = this.view?.visibleRoute ?? undefined;
     let abandon = () => {};
     const abandoned = new Promise<boolean>((settle) => (abandon = () => settle(false)));
-    const pending: Pending = { asked, from, end: this.view?.showAwaited(), abandon };
+    const pending: Pending = { asked, from, end: this.view?.showAwaited(), abandon, exchanges };
     this.#pending = pending;
     pending.opened = Promise.race([open(pending), abandoned]);
     try {

@@ -227,6 +227,8 @@ export class TqMain
 
   /** One page back, and from the first page of another tab to the first tab. */
   async stepBack(): Promise<void> {
+    // Beside a list, the history knows what was seen before.
+    if (history.state && this.visiblePage.el.closest('.master-nav.wide')) return history.back();
     if (this.holdsBack()) return;
     const view = this.isCovered ? this.activeItem : this.getActiveTab();
     if (view instanceof Navigator && view.canGoBack) await view.goBack({ destroy: true });

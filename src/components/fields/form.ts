@@ -66,6 +66,8 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
 
   #copied: Edited | null = null;
   #copy: Edited | null = null;
+  /** What it held when the person began with it: whatever was filled in before is no change of theirs. */
+  #begun: { readonly of: Edited; readonly values: object } | null = null;
 
   /** One copy of each original, whatever else happens to that: what was typed stays. */
   get #copyOfOriginal(): Edited | null {
@@ -86,6 +88,19 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     super.ready();
     const tray = this.up(Panel);
     if (tray) this.keep(tray.on('hide', () => this.#forget()));
+    for (const event of ['pointerdown', 'focusin'] as const)
+      this.listen(this.el, event, () => this.#begin(), { capture: true });
+  }
+
+  #begin() {
+    const of = this.getValue();
+    if (of && of !== this.#begun?.of) this.#begun = { of, values: valuesOf(of) };
+  }
+
+  /** It holds something that the person has changed and not saved. */
+  get isChanged(): boolean {
+    const begun = this.#begun;
+    return !!begun && begun.of === this.getValue() && !areEqual(valuesOf(begun.of), begun.values);
   }
 
   #forget() {
@@ -115,6 +130,7 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
       edited.set(made, { dirty: false });
       original?.set({ ...valuesOf(edited), ...Object.fromEntries(edited.modified), ...made });
       original?.commit(false, null, true);
+      if (!edited.isDirty) this.#begun = null;
     };
   }
 

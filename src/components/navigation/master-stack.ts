@@ -8,11 +8,13 @@ import {
   element,
 } from '../../foundation/component';
 import { picture } from '../../foundation/controls';
+import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { leavePage, mayGoBack, tellGoneBack } from './go-back';
 import './master-stack.css';
 import { type Navigator, stateOf, steppedIn, type PageState, type StepOptions } from './navigator';
 import { NavContainer } from './page-stack';
+import { isChanged, mayLoseChanges } from './unsaved';
 
 /** Keeps the place of a page until one is chosen. */
 class NothingChosen extends define(Display, { type: 'nothing_chosen' }) {
@@ -91,13 +93,17 @@ export class MasterNavContainer extends define(NavContainer, {
 
   override async addItem(page: Component, options: AddOptions = {}): Promise<boolean> {
     const { activeItem: shown, pages } = this;
+    const { exchanges = this.#isTappedInMaster } = router;
     this.#opened.add(page);
-    if (!screen.isWide || !shown || !this.#isTappedInMaster) return super.addItem(page, options);
-    if (!mayGoBack(shown, page)) {
+    if (!screen.isWide || !shown || !exchanges) return super.addItem(page, options);
+    // Going back asks nobody.
+    const isAsked = router.exchanges === undefined && pages.some(isChanged);
+    if ((isAsked && !(await mayLoseChanges())) || !mayGoBack(shown, page)) {
       page.end();
       return false;
     }
     const isAdded = await super.addItem(page);
+    router.forget(pages[0]!);
     for (const each of pages) each.end();
     return isAdded;
   }
@@ -113,22 +119,26 @@ export class MasterNavContainer extends define(NavContainer, {
 
   override get places() {
     const master = this.getMaster();
-    return master && this.#isEditing ? [master, ...super.places] : super.places;
+    return master && screen.isWide ? [master, ...super.places] : super.places;
   }
 
   override async showPage(page: Component) {
-    return screen.isWide && page === this.getMaster() ? this.stepBack({}) : super.showPage(page);
+    return screen.isWide && page === this.getMaster() ? this.#leaveFree(page) : super.showPage(page);
+  }
+
+  #leaveFree(master: Component): boolean {
+    const { activeItem: shown, pages } = this;
+    if (!shown || !mayGoBack(shown, master)) return false;
+    tellGoneBack(shown, master);
+    for (const each of pages.toReversed()) each.end();
+    return true;
   }
 
   /** The only page beside the list leaves its place free when it is done, or takes away the list that it has brought. */
   protected override async stepBack(options: StepOptions): Promise<boolean> {
     const [shown, master] = [this.activeItem, this.getMaster()];
     if (!screen.isWide || !shown || !master || this.activeIndex > 0) return super.stepBack(options);
-    if (!this.#opened.has(shown)) return leavePage(this, options.animate);
-    if (!mayGoBack(shown, master)) return false;
-    tellGoneBack(shown, master);
-    shown.end();
-    return true;
+    return this.#opened.has(shown) ? this.#leaveFree(master) : leavePage(this, options.animate);
   }
 
   /** The pages beside the list go back first, then those that lie in its place. */

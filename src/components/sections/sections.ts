@@ -1,7 +1,7 @@
 import type { DataRecord } from '../../data/record';
 import { bound, Container, create, define, ElementConfig, type Component } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
-import { MasterNavContainer } from '../navigation';
+import { MasterNavContainer, routeOf } from '../navigation';
 import { pages } from '../pages';
 import { EditableContainer } from '../panels/editable-container';
 import { LabelledSection } from '../panels/labelled-section';
@@ -77,6 +77,7 @@ export class Sections extends define(Container, {
       record,
       form: section.form,
       readOnly: this.getReadOnly(),
+      route: routeOf(this),
       beside: view && new ElementConfig(view.componentKind as never, {}),
     });
     page.setTitle(bound(() => this.getTitleOf()?.(page.getForm()!.getValue())) as never);

@@ -1,7 +1,7 @@
 import { type Component, type Content, define, Display, html, nothing } from '../../foundation/component';
 import { icon, stayMarked, type IconName } from '../../foundation/controls';
 import { router } from '../../foundation/router';
-import { MasterNavContainer } from '../navigation';
+import { MasterNavContainer, routeOf } from '../navigation';
 import { pages } from '../pages';
 import './tools.css';
 
@@ -69,6 +69,8 @@ export class Tools extends define(Display, {
     if (tool.route) await router.redirectTo(tool.route(subject));
     const page = await tool.page?.(subject);
     if (!page) return;
+    // Without an address of its own it has that of these tools.
+    if (page.getRoute() === null) page.setRoute(routeOf(this));
     if (tap === this.#taps && !this.isEnded) await pages.addItemToTab(page);
     else page.end();
   }
