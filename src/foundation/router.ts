@@ -144,7 +144,11 @@ export class Router {
   async #start(ready?: Promise<unknown>): Promise<boolean> {
     this.#expectFirst();
     this.#isStarting = true;
-    this.place.listen((left) => void (left === null ? this.#follow() : this.#return(left)));
+    this.place.listen((left) => {
+      // Until it is known who the person is, they may open little.
+      if (this.#isStarting) this.#expectFirst();
+      else void (left === null ? this.#follow() : this.#return(left));
+    });
     await ready;
     return this.#isStarting && this.#open(this.#first);
   }
@@ -157,9 +161,7 @@ export class Router {
   /** A link or a typed address has begun an entry. */
   async #follow() {
     this.#pages.length = this.place.entry;
-    // Until it is known who the person is, they may open little.
-    if (this.#isStarting) this.#expectFirst();
-    else await this.#open(this.place.read());
+    await this.#open(this.place.read());
   }
 
   async #return(left: number) {

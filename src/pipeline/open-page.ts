@@ -1,7 +1,8 @@
 import { logging } from '../data/logging';
 import { user } from '../data/session/current';
 import { bound, create, element } from '../foundation/component';
-import type { AddressOf } from '../foundation/router';
+import { type AddressOf, router } from '../foundation/router';
+import { screen } from '../foundation/screen';
 import { pruneEmpty } from '../foundation/values';
 import type {
   goToCreateOpportunity,
@@ -54,7 +55,9 @@ export function reportPage({ rollup = '', tqLoc = '', custNo, timestamp }: Addre
   const asked = pruneEmpty({ ...place, custNo, timestamp });
   // Its opportunities cover it.
   if (place.rollup === 'PROJ') return create(ReportList, { asked, beside: null });
-  return create(ReportView, { asked });
+  // Beside the report above it, whoever comes back to it finds it there again.
+  const isBeside = screen.isWide && router.view?.visiblePage?.up(ReportView);
+  return isBeside ? create(ReportList, { asked }) : create(ReportView, { asked });
 }
 
 export function summaryPage({ tqLoc, pipelineReportOnly, accountNo = '' }: AddressOf<typeof goToSummary>) {

@@ -4,6 +4,7 @@ import type { TabPanel } from '../foundation/controls';
 import type { AddressOf } from '../foundation/router';
 import { ActivityDetail } from './activity/detail-page';
 import { CreateActivity, EditActivity } from './activity/edit-pages';
+import { besidePlan } from './beside';
 import { CallPlansBreakdown, SalesPlansBreakdown } from './breakdown';
 import './code-lists';
 import {
@@ -89,9 +90,11 @@ export async function planPage(kind: PlanKind, address: Partial<AddressOf<typeof
   return subject && create(PlanView, { subject });
 }
 
+const of = (subject: PlanSubject) => ({ subject, beside: besidePlan(subject, PlanView) });
+
 export async function activityPage(kind: PlanKind, address: AddressOf<Links['activity']>) {
   const subject = await subjectOf(kind, address.salesPlanId);
-  return subject && create(ActivityDetail, { subject, activityCtlNo: address.activityCtlNo });
+  return subject && create(ActivityDetail, { ...of(subject), activityCtlNo: address.activityCtlNo });
 }
 
 export const singleActivityPage = ({ activityCtlNo }: { readonly activityCtlNo: string }) =>
@@ -100,10 +103,10 @@ export const singleActivityPage = ({ activityCtlNo }: { readonly activityCtlNo: 
 /** Null without a customer, for whom it would be. */
 export async function createPage(kind: PlanKind, { salesPlanId }: AddressOf<Links['createActivity']>) {
   const subject = hasNumber(salesPlanId) && (await loadSubject(kind, salesPlanId));
-  return subject ? create(CreateActivity, { subject }) : null;
+  return subject ? create(CreateActivity, of(subject)) : null;
 }
 
 export async function editPage(kind: PlanKind, address: AddressOf<Links['editActivity']>) {
   const subject = await subjectOf(kind, address.salesPlanId);
-  return subject && create(EditActivity, { subject, activityCtlNo: address.activityCtlNo });
+  return subject && create(EditActivity, { ...of(subject), activityCtlNo: address.activityCtlNo });
 }

@@ -12,6 +12,7 @@ import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { leavePage, mayGoBack, tellGoneBack } from './go-back';
 import './master-stack.css';
+import { keepList } from './kept-list';
 import { type Navigator, stateOf, steppedIn, type PageState, type StepOptions } from './navigator';
 import { NavContainer } from './page-stack';
 import { isChanged, mayLoseChanges } from './unsaved';
@@ -70,6 +71,12 @@ export class MasterNavContainer extends define(NavContainer, {
       this.#isTappedInMaster = side ?? this.getMasterControlsActions();
     };
     this.listen(document, 'click', note, { capture: true });
+    const leaving = () => {
+      const list = this.getRoute();
+      if (list && screen.isWide && this.activeItem && this.isShown) keepList(list);
+    };
+    addEventListener('pagehide', leaving);
+    this.keep(() => removeEventListener('pagehide', leaving));
   }
 
   /** There is room beside the list, where no page stands: the moment to open its first row. */
