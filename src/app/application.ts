@@ -6,7 +6,6 @@ import { create, preload } from '../foundation/component';
 import { loadIcons, showTouches } from '../foundation/controls';
 import { bringFeaturesBy, features } from '../foundation/features';
 import { whenIdle } from '../foundation/idle';
-import { makeRoomForKeyboard } from '../foundation/keyboard';
 import { report, watch } from '../foundation/reactive';
 import { router } from '../foundation/router';
 import { screen } from '../foundation/screen';
@@ -27,7 +26,6 @@ import { firstScreen, prepareOthersSoon } from './main/first-screen';
 import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
 import { offerNewVersion } from './new-version';
-import { showShakeMenu } from './shake-menu';
 import { fetchSignInDialog, signInShell } from './sign-in-shell';
 
 /** Says on the page what the application runs on. */
@@ -35,15 +33,6 @@ function chooseProfile() {
   session.currentProfile = screen.isPhone ? PHONE : TABLET;
   document.body.classList.toggle('native', session.isNative);
   document.body.classList.add(screen.isPhone ? 'profile-phone' : 'profile-tablet');
-}
-
-/** Takes from the device what concerns the whole application. */
-function followDevice(main: TqMain) {
-  device.captureBackButton(() => void main.stepBack());
-  if (screen.isPhone) void device.orientation?.lock('portrait').catch(() => {});
-  if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);
-  device.shake?.watch(40, () => void showShakeMenu());
-  if (!device.isNative) offerNewVersion();
 }
 
 /** A link such as "torvek://cart" names a route. */
@@ -94,7 +83,8 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
 
   const restored = startSession(signInShell(main));
   void restored.then(() => connection.showPanel());
-  followDevice(main);
+  if (device.isNative) void import('./follow-device').then(({ followDevice }) => followDevice(main));
+  else offerNewVersion();
   const opened = router.start(restored);
   // Its scripts read the address, which a secret has left by now.
   startAnalytics(analyticsLink, serverRoots.appRoot);

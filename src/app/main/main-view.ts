@@ -84,10 +84,10 @@ export class TqMain
     const tabPanel = this.getTabPanel()!;
     this.on('active_item_changed', (_me, card) => this.#cardChanged(card));
     tabPanel.on('active_item_changed', (_panel, tab) => this.#tabChanged(tab));
-    tabPanel.on('same_tab_tap', (_panel, tab) => void resetTab(tab, true));
+    tabPanel.on('same_tab_tap', (_panel, tab) => void this.#leave([tab], () => resetTab(tab, true)));
     this.getMainToolbar()!
       .getTqLogo()!
-      .on('tq_logo_tap', () => void this.goHome());
+      .on('tq_logo_tap', () => void this.#leave(tabPanel.tabs, () => this.goHome()));
     this.follow(
       // A page can come to show something else, under another address.
       () => [this.visiblePage, this.visibleRoute],
@@ -225,18 +225,14 @@ export class TqMain
     await Promise.all([opening, ...path.map(showInParent)]);
   }
 
-  /** One page back, and from the first page of another tab to the first tab. */
-  async stepBack(): Promise<void> {
-    // Beside a list, the history knows what was seen before.
-    if (history.state && this.visiblePage.el.closest('.master-nav.wide')) return history.back();
-    if (this.holdsBack()) return;
-    const view = this.isCovered ? this.activeItem : this.getActiveTab();
-    if (view instanceof Navigator && view.canGoBack) await view.goBack({ destroy: true });
-    else if (this.isCovered) await this.goBackToTabs();
-    else await this.getTabPanel()!.activate(this.getTabPanel()!.tabs[0] ?? null);
-  }
-
   // --- the first page
+
+  /** Leads views back to their first pages, unless somebody would lose changes and stays. */
+  async #leave(views: readonly Component[], reset: () => Promise<void>) {
+    // Without a connection its code may be missing.
+    const unsaved = await import('../../components/navigation/unsaved').catch(() => null);
+    if (!unsaved || (await unsaved.mayReset(views))) await reset();
+  }
 
   /** Shows the first tab, and every tab on its first page. */
   async reset(): Promise<void> {

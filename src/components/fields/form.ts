@@ -94,13 +94,13 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
 
   #begin() {
     const of = this.getValue();
-    if (of && of !== this.#begun?.of) this.#begun = { of, values: valuesOf(of) };
+    if (of && (of !== this.#begun?.of || !of.isDirty)) this.#begun = { of, values: valuesOf(of) };
   }
 
   /** It holds something that the person has changed and not saved. */
   get isChanged(): boolean {
-    const begun = this.#begun;
-    return !!begun && begun.of === this.getValue() && !areEqual(valuesOf(begun.of), begun.values);
+    const { of, values } = this.#begun ?? {};
+    return !!of?.isDirty && of === this.getValue() && !areEqual(valuesOf(of), values);
   }
 
   #forget() {
@@ -130,7 +130,6 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
       edited.set(made, { dirty: false });
       original?.set({ ...valuesOf(edited), ...Object.fromEntries(edited.modified), ...made });
       original?.commit(false, null, true);
-      if (!edited.isDirty) this.#begun = null;
     };
   }
 

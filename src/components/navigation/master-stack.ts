@@ -15,7 +15,7 @@ import './master-stack.css';
 import { keepList } from './kept-list';
 import { type Navigator, stateOf, steppedIn, type PageState, type StepOptions } from './navigator';
 import { NavContainer } from './page-stack';
-import { isChanged, mayLoseChanges } from './unsaved';
+import { mayEnd } from './unsaved';
 
 /** Keeps the place of a page until one is chosen. */
 class NothingChosen extends define(Display, { type: 'nothing_chosen' }) {
@@ -103,9 +103,9 @@ export class MasterNavContainer extends define(NavContainer, {
     const { exchanges = this.#isTappedInMaster } = router;
     this.#opened.add(page);
     if (!screen.isWide || !shown || !exchanges) return super.addItem(page, options);
-    // Going back asks nobody.
-    const isAsked = router.exchanges === undefined && pages.some(isChanged);
-    if ((isAsked && !(await mayLoseChanges())) || !mayGoBack(shown, page)) {
+    // Nobody is asked on the way back.
+    const may = router.exchanges !== undefined || mayEnd(pages);
+    if ((may !== true && !(await may)) || !mayGoBack(shown, page)) {
       page.end();
       return false;
     }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { makeRoomForKeyboard } from './keyboard';
+import { makeRoomForKeyboard } from './keyboard-room';
 
 test('a covered field moves above the keyboard, and the page closes up again after it', () => {
   document.body.innerHTML = `<div class="scrollable" style="height: 800px"><p style="height: 700px"></p><input></div>`;

@@ -1,0 +1,26 @@
+import { Navigator } from '../components/navigation';
+import { session } from '../data/session/current';
+import { device } from '../device/device';
+import { makeRoomForKeyboard } from '../foundation/keyboard-room';
+import { screen } from '../foundation/screen';
+import type { TqMain } from './main/main-view';
+import { showShakeMenu } from './shake-menu';
+
+/** One page back, and from the first page of another tab to the first tab. */
+async function stepBack(main: TqMain): Promise<void> {
+  // Beside a list, the history knows what was seen before.
+  if (history.state && main.visiblePage.el.closest('.master-nav.wide')) return history.back();
+  if (main.holdsBack()) return;
+  const view = main.isCovered ? main.activeItem : main.getActiveTab();
+  if (view instanceof Navigator && view.canGoBack) await view.goBack({ destroy: true });
+  else if (main.isCovered) await main.goBackToTabs();
+  else await main.getTabPanel()!.activate(main.getTabPanel()!.tabs[0] ?? null);
+}
+
+/** Takes from the native shell what concerns the whole application. */
+export function followDevice(main: TqMain) {
+  device.captureBackButton(() => void stepBack(main));
+  if (screen.isPhone) void device.orientation?.lock('portrait').catch(() => {});
+  if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);
+  device.shake?.watch(40, () => void showShakeMenu());
+}
