@@ -177,9 +177,12 @@ test('in half a window the list and its product are pages of their own, and the 
   await rows(page).nth(2).click();
   await detail.waitFor();
 
-  // Beside its list, a product is no stop on the way back.
+  // Beside its list, too, a product is left before the list is.
   await page.setViewportSize({ width: 1024, height: 768 });
   await marked.waitFor();
+  await page.goBack();
+  await detail.waitFor({ state: 'detached' });
+  expect(hash()).toBe(list);
   await page.goBack();
   await bearings.waitFor();
   // Until it has slid away, it is still there.
@@ -192,7 +195,7 @@ test('in half a window the list and its product are pages of their own, and the 
   await detail.waitFor();
   await page.reload();
   await detail.waitFor();
-  expect(await rows(page).count()).toBe(1);
+  expect(await rows(page).count()).toBe(3);
 });
 
 test('whoever follows a link to a product that is gone can look for another, also on a tablet', async () => {

@@ -168,7 +168,8 @@ export class Router {
     const { view, place } = this;
     const wasOpening = this.#pending;
     const isBack = place.entry < left;
-    if (view?.holdsBack(!isBack)) {
+    // Whoever awaits a page on the way through the history goes on from there.
+    if (view?.holdsBack(!isBack || this.exchanges !== undefined)) {
       // What was about to open has given the address back, or still opens under its own hash.
       if (!wasOpening || this.#pending) place.goTo(left);
       return;

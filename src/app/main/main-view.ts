@@ -192,15 +192,15 @@ export class TqMain
 
   readonly showAwaited = showAwaited;
 
-  /** What covers the view leaves the ways out: they give up what is awaited. */
+  /** What covers the view leaves the ways out, also to another row of a list: they give up what is awaited. */
   #leaveMask({ target, clientX, clientY }: MouseEvent) {
     if (!isMasked() || !(target as Element).closest('.mask.waiting')) return;
     const way = document
       .elementsFromPoint(clientX, clientY)
-      .find((each) => each.matches('.titlebar [aria-label="Back"], [role="tab"]'));
+      .find((each) => each.matches('.titlebar [aria-label="Back"], [role="tab"], .master :is(.row, .leads)'));
     if (!way || !giveUpWaiting()) return;
     router.giveUp();
-    if (way.role === 'tab') (way as HTMLElement).click();
+    if (way.ariaLabel !== 'Back') (way as HTMLElement).click();
   }
 
   holdsBack(isForward = false): boolean {

@@ -1,6 +1,8 @@
 import { afterEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { Component, type Container, create, define, element } from '../../foundation/component';
+import { Component, Container, create, define, element } from '../../foundation/component';
+import { record, text } from '../../data/record';
+import { notice, showNoticesWith, type Message } from '../../data/request/notice';
 import { settle } from '../../foundation/reactive';
 import { screen } from '../../foundation/screen';
 import { mount } from '../../foundation/testing/mount';
@@ -13,6 +15,7 @@ import {
   placeIn,
   type Navigator,
 } from '.';
+import { inputsOf, Text } from '../fields';
 
 class Page extends define(Component, { type: 'test_page' }) {}
 const still = { animate: false };
@@ -127,6 +130,12 @@ describe('a list and the pages beside it', () => {
     eConfig: { master: element(Page, { title: 'Orders' }) },
   }) {}
   const order = (title: string) => create(Page, { title, beside: element(Orders) });
+  class Order extends record('test_order', { NAME: text() }) {}
+  const field = inputsOf(Order);
+  class OrderForm extends define(field.Form, {
+    type: 'test_order_form',
+    eConfig: { txtName: field(Text, 'NAME', { label: 'Name' }) },
+  }) {}
 
   const resize = async (width: number) => {
     await page.viewport(width, 700);
@@ -173,6 +182,39 @@ describe('a list and the pages beside it', () => {
 
     await open(tab, second, create(Page, { title: 'Customer' }));
     expect([shown(orders), bar(tab)]).toEqual([[], ['Back', 'Customer']]);
+  });
+
+  test('are asked for before a tap in the list drops what was typed there, but not on the way back', async () => {
+    await resize(1000);
+    const questions: string[] = [];
+    let answer = false;
+    const confirm = async ({ title }: Message) => (questions.push(title), answer);
+    showNoticesWith({ ...notice, confirm });
+    const orders = mount(Orders, { height: 600 });
+    const list = orders.getMaster()!;
+    const edited = (NAME: string) => {
+      const made = create(Container, { title: NAME, beside: element(Orders) });
+      made.add(OrderForm, { original: new Order({ NAME }) });
+      return made;
+    };
+    await open(orders, list, edited('Order 1'));
+    const second = edited('Order 2');
+    await open(orders, list, second);
+    await userEvent.type(page.getByRole('textbox', { name: 'Name' }), '!');
+    // What covers the form doesn't take it away.
+    await open(orders, second, order('Line 1'));
+    await open(orders, list, order('Order 3'));
+    expect([shown(orders), questions]).toEqual([['Orders', 'Line 1'], ['Unsaved Changes']]);
+    await orders.goBack(still);
+    expect(page.getByRole('textbox', { name: 'Name' }).element()).toHaveProperty('value', 'Order 2!');
+
+    answer = true;
+    await open(orders, list, edited('Order 4'));
+    await userEvent.type(page.getByRole('textbox', { name: 'Name' }), '!{Backspace}');
+    await open(orders, list, edited('Order 5'));
+    await userEvent.type(page.getByRole('textbox', { name: 'Name' }), '!');
+    await orders.showPage(list);
+    expect([shown(orders), questions.length]).toEqual([['Orders'], 2]);
   });
 
   test('fold into pages of their own, with the way back to the list, and unfold again', async () => {

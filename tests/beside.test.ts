@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+test.each([
+  ['SALES', 'callPlans/31000/10000100/activities', 'Meet the new buyer'],
+  ['REGION', 'projects/reports?rollup=DIV&tqLoc=RG13', 'Fort Worth - TX14'],
+])('%s goes from row to row of %s and back, also after a reload', async (who, address, row) => {
+  const page = await open('tablet');
+  await continueAs(page, who, address);
+  const rows = page.locator('.master .row').filter({ visible: true });
+  const marked = page.locator('.master [aria-current=true]').filter({ visible: true });
+  await rows.filter({ hasText: row }).waitFor();
+  /** The row that is marked, the address and the whole list. */
+  const place = async () => [await marked.innerText(), new URL(page.url()).hash, await rows.allInnerTexts()];
+  const places: unknown[] = [];
+  for (const at of [0, 1]) {
+    const name = await rows.nth(at).innerText();
+    await rows.nth(at).click();
+    await expect.poll(() => marked.allInnerTexts()).toEqual([name]);
+    places.push(await place());
+  }
+  const [first, second] = places;
+  await page.reload();
+  await expect.poll(place).toEqual(second);
+  await page.goBack();
+  await expect.poll(place).toEqual(first);
+  await page.goForward();
+  await expect.poll(place).toEqual(second);
+  for (let step = 0; step < 2; step++) await page.goBack();
+  await expect.poll(() => marked.count()).toBe(0);
+  expect([new URL(page.url()).hash, await rows.count()]).toEqual([`#${address}`, (second as any)[2].length]);
+});
