@@ -160,6 +160,38 @@ test('without an answer the count stays, and the person reads that it may have a
   expect([group.hasLocalUpdates(), group.LOCAL_UPLOADED]).toEqual([true, null]);
 });
 
+test.each([
+  ['nothing', {}, []],
+  [
+    'what was counted since',
+    { 0: 20, 1: 5 },
+    [
+      ['1', 20, 'anew'],
+      ['2', 5, row('2').LAST_UPD_TMSTMP],
+    ],
+  ],
+])(
+  'of a count that arrived without an answer, %s is sent again, also after a restart',
+  async (_what, since, again) => {
+    const first = await begun();
+    answers[update] = () => new Error('The connection is lost');
+    expect(await uploadCountGroup(first)).toBe(false);
+    restart();
+    const there = { ...row('1'), ACTUAL_COUNT: 18, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+    answers[items] = () => ({ rows: [there, row('2'), row('3')] });
+    answers[update] = () => ({ success: true });
+    const [group] = await listAt('TX13');
+    await loadCountItems(group!);
+    for (const [at, count] of Object.entries(since)) group!.ITEMS.rows[Number(at)]!.ACTUAL_COUNT = count;
+    server.sent.length = 0;
+    expect(await uploadCountGroup(group!)).toBe(true);
+    const sent = server.sent
+      .filter(({ name }) => name === update)
+      .flatMap(({ fields }) => JSON.parse(fields.itemsArray!));
+    expect(sent.map((item) => [item.LINE_NO, item.ACTUAL_COUNT, item.LAST_UPD_TMSTMP])).toEqual(again);
+  },
+);
+
 test('the rows that the server sends back take the place of the counted ones', async () => {
   const group = await begun();
   answers[update] = () => ({ groupData: [{ ...row('1'), ACTUAL_COUNT: 18, USER_UPDATED: 'Y' }, row('2')] });

@@ -71,7 +71,12 @@ export async function keepItems(group: Group, rows: readonly object[]) {
     items.loadRawData(rows, true);
   });
   if (!(await items.sync())) throw new Error('Unable to save the items of the count group');
-  group.set({ LOCAL_UPLOADED: null, UPLOADED_ROWS: null, LINES_UPDATED: items.updatedCount });
+  group.set({
+    LOCAL_SENT: null,
+    LOCAL_UPLOADED: null,
+    UPLOADED_ROWS: null,
+    LINES_UPDATED: items.updatedCount,
+  });
   await keepGroup(group);
 }
 
@@ -96,6 +101,7 @@ export async function removeCountItems(group: Group): Promise<void> {
     LOCAL_COUNT_DOWNLOADED: false,
     LOCAL_DATE_DOWNLOADED: null,
     LOCAL_USER_ID: '',
+    LOCAL_SENT: null,
     LOCAL_UPLOADED: null,
     UPLOADED_ROWS: null,
     LINES_UPDATED: 0,

@@ -13,7 +13,11 @@ export const inventoryLists = reading({
     name: 'TorvekMobileInventory.mobileInventoryCountItems',
     required: ['tqLoc', 'groupId', 'planId', 'storeroomNo'],
     prepare: (params) => ({ ...asUser(params), deviceModel: getEnvironmentDetails().model }),
-    options: { timeout: 120_000, showServerError: [413] },
+    options: {
+      timeout: 120_000,
+      failureMessage: 'There was a problem loading the count items.',
+      showServerError: [413],
+    },
   }),
   quarnCustomers: operation({
     name: 'TorvekMobileInventory.QuarnCustomers',
@@ -28,6 +32,7 @@ export const inventoryLists = reading({
 });
 
 export const torvekMobileInventory = service({
+  items: inventoryLists.items,
   updateMobileGroupItemsArray: operation({
     name: 'TorvekMobileInventory.UpdateMobileGroupItemsArray',
     required: ['tqLoc', 'storeroomNo', 'groupId', 'planId', 'itemsArray'],

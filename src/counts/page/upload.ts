@@ -4,7 +4,7 @@ import { isUnanswered } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import { session } from '../../data/session/current';
-import { keepGroup, keepItems, removeCountItems } from '../group-content';
+import { keepGroup, keepItems, removeCountItems, saveCount } from '../group-content';
 import { torvekMobileInventory } from '../operations';
 import type { Group } from '../records/group';
 
@@ -16,7 +16,7 @@ const unchanged = { title: 'No Changes', message: 'No items have been changed in
 const unanswered = {
   title: 'No Answer',
   message:
-    'The server has not answered. The count may have arrived all the same: please check that before you upload it again.',
+    'The server has not answered. The count may have arrived all the same. Please upload it again: only what is missing will be sent.',
 };
 const uncleared = {
   title: 'Error',
@@ -25,25 +25,43 @@ const uncleared = {
 const done = { title: 'Success!', message: 'The count has been uploaded.' };
 
 /** The device remembers what the server has, so that nothing is sent twice; it goes on also when it can't. */
-async function note(group: Group, uploaded: Group['LOCAL_UPLOADED']) {
-  group.LOCAL_UPLOADED = uploaded;
+async function note(group: Group, known: Partial<Pick<Group, 'LOCAL_SENT' | 'LOCAL_UPLOADED'>>) {
+  group.set(known);
   await keepGroup(group).catch(report);
+}
+
+/** After an upload without an answer: what has arrived isn't sent again. False when the server doesn't tell. */
+async function settleSent(group: Group): Promise<boolean> {
+  const { LOCAL_SENT, ITEMS } = group;
+  if (!LOCAL_SENT) return true;
+  const { success, data } = await torvekMobileInventory.items(ITEMS.asked, { mask: false });
+  if (!success) return false;
+  ITEMS.takeArrived(LOCAL_SENT, data.rows);
+  group.set({ LOCAL_SENT: null, UPLOADED_ROWS: data.rows });
+  await saveCount(group);
+  return true;
 }
 
 async function sendCount(group: Group): Promise<boolean> {
   if (group.LOCAL_UPLOADED) return true;
+  if (!(await settleSent(group))) return false;
   const hasMail = group.USE_EMAIL && group.EMAIL_RECIPIENTS.length > 0;
-  const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(group.fetchUploadData(), {
-    mask: false,
-    showServerError: true,
-    showTimeoutPopup: false,
-  });
-  if (!outcome.success) {
-    if (isUnanswered(outcome)) void notice.alert(unanswered);
-    return false;
+  if (group.hasLocalUpdates()) {
+    // The application may be ended before the answer comes.
+    await note(group, { LOCAL_SENT: group.figuresToSend });
+    const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(group.fetchUploadData(), {
+      mask: false,
+      showServerError: true,
+      showTimeoutPopup: false,
+    });
+    if (!outcome.success) {
+      if (isUnanswered(outcome)) void notice.alert(unanswered);
+      else await note(group, { LOCAL_SENT: null });
+      return false;
+    }
+    group.UPLOADED_ROWS = outcome.data.groupData ?? null;
   }
-  group.UPLOADED_ROWS = outcome.data.groupData ?? null;
-  await note(group, { mail: hasMail ? group.fetchEmailData() : null });
+  await note(group, { LOCAL_UPLOADED: { mail: hasMail ? group.fetchEmailData() : null } });
   return true;
 }
 
@@ -56,7 +74,7 @@ async function sendMail(group: Group): Promise<boolean> {
     { ...noted, emailTo, emailBody, closeCountGroup },
     { mask: false, showMissingErrorPopup: true },
   );
-  if (success) await note(group, { mail: null });
+  if (success) await note(group, { LOCAL_UPLOADED: { mail: null } });
   return success;
 }
 
@@ -79,7 +97,7 @@ export async function uploadCountGroup(group: Group): Promise<boolean> {
     void notice.alert(offline);
     return false;
   }
-  if (!group.LOCAL_UPLOADED && !group.hasLocalUpdates()) {
+  if (!group.LOCAL_UPLOADED && !group.LOCAL_SENT && !group.hasLocalUpdates()) {
     void notice.alert(unchanged);
     return false;
   }

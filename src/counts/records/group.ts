@@ -7,7 +7,7 @@ import { isEmpty, pruneEmpty } from '../../foundation/values';
 import { PLAN, QUARN_MODEL } from '../kinds';
 import { ItemBarcodes } from './item-barcodes';
 import type { SortFields } from './item-choices';
-import { Items } from './items';
+import { Items, type SentFigures } from './items';
 import { PlanOptions } from './plan-options';
 
 /** Known on this device only: no answer of the server changes it. */
@@ -73,6 +73,8 @@ export class Group extends record('count group', {
   LOCAL_DATE_DOWNLOADED: date(undefined, own),
   /** Who downloaded or created it here, until somebody else opens it. */
   LOCAL_USER_ID: text(own),
+  /** What was sent, until the server answers: it may have it all the same. */
+  LOCAL_SENT: any<SentFigures | null>(own),
   /** The server has the count; the mail that is still to follow, if any, and the clean-up aren't done yet. */
   LOCAL_UPLOADED: any<{ readonly mail: CountMail | null } | null>(own),
   ...each(number(), ['MANUAL_LINES', 'MANUAL_LINES_UPDATED', 'MANUAL_PAGES', 'MANUAL_PAGES_ENTERED']),
@@ -159,13 +161,20 @@ export class Group extends record('count group', {
     return this.LINES ? (this.LINES_UPDATED / this.LINES) * 100 : 0;
   }
 
+  get #changed() {
+    return this.ITEMS.allRows.filter((item) => item.LOCAL_USER_UPDATED);
+  }
+
   /** Whether anything was counted here that the server doesn't know. */
   hasLocalUpdates() {
-    return this.ITEMS.allRows.some((item) => item.LOCAL_USER_UPDATED);
+    return this.#changed.length > 0;
+  }
+
+  get figuresToSend(): SentFigures {
+    return Object.fromEntries(this.#changed.map(({ line, figures }) => [line, figures]));
   }
 
   fetchUploadData() {
-    const changed = this.ITEMS.allRows.filter((item) => item.LOCAL_USER_UPDATED);
     const createsOrder = this.USE_EMAIL ? this.EMAIL_CLOSE_COUNT : this.IS_QUARN;
     return {
       tqLoc: this.TQ_LOC,
@@ -177,7 +186,7 @@ export class Group extends record('count group', {
         planType: this.PLAN_TYPE,
         groupType: this.GROUP_TYPE,
       }),
-      itemsArray: JSON.stringify(changed.map((item) => item.fetchUploadData())),
+      itemsArray: JSON.stringify(this.#changed.map((item) => item.fetchUploadData())),
     };
   }
 

@@ -203,6 +203,19 @@ export class Item extends record('count item', {
     return this.USER_UPDATED || this.LOCAL_USER_UPDATED;
   }
 
+  /** All that can be entered, in one. */
+  get figures(): readonly (number | null)[] {
+    return entries.map((name) => this[name]);
+  }
+  set figures(figures) {
+    this.set(Object.fromEntries(entries.map((name, index) => [name, figures[index]])));
+  }
+
+  /** Names its line also at the server, which doesn't know the device's own keys. */
+  get line() {
+    return [this.SHOWN_TQNO, this.TYPE, this.PAGE_NO, this.LINE_NO].join('-');
+  }
+
   /** In the order of the count sheets, what was added by hand at the end. */
   get PAGE_SORT() {
     return (this.IS_MANUAL_ITEM ? '2' : '1') + this.PAGE_NO.padStart(6, '0') + this.LINE_NO.padStart(6, '0');

@@ -19,6 +19,20 @@ const counted = new Set([
   'UNPROCESSED_USAGE_QTY',
 ]);
 
+/** What was entered in each line when it was sent. */
+export type SentFigures = Readonly<Record<string, Item['figures']>>;
+
+/** The server writes 0 for what nobody has entered. */
+const areSame = (a: Item['figures'], b: Item['figures']) =>
+  a.every((figure, index) => (figure ?? 0) === (b[index] ?? 0));
+
+const askedFor = ({ TQ_LOC, GROUP_ID, COUNT_PLAN_ID, STOREROOM_NO }: Group) => ({
+  tqLoc: TQ_LOC,
+  groupId: GROUP_ID,
+  planId: COUNT_PLAN_ID,
+  storeroomNo: STOREROOM_NO,
+});
+
 /** The items of one group: from this device once it has them, before from the server. */
 export class Items extends DualStore<Item> {
   readonly #counts = new Reads();
@@ -31,14 +45,8 @@ export class Items extends DualStore<Item> {
       source: itemsOnDevice,
       params: { groupId: group.id },
       secondary: serverSource(inventoryLists.items),
-      secondaryParams: {
-        tqLoc: group.TQ_LOC,
-        groupId: group.GROUP_ID,
-        planId: group.COUNT_PLAN_ID,
-        storeroomNo: group.STOREROOM_NO,
-      },
+      secondaryParams: askedFor(group),
       loadSecondaryIfData: false,
-      errorMsg: 'There was a problem loading the count items.',
       loadDefer: 0,
     });
   }
@@ -70,6 +78,27 @@ export class Items extends DualStore<Item> {
   countRestAsZero() {
     for (const item of this.rows)
       if (item.ACTUAL_COUNT === null) item.set('ACTUAL_COUNT', 0, { silent: true });
+    this.setAll(this.allRows);
+  }
+
+  /** Names the group to the server. */
+  get asked() {
+    return askedFor(this.group);
+  }
+
+  /** Lines that the server has as they were sent go on from there; what was entered since stays. */
+  takeArrived(sent: SentFigures, rows: readonly object[]) {
+    const there = new Items(this.group);
+    there.loadRawData(rows);
+    const arrived = new Map(there.allRows.map((item) => [item.line, item]));
+    for (const item of this.allRows) {
+      const { line, figures } = item;
+      const taken = arrived.get(line);
+      if (!taken || !sent[line] || !areSame(taken.figures, sent[line])) continue;
+      item.set(taken.getData(true), { silent: true });
+      if (!areSame(figures, sent[line])) item.figures = figures;
+    }
+    there.end();
     this.setAll(this.allRows);
   }
 
