@@ -1,6 +1,6 @@
 import type { Company } from './company.ts';
 import { type Customer, customers } from './customers.ts';
-import { type Employee, employees } from './employees.ts';
+import { type Employee, employees, teamMembers } from './employees.ts';
 import { type Random, random } from './random.ts';
 import { dayIn, inDays } from './dates.ts';
 
@@ -97,6 +97,7 @@ export function activities(company: Company): Activity[] {
   const staff = company.get(employees);
   const byAccount = new Map(staff.map((each) => [each.TQ_ACCOUNT, each]));
   const sales = byAccount.get('SALES')!;
+  const teamMember = company.get(teamMembers);
   const all: Activity[] = [];
   const add = (made: Omit<Activity, 'number'>) => all.push({ ...made, number: String(700_100 + all.length) });
   for (const customer of company.get(customers)) {
@@ -104,7 +105,7 @@ export function activities(company: Company): Activity[] {
     const isNear = customer.branch === sales.EMP_TQ_LOC;
     if (!owner || !source.chance(isNear ? 0.5 : 0.08)) continue;
     const isMine = isNear && source.chance(0.6);
-    add(makeActivity(source, customer, isMine ? sales : owner));
+    add(makeActivity(source, customer, isMine ? sales : (teamMember(customer) ?? owner)));
     const first = all.at(-1)!;
     if (source.chance(0.3)) add(forAssignee(first, isMine ? owner.EMPLOYEE_ID : sales.EMPLOYEE_ID));
   }

@@ -1,6 +1,7 @@
 import type { Company } from './company.ts';
+import type { Customer } from './customers.ts';
 import { email, personName } from './names.ts';
-import { organisation } from './organisation.ts';
+import { isWithin, organisation } from './organisation.ts';
 import { random } from './random.ts';
 import { users } from './users.ts';
 
@@ -31,6 +32,19 @@ export function employees(company: Company): Employee[] {
     }),
   );
   return [...known, ...others];
+}
+
+/** Who looks after a customer for a team of its region or division; most customers have nobody there. */
+export function teamMembers(company: Company): (customer: Customer) => Employee | undefined {
+  const { locations } = company.get(organisation);
+  const members = company
+    .get(employees)
+    .filter(({ EMP_TQ_LOC }) => locations.get(EMP_TQ_LOC)?.role === 'TEAM');
+  return ({ branch, number }) => {
+    const member = members[Math.floor(Number(number) / 100) % (2 * members.length)];
+    const area = member && locations.get(member.EMP_TQ_LOC)!.parent!;
+    return area && isWithin(locations.get(branch)!, area) ? member : undefined;
+  };
 }
 
 function employee(id: string, given: string, family: string, branch: string, account: string): Employee {

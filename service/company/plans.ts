@@ -1,7 +1,7 @@
 import { activityTypes } from './activities.ts';
 import type { Company } from './company.ts';
 import { type Contact, type Customer, customers } from './customers.ts';
-import { type Employee, employees } from './employees.ts';
+import { type Employee, employees, teamMembers } from './employees.ts';
 import { dayIn, inDays } from './dates.ts';
 import { organisation } from './organisation.ts';
 import { type Random, random } from './random.ts';
@@ -62,11 +62,12 @@ const talks = ['04', '07'];
 export function plans(company: Company): Plan[] {
   const source = random('plans');
   const byAccount = new Map(company.get(employees).map((each) => [each.TQ_ACCOUNT, each]));
+  const teamMember = company.get(teamMembers);
   const all: Plan[] = [];
   for (const [index, customer] of company.get(customers).entries()) {
     const own = byAccount.get(customer.representative?.user ?? '');
     const isMine = customer.branch === 'TX13' && (index < 6 || source.chance(0.2));
-    const employee = isMine ? byAccount.get('SALES') : own;
+    const employee = isMine ? byAccount.get('SALES') : own && (teamMember(customer) ?? own);
     if (!employee || !(index < 6 || source.chance(0.5))) continue;
     const made = {
       customer,
