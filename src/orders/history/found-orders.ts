@@ -1,3 +1,4 @@
+import { trackEvent } from '../../foundation/analytics';
 import { any, each, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { Store, type StoreSettings } from '../../data/store';
@@ -38,6 +39,7 @@ function source(): Source {
   return {
     async load(asked) {
       const isNext = (asked.page ?? 1) > 1;
+      trackEvent('Order Status Search Registered');
       const params = { ...asked.params, ...(isNext ? cursor : { nextOCN: '', nextPO: '', nextTIME: '' }) };
       const loaded = await (isNext ? following : first).load({ ...asked, params });
       if (!loaded.success) return loaded;

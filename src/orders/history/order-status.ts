@@ -1,5 +1,4 @@
 import { bindings, type Component, Container, define, element } from '../../foundation/component';
-import { trackEvent } from '../../foundation/analytics';
 import { screen } from '../../foundation/screen';
 import { MasterNavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
@@ -56,7 +55,6 @@ class OrderSearchContainer extends define(Container, {
     const list = this.getResultsList()!;
     const store = list.getStore();
     if (!store || !checkValidation(fields.validate())) return;
-    trackEvent('Order Status Search Registered');
     // The list isn't seen meanwhile.
     list.setBackgroundLoad(true);
     const uncover = holdMask();

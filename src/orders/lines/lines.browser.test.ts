@@ -65,6 +65,14 @@ test('a shipper found by its number learns from its lines for which order it is'
   expect(line!.ORDER_HISTORY.rows).toHaveLength(1);
 });
 
+test('a purchase order found by its number may be of any day', async () => {
+  const server = fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const date = String(new Date(1900, 0, 1).getTime());
+  await Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'PO', purchCtlNo: '42', date }).lines.load();
+  expect(server.sent[0]!.fields).toMatchObject({ poNo: '42', loDate: '01/01/1900' });
+});
+
 test('a quote that became an order is read again and no longer offered for that', async () => {
   const signOut = signInStaff();
   let type = 'Q';

@@ -8,8 +8,7 @@ import { Order } from '../records/order';
 import type { OrderLine } from '../records/order-line';
 import { OrderLines } from '../records/stores';
 
-const invoiced = ({ INVOICE_DATE, IS_SHIPPER }: Order) =>
-  INVOICE_DATE && IS_SHIPPER ? writeDate(INVOICE_DATE, 'm/d/Y') : null;
+const invoiced = ({ INVOICE_DATE }: Order) => INVOICE_DATE && writeDate(INVOICE_DATE, 'm/d/Y');
 
 /** A transaction with its lines, which its pages share. */
 export class Transaction {
@@ -106,7 +105,7 @@ export class Transaction {
         orderStatus: order.PROCESS_STATUS,
         shipperCtlNo: order.SHIPPER_CTL_NO,
         CUSTOMER_NO: this.known.CUSTOMER_NO,
-        loDate: invoiced(order),
+        loDate: order.IS_SHIPPER ? invoiced(order) : null,
       }) as never,
       { mask: false },
     );
@@ -120,7 +119,8 @@ export class Transaction {
       ORDER_SOURCING: data?.SOURCING_DATA?.rows ?? [],
     };
     line.set(values, { commit: true });
-    trackEvent('Transactions/Order/Line Item', [order.TQ_LOC, order.ORDER_CTL_NO, line.ORDER_LINE_NO]);
+    const ocn = order.ORDER_CTL_NO || line.ORDER_CTL_NO;
+    trackEvent('Transactions/Order/Line Item', [order.TQ_LOC, ocn, line.ORDER_LINE_NO]);
   }
 }
 
