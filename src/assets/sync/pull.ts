@@ -4,6 +4,7 @@ import { writeDate } from '../../foundation/date-pattern';
 import { kindOf, wordFor } from '../kinds';
 import { siteProfile } from '../operations';
 import type { PlantSite } from '../plant-site';
+import { AssetHistory } from '../records/asset-history';
 import type { PlantRecord } from '../records/fields';
 import { merge } from './merge';
 import { settle } from './push';
@@ -17,7 +18,9 @@ const stampOf = (at: Date) =>
 
 function tell(site: PlantSite, lost: readonly PlantRecord[]) {
   if (!lost.length) return;
-  const names = lost.map((each) => {
+  // That an asset has changed is said with the asset.
+  const named = lost.filter((each) => !(each instanceof AssetHistory));
+  const names = named.map((each) => {
     const shown = each.get('FULL_DISPLAY') as string | undefined;
     return shown ? `${wordFor(site.site, kindOf(each))} ${shown}` : wordFor(site.site, kindOf(each));
   });
