@@ -26,7 +26,7 @@ const capitals = (text = '') => text.toUpperCase();
 /** Staff see an account beside the others. */
 const beside = () => (user.isUldaUser ? element(CostSavingsView, { route: 'costsavings/list' }) : null);
 
-/** A customer's own account, whatever an address says. */
+/** A customer's own account, whatever an address says; pages follow them to another one. */
 const own = () => ({ customerNo: user.customerNo ?? '', tqLoc: user.branchNo ?? '' });
 
 const unavailable = (what: string) =>
@@ -46,10 +46,10 @@ export function homePage({ at }: AddressOf<typeof goToSavings>) {
 }
 
 export function localAccountPage(address: AddressOf<typeof goToLocalAccount>) {
-  const { customerNo, tqLoc } = user.isTqComUser ? own() : address;
+  const account = () => (user.isTqComUser ? own() : address);
   return create(LocalAccountDetail, {
-    customerNo: capitals(customerNo),
-    tqLoc: capitals(tqLoc),
+    customerNo: bound(() => capitals(account().customerNo)),
+    tqLoc: bound(() => capitals(account().tqLoc)),
     beside: beside(),
   });
 }
@@ -73,9 +73,12 @@ export function summaryPage(address: AddressOf<typeof goToSummary>) {
   const account =
     type === 'corp' ? { natlAcctNo: capitals(customerNo) } : { customerNo: capitals(customerNo) };
   const order = { orderCtlNo: capitals(orderCtlNo), orderLineNo: capitals(orderLineNo) };
-  const subject = user.isTqComUser ? own() : { ...account, tqLoc: capitals(tqLoc) };
+  const subject = bound(() => ({
+    ...(user.isTqComUser ? own() : { ...account, tqLoc: capitals(tqLoc) }),
+    ...order,
+  }));
   return create(ItemList, {
-    subject: { ...subject, ...order },
+    subject,
     status: capitals(status),
     viewType: view,
     beside: beside(),

@@ -58,7 +58,10 @@ abstract class AccountDetail extends define(Display, {
     super.ready();
     this.follow(
       () => this.asked,
-      (asked) => void this.#load(asked),
+      (asked) => {
+        this.setAccount(null);
+        void this.#load(asked);
+      },
     );
     let isOutdated = false;
     const renew = () => {

@@ -1,3 +1,4 @@
+import { user } from '../../data/session/current';
 import { Wizard } from '../../components/navigation';
 import { submit } from '../../components/submit';
 import { bindings, type Component, define, element, named } from '../../foundation/component';
@@ -37,6 +38,18 @@ export class CreateWizard extends define(Wizard, {
       return { category, linker: [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO] };
     },
   });
+
+  protected override ready() {
+    super.ready();
+    const begun = user.customerNo;
+    // What stands here is for the account that the customer acted for when they began.
+    this.follow(
+      () => user.customerNo,
+      (now) => {
+        if (begun && now && now !== begun) void this.closeWizard();
+      },
+    );
+  }
 
   async #save(isLater: boolean) {
     const item = this.getItem()!;
