@@ -36,9 +36,13 @@ async function prepare(group: Group) {
 export async function openCountGroup(group: Group): Promise<void> {
   // Another count may be open, which a link doesn't end.
   if ((await pages.goBackToTabs()) === false) return;
-  const unmask = holdMask();
+  let isWanted = true;
+  const unmask = holdMask(undefined, () => {
+    isWanted = false;
+    group.ITEMS.endLoading();
+  });
   try {
-    if (!(await prepare(group))) return;
+    if (!(await prepare(group)) || !isWanted) return;
     const { TQ_LOC: tqLoc, GROUP_ID: groupId, COUNT_PLAN_ID: planId, STOREROOM_NO: storeroomNo } = group;
     const route = goToCountGroup.hash({ tqLoc, groupId, planId, storeroomNo });
     await pages.cover(create(GroupPage, { countGroup: group, route }));
