@@ -2,6 +2,7 @@ import { bindings, define, Display, element } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { facts } from '../../components/displays/labelled';
 import { Tray } from '../../components/panels/tray';
+import { isUnanswered } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
 import { session } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
@@ -68,9 +69,10 @@ async function isAccepted(item: Item): Promise<boolean> {
       actualItemLength: item.ACTUAL_ITEM_LENGTH,
       actualItemWidth: item.ACTUAL_ITEM_WIDTH,
     },
-    { showErrorPopup: false },
+    { showErrorPopup: false, showTimeoutPopup: false },
   );
-  if (outcome.success) return true;
+  // Without an answer it is as without a connection, which a device in a storeroom may not notice.
+  if (outcome.success || isUnanswered(outcome)) return true;
   const error: unknown = outcome.data?.error;
   const message = typeof error === 'string' ? error : 'There was a problem validating the item.';
   void notice.alert({ title: 'Error', message });

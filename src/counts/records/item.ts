@@ -184,6 +184,8 @@ export class Item extends record('count item', {
 
   /** Something was entered on this device, and stands: it is sent with the count. */
   override get LOCAL_USER_UPDATED(): boolean {
+    // The server may refuse a whole count for one added item that it doesn't know: without a count it stays here.
+    if (this.NEW_MANUAL_ITEM) return !!this.ACTUAL_COUNT;
     const isLengthOther = this.ACTUAL_ITEM_LENGTH !== this.ACTUAL_ITEM_LENGTH_ORIG;
     const isWidthOther = this.ACTUAL_ITEM_WIDTH !== this.ACTUAL_ITEM_WIDTH_ORIG;
     const isSizeOther = isLengthOther || isWidthOther;
@@ -193,7 +195,6 @@ export class Item extends record('count item', {
       this.ORDER_QTY !== (this.ORDER_QTY_ORIG ?? 0) ||
       this.UNPROCESSED_RECEIPT_QTY !== this.UNPROCESSED_RECEIPT_QTY_ORIG ||
       this.UNPROCESSED_USAGE_QTY !== this.UNPROCESSED_USAGE_QTY_ORIG ||
-      this.NEW_MANUAL_ITEM ||
       this.FORCE_UPDATED
     );
   }
