@@ -72,6 +72,15 @@ test('a monthly call is planned, its contact replaced, and it is there after a r
   await contact('Karen Ramirez');
   await page.getByText('Recurring').click();
   await choose('Frequency', 'Monthly');
+  // The keyboard passes the other choice without taking it.
+  await page.locator('.few input').last().fill('17');
+  for (let fields = 0; fields < 3; fields++) await page.keyboard.press('Tab');
+  const address = page.getByRole('checkbox', { name: 'Address' });
+  await address.check();
+  await button('Save').click();
+  await page.getByText('City is required').waitFor();
+  await button('OK').click();
+  await address.uncheck();
   await button('Save').click();
   await page.getByText('successfully created').waitFor();
   await button('OK').click();
@@ -90,7 +99,7 @@ test('a monthly call is planned, its contact replaced, and it is there after a r
   await detail.getByText('Monthly talk').waitFor();
   await page.reload();
   await detail.getByText('Susan Anderson').waitFor();
-  await detail.getByText(/^Month on the \d+\w\w of the Month$/).waitFor();
+  await detail.getByText('Month on the 17th of the Month').waitFor();
   expect(await detail.getByText('Karen Ramirez').count()).toBe(0);
 });
 

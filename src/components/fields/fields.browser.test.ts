@@ -152,6 +152,13 @@ describe('validation', () => {
     await userEvent.type(page.getByRole('textbox', { name: 'City' }), 'R');
     expect(input.el.querySelector('[role=alert]:not([hidden])')).toBeNull();
   });
+
+  test('asks no more for what has become optional', () => {
+    const input = mount(Text, { required: true });
+    input.validate();
+    input.setRequired(false);
+    expect(input.el.querySelector('[role=alert]:not([hidden])')).toBeNull();
+  });
 });
 
 describe('a default', () => {

@@ -68,6 +68,8 @@ export class Input extends define(Container, {
   }
   updateRequired(required: boolean) {
     this.el.classList.toggle('required', required);
+    // An empty input that may now stay empty isn't wrong any more.
+    if (!required && this.isEmpty) this.showErrors([]);
   }
 
   applyReadOnly(readOnly: boolean) {

@@ -8,10 +8,16 @@ import { PlanActivity, saves, shared, STATUS, TYPE } from '../records/activity';
 import type { PlanSubject } from '../subject';
 import { ActivityForm } from './activity-form';
 
-/** What the record says decides; the marks at the fields only help. */
+/** The record says what is missing; an address that isn't the server's own must be whole as well. */
 function judge(form: ActivityForm) {
-  const messages = new Set(form.getValue().getValidationErrors());
-  if (messages.size) form.validate();
+  const activity = form.getValue();
+  const isKnown = form.getOriginal()!.HAS_ADDRESS && !activity.ADDRESS.isDirty;
+  const address = isKnown ? null : form.getAddressLocation();
+  const messages = new Set([
+    ...activity.getValidationErrors(),
+    ...(address?.validate().required ?? []).map((name) => `${name} is required`),
+    ...form.validate().errors,
+  ]);
   return validation([], [...messages]);
 }
 

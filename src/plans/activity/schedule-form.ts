@@ -11,7 +11,7 @@ import {
 import { dayBoxes, eachDay } from '../../components/dates/day-boxes';
 import { dayNames, weeks } from '../../components/dates/recurrence';
 import { months, weekdays } from '../../foundation/date-pattern';
-import { bindings, Bound, define, element } from '../../foundation/component';
+import { bindings, Bound, type Component, define, element } from '../../foundation/component';
 import {
   Bimonthly,
   Daily,
@@ -106,7 +106,7 @@ class FortnightlyForm extends define(WeeklyForm, {
 
 const monthly = inputsOf(Monthly);
 
-/** On a day, or on a weekday of a week: whoever goes to one of them means it. */
+/** On a day, or on a weekday of a week: whoever uses one of them means it. */
 class MonthlyForm extends define(monthly.Form, {
   type: 'sales_plans_form_activity_schedule_monthly',
   eConfig: {
@@ -155,12 +155,18 @@ class MonthlyForm extends define(monthly.Form, {
 
   protected override ready() {
     super.ready();
-    const choose = (SPECIFIC: boolean) => () => {
-      if (!this.getReadOnly()) this.getValue().set({ SPECIFIC });
+    this.#means(true, this.getNumDay()!);
+    this.#means(false, this.getSelWeek()!, this.getSelDay()!);
+  }
+
+  /** Whoever only passes a field with the tab key means nothing by it. */
+  #means(SPECIFIC: boolean, ...fields: readonly Component[]) {
+    const choose = (event: Event) => {
+      const isPassing = event instanceof KeyboardEvent && ['Tab', 'Shift'].includes(event.key);
+      if (!isPassing && !this.getReadOnly()) this.getValue().set({ SPECIFIC });
     };
-    this.listen(this.getNumDay()!.el, 'focusin', choose(true));
-    for (const select of [this.getSelWeek()!, this.getSelDay()!])
-      this.listen(select.el, 'focusin', choose(false));
+    for (const { el } of fields)
+      for (const event of ['click', 'keydown'] as const) this.listen(el, event, choose);
   }
 }
 
