@@ -137,10 +137,13 @@ export class ExpressOrderEntry extends define(Container, {
     field.mark(found.length !== 1);
   }
 
-  /** Where "Add" stood there is "Remove" then, which a double tap doesn't mean. */
-  async #operate() {
+  /** Where "Add" stood there is "Remove" or "Help" then, which a double tap doesn't mean. */
+  #operate() {
+    const isOver = new AbortController();
+    const ignore = (tap: Event) => tap.stopPropagation();
+    this.el.addEventListener('click', ignore, { capture: true, signal: isOver.signal });
+    setTimeout(() => isOver.abort(), doubleTap);
     this.fire(this.getIsAdded() ? 'removeentry' : 'addentry');
-    await new Promise((later) => setTimeout(later, doubleTap));
   }
 
   /** The product with the quantity that is wanted, at least one; null while none is found. */

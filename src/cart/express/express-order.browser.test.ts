@@ -4,7 +4,7 @@ import { bringOrderBy, type OrderFacade } from '../../components/order';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import type { Product } from '../../products/records/product';
-import { ExpressOrderPhone } from './express-order';
+import { ExpressOrderPhone, ExpressOrderTablet } from './express-order';
 
 const asText = (products: Product | readonly Product[]) =>
   [products].flat().map(({ itemNo, qty }) => `${itemNo}: ${qty}`);
@@ -43,4 +43,16 @@ test('a number counts once it names one product, and an answer only for the numb
   await expect.poll(() => added).toEqual([['33333: 1', '44444: 5']]);
   // All of it is in the cart: the next order begins.
   await expect.element(page.getByPlaceholder('Item#, MFP#, TQNO or SKU')).toHaveValue('');
+});
+
+test('a double tap on "Add" adds one product and opens nothing', async () => {
+  fakeSession();
+  fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));
+  mount(ExpressOrderTablet, { width: 900, height: 600 });
+  const number = page.getByPlaceholder('Item#, MFP#, TQNO or SKU');
+  await userEvent.fill(number, '33333');
+  await page.getByRole('button', { name: 'Add', exact: true }).dblClick();
+  await expect.element(page.getByText('33333')).toBeVisible();
+  await expect.element(number).toHaveValue('');
+  expect(page.getByText('Explanation').elements()).toHaveLength(0);
 });
