@@ -7,10 +7,8 @@ let kept = takeKeptList();
 /** The list stands for nothing in the history: it is seen with its page alone. */
 async function openBoth({ page, list }: KeptList) {
   kept = null;
-  if (!(await router.redirectTo(list, { force: true, replace: true }))) return;
-  router.opensInPlace = true;
-  void router.redirectTo(page, { force: true });
-  router.opensInPlace = false;
+  const options = { force: true, replace: true };
+  if (await router.redirectTo(list, options)) void router.redirectTo(page, options);
 }
 
 // After a reload the same list comes first, then the page beside it.

@@ -94,8 +94,7 @@ export class Router {
   #first = '';
   #started: Promise<boolean> | null = null;
   #place: HashPlace | null;
-  /** What opens by itself stands for the page that is seen, too: nobody goes back to that alone. */
-  opensInPlace = false;
+  #opensInPlace = false;
   /** Asked when the person walks through the history, and for what the address has to name. */
   view: RouterView | null = null;
 
@@ -224,6 +223,16 @@ export class Router {
     return opening;
   }
 
+  /** What opens by itself stands for the page that is seen, too: nobody goes back to that alone. */
+  openInPlace(open: () => void) {
+    this.#opensInPlace = true;
+    try {
+      open();
+    } finally {
+      this.#opensInPlace = false;
+    }
+  }
+
   #isSeen(hash: string) {
     return hash === (this.view ? this.view.visibleRoute : this.#hash);
   }
@@ -283,7 +292,7 @@ export class Router {
   /** An entry for what comes next. */
   #begin(hash: string, replace: boolean) {
     this.#hash = hash;
-    this.place.write(hash, replace || this.opensInPlace);
+    this.place.write(hash, replace || this.#opensInPlace);
     this.#pages.length = this.place.entry;
   }
 

@@ -397,9 +397,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     const panel = document.querySelector('dialog:modal');
     if (panel) return panel.addEventListener('close', () => this.#openFirst(), { once: true });
     this.#first = first;
-    router.opensInPlace = true;
-    this.select(first);
-    router.opensInPlace = false;
+    router.openInPlace(() => this.select(first));
   }
 
   // --- taps and keys

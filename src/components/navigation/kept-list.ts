@@ -14,8 +14,9 @@ export function keepList(list: string) {
   if (!page.startsWith(list)) sessionStorage.setItem(key, JSON.stringify({ page, list } satisfies KeptList));
 }
 
+/** Null when the person has come to another page since. */
 export function takeKeptList(): KeptList | null {
-  const text = sessionStorage.getItem(key);
+  const kept: KeptList | null = JSON.parse(sessionStorage.getItem(key) ?? 'null');
   sessionStorage.removeItem(key);
-  return text ? JSON.parse(text) : null;
+  return kept && location.hash === `#${kept.page}` ? kept : null;
 }
