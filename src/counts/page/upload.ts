@@ -1,5 +1,6 @@
 import { trackEvent } from '../../foundation/analytics';
 import { report } from '../../foundation/reactive';
+import { sendNew } from '../../components/send-new';
 import { isUnanswered } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
@@ -70,9 +71,11 @@ async function sendMail(group: Group): Promise<boolean> {
   const noted = group.LOCAL_UPLOADED?.mail;
   if (!noted) return true;
   const { emailTo, emailBody, closeCountGroup } = group.fetchEmailData();
-  const { success } = await torvekMobileInventory.countEmailPassthrough(
-    { ...noted, emailTo, emailBody, closeCountGroup },
-    { mask: false, showMissingErrorPopup: true },
+  const { success } = await sendNew('email', (options) =>
+    torvekMobileInventory.countEmailPassthrough(
+      { ...noted, emailTo, emailBody, closeCountGroup },
+      { ...options, mask: false, showMissingErrorPopup: true },
+    ),
   );
   if (success) await note(group, { LOCAL_UPLOADED: { mail: null } });
   return success;

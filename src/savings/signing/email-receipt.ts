@@ -3,6 +3,7 @@ import { notice } from '../../data/request/notice';
 import { Store } from '../../data/store';
 import { AddButton } from '../../components/entries';
 import { Email } from '../../components/fields';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { List } from '../../components/list/list';
 import { bindings, Container, define, element, html } from '../../foundation/component';
@@ -86,13 +87,18 @@ export class EmailReceipt extends define(Container, {
     const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO, CURR_NATL_ACCT_NO } = this.getItem()!;
     await submit({
       send: () =>
-        costSavings.costSavingsEmail({
-          TQ_LOC,
-          CUSTOMER_NO,
-          VAS_CTL_NO,
-          NATL_ACCT_NO: CURR_NATL_ACCT_NO,
-          EMAIL_TO_ADDRESS: addresses.join(';'),
-        }),
+        sendNew('receipt', (options) =>
+          costSavings.costSavingsEmail(
+            {
+              TQ_LOC,
+              CUSTOMER_NO,
+              VAS_CTL_NO,
+              NATL_ACCT_NO: CURR_NATL_ACCT_NO,
+              EMAIL_TO_ADDRESS: addresses.join(';'),
+            },
+            options,
+          ),
+        ),
       leave: this,
     });
   }
