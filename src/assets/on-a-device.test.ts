@@ -111,6 +111,23 @@ test('renaming a machine leaves the serial number that a colleague has mended', 
   expect([MACHINE_DESCR, SERIAL_NO]).toEqual(['Renamed', 'MENDED']);
 });
 
+test('a clock that was wrong, and is set back, hides nothing that is new', async () => {
+  const ann = deviceOfSomebody();
+  const now = Date.now();
+  vi.setSystemTime(now + 300_000);
+  const site = await open();
+  const [machine, other] = site.list('machines').rows;
+  vi.setSystemTime(now);
+  deviceOfSomebody();
+  const theirs = await open();
+  await change(theirs.find('machines', machine!.MACHINE_ID)!, { SERIAL_NO: 'MENDED' });
+  await QEL.saveSiteEntity(theirs.find('machines', other!.MACHINE_ID)!, 'delete');
+  ann.takeUp();
+  world.later();
+  await QEL.saveAllSiteEntities(MILL);
+  expect([machine!.SERIAL_NO, site.find('machines', other!.MACHINE_ID)]).toEqual(['MENDED', null]);
+});
+
 test('a new picture is seen at once, and takes the place of the old one when the server has it', async () => {
   const ann = deviceOfSomebody();
   const site = await open();
@@ -152,6 +169,21 @@ test('what was created without an answer waits for somebody who may create it', 
   deviceOfSomebody();
   const made = (await open()).list('assets').getWhere('SERIAL_NO', 'NEW-1');
   expect(made.map(({ MODEL_NO }) => MODEL_NO)).toEqual(['later']);
+});
+
+test('a note that follows a deleted one stays', async () => {
+  deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const about = { NOTEBOOK_NO: machine!.MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13' };
+  const write = (NOTEBOOK_TEXT: string) =>
+    QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', { ...about, NOTEBOOK_TEXT }), 'create');
+  await write('Runs hot');
+  await QEL.saveSiteEntity(site.below(machine!, 'notebooks')[0]!, 'delete');
+  world.later();
+  await write('Mended');
+  expect(site.below(machine!, 'notebooks').map(({ NOTEBOOK_TEXT }) => NOTEBOOK_TEXT)).toEqual(['Mended']);
+  expect(world.notices.shown).toEqual([]);
 });
 
 test('an attribute that was deleted here can be given again', async () => {

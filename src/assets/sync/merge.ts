@@ -43,18 +43,23 @@ function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
 
 function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): PlantRecord[] {
   const model: RecordClass<any> = kinds[name].model;
-  const list = site.list(name);
   const added = new Map<unknown, PlantRecord>();
   const lost: PlantRecord[] = [];
-  for (const each of rows) {
+  const read = (each: Row) => {
     const row = ofSite(site, name, each);
-    const read = model.read(row) as PlantRecord;
-    const held = list.getById(read.id) as PlantRecord | null;
-    if (isGone(name, each)) {
-      added.delete(read.id);
-      if (held) lost.push(...site.remove(held).filter((gone) => !gone.DELETED));
-    } else if (held) mergeRow(site, held, valuesIn(row, read));
-    else added.set(read.id, Object.assign(read, { phantom: true }));
+    const theirs = model.read(row) as PlantRecord;
+    return { row, theirs, held: site.list(name).getById(theirs.id) as PlantRecord | null };
+  };
+  for (const each of rows.filter((row) => isGone(name, row))) {
+    const { held } = read(each);
+    // What has been made here since, such as another note, isn't what was deleted.
+    if (held && site.changeOf(held)?.action !== 'create')
+      lost.push(...site.remove(held).filter((gone) => !gone.DELETED));
+  }
+  for (const each of rows.filter((row) => !isGone(name, row))) {
+    const { row, theirs, held } = read(each);
+    if (held) mergeRow(site, held, valuesIn(row, theirs));
+    else added.set(theirs.id, Object.assign(theirs, { phantom: true }));
   }
   site.add(name, [...added.values()]);
   return lost;

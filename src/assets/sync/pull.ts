@@ -12,9 +12,16 @@ import { settle } from './push';
 /** Milliseconds after a pull in which nothing new is expected. */
 const FRESH = 5000;
 
+/** Milliseconds before the last pull from which the next one asks: clocks differ, and the server may be writing. */
+const OVERLAP = 300_000;
+
 /** "2026-05-31-13.45.12.123000", in the device's own time. */
 const stampOf = (at: Date) =>
   `${writeDate(at, 'Y-m-d-H.i.s')}.${String(at.getMilliseconds()).padStart(3, '0')}000`;
+
+/** From when on something may be new; a clock that has been set back since can't tell. */
+const beginning = (last: Date, now: Date) =>
+  last > now ? new Date(2000, 0) : new Date(last.getTime() - OVERLAP);
 
 function tell(site: PlantSite, lost: readonly PlantRecord[]) {
   if (!lost.length) return;
@@ -34,11 +41,11 @@ export async function pull(
   { isForced = false, ...options }: RequestOptions & { readonly isForced?: boolean } = {},
 ): Promise<boolean> {
   if (!(await settle(site))) return false;
-  if (!isForced && Date.now() - site.pulledAt < FRESH) return true;
+  if (!isForced && Math.abs(Date.now() - site.pulledAt) < FRESH) return true;
   const { LAST_SYNC } = site.site;
   // What changes while the answer is under way comes with the next one.
   const asked = new Date();
-  const params = { SITE_ID: site.id, LAST_UPD_TMSTMP: LAST_SYNC && stampOf(LAST_SYNC) };
+  const params = { SITE_ID: site.id, LAST_UPD_TMSTMP: LAST_SYNC && stampOf(beginning(LAST_SYNC, asked)) };
   const { success, data } = await siteProfile.syncSiteWithServer(params, options);
   if (!success) return false;
   const lost = merge(site, data);
