@@ -52,7 +52,9 @@ export const torvekMobileTransactions = service(
   }),
 );
 
-const orderServices = 'An error occurred while attempting to contact the order services';
+const unreached = 'An error occurred while attempting to contact the order services';
+/** A missing answer is told in the same words. */
+const orderServices = { failureMessage: unreached, timeoutTitle: 'Error', timeoutMessage: unreached };
 
 export const torvekMobileOrder = service({
   ...reading({
@@ -61,7 +63,7 @@ export const torvekMobileOrder = service({
       name: 'torvekMobileOrder.searchPrevious',
       required: ['ORDER_SEARCH_OCN', 'ORDER_SEARCH_EMAIL'],
       params: { ORDER_SEARCH_TYPE: 'A' },
-      options: { failureMessage: orderServices },
+      options: orderServices,
     }),
   }),
   saveQuoteAsOrder: operation({
@@ -78,7 +80,7 @@ export const torvekMobileOrder = service({
 const ofCustomer = {
   rows: 'orders',
   count: 'data.totalRowCount',
-  options: { failureMessage: orderServices },
+  options: orderServices,
   prepare: ({ page: _page, start, limit, ...params }: Values) => ({
     ...params,
     beginRowNum: Number(start) + 1,
