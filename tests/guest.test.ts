@@ -53,6 +53,22 @@ test.each(['phone', 'tablet'] as const)(
   },
 );
 
+test('the first categories are asked for while the script is on its way, and only once', async () => {
+  const page = await open('phone');
+  const asked = /SOLRSearch\.Products$/;
+  await page.waitForFunction(() => localStorage.getItem('taxonomy-cache-last-update'));
+  await page.evaluate(() => localStorage.clear());
+  const deliver = await holdBack(page, /index-.*\.js/);
+  const answer = page.waitForResponse(asked);
+  await page.reload({ waitUntil: 'commit' });
+  await answer;
+  let again = 0;
+  page.on('request', (request) => (again += Number(asked.test(request.url()))));
+  await deliver();
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  expect(again).toBe(0);
+});
+
 test('whoever sees another page first, or is signed in in another tab, does not see the first one before', async () => {
   const page = await open('phone', 'search');
   const startWithoutScript = async (one: Page) => {

@@ -25,7 +25,8 @@ async function draw(root: string, mode: string): Promise<string> {
   const drawn = Object.entries(sizes).map(async ([name, [width, height]]) => {
     const program = [join(outDir, 'draw.js'), `${width}`, `${height}`];
     const { stdout } = await promisify(execFile)(process.execPath, program);
-    return `<template id="first-${name}">${stdout}</template>`;
+    // As text: only the one that is shown is read.
+    return `<script type="text/html" id="first-${name}">${stdout}</script>`;
   });
   return (await Promise.all(drawn)).join('\n');
 }

@@ -67,13 +67,13 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   askFingerprintsWith(screenFingerprintPrompts);
   showTouches();
   uncoverAfterErrors();
-  chooseProfile();
   const connection = new Connection(() => void main.reset());
   connection.start();
 
   const main = create(TqMain);
   // Then the first page needs to be drawn only once.
   await readWhatHasCome();
+  chooseProfile();
   document.getElementById('loading')?.remove();
   document.body.append(main.el);
   setPages(main);

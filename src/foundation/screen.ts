@@ -5,6 +5,8 @@ const smallestTablet = 650;
 /** So many letters' heights give a list and a page beside it enough room each. */
 const roomForBoth = 45;
 
+const heightOfLetters = () => Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
+
 /** What the application runs on, and how much room its window gives at the moment. */
 class Screen {
   /** Chosen once, however the device is held and whatever size its window takes. */
@@ -33,8 +35,7 @@ class Screen {
   }
 
   #measure() {
-    const letter = Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
-    const isWide = this.isTablet && innerWidth >= roomForBoth * letter;
+    const isWide = this.isTablet && innerWidth >= roomForBoth * heightOfLetters();
     if (isWide === this.#isWide) return;
     this.#isWide = isWide;
     this.#reads.changed('isWide');

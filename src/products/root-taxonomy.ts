@@ -1,3 +1,4 @@
+import { whenIdle } from '../foundation/idle';
 import type { AnyReply } from '../data/request/operation';
 import type { ServiceOptions } from '../data/request/service';
 import { silent } from '../data/session/silent';
@@ -17,9 +18,10 @@ export class RootTaxonomy {
   #running: Promise<AnyReply | null> | null = null;
 
   /** Asks ahead of whoever will need them; that one meets a failure. */
-  prepare() {
+  prepare(): Promise<unknown> | null {
     this.#restore();
     if (!this.#isFresh) this.#early ??= this.#ask({ ...silent, mask: false });
+    return this.#early;
   }
 
   /** Null after a failure, of which the person has been told. */
@@ -43,7 +45,7 @@ export class RootTaxonomy {
     if (!success) return null;
     this.#reply = data;
     this.#lastUpdate = Date.now();
-    this.#store();
+    void whenIdle().then(() => this.#store());
     return data;
   }
 

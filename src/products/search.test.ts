@@ -25,6 +25,7 @@ test('the first categories are asked for once a day, also after a restart', asyn
   const first = new RootTaxonomy();
   expect(await Promise.all([first.load(), first.load()])).toEqual([categories, categories]);
   expect(asked()).toEqual([{}]);
+  await vi.waitUntil(() => localStorage.getItem('taxonomy-cache-last-update'));
   vi.setSystemTime(Date.now() + 24 * hour - 60_000);
   expect(await new RootTaxonomy().load()).toEqual(categories);
   expect(server.sent).toHaveLength(1);

@@ -14,7 +14,10 @@ export abstract class UserTab extends define(NavContainer, {
   type: 'user_tab',
   eConfig: { disWaiting: element(Waiting, { docked: 'top' as const }) },
 }) {
-  static bindings = bindings<UserTab>({ disWaiting: (me) => isOpen(me) && !me.pages.length });
+  static bindings = bindings<UserTab>({
+    titlebar: (me) => me.pages.length > 0,
+    disWaiting: (me) => isOpen(me) && !me.pages.length,
+  });
 
   /** Whose pages it shows; undefined until that is known. */
   #person: number | null | undefined;
@@ -54,11 +57,13 @@ export abstract class UserTab extends define(NavContainer, {
 
   /** Whoever opens another page before the first one has come can go back to where it will stand. */
   #standIn(): () => void {
-    const waiting = create(Waiting);
-    const timer = setTimeout(() => this.isEnded || this.insert(waiting, atTheBottom));
+    let waiting: Waiting | null = null;
+    const timer = setTimeout(() => {
+      if (!this.isEnded) this.insert((waiting = create(Waiting)), atTheBottom);
+    });
     return () => {
       clearTimeout(timer);
-      waiting.end();
+      waiting?.end();
     };
   }
 }

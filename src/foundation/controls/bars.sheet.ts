@@ -3,7 +3,7 @@ import { Display, define, element } from '../component';
 import { specimen, type Specimen } from '../testing/specimen';
 import { Footer, Toolbar } from './bars';
 import { Button } from './button';
-import { icon, logo, picture, type PictureName } from './icon';
+import { icon, logo, picture } from './icon';
 import { Notice } from './notice';
 import { OptionBar } from './option-bar';
 
@@ -41,17 +41,6 @@ const titleBar = (title: string) => () =>
   </div>`;
 
 const spans = ['Daily', 'MTD', 'YTD'].map((text) => ({ text, value: text }));
-const drawings: PictureName[] = [
-  'bearing',
-  'block',
-  'belt',
-  'chain',
-  'coupling',
-  'motor',
-  'gear',
-  'seal',
-  'grease',
-];
 const long = 'Larkfield Paper and Packaging Company of Ridgeport, Second Drying Section';
 
 const sheet: Specimen[] = [
@@ -71,9 +60,8 @@ const sheet: Specimen[] = [
   specimen('Footer', Buttons, {}, { long: { quote: { text: 'Save and Send the Quote Later' } } }, true),
   specimen('Notice', Notice, { text: 'ON ORDER: 24' }, { long: { text: long } }, true),
   {
-    title: 'In place of photographs',
-    states: { rest: () => html`${drawings.map((name) => picture(name))}` },
-    isWide: true,
+    title: 'In place of pictures',
+    states: { rest: () => html`${picture('mark')} ${picture('mark', 'big')}` },
   },
 ];
 export default sheet;

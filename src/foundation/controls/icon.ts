@@ -1,6 +1,5 @@
 import type { TemplateResult } from 'lit-html';
 import { html } from '../template';
-import { until } from 'lit-html/directives/until.js';
 import { firstIcons } from '../../resources/first-icons';
 import type { icons } from '../../resources/icons';
 import { pictures } from '../../resources/pictures';
@@ -43,11 +42,7 @@ const blank = '<svg xmlns="http://www.w3.org/2000/svg"></svg>';
 /** An icon for a template; it takes the colour and size of the text around it. */
 export function icon(name: IconName): TemplateResult {
   const source = sources.get(name);
-  if (source) return drawn(source, 'icon');
-  return html`${until(
-    loadIcons().then(() => drawn(sources.get(name) ?? blank, 'icon')),
-    drawn(blank, 'icon'),
-  )}`;
+  return source ? drawn(source, 'icon') : html`${iconElement(name)}`;
 }
 
 /** What stands where a photograph is missing. */
