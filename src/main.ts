@@ -1,5 +1,5 @@
 // The features. They come once the first screen stands, or earlier for whoever asks for one of them.
-import './app/list-after-reload';
+import './app/trail-after-reload';
 import './orders';
 import './meetings';
 import './snapshot';

@@ -188,6 +188,8 @@ export class Router {
       if (!isBack || !entry) this.#name(seen, view!.visibleRoute ?? hash);
       place.goOn(isBack ? -1 : 1);
     } else if (page) {
+      // After a reload a page can lie below the one before it, which ends then.
+      if (!isBack) this.#pages[left] = undefined;
       await view!.showPage(page);
       this.followView();
     } else {

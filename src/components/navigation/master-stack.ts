@@ -12,9 +12,10 @@ import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { leavePage, mayGoBack, tellGoneBack } from './go-back';
 import './master-stack.css';
-import { keepList } from './kept-list';
+import { keepTrail } from './kept-trail';
 import { type Navigator, stateOf, steppedIn, type PageState, type StepOptions } from './navigator';
 import { NavContainer } from './page-stack';
+import { visiblePageOf } from './page-tree';
 import { mayEnd } from './unsaved';
 
 /** Keeps the place of a page until one is chosen. */
@@ -50,7 +51,7 @@ export class MasterNavContainer extends define(NavContainer, {
     unchosen: { when: () => screen.isWide, docked: () => 'top', hidden: (me) => !me.isFree },
   });
 
-  #isTappedInMaster = true;
+  #isTappedInMaster = false;
   /** Pages that were opened while the list stood there; any other has brought the list along. */
   readonly #opened = new WeakSet<Component>();
 
@@ -72,8 +73,8 @@ export class MasterNavContainer extends define(NavContainer, {
     };
     this.listen(document, 'click', note, { capture: true });
     const leaving = () => {
-      const list = this.getRoute();
-      if (list && screen.isWide && this.activeItem && this.isShown) keepList(list);
+      const below = this.pages.slice(0, -1).map((each) => each.getRoute());
+      if (screen.isWide && this.activeItem && this.isShown) keepTrail(this.getRoute(), below);
     };
     addEventListener('pagehide', leaving);
     this.keep(() => removeEventListener('pagehide', leaving));
@@ -110,7 +111,7 @@ export class MasterNavContainer extends define(NavContainer, {
       return false;
     }
     const isAdded = await super.addItem(page);
-    router.forget(pages[0]!);
+    router.forget(visiblePageOf(pages[0]!));
     for (const each of pages) each.end();
     return isAdded;
   }

@@ -1,11 +1,10 @@
 import { notice } from '../../data/request/notice';
 import { type Component, Container } from '../../foundation/component';
-import { Form } from '../fields/form';
 import { Navigator } from './navigator';
 
-/** Whether a form on the page holds what nobody has saved. */
-const isChanged = (page: Component): boolean =>
-  page instanceof Form ? page.isChanged : page instanceof Container && page.innerItems.some(isChanged);
+/** Forms say whether they hold what nobody has saved, and so do pages that are filled in without one. */
+const isChanged = (page: Component & { readonly isChanged?: boolean }): boolean =>
+  page.isChanged ?? (page instanceof Container && page.innerItems.some(isChanged));
 
 /** Asks whoever would lose changes by a tap elsewhere, which ends these pages. Going back asks nobody. */
 export const mayEnd = (pages: readonly Component[]): true | Promise<boolean> =>

@@ -122,6 +122,10 @@ export class SmsPage extends define(Container, {
 
   readonly #selected = this.keep(new Store<MeetingAttendee>({ model: MeetingAttendee }));
 
+  get isChanged() {
+    return !!this.getTxtMessage()!.getValue();
+  }
+
   get #isForAll() {
     return this.getRdoSendTo()?.getValue() !== 'specific';
   }

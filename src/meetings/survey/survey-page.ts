@@ -42,8 +42,12 @@ export class SurveyPage extends define(Container, {
     footer: { btnSave: (me) => ({ text: 'Submit', handler: () => me.#submit() }) },
   });
 
+  /** Something has been answered. */
+  isChanged = false;
+
   protected override ready() {
     super.ready();
+    this.listen(this.el, 'input', () => (this.isChanged = true));
     const survey = this.getSurvey()!;
     this.setSurveyResponse(buildResponseObject(survey));
     for (const { id: page, questions } of survey.pages)

@@ -10,11 +10,6 @@ export class OpportunityView extends define(MasterNavContainer, {
 }) {
   static bindings = bindings<OpportunityView>({ master: { projectNo: (me) => me.getProjectNo() } });
 
-  /** Going back from a section that is being edited leaves that alone: the others may have changes to be saved. */
-  override get hasWayBack() {
-    return super.hasWayBack || !!(this.getMaster() as OpportunityDetail).getSections()?.edited;
-  }
-
   /** What belongs to another opportunity stands beside that one. */
   override takes(page: Component) {
     const projectNo = page.getBeside()?.given.projectNo as string | undefined;

@@ -73,6 +73,10 @@ export class ItemDetail extends define(Container, {
     }),
   });
 
+  get isChanged() {
+    return !!this.getApproval() && !!this.getTxtaComments()!.getValue();
+  }
+
   protected override ready() {
     super.ready();
     // Also whoever comes back from changing it sees it as it is now.

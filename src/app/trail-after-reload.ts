@@ -1,0 +1,17 @@
+import { type KeptTrail, takeKeptTrail } from '../components/navigation/kept-trail';
+import { router } from '../foundation/router';
+import { screen } from '../foundation/screen';
+
+let kept = takeKeptTrail();
+
+async function openAll({ page, before }: KeptTrail) {
+  kept = null;
+  for (const hash of [...before, page])
+    if (!(await router.redirectTo(hash, { force: true, replace: true }))) return;
+}
+
+// After a reload the same list comes first, then what stood beside it.
+router.add({
+  match: (hash) => (screen.isWide && hash === kept?.page ? kept : null),
+  steps: { open: openAll },
+});

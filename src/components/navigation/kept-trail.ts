@@ -1,0 +1,26 @@
+import { router } from '../../foundation/router';
+
+const key = 'trailBeside';
+
+/** The address of a page beside a list, and those of the list and of the pages below it. */
+export interface KeptTrail {
+  readonly page: string;
+  readonly before: readonly string[];
+}
+
+/** Remembers for a reload beside which list and on which pages the one that is seen stands. */
+export function keepTrail(list: string | null, below: readonly (string | null)[]) {
+  const page = router.hash;
+  // An address that goes on from the list's brings that along.
+  const before = [list && page.startsWith(list) ? null : list, ...below].filter(
+    (each) => each && each !== page,
+  );
+  if (before.length) sessionStorage.setItem(key, JSON.stringify({ page, before }));
+}
+
+/** Null when the person has come to another page since. */
+export function takeKeptTrail(): KeptTrail | null {
+  const kept: KeptTrail | null = JSON.parse(sessionStorage.getItem(key) ?? 'null');
+  sessionStorage.removeItem(key);
+  return kept && location.hash === `#${kept.page}` ? kept : null;
+}
