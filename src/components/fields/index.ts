@@ -24,3 +24,4 @@ export { Email, Password, Phone, Search, TextArea } from './text-kinds';
 export { TypedField } from './typed-field';
 export { ValidCodes } from './valid-codes';
 export { ValueRange } from './value-range';
+export { whenUsed } from './when-used';

@@ -6,12 +6,13 @@ import {
   RadioButton,
   Select,
   type Option,
+  whenUsed,
   Words,
 } from '../../components/fields';
 import { dayBoxes, eachDay } from '../../components/dates/day-boxes';
 import { dayNames, weeks } from '../../components/dates/recurrence';
 import { months, weekdays } from '../../foundation/date-pattern';
-import { bindings, Bound, type Component, define, element } from '../../foundation/component';
+import { bindings, Bound, define, element } from '../../foundation/component';
 import {
   Bimonthly,
   Daily,
@@ -52,7 +53,8 @@ class DailyForm extends define(daily.Form, {
   });
 
   updateNumFrequency(input: NumberField | null) {
-    input?.on('focus', () => void (this.getReadOnly() || this.getValue().set({ WEEKDAYS_ONLY: false })));
+    if (!input) return;
+    whenUsed([input], () => void (this.getReadOnly() || this.getValue().set({ WEEKDAYS_ONLY: false })));
   }
 }
 
@@ -155,18 +157,11 @@ class MonthlyForm extends define(monthly.Form, {
 
   protected override ready() {
     super.ready();
-    this.#means(true, this.getNumDay()!);
-    this.#means(false, this.getSelWeek()!, this.getSelDay()!);
-  }
-
-  /** Whoever only passes a field with the tab key means nothing by it. */
-  #means(SPECIFIC: boolean, ...fields: readonly Component[]) {
-    const choose = (event: Event) => {
-      const isPassing = event instanceof KeyboardEvent && ['Tab', 'Shift'].includes(event.key);
-      if (!isPassing && !this.getReadOnly()) this.getValue().set({ SPECIFIC });
+    const choose = (SPECIFIC: boolean) => () => {
+      if (!this.getReadOnly()) this.getValue().set({ SPECIFIC });
     };
-    for (const { el } of fields)
-      for (const event of ['click', 'keydown'] as const) this.listen(el, event, choose);
+    whenUsed([this.getNumDay()!], choose(true));
+    whenUsed([this.getSelWeek()!, this.getSelDay()!], choose(false));
   }
 }
 

@@ -9,6 +9,7 @@ import {
   Phrase,
   RadioButton,
   Select,
+  whenUsed,
   Words,
 } from '../../../components/fields';
 import { fastFind } from '../../../components/lookups';
@@ -45,9 +46,9 @@ class FrequencyForm extends define(inputsOf(EditedRule).Form, {
     edited.set({ SCHEDULE: { ...SCHEDULE, frequencies } });
   }
 
-  /** Whoever goes to anything in a row means that row. */
+  /** Whoever uses anything in a row means that row. */
   protected meansWith(row: Component | null, values: object) {
-    for (const event of ['focusin', 'click'] as const) this.listen(row!.el, event, () => this.enter(values));
+    whenUsed([row!], () => this.enter(values));
   }
 }
 
