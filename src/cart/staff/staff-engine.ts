@@ -558,7 +558,7 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       const goBack = changeRollup ? await this.#goTo(tqLoc) : async () => {};
       if (!goBack) return declined;
-      const outcome = await shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } });
+      const outcome = await read({ tqLoc, orderCtlNo });
       if (!outcome.success) {
         await goBack();
         return outcome;

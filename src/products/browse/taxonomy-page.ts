@@ -2,24 +2,13 @@ import { bindings, define, Display, element } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { areEqual } from '../../foundation/values';
-import { couldNotLoad } from '../../components/displays/failure';
+import { NotLoaded } from '../../components/displays/not-loaded';
 import { Waiting } from '../../components/displays/waiting';
 import type { Values } from '../../data/request/operation';
 import { getProducts, withContributed } from '../search';
 import { CataloguePage } from './catalogue-page';
 import { Brands } from './brands';
 import { TaxonomyList } from './taxonomy-list';
-
-/** Nothing has come. */
-class Failure extends define(Display, {
-  type: 'products_display_failure',
-  settings: { retry: null as (() => Promise<unknown>) | null },
-}) {
-  static css = 'waiting';
-  override template() {
-    return couldNotLoad('The products', this.getRetry()!);
-  }
-}
 
 class Description extends define(Display, { type: 'products_display_taxonomy_description' }) {
   override template(description: string) {
@@ -40,7 +29,7 @@ export class TaxonomyPage extends define(CataloguePage, {
   },
   eConfig: {
     disWaiting: element(Waiting),
-    disFailure: element(Failure),
+    disFailure: element(NotLoaded, { what: 'The products' }),
     tabPanel: element(TabPanel, { bar: 'top' }),
     taxonomyList: element(TaxonomyList, { title: 'Categories' }),
     manufacturerList: element(Brands, { title: 'Brands' }),
