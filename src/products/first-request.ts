@@ -1,4 +1,3 @@
-import { beginIdleAfter } from '../foundation/idle';
 import { sendWith } from '../data/request/transport';
 import { rootTaxonomy } from './root-taxonomy';
 
@@ -12,5 +11,5 @@ declare global {
 // Nearly everybody begins on the first categories: they are asked for while the rest of the application starts.
 const { asked } = window;
 const goOn = sendWith((url, init) => (url === asked?.url ? asked.reply : fetch(url, init)));
-beginIdleAfter(rootTaxonomy.prepare());
+rootTaxonomy.prepare();
 goOn();

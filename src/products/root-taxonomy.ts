@@ -18,10 +18,9 @@ export class RootTaxonomy {
   #running: Promise<AnyReply | null> | null = null;
 
   /** Asks ahead of whoever will need them; that one meets a failure. */
-  prepare(): Promise<unknown> | null {
+  prepare() {
     this.#restore();
     if (!this.#isFresh) this.#early ??= this.#ask({ ...silent, mask: false });
-    return this.#early;
   }
 
   /** Null after a failure, of which the person has been told. */
