@@ -61,6 +61,23 @@ test('a row that comes into view moves no other, which would style them anew in 
   }
 });
 
+test('a mark that follows the records draws no row twice when others come', async () => {
+  const store = new Store({ model: Branch, data: rowsOf(3) });
+  class Marking extends define(Branches, { type: 'test_marking' }) {
+    static bindings = bindings<Marking>({
+      marked: (me) => {
+        const first = me.getStore()?.rows[0];
+        return (branch: Branch) => branch === first;
+      },
+    });
+  }
+  const list = mount(Marking, { store, height: 500 });
+  await expect.poll(() => shownIn(list)).toHaveLength(3);
+  store.loadData(rowsOf(2));
+  settle();
+  expect(shownIn(list)).toEqual(['Branch 10', 'Branch 21']);
+});
+
 test('rows that change while nobody sees them have their places when they are shown again', async () => {
   const store = new Store({ model: Branch, data: rowsOf(30) });
   const list = mount(Branches, { store, height: 500 });

@@ -209,8 +209,9 @@ export class VirtualRows {
     row.index = index;
     row.key = key;
     row.isFree = row.el.hidden = false;
-    source.draw(row.el, index);
+    // Drawing may bring up what makes all rows be drawn again, this one too.
     this.#shown.set(index, row);
+    source.draw(row.el, index);
     return row;
   }
 
