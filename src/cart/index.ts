@@ -62,4 +62,7 @@ catalogue.productSwipeActions.add({
 });
 catalogue.besidePrice.add({ element: named('om_product_quantity'), when: mayOrder });
 catalogue.belowPrice.add({ element: named('om_product_to_cart'), when: mayOrder });
-catalogue.noResults.add({ element: named('om_form_z_code_simple'), when: () => !user.isUldaUser });
+catalogue.noResults.add({
+  element: named('om_form_z_code_simple'),
+  when: () => !user.isUldaUser && mayOrder(),
+});

@@ -9,7 +9,7 @@ import { order } from '../current';
 import { goToCartOrder, goToCartQuote } from '../links';
 import { fillIn } from './fill-in';
 import { GuestLogin } from './guest-login';
-import { synchronizeCart } from './place-order';
+import { hasPrices, synchronizeCart } from './place-order';
 import { isTriedAgain, tellForgotten } from './second-try';
 import { OrderWizard, QuoteWizard } from './wizard';
 
@@ -22,7 +22,7 @@ export async function isReady(isQuote: boolean): Promise<boolean> {
     if (!isTriedAgain(isQuote)) {
       // What was filled in for another account is wrong for this one.
       if (!order.customers.orderData.isFor(user)) order.customers.clearOrder(order.customers.orderData.left);
-      if (!(await synchronizeCart())) return false;
+      if (!(await hasPrices()) || !(await synchronizeCart())) return false;
       if (UNANSWERED) tellForgotten(UNANSWERED === 'quoteOrder', OCN);
     }
     return await fillIn(order.customers.orderData);

@@ -8,6 +8,7 @@ import { mount } from '../../foundation/testing/mount';
 import { settle } from '../../foundation/reactive';
 import { Product } from '../../products/records/product';
 import { order } from '../current';
+import { CustomerCartPage } from '../pages/cart-page';
 import { isReady } from './begin';
 import { fillIn } from './fill-in';
 import { PaymentInfo } from './payment-info';
@@ -63,6 +64,7 @@ let sent: string[];
 let notices: ReturnType<typeof recordedNotices>;
 let session: { number: number };
 let complete: () => unknown;
+let product: () => unknown;
 
 beforeEach(() => {
   localStorage.clear();
@@ -71,11 +73,13 @@ beforeEach(() => {
   notices = recordedNotices({ confirm: true });
   sent = [];
   complete = () => ({ ocn: '900001' });
+  product = () => ({});
   fakeServer(({ name }: Sent) => {
     sent.push(name.split('.')[1]!);
     if (name.endsWith('Addresses')) return { addresses: entries };
     if (name.endsWith('ChargeCards')) return { rows: [card], rows_count: 1 };
     if (name.endsWith('CompleteOrder')) return complete() as object;
+    if (name.endsWith('ProductDetail')) return product();
     return { ocn: '900001', totalFrt: '$9.98', salesTaxTotal: '$1,234.50' };
   });
 });
@@ -164,6 +168,35 @@ test('what was filled in for one account is no longer there for another', async 
   expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
   const { CUSTOMER_NO, PO_NUMBER, UNANSWERED } = order.customers.orderData;
   expect([CUSTOMER_NO, PO_NUMBER, UNANSWERED]).toEqual(['200', '', '']);
+});
+
+test('nobody orders at the price of another account', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1', unitPrice: 9, customerStockNo: 'A-7' }), {
+    silent: true,
+  });
+  await isReady(false);
+  expect(sent).not.toContain('ProductDetail');
+  user.renewUserData(recordOf({ ...branch, customerNum: '200' })!);
+  sent = [];
+  product = () => new TypeError('No answer');
+  expect(await isReady(false)).toBe(false);
+  expect([sent, notices.shown.length]).toEqual([['ProductDetail'], 1]);
+  product = () => ({ itemList: [{ itemNo: '1', unitPrice: 7 }] });
+  expect(await isReady(false)).toBe(true);
+  const [line] = JSON.parse(order.customers.orderData.SENT_ITEMS);
+  expect(line).toMatchObject({ unit_price: 7, cust_stock_no: '' });
+});
+
+test('whoever may not order what a guest has left in the cart is led on', async () => {
+  const buttons = () => page.getByRole('button', { name: /^(Quote|Order|Continue Shopping)$/ }).elements();
+  await signedIn({ ...branch, allowOrder: 'Y' });
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  mount(CustomerCartPage);
+  expect(buttons().map((each) => each.textContent!.trim())).toEqual(['Quote', 'Order']);
+  user.renewUserData(recordOf({ ...branch, allowOrder: 'N' })!);
+  settle();
+  expect(buttons().map((each) => each.textContent!.trim())).toEqual(['Continue Shopping']);
 });
 
 test('what the server refuses was not placed', async () => {

@@ -51,6 +51,13 @@ const tell = (failed: Failure) =>
     showServerError: true,
   });
 
+/** Nobody orders at what it costs others. */
+export async function hasPrices(): Promise<boolean> {
+  const failed = await order.customers.cartItems.renewPrices();
+  if (failed) tell(failed);
+  return !failed;
+}
+
 /** What is saved when a step is done. */
 const steps = {
   info: (it: CheckoutOrder) => checkout.updateShippingAndOrderFields(it.fetchInfoData(), silent),

@@ -1,10 +1,34 @@
 import { UNCATALOGUED } from '../../data/constants';
-import { bodyOf, record } from '../../data/record';
+import { bodyOf, record, text } from '../../data/record';
 import { exact } from '../../foundation/number';
+import { currentPlace } from '../../products/records/current-place';
 import { Product } from '../../products/records/product';
 
+/** What depends on the account that buys. */
+const ofAccount = [
+  ...(['unitPrice', 'defaultSalesUnitPrice', 'uomDescription', 'defaultSalesUomDescription'] as const),
+  ...(['defaultSalesUom', 'defaultSalesUomQty', 'customerStockNo'] as const),
+];
+
 /** A product in the cart of a guest or customer. */
-export class CartItem extends record('cart item', {}, { base: Product }) {
+export class CartItem extends record(
+  'cart item',
+  {
+    /** The account whose price it has; empty for that of guests. */
+    pricedFor: text(),
+  },
+  { base: Product },
+) {
+  override get isPricedElsewhere(): boolean {
+    return !isInOwnWords(this) && this.pricedFor !== (currentPlace() ?? '');
+  }
+
+  /** Costs what the product costs for the account that buys now; without a price when it is no longer sold. */
+  takePrice(product = new Product()) {
+    const values = ofAccount.map((name) => [name, product.get(name)]);
+    this.set({ ...Object.fromEntries(values), pricedFor: product.place });
+  }
+
   get subtotal() {
     return exact((this.qty ?? 0) * (this.price ?? 0));
   }
@@ -31,7 +55,7 @@ export class CartItem extends record('cart item', {}, { base: Product }) {
 /** A line of its own for a product, which stays as it is. */
 export function lineFor(product: Product) {
   const { id: _, ...data } = product.getData(true);
-  return new CartItem(data);
+  return new CartItem({ ...data, pricedFor: product.place });
 }
 
 export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;

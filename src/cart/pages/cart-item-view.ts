@@ -1,14 +1,21 @@
 import { NumberField } from '../../components/fields/number-field';
 import { PencilText } from '../../components/fields/pencil-text';
+import { user } from '../../data/session/current';
 import { bindings, Container, define, Display, element, field, html } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { formatMoney, formatNumber } from '../../foundation/number';
 import type { CartItem } from '../customer/cart-item';
+import type { Product } from '../../products/records/product';
 import type { OrderLine } from '../staff/order-line';
 import './cart-item-view.css';
 import { ItemDisplay } from './item-display';
 
 export type Line = CartItem | OrderLine;
+const productOf = (me: CartItemView): Product | null => me.getRecord();
+
+/** Staff see that there is none. */
+const priceOf = ({ price }: Line) =>
+  price === null && !user.isUldaUser ? 'Call for Price' : formatMoney(price);
 
 /** A value below its name, beside fields. */
 class Cell extends define(Display, { type: 'om_cell', settings: { label: '' } }) {
@@ -59,12 +66,12 @@ export class CartItemView extends define(Container, {
     itemDisplay: { data: (me) => me.getRecord() },
     custCommentInput: {
       when: (me) => !!me.getRecord()?.custComment || me.getCustCommentInput()?.getReadOnly() === false,
-      value: field((me: CartItemView) => me.getRecord(), 'custComment'),
+      value: field(productOf, 'custComment'),
     },
-    unitPriceDisplay: { data: (me) => formatMoney(me.getRecord()?.price ?? 0) },
+    unitPriceDisplay: { data: (me) => (me.getRecord() ? priceOf(me.getRecord()!) : '') },
     numQty: {
       when: (me) => !me.getReadOnly(),
-      value: field((me: CartItemView) => me.getRecord(), 'qty'),
+      value: field(productOf, 'qty'),
     },
     qtyDisplay: { when: (me) => me.getReadOnly(), data: (me) => formatNumber(me.getRecord()?.qty ?? 0) },
     subtotalDisplay: { data: (me) => formatMoney(me.getRecord()?.subtotal ?? 0) },

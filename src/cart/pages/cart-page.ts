@@ -8,10 +8,13 @@ import { Button, Footer } from '../../foundation/controls';
 import { formatMoney } from '../../foundation/number';
 import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
+import { currentPlace } from '../../products/records/current-place';
 import { order } from '../current';
 import { goToCartOrder, goToCartQuote } from '../links';
 import { CartItemList } from './cart-item-list';
 import './cart-page.css';
+
+const mayCheckOut = () => order.itemCount > 0 && user.hasAccess('placeOrder');
 
 /** What is in the cart, what can be done with it, and the ways on from here. */
 export class CartPage extends define(Container, {
@@ -51,9 +54,9 @@ export class CartPage extends define(Container, {
       width: () => (screen.isWide ? 360 : null),
     },
     cartActions: { when: () => screen.isWide, actions: (me) => me.getActions() },
-    btnQuote: () => order.itemCount > 0,
-    btnOrder: () => order.itemCount > 0,
-    btnContinue: () => !order.itemCount,
+    btnQuote: mayCheckOut,
+    btnOrder: mayCheckOut,
+    btnContinue: () => !mayCheckOut(),
     actionPanel: { when: () => !screen.isWide, actions: (me) => me.getActions() },
   });
 }
@@ -85,4 +88,14 @@ export class CustomerCartPage extends define(CartPage, {
     },
     subTitle: () => `Subtotal: ${formatMoney(order.cartTotal.subtotal)}`,
   });
+
+  protected override ready() {
+    super.ready();
+    const renew = () => void (this.isShown && order.customers.cartItems.renewPrices());
+    this.follow(
+      () => [currentPlace(), order.customers.cartItems.allRows.some((line) => line.isPricedElsewhere)],
+      renew,
+    );
+    this.onSeen(renew);
+  }
 }

@@ -60,7 +60,12 @@ export const entries: readonly Tool<unknown>[] = [
     route: () => 'alerts/management',
   },
   { text: 'Call Us', icon: 'phone', when: () => device.isNative && screen.isPhone, route: () => 'call' },
-  { text: 'Express Order', icon: 'cart-plus', route: () => goToExpressOrder.hash() },
+  {
+    text: 'Express Order',
+    icon: 'cart-plus',
+    when: () => user.hasAccess('placeOrder'),
+    route: () => goToExpressOrder.hash(),
+  },
   {
     text: 'Provide Feedback',
     icon: 'bullhorn',

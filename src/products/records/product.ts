@@ -75,11 +75,12 @@ export class Product extends record('product', {
   /** How many go into the cart. */
   qty: number({ allowNull: true, default: 1 }),
 }) {
-  readonly #place = peek(currentPlace);
+  /** For which account or location it has its price. */
+  readonly place = peek(currentPlace);
 
   /** Its price is that of another account or location than the person's present one. */
   get isPricedElsewhere() {
-    return this.#place !== currentPlace();
+    return this.place !== currentPlace();
   }
 
   get displayName() {
