@@ -1,5 +1,4 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
-import { NotLoaded } from '../../components/displays/not-loaded';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter } from '../../components/fields';
 import { MasterNavContainer } from '../../components/navigation';
@@ -65,12 +64,10 @@ export class OpportunityDetail extends define(Container, {
     scrollable: true,
     projectNo: '',
     readOnly: true,
-    hasFailed: false,
-    trackViewOnCreate: false,
+    opportunity: null as Opportunity | null,
   },
   eConfig: {
-    waiting: element(Waiting),
-    failure: element(NotLoaded, { what: 'The opportunity' }),
+    waiting: element(Waiting, { what: 'The opportunity' }),
     sections: element(Sections, {
       sections: [header, customer, details],
       titleOf: ({ PROJECT_TITLE }: Opportunity) => PROJECT_TITLE,
@@ -83,8 +80,7 @@ export class OpportunityDetail extends define(Container, {
     readOnly: () => !mayWrite(),
     subTitle: (me) => me.opportunity?.PROJECT_TITLE,
     route: (me) => goToOpportunity.hash({ projectNo: me.getProjectNo() }),
-    waiting: { when: (me) => !me.opportunity && !me.getHasFailed() },
-    failure: { when: (me) => me.getHasFailed(), retry: (me) => () => me.#load() },
+    waiting: { when: (me) => !me.opportunity, load: (me) => () => me.#load() },
     sections: {
       when: (me) => !!me.opportunity,
       record: (me) => me.opportunity,
@@ -95,15 +91,12 @@ export class OpportunityDetail extends define(Container, {
       when: (me) => !me.getReadOnly() && !!me.opportunity && !me.#isFormBeside,
       btnSave: (me) => ({ handler: () => me.#save() }),
     },
-    trackViewConfig: (me) => ({ category: 'Projects/Detail', linker: [me.getProjectNo()] }),
+    trackViewConfig: (me) => me.opportunity && { category: 'Projects/Detail', linker: [me.getProjectNo()] },
   });
 
-  #read: Opportunity | null = null;
-
   /** Null until it has come. */
-  get opportunity(): Opportunity | null {
-    this.reads.read('opportunity');
-    return this.#read;
+  get opportunity() {
+    return this.getOpportunity();
   }
 
   /** A form beside it is saved first, with a button of its own. */
@@ -113,21 +106,11 @@ export class OpportunityDetail extends define(Container, {
     return isEdited || page instanceof SectionPage || page instanceof CreateTask;
   }
 
-  protected override ready() {
-    super.ready();
-    void this.#load();
-  }
-
   async #load() {
-    this.setHasFailed(false);
     const opportunity = new Opportunity();
     const isLoaded = await opportunity.load({ PROJECT_CONTROL_NO: this.getProjectNo() });
-    if (this.isEnded) return;
-    this.setHasFailed(!isLoaded);
-    if (!isLoaded) return;
-    this.#read = opportunity;
-    this.reads.changed('opportunity');
-    this.onTrackView();
+    if (isLoaded) this.setOpportunity(opportunity);
+    return isLoaded;
   }
 
   async open(section: typeof groups) {

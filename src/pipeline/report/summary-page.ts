@@ -1,4 +1,5 @@
 import type { AnyReply } from '../../data/request/operation';
+import { Waiting } from '../../components/displays/waiting';
 import { StackedBar } from '../../foundation/charts/stacked-bar';
 import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
 import { OptionBar } from '../../foundation/controls';
@@ -79,17 +80,19 @@ export class SummaryPage extends define(Container, {
       ],
       value: 'dollars',
     }),
+    waiting: element(Waiting, { what: 'The report' }),
     figures: element(Figures),
     chartTitle: element(ChartTitle),
     chart: element(StackedBar, { limitTitle: '$ Value' }),
     month: element(Container),
   },
-  eLayout: ['units', 'figures', { name: 'month', children: ['chartTitle', 'chart'] }],
+  eLayout: ['units', 'waiting', 'figures', { name: 'month', children: ['chartTitle', 'chart'] }],
 }) {
   static css = 'paper';
   static bindings = bindings<SummaryPage>({
     subTitle: (me) =>
       [me.getTqLoc(), toProperCase(me.getReply()?.SHORT_NAME ?? '')].filter(Boolean).join(' - '),
+    waiting: { when: (me) => !me.getReply(), load: (me) => () => me.#load() },
     figures: { reply: (me) => me.getReply(), unit: (me) => me.getUnits()!.getValue() as keyof typeof rowsOf },
     month: { when: (me) => me.value > 0 },
     chart: {
@@ -108,22 +111,19 @@ export class SummaryPage extends define(Container, {
     return readNumber(this.getReply()?.POTENTIAL_REVENUE);
   }
 
-  protected override ready() {
-    super.ready();
-    void this.#load();
-  }
-
   async #load() {
     const accountNo = this.getAccountNo();
     const account =
       accountNo.length > 10
         ? { CUSTOMER_ACCOUNT: accountNo }
         : accountNo.length > 2 && { CORPORATE_ACCOUNT: accountNo };
-    const { success, data } = await projectTracking.summary({
+    const asked = {
       TQ_LOC: this.getTqLoc(),
       PIPELINE_REPORTS_ONLY: this.getPipelineReportOnly() || false,
       ...account,
-    });
-    if (success && !this.isEnded) this.setReply(data);
+    };
+    const { success, data } = await projectTracking.summary(asked, { mask: false });
+    if (success) this.setReply(data);
+    return success;
   }
 }

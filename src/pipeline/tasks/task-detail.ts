@@ -1,7 +1,6 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { typed } from '../../components/displays/contact';
 import { dayText } from '../../components/displays/due';
-import { NotLoaded } from '../../components/displays/not-loaded';
 import { facts } from '../../components/displays/labelled';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter } from '../../components/fields';
@@ -77,11 +76,9 @@ export class TaskDetail extends define(Container, {
     taskId: '',
     task: null as Task | null,
     isEditing: false,
-    hasFailed: false,
   },
   eConfig: {
-    waiting: element(Waiting),
-    failure: element(NotLoaded, { what: 'The activity' }),
+    waiting: element(Waiting, { what: 'The activity' }),
     gauge: element(Gauge, { name: 'Complete', cls: 'section' }),
     facts: element(Facts),
     form: element(EditTaskForm),
@@ -92,8 +89,7 @@ export class TaskDetail extends define(Container, {
   static bindings = bindings<TaskDetail>({
     subTitle: (me) => me.getTask()?.TASK_DESCRIPTION,
     route: (me) => goToTask.hash({ projectNo: me.getProjectNo(), taskId: me.getTaskId() }),
-    waiting: { when: (me) => !me.getTask() && !me.getHasFailed() },
-    failure: { when: (me) => me.getHasFailed(), retry: (me) => () => me.#load() },
+    waiting: { when: (me) => !me.getTask(), load: (me) => () => me.#load() },
     gauge: {
       when: (me) => !!me.getTask() && !me.getIsEditing(),
       percent: (me) => me.getTask()!.PERCENT_COMPLETE,
@@ -127,7 +123,6 @@ export class TaskDetail extends define(Container, {
   protected override ready() {
     super.ready();
     this.keep(this.#tasks).setParams({ PROJECT_CONTROL_NO: this.getProjectNo() });
-    void this.#load();
   }
 
   get task() {
@@ -135,12 +130,10 @@ export class TaskDetail extends define(Container, {
   }
 
   async #load() {
-    this.setHasFailed(false);
     const task = new Task();
     const isLoaded = await task.load({ TASK_ID: this.getTaskId() });
-    if (this.isEnded) return;
-    this.setHasFailed(!isLoaded);
     if (isLoaded) this.setTask(task);
+    return isLoaded;
   }
 
   async #save() {

@@ -1,3 +1,4 @@
+import { Waiting } from '../../components/displays/waiting';
 import { storeBeside } from '../../components/list/store-beside';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { pages } from '../../components/pages';
@@ -22,6 +23,7 @@ export class ActivityDetail extends define(Container, {
     activity: null as PlanActivity | null,
   },
   eConfig: {
+    waiting: element(Waiting, { what: 'The activity' }),
     display: element(ActivityDisplay),
     schedule: element(ScheduleDisplay),
     actionPanel: element(ActionPanel),
@@ -36,6 +38,7 @@ export class ActivityDetail extends define(Container, {
       if (!subject) return goToActivity.hash({ activityCtlNo });
       return planLinks[subject.kind].activity.hash({ salesPlanId: subject.salesPlanId, activityCtlNo });
     },
+    waiting: { when: (me) => !me.getActivity(), load: (me) => () => me.#load() },
     display: { activity: (me) => me.getActivity() },
     schedule: { when: (me) => !!me.getActivity()?.IS_RECURRING, activity: (me) => me.getActivity() },
     actionPanel: {
@@ -54,18 +57,11 @@ export class ActivityDetail extends define(Container, {
     },
   });
 
-  protected override ready() {
-    super.ready();
-    this.follow(
-      () => this.getActivityCtlNo(),
-      (number) => number && void this.#load(number),
-    );
-  }
-
-  async #load(ACTIVITY_CTL_NO: string) {
+  async #load() {
+    const ACTIVITY_CTL_NO = this.getActivityCtlNo();
     const { success, data } = await salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, { mask: false });
-    if (success && ACTIVITY_CTL_NO === this.getActivityCtlNo())
-      this.setActivity(shared.read(PlanActivity, data));
+    if (success) this.setActivity(shared.read(PlanActivity, data));
+    return success;
   }
 
   /** The plan for which it is changed; null while nobody knows one. */

@@ -1,3 +1,4 @@
+import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
 import { submit } from '../../components/submit';
 import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
@@ -127,29 +128,27 @@ export class CreateActivity extends define(WritePage, {
 export class EditActivity extends define(WritePage, {
   type: 'sales_plans_page_edit_activity',
   settings: { title: 'Edit Activity', activityCtlNo: '' },
+  eConfig: { waiting: element(Waiting, { what: 'The activity' }) },
 }) {
   static bindings = bindings<EditActivity>({
     route: (me) => {
       const { kind, salesPlanId } = me.getSubject()!;
       return planLinks[kind].editActivity.hash({ salesPlanId, activityCtlNo: me.getActivityCtlNo() });
     },
+    waiting: { when: (me) => !me.getOriginal(), load: (me) => () => me.#load() },
   });
 
   protected readonly done = 'The activity was successfully updated';
 
-  protected override ready() {
-    super.ready();
-    void this.#load();
-  }
-
   async #load() {
     const ACTIVITY_CTL_NO = this.getActivityCtlNo();
-    const { success, data } = await salesPlan.getActivityDetail({ ACTIVITY_CTL_NO });
-    if (!success || this.isEnded) return;
+    const { success, data } = await salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, { mask: false });
+    if (!success) return false;
     const activity = shared.read(PlanActivity, data);
     // There is always something to write into.
     if (!activity.COMMENTS.count) activity.COMMENTS.loadData([{}]);
     this.setOriginal(activity);
+    return true;
   }
 
   protected send(activity: PlanActivity) {

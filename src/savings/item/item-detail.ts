@@ -1,3 +1,4 @@
+import { Waiting } from '../../components/displays/waiting';
 import { TextArea } from '../../components/fields';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
@@ -20,6 +21,7 @@ export class ItemDetail extends define(Container, {
     beside: named<Component>('cost_savings_view'),
   },
   eConfig: {
+    waiting: element(Waiting, { what: 'The item' }),
     display: element(ItemDisplay),
     approval: element(Container, { cls: 'form' }),
     txtaComments: element(TextArea, { name: 'CUST_REJ_REASON', placeholder: 'Comments' }),
@@ -29,6 +31,7 @@ export class ItemDetail extends define(Container, {
     actionPanel: element(ActionPanel, { title: 'Cost Savings Actions' }),
   },
   eLayout: [
+    'waiting',
     'display',
     { name: 'approval', children: ['txtaComments', 'btnApprove', 'btnReject', 'btnRequest'] },
   ],
@@ -37,6 +40,7 @@ export class ItemDetail extends define(Container, {
   static bindings = bindings<ItemDetail>({
     title: (me) => me.getItem()?.DESCRIPTION || 'Cost Savings Detail',
     subTitle: (me) => me.getVasCtlNo(),
+    waiting: { when: (me) => !me.getItem(), load: (me) => () => me.#load() },
     display: { when: (me) => !!me.getItem(), item: (me) => me.getItem() },
     approval: { when: (me) => !!me.getItem()?.CAN_APPROVE && me.getItem()!.isPending },
     btnApprove: { handler: (me) => () => me.#decide('APPROVE') },
@@ -80,14 +84,16 @@ export class ItemDetail extends define(Container, {
   protected override ready() {
     super.ready();
     // Also whoever comes back from changing it sees it as it is now.
-    this.onSeen((isNew) => void (isNew && this.#load()));
+    this.onSeen((isNew) => void (isNew && this.getItem() && this.#load()));
     // Beside a list it stays where it is.
     this.keep(changes.on('saved', () => void (this.isShown && this.#load())));
   }
 
   async #load() {
     const item = new Item();
-    if (await item.load({ TQ_LOC: this.getTqLoc(), VAS_CTL_NO: this.getVasCtlNo() })) this.setItem(item);
+    const isLoaded = await item.load({ TQ_LOC: this.getTqLoc(), VAS_CTL_NO: this.getVasCtlNo() });
+    if (isLoaded) this.setItem(item);
+    return isLoaded;
   }
 
   #decide(decision: Decision) {

@@ -3,7 +3,6 @@ import type { AnyReply } from '../../data/request/operation';
 import { DashboardWidget } from '../../components/cards/dashboard-widget';
 import { InfoDisplay } from '../../components/cards/figures';
 import { TimeSpanSelector, timeSpans } from '../../components/dates';
-import { NotLoaded } from '../../components/displays/not-loaded';
 import { Waiting } from '../../components/displays/waiting';
 import { bindings, define, element } from '../../foundation/component';
 import { formatCount, formatNumber, readNumber } from '../../foundation/number';
@@ -93,17 +92,12 @@ export const hasInventory = (data: AnyReply | undefined) =>
 /** What was promised to an account and what it has got; it asks for that itself. */
 export class SavingsCard extends define(AccountCard, {
   type: 'costsavingswidget',
-  settings: {
-    widgetTitle: 'Cost Savings',
-    account: null as Account | null,
-    hasFailed: false,
-  },
-  eConfig: { waiting: element(Waiting), failure: element(NotLoaded, { what: 'The cost savings' }) },
-  eLayout: ['header', 'waiting', 'failure', 'figures', 'footer'],
+  settings: { widgetTitle: 'Cost Savings', account: null as Account | null },
+  eConfig: { waiting: element(Waiting, { what: 'The cost savings' }) },
+  eLayout: ['header', 'waiting', 'figures', 'footer'],
 }) {
   static bindings = bindings<SavingsCard>({
-    waiting: (me) => !me.getData() && !me.getHasFailed(),
-    failure: { when: (me) => me.getHasFailed(), retry: (me) => () => me.load() },
+    waiting: { when: (me) => !me.getData(), load: (me) => () => me.#load() },
     figures: {
       when: (me) => !!me.getData(),
       rows: (me) => {
@@ -121,21 +115,10 @@ export class SavingsCard extends define(AccountCard, {
     },
   });
 
-  protected override ready() {
-    super.ready();
-    this.follow(
-      () => this.getAccount(),
-      () => void this.load(),
-    );
-  }
-
-  async load() {
-    const account = this.getAccount();
-    if (!account) return;
-    const { success, data } = await customerData.savings(savingsParams(account), { mask: false });
-    if (account !== this.getAccount()) return;
+  async #load() {
+    const { success, data } = await customerData.savings(savingsParams(this.getAccount()!), { mask: false });
     if (success) this.setData(data);
-    this.setHasFailed(!success);
+    return success;
   }
 }
 
