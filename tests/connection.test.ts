@@ -42,8 +42,19 @@ test('staff go on with what the device holds, and are asked only while it matter
   await connect(page, 'online');
   await expect.poll(() => page.getByRole('alertdialog').count()).toBe(0);
 
+  await page.getByRole('tab', { name: 'Search' }).click();
+  await page.goto(`${inject('address')}#activities/create?ACCT_TQ_LOC=TX13`);
+  const subject = page.getByRole('textbox', { name: 'Subject' });
+  await subject.fill('Ask for the drawings');
   await connect(page, 'offline');
   await answer(page, 'Connection Lost', 'Yes');
+  await answer(page, 'Unsaved Changes', 'No');
+  expect([await subject.inputValue(), await tabs(page).count()]).toEqual(['Ask for the drawings', 5]);
+  await connect(page, 'online');
+
+  await connect(page, 'offline');
+  await answer(page, 'Connection Lost', 'Yes');
+  await answer(page, 'Unsaved Changes', 'Yes');
   await page.getByRole('heading', { name: 'Applications' }).waitFor();
   expect(await page.getByRole('dialog', { name: 'No Connection' }).count()).toBe(0);
   expect([await page.getByText('Activities').count(), await page.getByText('TQ Meetings').count()]).toEqual([

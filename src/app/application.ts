@@ -67,7 +67,10 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   askFingerprintsWith(screenFingerprintPrompts);
   showTouches();
   uncoverAfterErrors();
-  const connection = new Connection(() => void main.reset());
+  const connection = new Connection(
+    () => void main.reset(),
+    () => main.mayGoOffline(),
+  );
   connection.start();
 
   const main = create(TqMain);

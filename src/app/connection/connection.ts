@@ -32,8 +32,11 @@ export class Connection {
 
   #stops: (() => void)[] = [];
 
-  /** Who waited before the panel begins anew. */
-  constructor(private readonly begin: () => void) {}
+  /** Who waited before the panel begins anew. Whoever would lose changes with their tab may stay there. */
+  constructor(
+    private readonly begin: () => void,
+    private readonly mayGoOffline: () => Promise<boolean> = async () => true,
+  ) {}
 
   /** The application begins in the mode that its connection allows. */
   start() {
@@ -80,7 +83,9 @@ export class Connection {
     const isWanted = await notice.confirm({ ...(isOnline ? found : lost), signal: question.signal });
     if (!isWanted || question.signal.aborted) return;
     if (isOnline) await this.#goOnline();
-    else {
+    else if (await this.mayGoOffline()) {
+      // Meanwhile the connection may have come back.
+      if (device.network.isOnline) return;
       session.currentMode = MODE.OFFLINE;
       await this.showPanel();
     }

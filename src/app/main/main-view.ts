@@ -229,9 +229,18 @@ export class TqMain
 
   /** Leads views back to their first pages, unless somebody would lose changes and stays. */
   async #leave(views: readonly Component[], reset: () => Promise<void>) {
+    if (await this.#mayReset(views)) await reset();
+  }
+
+  async #mayReset(views: readonly Component[]): Promise<boolean> {
     // Without a connection its code may be missing.
     const unsaved = await import('../../components/navigation/unsaved').catch(() => null);
-    if (!unsaved || (await unsaved.mayReset(views))) await reset();
+    return !unsaved || unsaved.mayReset(views);
+  }
+
+  /** Only one tab stays without a connection, and the pages of the others end. */
+  mayGoOffline(): Promise<boolean> {
+    return this.#mayReset(this.getTabPanel()!.tabs.filter((tab) => tab !== this.getMoreTabPanel()));
   }
 
   /** Shows the first tab, and every tab on its first page. */

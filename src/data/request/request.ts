@@ -133,7 +133,12 @@ async function carry(asked: Asked): Promise<Outcome> {
   if (asked.person !== null && asked.person !== person) return outcome;
   for (;;) {
     const endTurn = person !== null && requestQueue.isClosed ? await waitForTurn(asked) : () => {};
-    if (!endTurn) return options.signal?.aborted ? failure(asked, ERROR_ABORTED) : outcome;
+    if (!endTurn) {
+      if (options.signal?.aborted) return failure(asked, ERROR_ABORTED);
+      // Whoever goes on without a connection hears that this wasn't sent.
+      const isCutOff = sessionLink().person === person && !sessionLink().isOnline;
+      return isCutOff ? failure(asked, ERROR_NO_CONNECTION) : outcome;
+    }
     const sentIn = sessionLink().number;
     outcome = await sendOnce(asked);
     endTurn();

@@ -409,6 +409,20 @@ test('staff sign in without a connection, and go on with the server once they ar
   expect(await signIn.loginAgain(password)).toBe(true);
   expect(await saved).toMatchObject({ success: true });
   expect(session.inOfflineMode).toBe(false);
+
+  await practice.control('expire');
+  const waiting = note('cut off');
+  await dialogOpens();
+  network.isOnline = false;
+  expect(await signIn.loginAgain('wrong')).toBe(false);
+  expect(await signIn.loginAgain(password)).toBe(true);
+  expect(await waiting).toMatchObject({ success: false, code: -2 });
+  expect([user.userId, dialogs.at(-1)!.signal.aborted]).toEqual(['REGION', true]);
+  network.isOnline = true;
+  const savedLater = note('cut off');
+  await dialogOpens();
+  await signIn.loginAgain(password);
+  expect(await savedLater).toMatchObject({ success: true });
 });
 
 test('a fingerprint with an old password asks for the new one', async () => {

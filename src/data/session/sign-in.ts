@@ -164,6 +164,8 @@ export class SignIn
     if (!dialog || (fromTouchId && userName.toUpperCase() !== dialog.userName.toUpperCase())) return false;
     return this.#alone(async () => {
       if (this.#dialog !== dialog) return false;
+      if (device.isNative && !network.isOnline() && this.session.user.isUldaUser)
+        return this.#goOnOffline({ userName: dialog.userName, password });
       const answer = await this.#authenticate({ userName: dialog.userName, password }, fromTouchId);
       if (!answer || !(await this.#resume(answer))) return false;
       if (fromTouchId) void this.#keepForFinger(answer);
@@ -258,16 +260,20 @@ export class SignIn
       this.shell.showLocation();
   }
 
-  async #loginOffline({ userName, password }: Credentials) {
-    const { session } = this;
-    session.currentMode = MODE.OFFLINE;
+  /** The account that the device keeps; without it the person has been told. */
+  async #accountFor({ userName, password }: Credentials) {
     const unmask = holdMask();
     const account = await this.caches.validateOfflineLogin(userName, password).catch(() => null);
     unmask();
-    if (!account) {
-      void notice.alert({ title: 'Error', message: 'Not Authorized' });
-      return false;
-    }
+    if (!account) void notice.alert({ title: 'Error', message: 'Not Authorized' });
+    return account;
+  }
+
+  async #loginOffline(given: Credentials) {
+    const { session } = this;
+    session.currentMode = MODE.OFFLINE;
+    const account = await this.#accountFor(given);
+    if (!account) return false;
     this.#number++;
     session.isOnline = false;
     session.setUserFacade(offlineReply(account));
@@ -276,6 +282,14 @@ export class SignIn
   }
 
   // Going on after a lost session.
+
+  /** The connection went, too: what waited fails for want of it, and once it is back the server asks again. */
+  async #goOnOffline(given: Credentials) {
+    if (!(await this.#accountFor(given))) return false;
+    this.#closeDialog();
+    requestQueue.clear();
+    return true;
+  }
 
   #closeDialog() {
     this.#dialog?.closing.abort();
