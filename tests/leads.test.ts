@@ -138,6 +138,15 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   await ordersFor(page, 'Brazos Valley <Foods> & Sons', 'TX13');
 });
 
+test('a lead that its assignee opens is no longer unread in the list beside it', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'SALES', 'leads/list');
+  const { rows } = hands(page);
+  // It is the first one, which opens by itself.
+  await page.getByText('Vibration analysis?').waitFor();
+  await expect.poll(() => rows.first().innerText()).toContain('Open - read');
+});
+
 test('a lead that is assigned, closed and opened again shows in list and map alike', async () => {
   const page = await open('tablet');
   await continueAs(page, 'MANAGER', 'leads/40001/detail');

@@ -57,7 +57,7 @@ test('staff find and bookmark a supplier, add a contact and correct a notebook',
   await row(page, number).waitFor();
 });
 
-test('above the branches a new contact is given one first', async () => {
+test('above the branches a new contact is given one first, and a text in writing outlives a change of location', async () => {
   const page = await open('tablet');
   await continueAs(page, 'DIVISION', `vendors/supplier/${number}`);
   await heading(page, 'Supplier Contacts');
@@ -71,4 +71,16 @@ test('above the branches a new contact is given one first', async () => {
   await page.getByRole('option', { name: /TX13/ }).click();
   await button(page, 'Save').click();
   await row(page, 'Tomas Reyburn').waitFor();
+
+  await button(page, /^Notebooks/).click();
+  const text = field(page, 'Notebook Text');
+  await text.fill('Ask for Tomas.');
+  await button(page, /DV05/).click();
+  await page.getByPlaceholder('What location are you looking for?').fill('TX13');
+  await button(page, 'Set Location').click();
+  await button(page, /TX13/).waitFor();
+  await expect.poll(() => text.inputValue()).toBe('Ask for Tomas.');
+  const saved = page.waitForRequest(/SupplierNotebookUpdate/);
+  await button(page, 'Save').click();
+  expect(new URLSearchParams((await saved).postData()!).get('tqLoc')).toBe('');
 });

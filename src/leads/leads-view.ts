@@ -20,4 +20,21 @@ export class LeadsView extends define(MasterNavContainer, {
       },
     },
   });
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.#readNow,
+      (row) => row?.set(statusOf((this.shown as LeadDetail).lead), { dirty: false }),
+    );
+  }
+
+  /** The row that still says "unread" of the lead beside the list: the server has marked it by its opening. */
+  get #readNow(): Lead | null {
+    const lead = this.shown instanceof LeadDetail ? this.shown.lead : null;
+    const row = lead && this.getMaster()!.getList()!.getStore()!.getById(lead.LEAD_ID);
+    return row?.IS_UNREAD && !lead!.IS_UNREAD ? row : null;
+  }
 }
+
+const statusOf = ({ STATUS_CD, STATUS_DESC }: Lead) => ({ STATUS_CD, STATUS_DESC });

@@ -19,6 +19,11 @@ test.each<[string, Asked, string]>([
     { ...june, DATA_TYPE: 'S', NATL_ACCT_NO: '004417' },
     `s/mtd_${time}/div/rg04/004417_`,
   ],
+  [
+    'a customer that is seen as part of a national account',
+    { ...june, DATA_TYPE: 'OB', CUSTOMER_NO: '10000100', NATL_ACCT_NO: '004417', NATL_ACCT_LOC: 'US00' },
+    `ob/mtd_${time}/div/rg04/10000100_004417_us00`,
+  ],
 ])('the address of %s leads to the same figures', (_what, asked, address) => {
   const hash = goToPerformance.hash(addressOf(asked));
   expect(hash).toBe(`sales/performance/detail/${address}`);

@@ -32,7 +32,7 @@ export interface AskedAddress {
   readonly timeSpan: string;
   readonly viewAs?: string;
   readonly tqLoc: string;
-  /** A customer's number, or a national account's with its location. */
+  /** A customer's number, a national account's with its location, or both for a customer of that account. */
   readonly cust?: string;
 }
 
@@ -59,7 +59,7 @@ export function addressOf(asked: Asked): AskedAddress & { readonly viewAs: strin
     timeSpan: date ? `${REQUEST_TYPE}_${date.getTime()}` : REQUEST_TYPE,
     viewAs: VIEW_AS_ROLE,
     tqLoc: TQ_LOC,
-    cust: CUSTOMER_NO || account || '',
+    cust: [CUSTOMER_NO, account].filter(Boolean).join('_'),
   };
   return Object.fromEntries(
     Object.entries(address).map(([name, value]) => [name, value.toLowerCase()]),
@@ -73,16 +73,18 @@ export function askedFrom({ type, timeSpan, viewAs, tqLoc, cust = '' }: AskedAdd
   const [span = '', time = ''] = timeSpan.toUpperCase().split('_');
   const date = new Date(Number(time || NaN));
   const day = Number.isNaN(date.getTime()) ? dayOf(new Date()) : date;
-  const [account = '', accountLoc] = cust.toUpperCase().split('_');
+  const numbers = cust.toUpperCase().split('_');
+  const CUSTOMER_NO = numbers.length === 2 ? '' : numbers.shift();
+  const [NATL_ACCT_NO, NATL_ACCT_LOC] = numbers;
   return pruneEmpty({
     DATA_TYPE: dataType.id as string,
     REQUEST_TYPE: span,
     BUS_PERIOD: writeDate(day, viewAs === undefined && span !== 'DAILY' ? 'm/Y' : 'm/d/Y'),
     TQ_LOC: tqLoc.toUpperCase(),
     VIEW_AS_ROLE: viewAs?.toUpperCase(),
-    ...(accountLoc === undefined
-      ? { CUSTOMER_NO: account }
-      : { NATL_ACCT_NO: account, NATL_ACCT_LOC: accountLoc }),
+    CUSTOMER_NO,
+    NATL_ACCT_NO,
+    NATL_ACCT_LOC,
   }) as Asked;
 }
 

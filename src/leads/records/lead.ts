@@ -77,6 +77,10 @@ export class Lead extends record(
     return this.STATUS_CD === 'PR' ? 'pending' : 'open';
   }
 
+  get IS_UNREAD() {
+    return this.STATUS_CD === 'OU';
+  }
+
   get MFR_INTEREST_DISPLAY(): string {
     return withNames(this.MFR_INTEREST, this.MANUFACTURERS.rows);
   }

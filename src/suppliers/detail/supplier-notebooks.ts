@@ -60,6 +60,9 @@ class SupplierNotebook extends define(Container, {
   },
   eLayout: ['form', { name: 'footer', children: ['btnDelete', 'btnSave'] }],
 }) {
+  /** The branch whose text it is: what somebody has begun to write stays there when they change their location. */
+  #branchOfText = '';
+
   static bindings = bindings<SupplierNotebook>({
     form: {
       original: (me) => me.getNotebook(),
@@ -74,7 +77,7 @@ class SupplierNotebook extends define(Container, {
     super.ready();
     this.follow(
       () => [this.getCtlNo(), this.#branch],
-      () => void this.load(),
+      () => void (this.getForm()!.isChanged || this.load()),
     );
   }
 
@@ -93,6 +96,7 @@ class SupplierNotebook extends define(Container, {
   async load() {
     this.setNotebook(null);
     const [ctlNo, branch] = [this.getCtlNo(), this.#branch];
+    this.#branchOfText = branch;
     // Some suppliers have no manufacturer.
     if (!ctlNo) return;
     const { success, data } = await this.#kind.load(ctlNo, branch);
@@ -123,7 +127,7 @@ class SupplierNotebook extends define(Container, {
           : undefined,
       send: () =>
         this.#kind[action](ctlNo, {
-          tqLoc: this.#branch,
+          tqLoc: this.#branchOfText,
           notebook_Text: text,
           notebook_LastUpdTmstmp: notebook.LAST_UPD_TMSTMP,
         }),
