@@ -51,10 +51,10 @@ export async function holdBack(page: Page, asked: RegExp) {
 
 /** Goes on as one of the sample users, as after a reload: names and password stand in service/company/users.ts. */
 export async function continueAs(page: Page, username: string, hash = '') {
-  // Until then the application still notes that nobody is signed in.
-  await page.getByRole('tab', { name: 'More' }).waitFor();
-  // A late answer to the guest would take the place of the new session's cookie.
-  await page.waitForLoadState('networkidle');
+  const address = inject('address');
+  const { search } = new URL(page.url());
+  // Away from the application, which else would go on with whoever was there before.
+  await page.goto(`${address}version.json`);
   await page.evaluate(async (name) => {
     const body = new URLSearchParams({ username: name, password: 'Torvek26' });
     const reply = await fetch('/torvek3/tqm/json/authentication.login', { method: 'POST', body });
@@ -62,7 +62,5 @@ export async function continueAs(page: Page, username: string, hash = '') {
     const type = user ? 'ULDA' : 'TQCOM';
     sessionStorage.setItem('userData', JSON.stringify({ sessionId, type, ...(user ?? userInfo) }));
   }, username);
-  // A mere change of the hash would still find the one before.
-  await page.goto('about:blank');
-  await page.goto(`${inject('address')}${hash && `#${hash}`}`);
+  await page.goto(`${address}${search}${hash && `#${hash}`}`);
 }

@@ -7,8 +7,10 @@ test.each([
 ])('%s goes from row to row of %s and back, also after a reload', async (who, address, row) => {
   const page = await open('tablet');
   await continueAs(page, who, address);
-  const rows = page.locator('.master .row').filter({ visible: true });
-  const marked = page.locator('.master [aria-current=true]').filter({ visible: true });
+  // The list that was seen first is still there while this one slides in.
+  const list = page.locator('.master', { hasText: row });
+  const rows = list.locator('.row').filter({ visible: true });
+  const marked = list.locator('[aria-current=true]').filter({ visible: true });
   await rows.filter({ hasText: row }).waitFor();
   /** The row that is marked, the address and the whole list. */
   const place = async () => [await marked.innerText(), new URL(page.url()).hash, await rows.allInnerTexts()];

@@ -126,7 +126,12 @@ test('a shaken device offers to send feedback', async () => {
   const page = await open('phone');
   await page.goto(`${inject('address')}?device=simulated`);
   await page.getByRole('tab', { name: 'More' }).waitFor();
-  await page.evaluate(() => (globalThis as any).simulatedDevice.hand.shake());
+  // The device is followed once the page has been drawn.
+  const shake = async () => {
+    await page.evaluate(() => (globalThis as any).simulatedDevice.hand.shake());
+    return button(page, 'Send Feedback').count();
+  };
+  await expect.poll(shake).toBe(1);
   await button(page, 'Send Feedback').click();
   await heading(page, 'Provide Feedback');
 });

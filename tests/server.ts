@@ -12,10 +12,13 @@ declare module 'vitest' {
  * and serves it with its practice service for all tests.
  */
 export default async function serve(project: TestProject) {
-  process.env.VITE_SIMULATED_DEVICE = 'on';
+  const { env } = process;
+  const before = env.NODE_ENV;
+  Object.assign(env, { VITE_SIMULATED_DEVICE: 'on', NODE_ENV: 'production' });
   const outDir = 'dist/tests';
   await build({ logLevel: 'error', build: { outDir } });
-  delete process.env.VITE_SIMULATED_DEVICE;
+  env.NODE_ENV = before;
+  delete env.VITE_SIMULATED_DEVICE;
   const server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, open: false } });
   project.provide('address', server.resolvedUrls!.local[0]!);
   return () => server.close();

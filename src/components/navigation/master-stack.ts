@@ -60,6 +60,9 @@ export class MasterNavContainer extends define(NavContainer, {
     this.follow(
       () => [this.getMaster(), screen.isWide] as const,
       ([master, isWide]) => {
+        // Whoever is on the way back to the list has left the others, which would stand beside it now.
+        if (isWide && master && this.activeItem === master)
+          for (const each of this.innerItems.slice(1)) each.end();
         this.el.classList.toggle('wide', isWide);
         master?.el.classList.toggle('master', isWide);
         // Below the title bar, which spans both.

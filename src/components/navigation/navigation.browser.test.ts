@@ -229,7 +229,11 @@ describe('a list and the pages beside it', () => {
     await resize(500);
     await tab.goBack(still);
     expect([shown(orders), bar(tab)]).toEqual([['Orders'], ['Orders']]);
+
+    await open(tab, orders.getMaster()!, order('Order 2'));
+    const leaving = tab.goBack();
     await resize(1000);
+    await leaving;
     expect([shown(orders), orders.isFree]).toEqual([['Orders'], true]);
   });
 
