@@ -8,7 +8,8 @@ import { purchaseOrderNo, totalsOf } from './transactions.ts';
 
 export const money = (dollars: number) =>
   `$${dollars.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`;
-const written = (day: number) => dateOf(day).toLocaleDateString('en-US');
+const written = (day: number) =>
+  dateOf(day).toLocaleDateString('en-US', { year: 'numeric', month: '2-digit', day: '2-digit' });
 
 /** Customers look for their own orders, a few at a time; guests for one whose mail address they know. */
 export const ownOrders: Operations = {

@@ -67,7 +67,6 @@ export class MeetingPage extends define(Container, {
     actionPanel: element(ActionPanel, { title: 'Actions' }),
   },
 }) {
-  static css = 'paper';
   static bindings = bindings<MeetingPage>({
     title: (me) => me.getMeeting()!.title,
     route: (me) => goToMeeting.hash({ meetingId: me.getMeeting()!.id }),

@@ -29,11 +29,11 @@ const modes = {
 } as const;
 export type DisplayMode = keyof typeof modes;
 
-/** With the room that amounts need in lists with and without today's. */
+/** With the room that figures need in lists without today's, and with them: amounts and changes, and mere counts. */
 const periods = [
-  { text: 'Today', name: 'TODAY', widths: [52, 0] },
-  { text: 'MTD', name: 'MTD', widths: [62, 104] },
-  { text: 'YTD', name: 'YTD', widths: [82, 112] },
+  { text: 'Today', name: 'TODAY', room: 0, narrow: 52, counts: 44 },
+  { text: 'MTD', name: 'MTD', room: 104, narrow: 62, counts: 46 },
+  { text: 'YTD', name: 'YTD', room: 112, narrow: 82, counts: 54 },
 ] as const;
 
 /**
@@ -136,9 +136,8 @@ export class SummaryList extends define(List<Summary>, {
   }
 
   get #periods() {
-    return periods
-      .slice(this.isLowest ? 0 : 1)
-      .map((each) => ({ ...each, flex: `0 0 ${each.widths[this.isLowest ? 0 : 1]}px` }));
+    const room = !this.isLowest ? 'room' : this.getDisplayMode() === 'qty' ? 'counts' : 'narrow';
+    return periods.slice(this.isLowest ? 0 : 1).map((each) => ({ ...each, flex: `0 0 ${each[room]}px` }));
   }
 
   get #asOf() {

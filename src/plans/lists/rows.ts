@@ -2,7 +2,7 @@ import { dayText } from '../../components/displays/due';
 import { html, type Content } from '../../foundation/component';
 import { formatCount, formatMoney } from '../../foundation/number';
 import { toProperCase } from '../../foundation/text';
-import { cityLine } from '../../components/displays/contact';
+import { cityLine, lines } from '../../components/displays/contact';
 import type { Value } from '../../components/displays/values';
 import type { Plan } from '../records/plan';
 
@@ -19,9 +19,13 @@ export const customerRow = (plan: Plan, sales: number, contact?: Content, below?
       ><span>${toProperCase(CUSTOMER_ADDRESS1)}</span
       ><span>${cityLine(toProperCase(CITY), STATE, ZIP)}</span>${contact}${assigned(plan)}${below}</span
     ><span class="end small"
-      ><span class="soft">Target Date</span><br /><b>${dayText(NEXT_DUE_DATE)}</b><br />${dayText(
-        plan.DUE_DATE,
-      )}<br />${plan.ACTIVE ? 'Active' : 'Inactive'}<br />${formatMoney(sales)}</span
+      >${lines(
+        html`<span class="soft">Target Date</span>`,
+        NEXT_DUE_DATE && html`<b>${dayText(NEXT_DUE_DATE)}</b>`,
+        dayText(plan.DUE_DATE),
+        plan.ACTIVE ? 'Active' : 'Inactive',
+        html`<b>${formatMoney(sales)}</b>`,
+      )}</span
     >`;
 };
 

@@ -55,7 +55,7 @@ class SupplierNotebook extends define(Container, {
   eConfig: {
     form: element(NoteForm),
     footer: element(Footer),
-    btnDelete: element(Button, { text: 'Delete' }),
+    btnDelete: element(Button, { text: 'Delete', kind: 'stop' }),
     btnSave: element(Button, { text: 'Save', kind: 'go' }),
   },
   eLayout: ['form', { name: 'footer', children: ['btnDelete', 'btnSave'] }],
