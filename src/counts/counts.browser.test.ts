@@ -255,16 +255,22 @@ test('customers don’t see what others have downloaded', async () => {
 });
 
 test.each([
-  ['INVENTORY VALUATION', 61, 0],
-  ['INVENTORY VALUATION', 59, 1],
-  ['CYCLE COUNT', 900, 1],
-])('of %s, %i days after its plan, %i groups are left', async (type, days, left) => {
-  const group = await begun();
-  group.set({ PLAN_TYPE: type, PLAN_END_DATE: new Date(Date.now() - days * day) });
-  await keepGroup(group);
-  expect(await pruneLocalData()).toBe(true);
-  const counted = await sqlite.query(
-    'SELECT (SELECT COUNT(*) FROM COUNT_GROUPS) AS G, (SELECT COUNT(*) FROM COUNT_ITEMS) AS I, (SELECT COUNT(*) FROM COUNT_ITEM_BARCODES) AS B',
-  );
-  expect(counted.rows).toEqual([{ G: left, I: 3 * left, B: left }]);
-});
+  ['INVENTORY VALUATION', 61, null, 0],
+  ['INVENTORY VALUATION', 61, 18, 1],
+  ['INVENTORY VALUATION', 59, null, 1],
+  ['CYCLE COUNT', 900, null, 1],
+])(
+  'of %s, %i days after its plan and with a count of %s, %i groups are left',
+  async (type, days, count, left) => {
+    const group = await begun();
+    group.ITEMS.rows[0]!.ACTUAL_COUNT = count;
+    await saveCount(group);
+    group.set({ PLAN_TYPE: type, PLAN_END_DATE: new Date(Date.now() - days * day) });
+    await keepGroup(group);
+    expect(await pruneLocalData()).toBe(true);
+    const counted = await sqlite.query(
+      'SELECT (SELECT COUNT(*) FROM COUNT_GROUPS) AS G, (SELECT COUNT(*) FROM COUNT_ITEMS) AS I, (SELECT COUNT(*) FROM COUNT_ITEM_BARCODES) AS B',
+    );
+    expect(counted.rows).toEqual([{ G: left, I: 3 * left, B: left }]);
+  },
+);

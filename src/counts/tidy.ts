@@ -7,6 +7,9 @@ const kept = 60 * day;
 
 const orphans = (table: string) => `DELETE FROM ${table} WHERE groupId NOT IN (SELECT id FROM COUNT_GROUPS)`;
 
+/** Groups in which somebody has counted what the server doesn't know: the clock may be wrong, or they were away. */
+const unsent = "SELECT groupId FROM COUNT_ITEMS WHERE LOCAL_USER_UPDATED = 'true'";
+
 /**
  * Only groups that were downloaded stay on the device, with what belongs to them; false when something went wrong,
  * which nobody needs to know.
@@ -15,12 +18,13 @@ export async function pruneLocalData(): Promise<boolean> {
   try {
     if (!(await sqlite.checkTable('COUNT_GROUPS'))) return true;
     const now = Math.floor(Date.now() / 1000);
+    const hasItems = await sqlite.checkTable('COUNT_ITEMS');
     await sqlite.queryBatch(
       [
         "DELETE FROM COUNT_GROUPS WHERE LOCAL_COUNT_DOWNLOADED <> 'true'",
         [
           `DELETE FROM COUNT_GROUPS WHERE PLAN_TYPE = ? AND PLAN_END_DATE <> ''
-            AND CAST(PLAN_END_DATE / 1000 AS INTEGER) + ? <= ?`,
+            AND CAST(PLAN_END_DATE / 1000 AS INTEGER) + ? <= ?${hasItems ? ` AND id NOT IN (${unsent})` : ''}`,
           [PLAN.INVENTORY_VALUATION, kept, now],
         ],
       ],

@@ -35,7 +35,8 @@ export class RootTaxonomy {
   }
 
   get #isFresh() {
-    const hours = Math.trunc((Date.now() - this.#lastUpdate) / HOUR);
+    // The clock may have been ahead when they came.
+    const hours = Math.trunc(Math.abs(Date.now() - this.#lastUpdate) / HOUR);
     return this.maxCacheAge > 0 && hours < this.maxCacheAge && !!this.#reply?.taxonomyList?.length;
   }
 

@@ -29,9 +29,15 @@ test('the first categories are asked for once a day, also after a restart', asyn
   vi.setSystemTime(Date.now() + 24 * hour - 60_000);
   expect(await new RootTaxonomy().load()).toEqual(categories);
   expect(server.sent).toHaveLength(1);
-  vi.setSystemTime(Date.now() + 60_000);
+  const time = Date.now() + 60_000;
+  vi.setSystemTime(time);
   await new RootTaxonomy().load();
   expect(server.sent).toHaveLength(2);
+  await vi.waitUntil(() => localStorage.getItem('taxonomy-cache-last-update') === String(time));
+  // The clock is put right.
+  vi.setSystemTime(time - 300 * 24 * hour);
+  await new RootTaxonomy().load();
+  expect(server.sent).toHaveLength(3);
 });
 
 test('neither a failure nor an answer without categories keeps the next one from asking', async () => {

@@ -8,9 +8,10 @@ export class Freshness<Outcome> {
   /** The age is counted in whole minutes. */
   constructor(readonly maxAge = 1440) {}
 
+  /** So is a list that would come from the future: the clock was wrong then. */
   get isOutOfDate() {
     if (!this.lastUpdate) return true;
-    return Math.floor((Date.now() - this.lastUpdate.getTime()) / minute) >= this.maxAge;
+    return Math.floor(Math.abs(Date.now() - this.lastUpdate.getTime()) / minute) >= this.maxAge;
   }
 
   /** Calls in the meantime share one refresh. */

@@ -181,6 +181,14 @@ test('giving up the sign-in leaves a guest without the old session, and tells wh
   expect(steps.at(-1)).toBe('reset');
 });
 
+test('somebody new signs in on a device whose storage is full', async () => {
+  localStorage.setItem = () => {
+    throw new Error('QuotaExceededError');
+  };
+  expect(await signIn.login('sales', password, { isWelcomed: true })).toBe(true);
+  expect(steps).toEqual(['leave']);
+});
+
 test('a fingerprint counts only for whom the dialog names', async () => {
   await signIn.login('sales', password);
   await practice.control('expire');

@@ -31,10 +31,10 @@ function write(key: string, text: string | null) {
   }
 }
 
-/** Another tab's note of itself and of a time, if it isn't older than this. */
+/** Another tab's note of itself and of a time, if it isn't older than this; the clock may have been put back since. */
 function isNotedByOthers(key: string, age: number) {
   const [tab, time] = read(key)?.split(' ') ?? [];
-  return tab !== undefined && tab !== self && Date.now() - Number(time) < age;
+  return tab !== undefined && tab !== self && Math.abs(Date.now() - Number(time)) < age;
 }
 
 const note = (key: string) => write(key, `${self} ${Date.now()}`);

@@ -26,6 +26,10 @@ export const userSettings = {
 
   write(settings: Settings) {
     const others = readAll().filter(({ userId }) => userId !== settings.userId);
-    globalThis.localStorage?.setItem(key, JSON.stringify([...others, settings]));
+    try {
+      globalThis.localStorage?.setItem(key, JSON.stringify([...others, settings]));
+    } catch {
+      // Without room the person is asked again the next time.
+    }
   },
 };

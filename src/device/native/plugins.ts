@@ -72,7 +72,11 @@ export function cameraOf({ document, localStorage }: ShellPage) {
   let missed: string | null = null;
   return (plugin: CameraPlugin): Camera => ({
     getPicture(source) {
-      localStorage.setItem(takenFrom, new URL(document.URL).hash.slice(1));
+      try {
+        localStorage.setItem(takenFrom, new URL(document.URL).hash.slice(1));
+      } catch {
+        // A full storage costs the picture only if the system ends the application.
+      }
       return pluginCall<string>((answer, fail) =>
         plugin.getPicture(answer, fail, {
           encodingType: jpeg,

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { browserDisk, memoryDisk } from './disk';
 import { simulatedDevice } from './simulated-device';
 
@@ -16,6 +16,14 @@ test('the browser keeps database and secrets for the next page', async () => {
   const { rows } = await (await after.database!.open('kept.db', 'default')).query('SELECT A FROM T');
   expect(rows).toEqual([{ A: 'kept' }]);
   expect(await after.fingerprint!.reveal(token)).toBe('secret');
+});
+
+test('a picture is taken also where the page has no room to remember it', async () => {
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new Error('QuotaExceededError');
+  });
+  onTestFinished(() => full.mockRestore());
+  expect(await simulatedDevice().camera!.getPicture('camera')).toMatch(/^file:/);
 });
 
 test('files are written, read and removed', async () => {
