@@ -1,5 +1,6 @@
 import { fieldPanel } from '../../components/field-panels';
 import { Checkbox, FormFooter, inputsOf } from '../../components/fields';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { BookAddress } from '../../data/common/address-book';
 import { accountProfile } from '../../data/services/account-profile';
@@ -41,7 +42,7 @@ export class UserAddress extends define(Container, {
         const fields = { ...data, mroUserID: user.userId };
         return addressID
           ? accountProfile.updateUserAddress({ ...fields, addressID })
-          : accountProfile.insertUserAddress(fields);
+          : sendNew('address', (options) => accountProfile.insertUserAddress(fields, options));
       },
       made: ({ addressID }) => (addressID ? { ADDRESS_ID: addressID } : {}),
       leave: this,

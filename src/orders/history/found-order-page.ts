@@ -12,6 +12,7 @@ import {
 } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import { facts } from '../../components/displays/labelled';
+import { leaveWithAccount } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
 import type { FoundLine, FoundOrder } from './found-orders';
 import './history.css';
@@ -95,4 +96,9 @@ export class FoundOrderPage extends define(Container, {
 }) {
   static css = 'paper';
   static bindings = bindings<FoundOrderPage>({ resultDisplay: { data: (me) => me.getData() } });
+
+  protected override ready() {
+    super.ready();
+    leaveWithAccount(this);
+  }
 }

@@ -1,5 +1,6 @@
 import { Waiting } from '../../components/displays/waiting';
 import { TextArea } from '../../components/fields';
+import { leaveWithAccount } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
@@ -83,6 +84,7 @@ export class ItemDetail extends define(Container, {
 
   protected override ready() {
     super.ready();
+    leaveWithAccount(this);
     // Also whoever comes back from changing it sees it as it is now.
     this.onSeen((isNew) => void (isNew && this.getItem() && this.#load()));
     // Beside a list it stays where it is.

@@ -3,6 +3,7 @@ import { notice } from '../../data/request/notice';
 import { Store } from '../../data/store';
 import { AddButton } from '../../components/entries';
 import { Email } from '../../components/fields';
+import { leaveWithAccount } from '../../components/navigation';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { List } from '../../components/list/list';
@@ -63,6 +64,7 @@ export class EmailReceipt extends define(Container, {
 
   protected override ready() {
     super.ready();
+    leaveWithAccount(this);
     this.keep(this.#recipients);
     this.getTxtEmail()!.on('action', () => this.#add());
   }

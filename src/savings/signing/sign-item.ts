@@ -1,4 +1,5 @@
 import { Signature, Text } from '../../components/fields';
+import { leaveWithAccount } from '../../components/navigation';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import type { Item } from '../records/item';
@@ -33,4 +34,9 @@ export class SignItem extends define(Container, {
       return { category: 'Cost Savings/Sign Item', linker: [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO] };
     },
   });
+
+  protected override ready() {
+    super.ready();
+    leaveWithAccount(this);
+  }
 }

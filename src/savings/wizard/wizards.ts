@@ -1,5 +1,4 @@
-import { user } from '../../data/session/current';
-import { Wizard } from '../../components/navigation';
+import { leaveWithAccount, Wizard } from '../../components/navigation';
 import { submit } from '../../components/submit';
 import { bindings, type Component, define, element, named } from '../../foundation/component';
 import type { Item } from '../records/item';
@@ -41,14 +40,7 @@ export class CreateWizard extends define(Wizard, {
 
   protected override ready() {
     super.ready();
-    const begun = user.customerNo;
-    // What stands here is for the account that the customer acted for when they began.
-    this.follow(
-      () => user.customerNo,
-      (now) => {
-        if (begun && now && now !== begun) void this.closeWizard();
-      },
-    );
+    leaveWithAccount(this);
   }
 
   async #save(isLater: boolean) {
