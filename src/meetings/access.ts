@@ -4,7 +4,7 @@ import { askForKey } from './key-entry';
 import { meetingKeys } from './keys';
 import { meetingService } from './operations';
 import { ContentPage, Meeting, shared } from './records/meeting';
-import { readSurvey, type Survey } from './survey/survey';
+import { Survey } from './survey/survey';
 
 const KEY_REFUSED = '40001';
 
@@ -59,7 +59,7 @@ export async function loadSurvey(meeting: Meeting, contentPageId: string): Promi
     ...meetingKeys.paramsFor(meeting.id),
   });
   if (!success) return null;
-  const survey = readSurvey(data);
+  const survey = Survey.read(data);
   meeting.surveys = { ...meeting.surveys, [contentPageId]: survey };
   return survey;
 }

@@ -1,5 +1,4 @@
 import { user } from '../data/session/current';
-import { register } from '../foundation/component';
 import { route, router } from '../foundation/router';
 import './keys';
 import {
@@ -11,15 +10,6 @@ import {
   goToSms,
   goToSurvey,
 } from './links';
-import type { MeetingsView } from './list/meetings-view';
-
-register('meetings_view', async () => (await import('./list/meetings-view')).MeetingsView);
-
-declare module '../foundation/component/registry' {
-  interface Types {
-    meetings_view: MeetingsView;
-  }
-}
 
 const load = () => import('./open-page');
 const before = () => user.isUldaUser;

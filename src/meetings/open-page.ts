@@ -1,5 +1,5 @@
 import { user } from '../data/session/current';
-import { create, element, type Component } from '../foundation/component';
+import { create, type Component } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import { enterMeeting, loadContentPage, loadSurvey, openedMeeting } from './access';
 import { AddAttendeePage } from './admin/add-attendee';
@@ -16,26 +16,23 @@ import { SurveyPage } from './survey/survey-page';
 type InMeeting = AddressOf<typeof goToMeeting>;
 type InContent = AddressOf<typeof goToContent>;
 
-/** Also for whoever comes by a link. */
-const beside = element(MeetingsView);
-
 export const listPage = () => create(MeetingsView);
 
 export async function meetingPage({ meetingId }: InMeeting) {
   const meeting = await enterMeeting(meetingId);
-  return meeting && create(MeetingPage, { meeting, beside });
+  return meeting && create(MeetingPage, { meeting });
 }
 
 export async function contentPage({ meetingId, contentId }: InContent) {
   const meeting = await openedMeeting(meetingId);
   const written = meeting && (await loadContentPage(meetingId, contentId));
-  return written && create(ContentPageView, { meeting, contentPage: written, beside });
+  return written && create(ContentPageView, { meeting, contentPage: written });
 }
 
 export async function surveyPage({ meetingId, contentId }: InContent) {
   const meeting = await openedMeeting(meetingId);
   const survey = meeting && (await loadSurvey(meeting, contentId));
-  return survey && create(SurveyPage, { meeting, survey, beside });
+  return survey && create(SurveyPage, { meeting, survey });
 }
 
 /** For staff who administer the meeting. */
@@ -45,8 +42,7 @@ async function administered({ meetingId }: InMeeting, page: (meeting: Meeting) =
   return meeting?.isAdmin ? page(meeting) : null;
 }
 
-export const adminPage = (to: InMeeting) =>
-  administered(to, (meeting) => create(MeetingAdmin, { meeting, beside }));
+export const adminPage = (to: InMeeting) => administered(to, (meeting) => create(MeetingAdmin, { meeting }));
 export const attendeePage = (to: InMeeting) =>
-  administered(to, (meeting) => create(AddAttendeePage, { meeting, beside }));
-export const smsPage = (to: InMeeting) => administered(to, (meeting) => create(SmsPage, { meeting, beside }));
+  administered(to, (meeting) => create(AddAttendeePage, { meeting }));
+export const smsPage = (to: InMeeting) => administered(to, (meeting) => create(SmsPage, { meeting }));

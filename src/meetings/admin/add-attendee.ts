@@ -2,11 +2,11 @@ import { Email, FormFooter, inputsOf, Phone, Text, ValidCodes } from '../../comp
 import { fastFind } from '../../components/lookups';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
-import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
+import { bindings, define, element } from '../../foundation/component';
 import { goToAddAttendee } from '../links';
 import { meetingService } from '../operations';
+import { PageOfMeeting } from '../page/page-of-meeting';
 import { ATTENDEE, MeetingAttendee } from '../records/attendee';
-import type { Meeting } from '../records/meeting';
 
 const attendee = inputsOf(MeetingAttendee);
 
@@ -52,14 +52,9 @@ class AttendeeForm extends define(attendee.Form, {
 }
 
 /** Adds somebody to a meeting. */
-export class AddAttendeePage extends define(Container, {
+export class AddAttendeePage extends define(PageOfMeeting, {
   type: 'meetings_page_add_meeting_attendee',
-  settings: {
-    title: 'Add Meeting Attendee',
-    scrollable: true,
-    meeting: null as Meeting | null,
-    beside: named<Component>('meetings_view'),
-  },
+  settings: { title: 'Add Meeting Attendee' },
   eConfig: { form: element(AttendeeForm), footer: element(FormFooter) },
 }) {
   static bindings = bindings<AddAttendeePage>({

@@ -1,6 +1,7 @@
 import { Tools, type Tool } from '../../components/tools/tools';
-import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
+import { bindings, define, element } from '../../foundation/component';
 import { goToAddAttendee, goToAdmin, goToSms } from '../links';
+import { PageOfMeeting } from '../page/page-of-meeting';
 import type { Meeting } from '../records/meeting';
 
 const tools: readonly Tool<Meeting>[] = [
@@ -17,14 +18,9 @@ const tools: readonly Tool<Meeting>[] = [
 ];
 
 /** What whoever administers a meeting can do for it. */
-export class MeetingAdmin extends define(Container, {
+export class MeetingAdmin extends define(PageOfMeeting, {
   type: 'meetings_page_meeting_admin',
-  settings: {
-    title: 'Meeting Admin',
-    scrollable: true,
-    meeting: null as Meeting | null,
-    beside: named<Component>('meetings_view'),
-  },
+  settings: { title: 'Meeting Admin' },
   eConfig: { actions: element(Tools, { cls: 'form', tools }) },
 }) {
   static bindings = bindings<MeetingAdmin>({

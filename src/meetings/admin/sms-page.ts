@@ -6,20 +6,11 @@ import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
 import { Store } from '../../data/store';
 import { checkValidation } from '../../data/validation';
-import {
-  bindings,
-  type Component,
-  Container,
-  define,
-  Display,
-  element,
-  html,
-  named,
-} from '../../foundation/component';
+import { bindings, Container, define, Display, element, html } from '../../foundation/component';
 import { goToSms } from '../links';
 import { meetingService } from '../operations';
+import { PageOfMeeting } from '../page/page-of-meeting';
 import { MeetingAttendee, MeetingAttendees } from '../records/attendee';
-import type { Meeting } from '../records/meeting';
 
 const attendeeLines = ({ fullName, email }: MeetingAttendee) =>
   html`<span class="main"><span class="name">${fullName}</span><span class="small">${email}</span></span>`;
@@ -84,14 +75,9 @@ class AttendeeSelector extends define(ComponentList, {
 }) {}
 
 /** Sends a text message to everybody who comes to a meeting, or to some of them. */
-export class SmsPage extends define(Container, {
+export class SmsPage extends define(PageOfMeeting, {
   type: 'meetings_page_sms_broadcast',
-  settings: {
-    title: 'Send SMS to Meeting Attendees',
-    scrollable: true,
-    meeting: null as Meeting | null,
-    beside: named<Component>('meetings_view'),
-  },
+  settings: { title: 'Send SMS to Meeting Attendees' },
   eConfig: {
     form: element(Container, { cls: 'form' }),
     txtMessage: element(TextArea, {

@@ -1,16 +1,8 @@
-import {
-  bindings,
-  type Component,
-  Container,
-  define,
-  Display,
-  element,
-  html,
-  named,
-} from '../../foundation/component';
+import { bindings, define, Display, element, html } from '../../foundation/component';
 import { safeHtml } from '../../foundation/safe-html';
 import { goToContent } from '../links';
-import type { ContentPage, Meeting } from '../records/meeting';
+import { PageOfMeeting } from '../page/page-of-meeting';
+import type { ContentPage } from '../records/meeting';
 import './content-page.css';
 
 class Written extends define(Display, { type: 'meeting_content' }) {
@@ -21,14 +13,9 @@ class Written extends define(Display, { type: 'meeting_content' }) {
 }
 
 /** A page that the organiser has written. */
-export class ContentPageView extends define(Container, {
+export class ContentPageView extends define(PageOfMeeting, {
   type: 'meetings_page_content_page',
-  settings: {
-    scrollable: true,
-    meeting: null as Meeting | null,
-    contentPage: null as ContentPage | null,
-    beside: named<Component>('meetings_view'),
-  },
+  settings: { contentPage: null as ContentPage | null },
   eConfig: { written: element(Written) },
 }) {
   static css = 'paper';

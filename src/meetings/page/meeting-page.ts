@@ -1,3 +1,4 @@
+import { actionButtons, type Action } from '../../components/actions';
 import { section } from '../../components/displays/labelled';
 import { leavePage } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
@@ -5,79 +6,71 @@ import { Tools, type Tool } from '../../components/tools/tools';
 import { notice } from '../../data/request/notice';
 import { user } from '../../data/session/current';
 import { device } from '../../device/device';
-import {
-  bindings,
-  type Component,
-  Container,
-  create,
-  define,
-  Display,
-  element,
-  html,
-  named,
-  nothing,
-} from '../../foundation/component';
-import { Button } from '../../foundation/controls';
+import { bindings, create, define, Display, element, html, nothing } from '../../foundation/component';
 import { leaveMeeting } from '../access';
 import { ContentPageView } from '../content/content-page';
 import { meetingKeys } from '../keys';
 import { goToAdmin, goToMeeting, goToSurvey } from '../links';
 import { meetingService } from '../operations';
-import type { ContentPage, Meeting, ScannerOption } from '../records/meeting';
+import type { ContentPage, Meeting } from '../records/meeting';
 import { scanBadge } from '../scanner/scan-badge';
 import { daysOf } from './days';
+import { PageOfMeeting } from './page-of-meeting';
 import './meeting-page.css';
 
-class MeetingHeader extends define(Display, {
-  type: 'meetings_display_meeting_header',
-  settings: { meeting: null as Meeting | null },
-}) {
-  override template() {
-    const meeting = this.getMeeting()!;
-    const { eventIcon, description, location } = meeting;
+class MeetingHeader extends define(Display, { type: 'meetings_display_meeting_header' }) {
+  override template(meeting: Meeting) {
+    const { eventIcon, description, location, contentPages } = meeting;
     const hide = ({ target }: Event) => void ((target as HTMLElement).hidden = true);
     return html`<div class="section event-about">
         ${eventIcon ? html`<img class="event" src=${eventIcon} alt="" @error=${hide} />` : nothing}
         <p>${description}</p>
       </div>
-      ${section('Location', html`<p>${location}</p>`)}${section('Duration', html`<p>${daysOf(meeting)}</p>`)}`;
+      ${section('Location', html`<p>${location}</p>`)}${section('Duration', html`<p>${daysOf(meeting)}</p>`)}${
+        contentPages.length
+          ? html`<div class="more-information"><h3 class="heading">More Information</h3></div>`
+          : nothing
+      }`;
   }
 }
 
-const heading = () => html`<h3 class="heading">More Information</h3>`;
-class MoreInformation extends define(Display, { type: 'meetings_more_information' }) {
-  override template() {
-    return heading();
+/** Reads badges, each kind for a form of its own. */
+class Scans extends define(Display, { type: 'meetings_scans' }) {
+  static css = 'form';
+  override template(meeting: Meeting) {
+    const scans = meeting.scannerOptions.map((option): Action => ({
+      text: `Scan ${option.name} QR Code`,
+      icon: 'barcode',
+      disabled: () => !device.isNative,
+      handler: () => scanBadge(meeting, option),
+    }));
+    return html`${actionButtons(scans, meeting, () => 'leads')}`;
   }
 }
 
 /** What the person can do in the meeting that they have opened. */
-export class MeetingPage extends define(Container, {
+export class MeetingPage extends define(PageOfMeeting, {
   type: 'meetings_page_meeting',
-  settings: {
-    scrollable: true,
-    meeting: null as Meeting | null,
-    beside: named<Component>('meetings_view'),
-  },
   eConfig: {
     meetingHeaderDisplay: element(MeetingHeader),
-    contentPageLabel: element(MoreInformation),
     contentPageActions: element(Tools),
-    scannerOptionActions: element(Container),
+    scannerOptionActions: element(Scans),
     actionPanel: element(ActionPanel, { title: 'Actions' }),
   },
 }) {
   static bindings = bindings<MeetingPage>({
     title: (me) => me.getMeeting()!.title,
     route: (me) => goToMeeting.hash({ meetingId: me.getMeeting()!.id }),
-    meetingHeaderDisplay: { meeting: (me) => me.getMeeting() },
-    contentPageLabel: (me) => me.getMeeting()!.contentPages.length > 0,
+    meetingHeaderDisplay: { data: (me) => me.getMeeting() },
     contentPageActions: {
       when: (me) => me.getMeeting()!.contentPages.length > 0,
       subject: (me) => me.getMeeting(),
       tools: (me) => me.getMeeting()!.contentPages.map((each) => me.#toolFor(each)),
     },
-    scannerOptionActions: (me) => me.getMeeting()!.scannerOptions.length > 0,
+    scannerOptionActions: {
+      when: (me) => me.getMeeting()!.scannerOptions.length > 0,
+      data: (me) => me.getMeeting(),
+    },
     actionPanel: {
       when: (me) => me.getMeeting()!.privateFlag || me.getMeeting()!.isAdmin,
       actions: (me) => [
@@ -107,29 +100,6 @@ export class MeetingPage extends define(Container, {
         return null;
       },
     };
-  }
-
-  updateScannerOptionActions(container: Container | null) {
-    container?.el.classList.add('form');
-    if (!container) return;
-    this.follow(
-      () => this.getMeeting()!.scannerOptions,
-      (options) => {
-        if (container.isEnded) return;
-        for (const each of container.innerItems) each.end();
-        for (const option of options) this.#addScan(container, option);
-      },
-    );
-  }
-
-  #addScan(container: Container, option: ScannerOption) {
-    container.add(Button, {
-      text: `Scan ${option.name} QR Code`,
-      icon: 'barcode',
-      kind: 'leads',
-      disabled: !device.isNative,
-      handler: () => scanBadge(this.getMeeting()!, option),
-    });
   }
 
   async #signOut() {

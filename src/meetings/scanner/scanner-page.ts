@@ -4,17 +4,16 @@ import { submit } from '../../components/submit';
 import {
   bindings,
   bound,
-  type Component,
   Container,
   define,
   Display,
   element,
   html,
-  named,
   nothing,
 } from '../../foundation/component';
 import { meetingService } from '../operations';
-import type { Meeting, ScannerOption } from '../records/meeting';
+import { PageOfMeeting } from '../page/page-of-meeting';
+import type { ScannerOption } from '../records/meeting';
 import { answerOf, formatForSubmit, isAsked, type Values, welcomeOf } from './badge';
 import { inputFor } from './fields';
 import './scanner-page.css';
@@ -28,17 +27,14 @@ class Welcome extends define(Display, { type: 'scanner_option_header' }) {
 }
 
 /** What the owner of a badge wants. */
-export class ScannerPage extends define(Container, {
+export class ScannerPage extends define(PageOfMeeting, {
   type: 'meetings_page_scanner_option',
   settings: {
-    scrollable: true,
-    meeting: null as Meeting | null,
     option: null as ScannerOption | null,
     /** What the badge and the application say, by the names of the fields. */
     values: {} as Values,
     /** By the ids of the fields. */
     answers: {} as Values,
-    beside: named<Component>('meetings_view'),
   },
   eConfig: {
     header: element(Welcome),

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { inputsOf } from './inputs';
-import { questionOf } from './survey';
+import { Question } from './survey';
 
 const list = (...texts: string[]) => texts.map((text, at) => ({ id: text, position: at + 1, text }));
 const ask = (kind: string, raw: object = {}) => {
   const [family, subtype] = kind.split(' ');
-  return inputsOf(questionOf({ family, subtype, headings: [{ heading: 'Q' }], ...raw }));
+  return inputsOf(Question.read({ family, subtype, headings: [{ heading: 'Q' }], ...raw }));
 };
 const first = (kind: string, raw: object) => ask(kind, raw)?.rows[0]?.inputs[0];
 const open = (type: string, more: object = {}) => ({ validation: { type, min: '1', max: '10', ...more } });

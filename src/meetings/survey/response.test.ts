@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { buildResponseObject, entriesOf, parseResponseObject, type Entry } from './response';
-import { questionOf, readSurvey } from './survey';
+import { Question, Survey } from './survey';
 
 const list = (...ids: string[]) => ids.map((id, at) => ({ id, position: at, text: id }));
 
@@ -45,7 +45,7 @@ test.each([
   ],
 ] as const)('%s begins with an entry for each answer', (kind, answers, entries) => {
   const [family, subtype] = kind.split(' ');
-  expect(entriesOf(questionOf({ family, subtype, answers }))).toEqual(entries);
+  expect(entriesOf(Question.read({ family, subtype, answers }))).toEqual(entries);
 });
 
 const sent = (kind: string, answers: Record<string, Entry>, otherIsChoice = false) => {
@@ -87,6 +87,6 @@ test('own words count only while "other" is chosen', () => {
 });
 
 test('an empty survey sends no page', () => {
-  const survey = readSurvey({ pages: [{ id: 1, questions: [{ id: 2, family: 'open_ended' }] }] });
+  const survey = Survey.read({ pages: [{ id: 1, questions: [{ id: 2, family: 'open_ended' }] }] });
   expect(parseResponseObject(buildResponseObject(survey))).toEqual({ pages: [] });
 });

@@ -1,33 +1,22 @@
 import { FormFooter } from '../../components/fields';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
-import {
-  bindings,
-  bound,
-  type Component,
-  Container,
-  define,
-  element,
-  named,
-} from '../../foundation/component';
+import { bindings, bound, Container, define, element } from '../../foundation/component';
 import { goToSurvey } from '../links';
 import { meetingKeys } from '../keys';
 import { meetingService } from '../operations';
-import type { Meeting } from '../records/meeting';
+import { PageOfMeeting } from '../page/page-of-meeting';
 import { inputsOf } from './inputs';
 import { buildResponseObject, parseResponseObject, type SurveyResponse } from './response';
 import type { Survey } from './survey';
 import { SurveyQuestion } from './survey-question';
 
 /** All questions of a survey, one below the other. */
-export class SurveyPage extends define(Container, {
+export class SurveyPage extends define(PageOfMeeting, {
   type: 'meetings_page_survey',
   settings: {
-    scrollable: true,
-    meeting: null as Meeting | null,
     survey: null as Survey | null,
     surveyResponse: { pages: {} } as SurveyResponse,
-    beside: named<Component>('meetings_view'),
   },
   eConfig: {
     questions: element(Container, { cls: 'form survey' }),

@@ -1,133 +1,90 @@
+import {
+  any,
+  boolean,
+  type DataRecord,
+  each,
+  number,
+  record,
+  type RecordClass,
+  recordOf,
+  recordsOf,
+  text,
+} from '../../data/record';
 import { isPlainObject } from '../../foundation/values';
-import { textOf } from '../outside-text';
 
-type Raw = Readonly<Record<string, any>>;
-
-/** Something that can be chosen, or a row or column to fill in. */
-export interface AnswerChoice {
-  readonly id: string;
-  readonly text: string;
-  readonly position: number;
-  readonly visible: boolean;
-  /** "Not applicable". */
-  readonly is_na: boolean;
-  /** A column of a matrix has its own. */
-  readonly choices: readonly AnswerChoice[];
-  /** Of rows that ask for one detail of a person. */
-  readonly type: string;
-  readonly required: boolean;
-}
-
-/** The answer in people's own words. */
-export interface AnswerOther extends AnswerChoice {
-  readonly apply_all_rows: boolean;
-  readonly is_answer_choice: boolean;
-  readonly num_chars: number;
-  readonly num_lines: number;
-}
-
-export interface Answers {
-  readonly choices: readonly AnswerChoice[];
-  readonly rows: readonly AnswerChoice[];
-  readonly cols: readonly AnswerChoice[];
-  readonly other: AnswerOther | null;
-}
-
-export interface Question {
-  readonly id: string;
-  readonly position: number;
-  readonly family: string;
-  readonly subtype: string;
-  readonly label: string;
-  readonly required: boolean;
-  readonly visible: boolean;
-  readonly answers: Answers | null;
-  readonly display_options: {
-    readonly display_type: string;
-    readonly display_subtype: string;
-    readonly custom_options: Raw;
-  };
-  readonly validation: { readonly type: string; readonly min: unknown; readonly max: unknown } | null;
-}
-
-export interface SurveyPage {
-  readonly id: string;
-  readonly position: number;
-  readonly questions: readonly Question[];
-}
-
-export interface Survey {
-  readonly dynamic_page_id: string;
-  readonly title: string;
-  readonly pages: readonly SurveyPage[];
-}
-
-const objectOf = (value: unknown): Raw => (isPlainObject(value) ? (value as Raw) : {});
-const isTrue = (value: unknown) => value === true || value === 'true';
+const position = (row: any) => Number(row?.position) || 0;
 
 /** The members of a list in their order. */
-const sorted = <Read extends { readonly position: number }>(
-  list: unknown,
-  read: (raw: Raw) => Read,
-): Read[] =>
-  (Array.isArray(list) ? list : [])
-    .map((each) => read(objectOf(each)))
-    .toSorted((a, b) => a.position - b.position);
+const inOrder = <R extends DataRecord>(name: string, kind: () => RecordClass<R>) =>
+  recordsOf(kind, {
+    mapping: ({ [name]: list }) =>
+      Array.isArray(list) ? list.toSorted((a, b) => position(a) - position(b)) : [],
+  });
 
-const choiceOf = (raw: Raw): AnswerChoice => ({
-  id: textOf(raw.id),
-  text: textOf(raw.text),
-  position: Number(raw.position) || 0,
-  visible: raw.visible === undefined || isTrue(raw.visible),
-  is_na: isTrue(raw.is_na),
-  choices: sorted(raw.choices, choiceOf),
-  type: textOf(raw.type),
-  required: !!raw.required,
-});
+const seen = { visible: boolean({ default: true }) };
+/** The server also says so by an object, whose words aren't shown. */
+const required = { required: boolean({ mapping: (row) => !!row.required }) };
 
-const answersOf = (raw: Raw): Answers => ({
-  choices: sorted(raw.choices, choiceOf),
-  rows: sorted(raw.rows, choiceOf),
-  cols: sorted(raw.cols, choiceOf),
-  other: isPlainObject(raw.other)
-    ? {
-        ...choiceOf(raw.other),
-        apply_all_rows: isTrue((raw.other as Raw).apply_all_rows),
-        is_answer_choice: isTrue((raw.other as Raw).is_answer_choice),
-        num_chars: Number((raw.other as Raw).num_chars) || 0,
-        num_lines: Number((raw.other as Raw).num_lines) || 0,
-      }
-    : null,
-});
+/** Something that can be chosen, or a row to fill in. */
+export class AnswerChoice extends record('survey choice', {
+  /** Of rows that ask for one detail of a person, which one. */
+  ...each(text(), ['id', 'text', 'type']),
+  ...seen,
+  ...required,
+  position: number(),
+  /** "Not applicable". */
+  is_na: boolean(),
+}) {}
 
-export function questionOf(raw: Raw): Question {
-  const { display_type, display_subtype, custom_options } = objectOf(raw.display_options);
-  const { type, min, max } = objectOf(raw.validation);
-  return {
-    id: textOf(raw.id),
-    position: Number(raw.position) || 0,
-    family: textOf(raw.family),
-    subtype: textOf(raw.subtype),
-    label: textOf(objectOf(raw.headings?.[0]).heading),
-    required: !!raw.required,
-    visible: raw.visible === undefined || isTrue(raw.visible),
-    answers: isPlainObject(raw.answers) ? answersOf(raw.answers) : null,
-    display_options: {
-      display_type: textOf(display_type),
-      display_subtype: textOf(display_subtype),
-      custom_options: objectOf(custom_options),
-    },
-    validation: isPlainObject(raw.validation) ? { type: textOf(type), min, max } : null,
-  };
-}
+/** A column of a matrix has choices of its own. */
+class AnswerColumn extends record(
+  'survey column',
+  { choices: inOrder('choices', () => AnswerChoice) },
+  { base: AnswerChoice },
+) {}
 
-/** A survey as the server writes it. */
-export const readSurvey = (raw: Raw): Survey => ({
-  dynamic_page_id: textOf(raw.dynamic_page_id),
-  title: textOf(raw.title),
-  pages: sorted(raw.pages, (page) => ({
-    id: textOf(page.id),
-    position: Number(page.position) || 0,
-    questions: sorted(page.questions, questionOf),
-  })),
-});
+/** The answer in people's own words. */
+export class AnswerOther extends record(
+  'survey answer in own words',
+  {
+    ...each(boolean(), ['apply_all_rows', 'is_answer_choice']),
+    ...each(number(), ['num_chars', 'num_lines']),
+  },
+  { base: AnswerChoice },
+) {}
+
+class Answers extends record('survey answers', {
+  choices: inOrder('choices', () => AnswerChoice),
+  rows: inOrder('rows', () => AnswerChoice),
+  cols: inOrder('cols', () => AnswerColumn),
+  other: recordOf(() => AnswerOther, { allowNull: true }),
+}) {}
+
+class DisplayOptions extends record('survey display options', {
+  ...each(text(), ['display_type', 'display_subtype']),
+  custom_options: any<Readonly<Record<string, unknown>>>({
+    mapping: ({ custom_options: own }) => (isPlainObject(own) ? own : {}),
+  }),
+}) {}
+
+class Validation extends record('survey validation', { type: text(), ...each(any(), ['min', 'max']) }) {}
+
+export class Question extends record('survey question', {
+  ...each(text(), ['id', 'family', 'subtype']),
+  ...seen,
+  ...required,
+  label: text({ mapping: 'headings.0.heading' }),
+  answers: recordOf(() => Answers, { allowNull: true }),
+  display_options: recordOf(() => DisplayOptions),
+  validation: recordOf(() => Validation, { allowNull: true }),
+}) {}
+
+class SurveyPart extends record('survey page', {
+  id: text(),
+  questions: inOrder('questions', () => Question),
+}) {}
+
+export class Survey extends record('survey', {
+  ...each(text(), ['dynamic_page_id', 'title']),
+  pages: inOrder('pages', () => SurveyPart),
+}) {}

@@ -1,0 +1,9 @@
+import { Container, define, element } from '../../foundation/component';
+import { MeetingsView } from '../list/meetings-view';
+import type { Meeting } from '../records/meeting';
+
+/** What is opened of a meeting, beside the list of all. */
+export class PageOfMeeting extends define(Container, {
+  type: 'meetings_page',
+  settings: { scrollable: true, meeting: null as Meeting | null, beside: element(MeetingsView) },
+}) {}
