@@ -19,22 +19,22 @@ class MailForm extends define(mail.Form, {
 /** To whom a count is sent, and with which words. */
 export class EmailPage extends define(Container, {
   type: 'count_page_email',
-  settings: { scrollable: true, hideBack: true, group: null as Group | null },
-  events: {} as { action_back: []; action_submit: [] },
-  eConfig: {
-    form: element(MailForm),
-    footer: element(FormFooter),
+  settings: {
+    scrollable: true,
+    hideBack: true,
+    group: null as Group | null,
+    submit: null as (() => unknown) | null,
   },
+  eConfig: { form: element(MailForm), footer: element(FormFooter) },
 }) {
   static bindings = bindings<EmailPage>({
     form: { value: (me) => me.getGroup() },
     footer: {
-      btnCancel: (me) => ({ handler: () => me.fire('action_back') }),
       btnSave: (me) => ({ text: 'Send', disabled: !session.isOnline, handler: () => me.send() }),
     },
   });
 
   send() {
-    if (checkValidation(this.getForm()!.validate())) this.fire('action_submit');
+    return checkValidation(this.getForm()!.validate()) && this.getSubmit()!();
   }
 }

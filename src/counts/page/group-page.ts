@@ -288,22 +288,20 @@ export class GroupPage extends define(NavContainer, {
   }
 
   #review() {
-    this.getDoneTray()!.hide();
-    const { group } = this;
-    const page = create(ReviewPage, { group, title: `${group.PLAN_TITLE} Review`, subTitle: group.NAME });
-    page.on('action_back', () => void leavePage(page));
-    page.on('action_submit', () => void this.#submit());
-    page.on('action_email', () => this.#writeMail());
-    void this.addItem(page, { animation: 'left' });
+    const submit = () => (this.group.USE_EMAIL ? this.#writeMail() : this.#submit());
+    return this.#open(ReviewPage, 'Review', submit);
   }
 
   #writeMail() {
+    return this.#open(EmailPage, 'Email', () => this.#submit());
+  }
+
+  /** A page of its own before the count is sent. */
+  #open(kind: typeof ReviewPage | typeof EmailPage, name: string, submit: () => unknown) {
     this.getDoneTray()!.hide();
     const { group } = this;
-    const page = create(EmailPage, { group, title: `${group.PLAN_TITLE} Email`, subTitle: group.NAME });
-    page.on('action_back', () => void leavePage(page));
-    page.on('action_submit', () => void this.#submit());
-    void this.addItem(page, { animation: 'left' });
+    const given = { group, title: `${group.PLAN_TITLE} ${name}`, subTitle: group.NAME, submit };
+    return this.addItem(create<ReviewPage | EmailPage>(kind, given), { animation: 'left' });
   }
 
   async #submit() {

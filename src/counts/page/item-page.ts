@@ -1,4 +1,4 @@
-import { bindings, Container, define, element } from '../../foundation/component';
+import { bindings, Container, create, define, element } from '../../foundation/component';
 import { KeepFillPad } from '../keypad/keep-fill-pad';
 import { Keypad, type PadEvents } from '../keypad/keypad';
 import { beltSize, pieces } from '../keypad/entries';
@@ -13,17 +13,11 @@ export class ItemPage extends define(Container, {
   events: {} as PadEvents,
   eConfig: {
     cards: element(Container, { layout: 'card', cls: 'paper' }),
-    info: element(ItemInfo),
-    /** Takes turns with the other: one leaves while the next item comes. */
-    nextInfo: element(ItemInfo),
     keypad: element(Keypad, { docked: 'bottom' }),
     keepFillPad: element(KeepFillPad, { docked: 'bottom' }),
   },
-  eLayout: [{ name: 'cards', children: ['info', 'nextInfo'] }, 'keypad', 'keepFillPad'],
 }) {
   static bindings = bindings<ItemPage>({
-    info: { items: (me) => me.getGroup()?.ITEMS },
-    nextInfo: { items: (me) => me.getGroup()?.ITEMS },
     keypad: {
       when: (me) => !me.getGroup()?.IS_KEEP_FILL,
       entries: (me) => (me.getGroup()?.IS_PI_BELTING ? beltSize : pieces),
@@ -53,18 +47,15 @@ export class ItemPage extends define(Container, {
     if (this.isConfigured) this.#show();
   }
 
+  /** A later item comes from the right. */
   #show() {
     const item = this.getItem();
+    const items = this.getGroup()!.ITEMS;
     const cards = this.getCards()!;
-    const [shown, next] = [this.getInfo()!, this.getNextInfo()!];
-    const [left, coming] = cards.activeItem === shown ? [shown, next] : [next, shown];
-    const at = item ? this.getGroup()!.ITEMS.indexOf(item) : 0;
-    const way = at === this.#at || !left.getItem() ? undefined : at > this.#at ? 'left' : 'right';
-    this.#at = at;
-    coming.setItem(item);
-    void cards.activate(coming, way).then(() => {
-      // It would be drawn with each key.
-      if (cards.activeItem === coming) left.setItem(null);
-    });
+    const shown = cards.activeItem as ItemInfo | null;
+    const [before, now] = [this.#at, item ? items.indexOf(item) : 0];
+    this.#at = now;
+    const animation = !shown?.getItem() || now === before ? undefined : now > before ? 'left' : 'right';
+    void cards.addItem(create(ItemInfo, { item, items }), { animation, destroyActive: true });
   }
 }

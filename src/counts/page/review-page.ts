@@ -1,5 +1,5 @@
-import { bindings, Container, define, element } from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
+import { bindings, define, element } from '../../foundation/component';
+import { FormFooter } from '../../components/fields';
 import { Store } from '../../data/store';
 import { session } from '../../data/session/current';
 import type { Group } from '../records/group';
@@ -7,38 +7,31 @@ import { Item } from '../records/item';
 import { ItemList } from './item-list';
 
 /** What was counted on this device, before it is sent. */
-export class ReviewPage extends define(Container, {
+export class ReviewPage extends define(ItemList, {
   type: 'count_page_review',
-  settings: { layout: 'fit' as const, hideBack: true, group: null as Group | null },
-  events: {} as { action_back: []; action_submit: []; action_email: [] },
-  eConfig: {
-    items: element(ItemList, { disableTap: true, disableSelection: true }),
-    footer: element(Footer),
-    btnCancel: element(Button, { text: 'Cancel' }),
-    btnSubmit: element(Button, { text: 'Submit', kind: 'go' }),
-    btnEmail: element(Button, { text: 'Send Email', kind: 'go' }),
+  settings: {
+    hideBack: true,
+    disableTap: true,
+    disableSelection: true,
+    group: null as Group | null,
+    submit: null as (() => unknown) | null,
   },
-  eLayout: ['items', { name: 'footer', children: ['btnCancel', 'btnSubmit', 'btnEmail'] }],
+  eConfig: { footer: element(FormFooter) },
 }) {
   static bindings = bindings<ReviewPage>({
-    btnCancel: { handler: (me) => () => me.fire('action_back') },
-    btnSubmit: {
-      when: (me) => !me.getGroup()?.USE_EMAIL,
-      disabled: () => !session.isOnline,
-      handler: (me) => () => me.fire('action_submit'),
-    },
-    btnEmail: {
-      when: (me) => !!me.getGroup()?.USE_EMAIL,
-      disabled: () => !session.isOnline,
-      handler: (me) => () => me.fire('action_email'),
+    footer: {
+      btnSave: (me) => ({
+        text: me.getGroup()!.USE_EMAIL ? 'Send Email' : 'Submit',
+        disabled: !session.isOnline,
+        handler: () => me.getSubmit()!(),
+      }),
     },
   });
 
   protected override ready() {
     super.ready();
     // Also what the filter of the list hides: all of it is sent.
-    const data = this.getGroup()?.ITEMS.allRows.filter((item) => item.LOCAL_USER_UPDATED);
-    const sorters = [{ property: 'PAGE_SORT' }];
-    this.getItems()!.setStore(this.keep(new Store({ model: Item, data, sorters })));
+    const data = this.getGroup()!.ITEMS.allRows.filter((item) => item.LOCAL_USER_UPDATED);
+    this.setStore(this.keep(new Store({ model: Item, data, sorters: [{ property: 'PAGE_SORT' }] })));
   }
 }

@@ -1,6 +1,6 @@
 import { ValueRange, Text } from '../../components/fields';
 import { SortList } from '../../components/sorting';
-import { any, record, text } from '../../data/record';
+import { any, type Field, record, text } from '../../data/record';
 import { element } from '../../foundation/component';
 
 interface Range {
@@ -13,10 +13,19 @@ const range = (title: string, input: Partial<Text['$settings']> = {}) =>
     inputConfig: element(ValueRange, { label: title, txtFrom: input, txtTo: input }),
   });
 
-const bound = (property: string, operator: '>=' | '<=') =>
-  text({ persist: false, isFilter: true, filterConfig: { property, operator } });
-
-const plain = (value: string | null | undefined) => (value ?? '').replaceAll(/\s/g, '');
+/** An end of a range, worked out from what is filled in there. */
+const endOf = (name: string, end: keyof Range, property: string, rest = ''): Field<string> => ({
+  ...text({
+    persist: false,
+    isFilter: true,
+    filterConfig: { property, operator: end === 'from' ? '>=' : '<=' },
+  }),
+  compute(filter) {
+    const range: Range | null = filter.get(name);
+    const value = (range?.[end] ?? '').replaceAll(/\s/g, '');
+    return value && value + rest;
+  },
+});
 
 /** By what the items of a group can be filtered. */
 export class ItemFilter extends record('count items filter', {
@@ -29,36 +38,16 @@ export class ItemFilter extends record('count items filter', {
     maxLength: 1,
     strConvert: (letter) => letter.toUpperCase(),
   }),
-  GROUP_FROM: bound('GROUP_SERIAL_NO', '>='),
-  GROUP_TO: bound('GROUP_SERIAL_NO', '<='),
-  BIN_RANGE: range('Bin'),
-  BIN_FROM: bound('BIN_LOCATION', '>='),
-  BIN_TO: bound('BIN_LOCATION', '<='),
-  LOT_RANGE: range('Lot'),
-  LOT_FROM: bound('LOT_NO', '>='),
-  LOT_TO: bound('LOT_NO', '<='),
-}) {
-  override get GROUP_FROM() {
-    return plain(this.GROUP_RANGE?.from);
-  }
+  GROUP_FROM: endOf('GROUP_RANGE', 'from', 'GROUP_SERIAL_NO'),
   /** With all numbers of the letter. */
-  override get GROUP_TO() {
-    const letter = plain(this.GROUP_RANGE?.to);
-    return letter && `${letter}99999`;
-  }
-  override get BIN_FROM() {
-    return plain(this.BIN_RANGE?.from);
-  }
-  override get BIN_TO() {
-    return plain(this.BIN_RANGE?.to);
-  }
-  override get LOT_FROM() {
-    return plain(this.LOT_RANGE?.from);
-  }
-  override get LOT_TO() {
-    return plain(this.LOT_RANGE?.to);
-  }
-}
+  GROUP_TO: endOf('GROUP_RANGE', 'to', 'GROUP_SERIAL_NO', '99999'),
+  BIN_RANGE: range('Bin'),
+  BIN_FROM: endOf('BIN_RANGE', 'from', 'BIN_LOCATION'),
+  BIN_TO: endOf('BIN_RANGE', 'to', 'BIN_LOCATION'),
+  LOT_RANGE: range('Lot'),
+  LOT_FROM: endOf('LOT_RANGE', 'from', 'LOT_NO'),
+  LOT_TO: endOf('LOT_RANGE', 'to', 'LOT_NO'),
+}) {}
 
 /** Fields under the names that people read, as the server offers them. */
 export type SortFields = SortList['$settings']['fields'];

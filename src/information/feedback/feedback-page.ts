@@ -1,10 +1,9 @@
 import { user } from '../../data/session/current';
-import { Email, inputsOf, Text, TextArea } from '../../components/fields';
+import { Email, FormFooter, inputsOf, Text, TextArea } from '../../components/fields';
 import { leavePage } from '../../components/navigation';
 import { submit } from '../../components/submit';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, Container, define, element } from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { goToAbout } from '../links';
 import { feedback } from '../operations';
@@ -30,16 +29,11 @@ const thanks = () => ({
 export class Feedback extends define(Container, {
   type: 'feedback',
   settings: { title: 'Provide Feedback', scrollable: true },
-  eConfig: {
-    form: element(FeedbackForm),
-    footer: element(Footer),
-    btnSend: element(Button, { text: 'Send', kind: 'go' }),
-  },
-  eLayout: ['form', { name: 'footer', children: ['btnSend'] }],
+  eConfig: { form: element(FeedbackForm), footer: element(FormFooter, { btnCancel: null }) },
 }) {
   static bindings = bindings<Feedback>({
     form: { value: currentDraft },
-    btnSend: { handler: (me) => () => me.send() },
+    footer: { btnSave: (me) => ({ text: 'Send', handler: () => me.send() }) },
   });
 
   async send() {
