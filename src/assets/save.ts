@@ -41,7 +41,9 @@ const PATIENCE = 10_000;
 /** Pulls, so that nothing of somebody else's is written over, asks about conflicts, and sends. */
 export async function synchronise(site: PlantSite, records: () => readonly PlantRecord[], isWhole = false) {
   try {
-    const options = { ...failureTexts(), ...(!isWhole && { timeout: PATIENCE }) };
+    // Only who sends nothing needn't look again at once.
+    const isForced = records().length > 0;
+    const options = { isForced, ...failureTexts(), ...(!isWhole && { timeout: PATIENCE }) };
     if (!(await site.inTurn(() => pull(site, options)))) return false;
     if (site.openConflicts.length) await decide(site);
     if (isWhole && site.openConflicts.length) return refuse('Not all conflicts have been resolved').success;

@@ -48,6 +48,20 @@ test('two change an asset without a connection: only the field that both changed
   expect(world.notices.shown).toEqual([]);
 });
 
+test('two save the same field at the same moment: the later one is asked', async () => {
+  const ann = deviceOfSomebody();
+  const [asset] = (await open()).list('assets').rows;
+  const ben = deviceOfSomebody();
+  await change((await open()).find('assets', asset!.ASSET_NO)!, { ASSET_DESC: 'From Ben' });
+  ann.takeUp();
+  const asked: unknown[] = [];
+  QEL.decideBy(async (site) => void asked.push(...site.openConflicts.map((each) => each.SERVER_VALUE)));
+  await change(asset!, { ASSET_DESC: 'From Ann' });
+  expect(asked).toEqual(['From Ben']);
+  ben.takeUp();
+  expect((await open()).find('assets', asset!.ASSET_NO)!.ASSET_DESC).toBe('From Ben');
+});
+
 test("where a colleague's value is taken, the history tells nothing of the other one", async () => {
   const ann = deviceOfSomebody();
   const [asset] = (await open()).list('assets').rows;

@@ -192,6 +192,22 @@ test.each([
   },
 );
 
+test.each([
+  ['ann', [update, mail], 'Success'],
+  ['BEN', [update], 'Somebody else'],
+])('of a count that %s has completed meanwhile the server gets %j', async (by, sent, told) => {
+  const group = await begun();
+  group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
+  answers[update] = () => new Error('The connection is lost');
+  expect(await uploadCountGroup(group)).toBe(false);
+  notices.shown.length = 0;
+  answers[items] = () => ({ success: false, errors: { reason_code: 413, reason: 'It is completed.' } });
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COMPLETED_BY: by }] });
+  expect(await uploadCountGroup(group)).toBe(told === 'Success');
+  expect(server.names().filter((name) => [update, mail].includes(name))).toEqual(sent);
+  expect(notices.shown).toEqual([expect.stringContaining(told)]);
+});
+
 test('the rows that the server sends back take the place of the counted ones', async () => {
   const group = await begun();
   answers[update] = () => ({ groupData: [{ ...row('1'), ACTUAL_COUNT: 18, USER_UPDATED: 'Y' }, row('2')] });

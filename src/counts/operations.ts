@@ -32,6 +32,7 @@ export const inventoryLists = reading({
 });
 
 export const torvekMobileInventory = service({
+  groups: inventoryLists.groups,
   items: inventoryLists.items,
   updateMobileGroupItemsArray: operation({
     name: 'TorvekMobileInventory.UpdateMobileGroupItemsArray',

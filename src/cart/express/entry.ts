@@ -10,9 +10,6 @@ import type { Product } from '../../products/records/product';
 import { getProducts } from '../../products/search';
 import './entry.css';
 
-/** The longest time between the two halves of a double tap. */
-const doubleTap = 400;
-
 /** Fewer characters than any number that names one product. */
 const shortest = 5;
 
@@ -94,7 +91,7 @@ export class ExpressOrderEntry extends define(Container, {
       when: (me) => !!me.getFound(),
       icon: (me) => (me.getIsAdded() ? ('minus' as const) : ('plus' as const)),
       label: (me) => (me.getIsAdded() ? 'Remove' : 'Add'),
-      handler: (me) => () => me.#operate(),
+      handler: (me) => () => void me.fire(me.getIsAdded() ? 'removeentry' : 'addentry'),
     },
     instructions: (me) => !me.getIsKnown(),
     itemSummary: {
@@ -135,15 +132,6 @@ export class ExpressOrderEntry extends define(Container, {
     this.setFound(found.length === 1 ? found[0]! : null);
     this.setIsKnown(true);
     field.mark(found.length !== 1);
-  }
-
-  /** Where "Add" stood there is "Remove" or "Help" then, which a double tap doesn't mean. */
-  #operate() {
-    const isOver = new AbortController();
-    const ignore = (tap: Event) => tap.stopPropagation();
-    this.el.addEventListener('click', ignore, { capture: true, signal: isOver.signal });
-    setTimeout(() => isOver.abort(), doubleTap);
-    this.fire(this.getIsAdded() ? 'removeentry' : 'addentry');
   }
 
   /** The product with the quantity that is wanted, at least one; null while none is found. */

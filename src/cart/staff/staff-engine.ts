@@ -54,6 +54,9 @@ const sourcingChoices = {
 
 export type SourcingChoices = Partial<typeof sourcingChoices>;
 
+/** So long after it was opened an order is shown without being read again. */
+const fresh = 10_000;
+
 /** What was changed here before it is sent. */
 interface Edits {
   /** The server has it. */
@@ -125,6 +128,7 @@ export class StaffEngine {
     readonly added: readonly Product[];
   } | null = null;
   #isAsking = false;
+  #openedAt = 0;
 
   constructor(private readonly host: OrderHost) {}
 
@@ -219,8 +223,13 @@ export class StaffEngine {
 
   // What others do with it.
 
-  /** Takes what has been changed elsewhere. A change of one's own meanwhile makes that needless. */
+  /** To be called when the order is shown: takes what has been changed elsewhere. */
   async followOthers() {
+    if (Date.now() - this.#openedAt > fresh) await this.#followNow();
+  }
+
+  /** A change of one's own meanwhile makes it needless. */
+  async #followNow() {
     const turn = this.#last;
     await turn;
     const { orderData } = this.host;
@@ -236,7 +245,7 @@ export class StaffEngine {
 
   /** Whoever goes on with an order that has ended elsewhere would be refused each time. */
   #lookAfter(outcome: Outcome) {
-    if (isRefused(outcome)) void this.followOthers();
+    if (isRefused(outcome)) void this.#followNow();
   }
 
   async #offerToClose(order: StaffOrder, why: string) {
@@ -567,6 +576,7 @@ export class StaffEngine {
       await this.syncOrderData(outcome.data);
       const { orderData } = this.host;
       if (orderData.lacksCustomer) await this.#loadCustomer(orderData, tqLoc, orderData.namedCustNo);
+      this.#openedAt = Date.now();
       if (route) void router.redirectTo('cart', { force: true });
       return outcome;
     });

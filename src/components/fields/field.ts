@@ -1,6 +1,7 @@
 import { define, validation } from '../../foundation/component';
 import type { IconName } from '../../foundation/controls';
 import { iconElement } from '../../foundation/controls/icon';
+import { isMeant } from '../../foundation/controls/touch';
 import './field.css';
 import { typedField } from '../../foundation/keyboard';
 import { drawErrors, Input } from './input';
@@ -131,7 +132,7 @@ export abstract class Field extends define(Input, {
     button.type = 'button';
     button.className = 'button bare';
     button.ariaLabel = label;
-    button.onclick = tap;
+    button.onclick = (click) => isMeant(click, label) && tap();
     button.disabled = this.getDisabled();
     button.append(iconElement(name));
     this.box.append(button);

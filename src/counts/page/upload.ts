@@ -1,13 +1,15 @@
 import { trackEvent } from '../../foundation/analytics';
 import { report } from '../../foundation/reactive';
+import { areEqual } from '../../foundation/values';
 import { sendNew } from '../../components/send-new';
 import { isUnanswered } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
+import { showFailure } from '../../data/request/show-failure';
 import { holdMask } from '../../data/request/view-mask';
-import { session } from '../../data/session/current';
+import { session, user } from '../../data/session/current';
 import { keepGroup, keepItems, removeCountItems, saveCount } from '../group-content';
 import { torvekMobileInventory } from '../operations';
-import type { Group } from '../records/group';
+import { keyOf, type Group, type GroupKey } from '../records/group';
 
 const offline = {
   title: 'No Connection',
@@ -23,6 +25,14 @@ const uncleared = {
   title: 'Error',
   message: 'The count has been uploaded, but this device still holds it. Please try again to finish it.',
 };
+const closedByOthers = {
+  title: 'Count Completed',
+  message: 'Somebody else has completed this count. What was counted here has not been taken.',
+};
+const closedBefore = {
+  title: 'Count Completed',
+  message: 'The count was completed when it was first uploaded. What has been changed since is not in it.',
+};
 const done = { title: 'Success!', message: 'The count has been uploaded.' };
 
 /** The device remembers what the server has, so that nothing is sent twice; it goes on also when it can't. */
@@ -31,23 +41,50 @@ async function note(group: Group, known: Partial<Pick<Group, 'LOCAL_SENT' | 'LOC
   await keepGroup(group).catch(report);
 }
 
-/** After an upload without an answer: what has arrived isn't sent again. False when the server doesn't tell. */
-async function settleSent(group: Group): Promise<boolean> {
+/** The server's reason for giving out no items of a count that is completed. */
+const COMPLETED = 413;
+
+/** Whether it was the upload without an answer that has completed the count; if not, the person hears so. */
+async function hasCompleted(group: Group): Promise<boolean> {
+  const { success, data } = await torvekMobileInventory.groups(
+    { tqLoc: group.TQ_LOC, COUNT_COMPLETED: 'Y' },
+    { mask: false },
+  );
+  if (!success) return false;
+  const completed = (data.rows as (GroupKey & { COMPLETED_BY?: string })[]).find(
+    (each) => keyOf(each) === group.id,
+  );
+  const isOwn = completed?.COMPLETED_BY?.toUpperCase() === user.userId?.toUpperCase();
+  if (!isOwn) void notice.alert(closedByOthers);
+  else if (!areEqual(group.figuresToSend, group.LOCAL_SENT)) void notice.alert(closedBefore);
+  return isOwn;
+}
+
+/**
+ * After an upload without an answer: what has arrived isn't sent again. Answers whether the server takes more, or null
+ * when it doesn't tell.
+ */
+async function settleSent(group: Group): Promise<boolean | null> {
   const { LOCAL_SENT, ITEMS } = group;
   if (!LOCAL_SENT) return true;
-  const { success, data } = await torvekMobileInventory.items(ITEMS.asked, { mask: false });
-  if (!success) return false;
-  ITEMS.takeArrived(LOCAL_SENT, data.rows);
-  group.set({ LOCAL_SENT: null, UPLOADED_ROWS: data.rows });
+  const outcome = await torvekMobileInventory.items(ITEMS.asked, { mask: false, showErrorPopup: false });
+  if (Number(outcome.code) === COMPLETED) return (await hasCompleted(group)) ? false : null;
+  if (!outcome.success) {
+    showFailure(outcome, torvekMobileInventory.items.operation.options);
+    return null;
+  }
+  ITEMS.takeArrived(LOCAL_SENT, outcome.data.rows);
+  group.set({ LOCAL_SENT: null, UPLOADED_ROWS: outcome.data.rows });
   await saveCount(group);
   return true;
 }
 
 async function sendCount(group: Group): Promise<boolean> {
   if (group.LOCAL_UPLOADED) return true;
-  if (!(await settleSent(group))) return false;
+  const takesMore = await settleSent(group);
+  if (takesMore === null) return false;
   const hasMail = group.USE_EMAIL && group.EMAIL_RECIPIENTS.length > 0;
-  if (group.hasLocalUpdates()) {
+  if (takesMore && group.hasLocalUpdates()) {
     // The application may be ended before the answer comes.
     await note(group, { LOCAL_SENT: group.figuresToSend });
     const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(group.fetchUploadData(), {

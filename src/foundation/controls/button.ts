@@ -1,7 +1,7 @@
 import { Component, define } from '../component';
 import './button.css';
 import { iconElement, type IconName } from './icon';
-import { stayMarked } from './touch';
+import { isMeant, stayMarked } from './touch';
 
 /** See the buttons in `components.css`; `stacked` has its icon above the text, in a bar. */
 export type ButtonKind = 'go' | 'steel' | 'stop' | 'bare' | 'leads' | 'stacked';
@@ -47,16 +47,12 @@ export class Button extends define(Component, {
   static css = 'button';
   declare readonly el: HTMLButtonElement;
   #isAtWork = false;
-  #tappedAs = '';
 
   protected override ready() {
     super.ready();
     this.el.type = 'button';
-    this.el.onclick = ({ detail }) => {
-      const before = this.#tappedAs;
-      this.#tappedAs = this.getText();
-      // The second half of a double tap isn't meant for what the button has become.
-      if (detail < 2 || before === this.#tappedAs) this.tap();
+    this.el.onclick = (click) => {
+      if (isMeant(click, this.getText() || this.getLabel() || '')) this.tap();
     };
   }
 

@@ -49,6 +49,16 @@ export async function stayMarked(until: Promise<unknown>): Promise<void> {
   marked.classList.remove('pressed');
 }
 
+/** The button that was clicked last, and what it said. */
+let clicked: readonly [button: EventTarget | null, says: string] = [null, ''];
+
+/** False for the second half of a double tap that meets another button, or what the first half has made of it. */
+export function isMeant({ currentTarget, detail }: MouseEvent, says: string): boolean {
+  const [button, said] = clicked;
+  clicked = [currentTarget, says];
+  return detail < 2 || (button === currentTarget && said === says);
+}
+
 /** Settles once a tap that is just being made has done what it was meant for: a message would swallow it. */
 export function endOfTap(): Promise<void> {
   return new Promise((resolve) => {
