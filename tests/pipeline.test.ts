@@ -135,6 +135,13 @@ test('sections and activities are edited on copies beside the opportunity, and f
   await field(page, 'Title').fill('Dryer bearings, all of them');
   expect(await button(page, 'Save').count()).toBe(0);
   await button(page, 'Done').click();
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await page.getByRole('alertdialog', { name: 'Unsaved Changes' }).waitFor();
+  // Whoever goes elsewhere leaves the question, too, and finds everything again.
+  await page.evaluate(() => (location.hash = 'more'));
+  await page.getByRole('heading', { name: 'Applications' }).waitFor();
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
+  await page.goBack();
   await button(page, 'EDIT').last().click();
   await field(page, 'Potential Revenue').fill('9');
   // Only this section is given up.

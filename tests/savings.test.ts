@@ -134,6 +134,7 @@ test('the sums of a region lead down to an account, and follow the location', as
   await page.getByRole('button', { name: 'RG13' }).click();
   await page.locator('.location-selector').getByText('RG13 - Lone Star').click();
   await page.getByRole('button', { name: 'Set TX13' }).click();
+  await page.getByText('Corporate Account Number').waitFor({ state: 'detached' });
   await page.getByRole('tab', { name: 'Local' }).click();
   await expect.poll(total).toBe(sum);
 });

@@ -50,6 +50,16 @@ test('the browser leads back from a covering page to the one that it covers', as
   await page.getByRole('heading', { name: 'Sign In' }).waitFor();
 });
 
+test('on a tablet the first page of staff takes the place of the guest’s in the history', async () => {
+  const page = await open('tablet');
+  await page.getByRole('button', { name: 'SIGN IN', exact: true }).click();
+  await page.getByRole('textbox', { name: 'Username' }).fill('SALES');
+  await page.getByRole('textbox', { name: /^Password/ }).fill('Torvek26');
+  await page.getByRole('button', { name: 'Sign In', exact: true }).click();
+  await page.locator('.master [aria-current=true]').waitFor();
+  await expect.poll(() => page.evaluate(() => history.state)).toBe(0);
+});
+
 test('a tab whose page could not be fetched gets it once there is a connection again', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES');

@@ -38,7 +38,9 @@ function chooseProfile() {
 /** A link such as "torvek://cart" names a route. */
 function openLink(link: string) {
   const hash = link.replace(/[\w-]*:\/\/?/, '');
-  if (hash.length > 3) void router.redirectTo(hash);
+  if (hash.length <= 3) return;
+  router.view?.holdsBack(true);
+  void router.redirectTo(hash);
 }
 
 /** An error that nobody has caught must not leave the page covered. */

@@ -347,6 +347,22 @@ describe('the history', () => {
     for (const each of expected) expect(await press(-1)).toBe(each);
   });
 
+  test('has one entry for a page and the one that takes its place', async () => {
+    const { router, history } = setUp('home');
+    const view = (router.view = new View('home'));
+    await router.start();
+    router.followView();
+    router.leavePlace();
+    view.open('login');
+    router.followView();
+    Object.assign(view.pages[0]!, { isEnded: true });
+    view.pages = [];
+    view.open('home');
+    router.followView();
+    router.leavePlace();
+    expect(history).toEqual(['home', 'home']);
+  });
+
   test('opens a page again on the way forward', async () => {
     const { press, shown } = await walk('page/a', 'page/b', 'back', 'back');
     expect([shown(), await press(1), await press(1), await press(-1)]).toEqual([

@@ -76,6 +76,18 @@ interface Pending {
   opened?: Promise<boolean>;
 }
 
+/** What an entry in the history stands for. */
+interface Entry {
+  readonly page: WeakRef<Component>;
+  readonly hash: string;
+}
+
+/** Whoever signs in finds pages of their own at the addresses of those that have ended. */
+function standsFor(entry: Entry | undefined, page: Component, hash: string) {
+  const known = entry?.page.deref();
+  return known === page || (entry?.hash === hash && (!known || known.isEnded));
+}
+
 /**
  * Opens pages by their hash. Each page has an entry of its own in the browser's history: whoever goes back to a
  * page, whether in the application or with the browser, is at its entry again.
@@ -85,8 +97,8 @@ export class Router {
   /** Each needs a route, or following it would just do nothing. */
   #links: Address<any, any>[] = [];
   #hash = '';
-  /** The page of each entry in the history; one that has just begun has none yet. */
-  #pages: (WeakRef<Component> | undefined)[] = [];
+  /** One that has just begun stands for nothing yet. */
+  #entries: (Entry | undefined)[] = [];
   /** What is being opened; a later one cancels what a before-step still holds up. */
   #opening: Pending | null = null;
   /** The hash of the start hasn't been opened yet. */
@@ -159,7 +171,9 @@ export class Router {
 
   /** A link or a typed address has begun an entry. */
   async #follow() {
-    this.#pages.length = this.place.entry;
+    this.#entries.length = this.place.entry;
+    // Nobody is asked any more about what they have left.
+    this.view?.holdsBack(true);
     await this.#open(this.place.read());
   }
 
@@ -179,8 +193,8 @@ export class Router {
     this.#pending = null;
 
     const seen = view?.visiblePage;
-    const known = this.#pages[entry];
-    const page = view?.findPage(hash, known?.deref());
+    const known = this.#entries[entry];
+    const page = view?.findPage(hash, known?.page.deref());
     // A page that was left is no stop on the way back, nor is the one that is seen already.
     const isPassed = page ? page === seen && !wasOpening : known && isBack;
     if (seen && isPassed) {
@@ -189,11 +203,11 @@ export class Router {
       place.goOn(isBack ? -1 : 1);
     } else if (page) {
       // After a reload a page can lie below the one before it, which ends then.
-      if (!isBack) this.#pages[left] = undefined;
+      if (!isBack) this.#entries[left] = undefined;
       await view!.showPage(page);
       this.followView();
     } else {
-      this.#pages[entry] = undefined;
+      this.#entries[entry] = undefined;
       await this.#open(hash, !known);
     }
   }
@@ -208,7 +222,7 @@ export class Router {
 
   /** Another page has taken the place of this one: whoever goes back to it opens it again. */
   forget(page: Component) {
-    this.#pages = this.#pages.map((each) => (each?.deref() === page ? undefined : each));
+    this.#entries = this.#entries.map((each) => (each?.page.deref() === page ? undefined : each));
   }
 
   /** Opens a page by its hash; false when no route leads there or it may not be opened. */
@@ -244,7 +258,7 @@ export class Router {
     this.#isStarting = false;
     if (this.#pending?.hasCome) this.#pending.from = null;
     else this.#giveUp();
-    if (this.#pages[this.place.entry]) this.#begin(this.#hash, false);
+    if (this.#entries[this.place.entry]) this.#begin(this.#hash, false);
   }
 
   /** Settles once nothing is about to open any more; null when nothing is. */
@@ -276,9 +290,9 @@ export class Router {
     if (hash === this.#pending?.from) return;
     if (hash !== this.#hash) this.#pending = null;
     const { place } = this;
-    const known = this.#pages[place.entry];
-    if (known && known.deref() !== page) {
-      const entry = this.#pages.findLastIndex((each) => each?.deref() === page);
+    const known = this.#entries[place.entry];
+    if (known && known.page.deref() !== page) {
+      const entry = this.#entries.findLastIndex((each) => standsFor(each, page, hash));
       if (entry >= 0) place.goTo(entry);
     }
     this.#name(page, hash);
@@ -286,7 +300,7 @@ export class Router {
 
   /** The current entry stands for this page from now on. */
   #name(page: Component, hash: string) {
-    this.#pages[this.place.entry] = new WeakRef(page);
+    this.#entries[this.place.entry] = { page: new WeakRef(page), hash };
     if (hash !== this.#hash) this.place.write(hash, true);
     this.#hash = hash;
   }
@@ -295,7 +309,7 @@ export class Router {
   #begin(hash: string, replace: boolean) {
     this.#hash = hash;
     this.place.write(hash, replace || this.#opensInPlace);
-    this.#pages.length = this.place.entry;
+    this.#entries.length = this.place.entry;
   }
 
   #isSecret(hash: string) {

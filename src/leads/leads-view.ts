@@ -21,6 +21,10 @@ export class LeadsView extends define(MasterNavContainer, {
     },
   });
 
+  override get place() {
+    return this.getTqLoc();
+  }
+
   protected override ready() {
     super.ready();
     this.follow(

@@ -131,4 +131,8 @@ export class CostSavingsView extends define(MasterNavContainer, {
       shownItem: ({ shown }) => (shown instanceof ItemDetail ? shown.getVasCtlNo() : ''),
     },
   });
+
+  override get place() {
+    return here();
+  }
 }

@@ -16,7 +16,7 @@ import { keepTrail } from './kept-trail';
 import { type Navigator, stateOf, steppedIn, type PageState, type StepOptions } from './navigator';
 import { NavContainer } from './page-stack';
 import { visiblePageOf } from './page-tree';
-import { mayEnd } from './unsaved';
+import { isChanged, mayEnd } from './unsaved';
 
 /** Keeps the place of a page until one is chosen. */
 class NothingChosen extends define(Display, { type: 'nothing_chosen' }) {
@@ -69,6 +69,16 @@ export class MasterNavContainer extends define(NavContainer, {
         master?.setDocked(isWide ? 'top' : null);
       },
     );
+    let before = this.place;
+    this.follow(
+      () => this.place,
+      (place) => {
+        if (place === before) return;
+        before = place;
+        if (this.pages.some(isChanged)) return;
+        for (const each of this.pages) if (each !== this.getMaster()) each.end();
+      },
+    );
     const note = ({ target }: MouseEvent) => {
       // The title bar and what slides in belong to whoever has the action button.
       const side = this.el.contains(target as Node) ? this.getMaster()?.el.contains(target as Node) : null;
@@ -81,6 +91,11 @@ export class MasterNavContainer extends define(NavContainer, {
     };
     addEventListener('pagehide', leaving);
     this.keep(() => removeEventListener('pagehide', leaving));
+  }
+
+  /** The location whose rows the list shows. When it changes, what they led to goes, unless it holds changes. */
+  get place(): string | null {
+    return null;
   }
 
   /** There is room beside the list, where no page stands: the moment to open its first row. */

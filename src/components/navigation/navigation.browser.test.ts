@@ -217,6 +217,26 @@ describe('a list and the pages beside it', () => {
     expect([shown(orders), questions.length]).toEqual([['Orders'], 2]);
   });
 
+  test('go when the list shows another location, unless they hold changes', async () => {
+    await resize(1000);
+    class Local extends define(Orders, { type: 'test_local_orders', settings: { tqLoc: 'TX13' } }) {
+      override get place() {
+        return this.getTqLoc();
+      }
+    }
+    const orders = mount(Local, { height: 600 });
+    const list = orders.getMaster()!;
+    await open(orders, list, order('Order 1'));
+    orders.setTqLoc('TX14');
+    expect([shown(orders), orders.isFree]).toEqual([['Orders'], true]);
+    const edited = create(Container, { title: 'Order 2', beside: element(Orders) });
+    edited.add(OrderForm, { original: new Order({ NAME: 'Order 2' }) });
+    await open(orders, list, edited);
+    await userEvent.type(page.getByRole('textbox', { name: 'Name' }), '!');
+    orders.setTqLoc('TX13');
+    expect(shown(orders)).toEqual(['Orders', 'Order 2']);
+  });
+
   test('fold into pages of their own, with the way back to the list, and unfold again', async () => {
     await resize(500);
     const tab = mount(NavContainer, { height: 600 });

@@ -2,9 +2,15 @@ import { notice } from '../../data/request/notice';
 import { type Component, Container } from '../../foundation/component';
 import { Navigator } from './navigator';
 
+/** Also those that stand beside the visible one. */
+const partsOf = (page: Component): readonly Component[] => {
+  if (page instanceof Navigator) return page.places;
+  return page instanceof Container ? page.innerItems : [];
+};
+
 /** Forms say whether they hold what nobody has saved, and so do pages that are filled in without one. */
-const isChanged = (page: Component & { readonly isChanged?: boolean }): boolean =>
-  page.isChanged ?? (page instanceof Container && page.innerItems.some(isChanged));
+export const isChanged = (page: Component & { readonly isChanged?: boolean }): boolean =>
+  page.isChanged ?? partsOf(page).some(isChanged);
 
 /** Asks whoever would lose changes by a tap elsewhere, which ends these pages. Going back asks nobody. */
 export const mayEnd = (pages: readonly Component[]): true | Promise<boolean> =>

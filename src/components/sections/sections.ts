@@ -47,6 +47,11 @@ export class Sections extends define(Container, {
     return page instanceof SectionPage && !page.getReadOnly() ? page.getSection() : null;
   }
 
+  /** What was done in the forms of its sections waits to be saved; a wizard's own forms say that themselves. */
+  get isChanged() {
+    return !this.getEdit() && !!this.getRecord()?.isDirty;
+  }
+
   #make(section: Section): Component {
     const { title, rows, display } = section;
     const given = {

@@ -9,4 +9,8 @@ export class NewCount extends define(MasterNavContainer, {
   eConfig: { master: element(QuarnCustomerList) },
 }) {
   static bindings = bindings<NewCount>({ master: { tqLoc: (me) => me.getTqLoc() } });
+
+  override get place() {
+    return this.getTqLoc();
+  }
 }

@@ -1,4 +1,5 @@
 import { MasterNavContainer } from '../../components/navigation';
+import { user } from '../../data/session/current';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import type { Meeting } from '../records/meeting';
 import { MeetingList } from './meeting-list';
@@ -17,4 +18,8 @@ export class MeetingsView extends define(MasterNavContainer, {
       },
     },
   });
+
+  override get place() {
+    return user.currentRollup?.id ?? null;
+  }
 }

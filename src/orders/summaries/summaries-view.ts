@@ -26,16 +26,6 @@ export class SummariesView extends define(MasterNavContainer, {
 
   protected override ready() {
     super.ready();
-    let before = this.place;
-    this.follow(
-      () => this.place,
-      (place) => {
-        if (place === before) return;
-        before = place;
-        // What the former location's list led to goes with it.
-        for (const each of this.pages) if (each !== this.getMaster()) each.end();
-      },
-    );
     // Whoever pulls the list down to refresh it means what it led to as well.
     let isLoaded = false;
     this.getMaster()!.on('list_store_load', () => {
@@ -45,7 +35,7 @@ export class SummariesView extends define(MasterNavContainer, {
     });
   }
 
-  get place(): string | null {
+  override get place() {
     return this.getTqLoc() ?? user.currentRollup?.id ?? null;
   }
 

@@ -139,13 +139,21 @@ export class OpportunityDetail extends define(Container, {
     return page;
   }
 
+  async #update() {
+    const opportunity = this.opportunity!;
+    const takeOver = opportunity.beginSave();
+    const outcome = await projectTracking.update(opportunity.updateBody());
+    if (outcome.success) takeOver();
+    return outcome;
+  }
+
   #save() {
     const opportunity = this.opportunity!;
     const { PROJECT_CONTROL_NO, PROJECT_TITLE } = opportunity;
     return submit({
       check: { validate: () => validation([], opportunity.getValidationErrors()) },
       confirm: { title: 'Save', message: `Update details for ${PROJECT_TITLE}?` },
-      send: () => projectTracking.update(opportunity.updateBody()),
+      send: () => this.#update(),
       saved: () => saves.fire('saved', PROJECT_CONTROL_NO),
       done: 'Project details were sucessfully updated',
     });
