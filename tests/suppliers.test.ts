@@ -75,10 +75,11 @@ test('above the branches a new contact is given one first, and a text in writing
   await button(page, /^Notebooks/).click();
   const text = field(page, 'Notebook Text');
   await text.fill('Ask for Tomas.');
-  await button(page, /DV05/).click();
+  await button(page, 'DV05').click();
   await page.getByPlaceholder('What location are you looking for?').fill('TX13');
   await button(page, 'Set Location').click();
-  await button(page, /TX13/).waitFor();
+  await button(page, 'TX13').waitFor();
+  await page.locator('.location-selector').waitFor({ state: 'detached' });
   await expect.poll(() => text.inputValue()).toBe('Ask for Tomas.');
   const saved = page.waitForRequest(/SupplierNotebookUpdate/);
   await button(page, 'Save').click();
