@@ -75,7 +75,7 @@ export class ActivityDisplay extends define(Display, {
       ];
     };
     return html`<div class="section">
-      <div><h2 class="heading">${capitalize(ACTIVITY_DESCRIPTION)}</h2></div>
+      <h2 class="name">${capitalize(ACTIVITY_DESCRIPTION)}</h2>
       ${facts(rows())}
     </div>`;
   }
