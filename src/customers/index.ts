@@ -28,13 +28,13 @@ catalogue.productActions.add(
     text: 'Related Products',
     order: 20,
     when: ({ relatedItems }) => relatedItems,
-    handler: async (product) => (await lists()).openRelated(product),
+    page: async (product) => (await lists()).relatedPage(product),
   },
   {
     text: 'Also Bought',
     order: 30,
     when: ({ alsoBought }) => alsoBought && user.isBranch,
-    handler: async (product) => (await lists()).openAlsoBought(product),
+    page: async (product) => (await lists()).alsoBoughtPage(product),
   },
 );
 

@@ -33,8 +33,15 @@ test('other packages add to the page of a product, which they follow', async () 
   const opened: string[] = [];
   catalogue.besidePrice.add({ element: element(Quantity), when: () => user.language === 'en' });
   catalogue.productActions.add(
-    { text: 'Related', order: 20, handler: ({ itemNo }) => opened.push(itemNo) },
-    { text: 'Never', order: 30, when: () => false, handler: () => {} },
+    {
+      text: 'Related',
+      order: 20,
+      page:
+        async ({ itemNo }) =>
+        () =>
+          opened.push(itemNo),
+    },
+    { text: 'Never', order: 30, when: () => false, page: () => null },
   );
   const solrResponse = reply('1');
   const shown = mount(ProductPage, { solrResponse });
@@ -49,8 +56,10 @@ test('other packages add to the page of a product, which they follow', async () 
     'Related',
     'Product Features',
   ]);
+  // The second half of a double tap opens nothing more.
   actions[1]!.click();
-  expect(opened).toEqual(['2']);
+  actions[1]!.click();
+  await expect.poll(() => opened).toEqual(['2']);
 
   user.language = 'fr';
   await expect.poll(() => shown.el.querySelector('input')).toBeNull();

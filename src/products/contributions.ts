@@ -1,12 +1,15 @@
 import { Contributions, type Part } from '../components/contributions';
 import type { Action } from '../components/actions';
 import type { Values } from '../data/request/operation';
+import type { Opened } from '../foundation/router';
 import type { Product } from './records/product';
 
 /** A button below a product's price that leads on. */
-export interface ProductAction extends Action<Product> {
+export interface ProductAction extends Omit<Action<Product>, 'handler'> {
   /** Its place among the others; the catalogue's own are 10 (substitutes) and 40 (features). */
   readonly order: number;
+  /** Where it leads, unless the person goes elsewhere while that is on its way. */
+  readonly page: (product: Product) => Opened | Promise<Opened>;
 }
 
 type ProductPart = Part<{ product: Product | null }>;

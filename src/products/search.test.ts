@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { withWebStorage } from '../data/testing/web-storage';
 import { catalogue } from './contributions';
@@ -63,6 +63,20 @@ test('other packages add to what is searched for, and the search has the last wo
     { customerNo: '100001', tqLoc: 'TX14', searchTerm: 'seal' },
     { customerNo: '100001', tqLoc: 'TX13', itemNo: '7' },
   ]);
+});
+
+test.each([
+  ['a list', () => getProducts({ searchTerm: 'seal' })],
+  ['a product', () => getProductDetail({ itemNo: '7' })],
+])('the prices of %s are asked for again when the account changes meanwhile', async (_, ask) => {
+  let customerNo = '1';
+  onTestFinished(catalogue.searchParams.add(() => ({ customerNo })));
+  server = fakeServer(({ fields }) => {
+    customerNo = '2';
+    return { itemCount: 1, itemList: [{ itemNo: '7', unitPrice: fields.customerNo }] };
+  });
+  const [product] = (await ask())!.itemList!.rows;
+  expect(product).toMatchObject({ price: 2, isPricedElsewhere: false });
 });
 
 test('the categories of a brand are loaded again with the brand, in one list', async () => {

@@ -11,29 +11,26 @@ import { rootTaxonomy } from './root-taxonomy';
 type Answer = Promise<SolrResponse | null>;
 
 /** What is asked for, with what other packages add. */
-export const withContributed = (params: Values): Values =>
+export const withContributed = <Params extends Values>(params: Params): Params =>
   Object.assign({}, ...catalogue.searchParams.all.map((find) => find()), params);
 
-const answerOf = ({ success, data, params }: Outcome) =>
-  success ? SolrResponse.answerTo(params, data) : null;
+/** Asks again when the account has changed meanwhile, also in another tab, and the prices with it. */
+async function answerOf(send: () => Promise<Outcome>): Answer {
+  const place = currentPlace();
+  const { success, data, params } = await send();
+  if (!success) return null;
+  return place === currentPlace() ? SolrResponse.answerTo(params, data) : answerOf(send);
+}
 
 /** Searches the catalogue; without parameters it answers the first categories, mostly without the server. */
-export async function getProducts(given: Values = {}, options?: ServiceOptions): Answer {
-  const params = withContributed(given);
-  if (Object.keys(params).length) {
-    const place = currentPlace();
-    const outcome = await torvekMobileSOLRSearch.products(params, options);
-    // The account may have changed meanwhile, also in another tab, and the prices with it.
-    return place === currentPlace() ? answerOf(outcome) : getProducts(given, options);
-  }
+export async function getProducts(params: Values = {}, options?: ServiceOptions): Answer {
+  if (Object.keys(withContributed(params)).length)
+    return answerOf(() => torvekMobileSOLRSearch.products(withContributed(params), options));
   const reply = await rootTaxonomy.load(options);
   return reply && SolrResponse.answerTo({}, reply);
 }
 
-export async function getProductDetail(
+export const getProductDetail = (
   params: Values & { readonly itemNo: unknown },
   options?: ServiceOptions,
-): Answer {
-  const all = { ...withContributed(params), itemNo: params.itemNo };
-  return answerOf(await torvekMobileSOLRSearch.productDetail(all, options));
-}
+): Answer => answerOf(() => torvekMobileSOLRSearch.productDetail(withContributed(params), options));

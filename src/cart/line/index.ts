@@ -5,5 +5,5 @@ catalogue.productActions.add({
   text: 'Default Suppliers',
   order: 50,
   when: () => user.isUldaUser && user.isBranch,
-  handler: async (product) => (await import('./suppliers/suppliers-of-product')).showSuppliersOf(product),
+  page: async (product) => (await import('./suppliers/suppliers-of-product')).suppliersPage(product),
 });

@@ -1,5 +1,4 @@
 import { order } from '../../components/order';
-import { pages } from '../../components/pages';
 import { user } from '../../data/session/current';
 import { create } from '../../foundation/component';
 import { trackEvent } from '../../foundation/analytics';
@@ -11,31 +10,27 @@ import { CustomerProducts } from './product-lists';
 const own = () => ({ tqLoc: user.branchNo ?? '', customerNo: user.customerNo ?? '' });
 
 /** What goes with a product, for the customer of the order; customers see it for their own account. */
-export function openRelated({ itemNo, displayName: subTitle }: Product) {
+export function relatedPage({ itemNo, displayName: subTitle }: Product) {
   const { tqLoc, customerNo } = order.customer ?? own();
   trackEvent('Products/Detail/Related', [itemNo, tqLoc, customerNo]);
-  return pages.addItemToTab(
-    create(CustomerProducts, {
-      title: 'Related Products',
-      subTitle,
-      store: RelatedProducts,
-      params: pruneEmpty({ ITEM_NO: itemNo, TQ_LOC: tqLoc, CUSTOMER_NO: customerNo }),
-      actions: [],
-      ...(!customerNo && { emptyText: 'Related products are shown for the customer of an order.' }),
-    }),
-  );
+  return create(CustomerProducts, {
+    title: 'Related Products',
+    subTitle,
+    store: RelatedProducts,
+    params: pruneEmpty({ ITEM_NO: itemNo, TQ_LOC: tqLoc, CUSTOMER_NO: customerNo }),
+    actions: [],
+    ...(!customerNo && { emptyText: 'Related products are shown for the customer of an order.' }),
+  });
 }
 
 /** What others have bought with a product. */
-export function openAlsoBought({ itemNo, displayName: subTitle }: Product) {
+export function alsoBoughtPage({ itemNo, displayName: subTitle }: Product) {
   trackEvent('Products/Detail/Also Bought', [itemNo]);
-  return pages.addItemToTab(
-    create(CustomerProducts, {
-      title: 'Also Bought',
-      subTitle,
-      store: AlsoBought,
-      params: { ITEM_NO: itemNo },
-      actions: [],
-    }),
-  );
+  return create(CustomerProducts, {
+    title: 'Also Bought',
+    subTitle,
+    store: AlsoBought,
+    params: { ITEM_NO: itemNo },
+    actions: [],
+  });
 }

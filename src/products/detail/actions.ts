@@ -1,7 +1,7 @@
 import { create, define, html } from '../../foundation/component';
 import { actionButtons } from '../../components/actions';
-import { pages } from '../../components/pages';
 import { trackEvent } from '../../foundation/analytics';
+import { router } from '../../foundation/router';
 import { catalogue, type ProductAction } from '../contributions';
 import { goToProducts } from '../links';
 import type { Product } from '../records/product';
@@ -13,16 +13,16 @@ const own: readonly ProductAction[] = [
     text: 'Product Substitution',
     order: 10,
     when: (product) => product.productSubstitution,
-    handler({ itemNo, groupSerial: groupSerialNo, displayName: substitution }) {
+    page: ({ itemNo, groupSerial: groupSerialNo, displayName: substitution }) => {
       trackEvent('Products/Detail/Substitute', [itemNo]);
-      return goToProducts({ itemNo, groupSerialNo, substitution });
+      return () => goToProducts({ itemNo, groupSerialNo, substitution });
     },
   },
   {
     text: 'Product Features',
     order: 40,
     when: ({ featuresAndBenefits }) => featuresAndBenefits.length > 0,
-    handler: (product) => pages.addItemToTab(create(Features, { product })),
+    page: (product) => create(Features, { product }),
   },
 ];
 
@@ -32,6 +32,10 @@ export class Actions extends define(ProductSection, { type: 'products_widget_act
 
   protected override show(product: Product) {
     const all = [...own, ...catalogue.productActions.all].sort((a, b) => a.order - b.order);
-    return html`${actionButtons(all, product, () => 'leads')}`;
+    const actions = all.map(({ page, ...action }) => ({
+      ...action,
+      handler: () => router.open(this, () => page(product)),
+    }));
+    return html`${actionButtons(actions, product, () => 'leads')}`;
   }
 }

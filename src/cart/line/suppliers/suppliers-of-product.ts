@@ -1,4 +1,3 @@
-import { pages } from '../../../components/pages';
 import { user } from '../../../data/session/current';
 import { create } from '../../../foundation/component';
 import type { Product } from '../../../products/records/product';
@@ -23,9 +22,9 @@ const lineOf = (product: Product) =>
   });
 
 /** From whom the person's branch buys a product. */
-export function showSuppliersOf(product: Product) {
+export function suppliersPage(product: Product) {
   const pinnedLine = new PinnedLine(lineOf(product), new StaffOrder({ tqLoc: user.currentRollup?.id }));
   const page = create(DefaultSuppliersPage, { pinnedLine });
   page.keep(pinnedLine);
-  return pages.addItemToTab(page);
+  return page;
 }
