@@ -219,17 +219,18 @@ test('the browser leads back from what belongs to a product to the product itsel
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
 });
 
-test('the feedback page stays away when its code comes after the person has gone elsewhere', async () => {
+test('a page that belongs to a product stays away when its code comes after the person has gone elsewhere', async () => {
   const page = await open('phone', 'products/detail?itemNo=00108095');
-  const deliver = await holdBack(page, /feedback-form/);
-  await page.getByRole('button', { name: 'Leave Feedback' }).click();
+  const related = page.getByRole('button', { name: 'Related Products' });
+  const deliver = await holdBack(page, /open-lists/);
+  await related.click();
   await page.getByRole('tab', { name: 'More' }).click();
   await heading(page, 'Information');
   await deliver();
   await heading(page, 'Information');
   await page.getByRole('tab', { name: 'Home' }).click();
-  await page.getByRole('button', { name: 'Leave Feedback' }).click();
-  await heading(page, 'Product Feedback');
+  await related.click();
+  await heading(page, 'Related Products');
 });
 
 test('the prices of open pages follow the account for which a customer acts', async () => {

@@ -48,13 +48,8 @@ export async function productPage(
   });
 }
 
-export const availabilityPage = ({
-  itemNo,
-  mfrCtlNo,
-  groupSerial,
-  name,
-}: AddressOf<typeof goToAvailability>) =>
-  create(AvailabilityList, { itemNo, mfrCtlNo, groupSerial, subTitle: name });
+export const availabilityPage = ({ name, ...asked }: AddressOf<typeof goToAvailability>) =>
+  create(AvailabilityList, { asked, subTitle: name });
 
 /** The only product that was found opens at once. */
 function singleHit({ type, itemList, csnList }: SolrResponse) {

@@ -3,6 +3,7 @@ import { formatCount } from '../../foundation/number';
 import { List } from '../../components/list/list';
 import { fastFind } from '../../components/lookups';
 import { user } from '../../data/session/current';
+import type { AvailabilityQuery } from '../links';
 import { ProductLocations, type ProductLocation } from '../records/product-location';
 
 /** The branches of a team; for anybody else the one that they choose. */
@@ -15,9 +16,8 @@ export class AvailabilityList extends define(List<ProductLocation>, {
     title: 'Product Availability',
     store: ProductLocations,
     disableTap: true,
-    itemNo: '',
-    mfrCtlNo: '',
-    groupSerial: '',
+    /** By which numbers the product is asked for. */
+    asked: {} as Omit<AvailabilityQuery, 'name'>,
   },
   eConfig: {
     pullRefresh: true,
@@ -36,12 +36,7 @@ export class AvailabilityList extends define(List<ProductLocation>, {
   eLayout: [{ name: 'header', children: ['ffLocation'] }, '...'],
 }) {
   static bindings = bindings<AvailabilityList>({
-    params: (me) => ({
-      itemNo: me.getItemNo(),
-      mfrCtlNo: me.getMfrCtlNo(),
-      groupSerial: me.getGroupSerial(),
-      tqLoc: me.tqLoc,
-    }),
+    params: (me) => ({ ...me.getAsked(), tqLoc: me.tqLoc }),
     header: { when: () => !user.isBranch && ownBranches().length !== 1 },
   });
 

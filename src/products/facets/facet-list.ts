@@ -1,7 +1,8 @@
-import { define, element, html } from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
+import { bindings, define, element, html } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
+import { FormFooter } from '../../components/fields';
 import { List } from '../../components/list/list';
+import { leavePage } from '../../components/navigation';
 import type { Facet } from '../records/facet';
 
 export const countText = (count: number, name: string) =>
@@ -10,28 +11,18 @@ export const countText = (count: number, name: string) =>
 /** The values of a category, to be marked; its store is a copy until they are applied. */
 export class FacetList extends define(List<Facet>, {
   type: 'products_list_facets',
-  settings: {
-    apply: null as ((values: readonly string[]) => unknown) | null,
-    cancel: null as (() => unknown) | null,
-  },
-  eConfig: {
-    rows: { rowRole: 'checkbox' },
-    footer: element(Footer),
-    btnCancel: element(Button, { text: 'Cancel' }),
-    btnApply: element(Button, { text: 'Apply', kind: 'go' }),
-  },
-  eLayout: ['...', { name: 'footer', children: ['btnCancel', 'btnApply'] }],
+  settings: { apply: null as ((values: readonly string[]) => unknown) | null },
+  eConfig: { rows: { rowRole: 'checkbox' }, footer: element(FormFooter) },
 }) {
-  protected override ready() {
-    super.ready();
-    this.getBtnCancel()!.setHandler(() => this.getCancel()?.());
-    this.getBtnApply()!.setHandler(() => this.getApply()?.(this.chosen));
-  }
+  static bindings = bindings<FacetList>({
+    footer: { btnSave: (me) => ({ text: 'Apply', handler: () => me.apply() }) },
+  });
 
-  get chosen() {
-    return this.getStore()!
-      .getWhereSource('appliedToSearch', true)
-      .map((facet) => facet.get('value'));
+  /** First back: what is left may be a single product, whose page then opens. */
+  async apply() {
+    const chosen = this.getStore()!.getWhereSource('appliedToSearch', true);
+    await leavePage(this);
+    await this.getApply()!(chosen.map((facet) => facet.value));
   }
 
   protected override prepareRow(el: HTMLElement, facet: Facet, index: number) {

@@ -65,19 +65,13 @@ export class FacetsPanel extends define(Tray, {
   }
 
   /** Shows the values of a category on a copy, which only "Apply" takes over. */
-  async open(category: FacetCategory) {
-    const back = () => this.getNavContainer()!.goBack();
+  open(category: FacetCategory) {
     const list = create(FacetList, {
       title: category.displayName,
       route: this.getRoute(),
       store: category.getClone('values'),
-      cancel: back,
-      // First back: what is left may be a single product, whose page then opens.
-      apply: async (values) => {
-        await back();
-        await this.getNarrowing()!.choose(category.name, values);
-      },
+      apply: (chosen) => this.getNarrowing()!.choose(category.name, chosen),
     });
-    await this.getNavContainer()!.addItem(list, { animation: 'left' });
+    return this.getNavContainer()!.addItem(list, { animation: 'left' });
   }
 }

@@ -62,6 +62,6 @@ export class ProductList extends define(List<Product>, {
 
   protected override onListItemTap({ itemNo }: Product) {
     const { customerNo, tqLoc } = this.getStore()!.params as Partial<ProductQuery>;
-    return goToProduct(pruneEmpty({ itemNo, customerNo, tqLoc }) as ProductQuery);
+    return goToProduct(pruneEmpty({ itemNo, customerNo, tqLoc }));
   }
 }
