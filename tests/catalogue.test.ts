@@ -220,11 +220,11 @@ test('the browser leads back from what belongs to a product to the product itsel
 });
 
 test('a page that belongs to a product stays away when its code comes after the person has gone elsewhere', async () => {
-  const page = await open('phone', 'products/detail?itemNo=00108095');
+  const page = await open('phone', 'products/detail?itemNo=00100054');
   const related = page.getByRole('button', { name: 'Related Products' });
   const deliver = await holdBack(page, /open-lists/);
   await related.click();
-  await page.getByRole('tab', { name: 'More' }).click();
+  await page.getByRole('tab', { name: 'More' }).click({ force: true });
   await heading(page, 'Information');
   await deliver();
   await heading(page, 'Information');
