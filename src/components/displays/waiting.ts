@@ -13,12 +13,20 @@ export class Waiting extends define(Display, {
 
   protected override ready() {
     super.ready();
-    if (this.getLoad()) void this.#ask();
+    void this.#ask();
+  }
+
+  /** Something else is wanted now. */
+  updateLoad() {
+    if (this.isConfigured) void this.#ask();
   }
 
   async #ask() {
+    const load = this.getLoad();
+    if (!load) return;
     this.setHasFailed(false);
-    this.setHasFailed(!(await this.getLoad()!()));
+    const hasCome = await load();
+    if (load === this.getLoad()) this.setHasFailed(!hasCome);
   }
 
   override template() {

@@ -2,14 +2,15 @@ import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
 import type { Params } from '../../data/store';
 import { figureRow } from '../../components/cards/figures';
-import { couldNotLoad } from '../../components/displays/failure';
 import { plate, section, specs } from '../../components/displays/labelled';
+import { Waiting } from '../../components/displays/waiting';
 import { ActionPanel } from '../../components/panels/action-panel';
 import type { Action, Heading } from '../../components/actions';
 import { pages } from '../../components/pages';
 import {
   bindings,
   type Component,
+  Container,
   create,
   define,
   Display,
@@ -22,6 +23,7 @@ import { writeDate } from '../../foundation/date-pattern';
 import { router } from '../../foundation/router';
 import { dateFormats } from '../../foundation/settings';
 import { formatPercent } from '../../foundation/number';
+import { areEqual } from '../../foundation/values';
 import { changes } from '../changes';
 import { cut, rounded } from '../figures';
 import { goToCreate, goToPending, goToSummary } from '../links';
@@ -32,89 +34,14 @@ const yesNo = (isSo: boolean) => (isSo ? 'Yes' : 'No');
 
 type AnyAccount = CorporateAccount | LocalAccount;
 
-/** What an account was promised, what it has got, and what leads on from there. */
-abstract class AccountDetail extends define(Display, {
-  type: 'cost_savings_account_detail',
-  settings: {
-    account: null as AnyAccount | null,
-    /** It couldn't be loaded. */
-    hasFailed: false,
-    beside: named<Component>('cost_savings_view'),
-  },
-  eConfig: { actionPanel: element(ActionPanel, { title: 'Account Actions' }) },
-}) {
-  static css = 'paper scroll savings-page';
-  static bindings = bindings<AccountDetail>({ actionPanel: { actions: (me) => me.actions } });
-
-  #loading: AnyAccount | null = null;
-
-  protected abstract get dollars(): (amount: number) => string;
-  protected abstract get asked(): Params;
-  protected abstract get actions(): readonly (Action<void> | Heading)[];
-  protected abstract makeAccount(): AnyAccount;
-  protected abstract get numbers(): readonly (readonly [string, string])[];
-
-  protected override ready() {
-    super.ready();
-    this.follow(
-      () => this.asked,
-      (asked) => {
-        this.setAccount(null);
-        void this.#load(asked);
-      },
-    );
-    let isOutdated = false;
-    const renew = () => {
-      if (!isOutdated || !this.isShown) return;
-      isOutdated = false;
-      void this.#load(this.asked);
-    };
-    this.onSeen(renew);
-    this.keep(
-      changes.on('saved', () => {
-        isOutdated = true;
-        renew();
-      }),
-    );
-  }
-
-  /** Of two answers the one for what was asked last counts. */
-  async #load(asked: Params) {
-    const account = (this.#loading = this.makeAccount());
-    this.setHasFailed(false);
-    const isLoaded = await account.load(asked);
-    if (account !== this.#loading) return;
-    this.setHasFailed(!isLoaded);
-    if (isLoaded) this.setAccount(account);
-  }
-
-  protected summaries(type: 'corp' | 'local', customerNo: string, tqLoc: string): (Action<void> | Heading)[] {
-    const open = (text: string, query: { status?: string; view?: string } = {}) => ({
-      text,
-      handler: () =>
-        goToSummary({ type, customerNo: customerNo.toLowerCase(), tqLoc: tqLoc.toLowerCase(), ...query }),
-    });
-    return [
-      { heading: 'View Summary' },
-      open('View All'),
-      open('View Pending', { status: 'P' }),
-      open('View Rejected', { status: 'D' }),
-      open('View Approved', { status: 'A' }),
-      open('View by Business Unit', { view: 'businessUnit' }),
-    ];
-  }
-
-  #failure() {
-    return html`<div class="empty">${couldNotLoad('The account', () => this.#load(this.asked))}</div>`;
-  }
-
-  override template() {
-    const account = this.getAccount();
-    if (!account) return this.getHasFailed() ? this.#failure() : nothing;
+class Figures extends define(Display, { type: 'cost_savings_account_figures' }) {
+  override template(page: AccountDetail) {
+    const account = page.getAccount();
+    if (!account) return nothing;
     const { COMMIT_START_DATE: start, COMMIT_END_DATE: end } = account;
-    const { dollars } = this;
+    const { dollars } = page;
     const days = start && end && [start, end].map((day) => writeDate(day, dateFormats.date)).join(' - ');
-    return html`<div class="savings-section">${plate(this.numbers)}</div>
+    return html`<div class="savings-section">${plate(page.numbers)}</div>
       ${section(
         'Commitment',
         html`${days ? html`<p class="savings-period">${days}</p>` : ''}${figureRow([
@@ -143,6 +70,85 @@ abstract class AccountDetail extends define(Display, {
   }
 }
 
+/** What an account was promised, what it has got, and what leads on from there. */
+abstract class AccountDetail extends define(Container, {
+  type: 'cost_savings_account_detail',
+  settings: {
+    scrollable: true,
+    account: null as AnyAccount | null,
+    beside: named<Component>('cost_savings_view'),
+  },
+  eConfig: {
+    waiting: element(Waiting, { what: 'The account' }),
+    figures: element(Figures),
+    actionPanel: element(ActionPanel, { title: 'Account Actions' }),
+  },
+}) {
+  static css = 'paper savings-page';
+  static bindings = bindings<AccountDetail>({
+    waiting: {
+      when: (me) => !me.getAccount(),
+      load: (me) => {
+        const { asked } = me;
+        return () => me.#load(asked);
+      },
+    },
+    figures: { when: (me) => !!me.getAccount(), data: (me) => me },
+    actionPanel: { actions: (me) => me.actions },
+  });
+
+  abstract get dollars(): (amount: number) => string;
+  protected abstract get asked(): Params;
+  protected abstract get actions(): readonly (Action<void> | Heading)[];
+  protected abstract makeAccount(): AnyAccount;
+  abstract get numbers(): readonly (readonly [string, string])[];
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.asked,
+      () => this.setAccount(null),
+    );
+    let isOutdated = false;
+    const renew = () => {
+      if (!isOutdated || !this.isShown) return;
+      isOutdated = false;
+      void this.#load(this.asked);
+    };
+    this.onSeen(renew);
+    this.keep(
+      changes.on('saved', () => {
+        isOutdated = true;
+        renew();
+      }),
+    );
+  }
+
+  /** Customers may change to another account meanwhile. */
+  async #load(asked: Params) {
+    const account = this.makeAccount();
+    const isLoaded = await account.load(asked);
+    if (isLoaded && areEqual(asked, this.asked)) this.setAccount(account);
+    return isLoaded;
+  }
+
+  protected summaries(type: 'corp' | 'local', customerNo: string, tqLoc: string): (Action<void> | Heading)[] {
+    const open = (text: string, query: { status?: string; view?: string } = {}) => ({
+      text,
+      handler: () =>
+        goToSummary({ type, customerNo: customerNo.toLowerCase(), tqLoc: tqLoc.toLowerCase(), ...query }),
+    });
+    return [
+      { heading: 'View Summary' },
+      open('View All'),
+      open('View Pending', { status: 'P' }),
+      open('View Rejected', { status: 'D' }),
+      open('View Approved', { status: 'A' }),
+      open('View by Business Unit', { view: 'businessUnit' }),
+    ];
+  }
+}
+
 /** A customer of a branch. */
 export class LocalAccountDetail extends define(AccountDetail, {
   type: 'cost_savings_local_account_detail',
@@ -157,7 +163,7 @@ export class LocalAccountDetail extends define(AccountDetail, {
     }),
   });
 
-  protected readonly dollars = rounded;
+  readonly dollars = rounded;
 
   protected makeAccount() {
     return new LocalAccount();
@@ -168,7 +174,7 @@ export class LocalAccountDetail extends define(AccountDetail, {
     return { TQ_LOC: tqLoc, EMULATION_LOC: tqLoc, CUSTOMER_NO: this.getCustomerNo() };
   }
 
-  protected get numbers() {
+  get numbers() {
     const { CA_CTL_NO = '', CORP_ACCT_NO = '' } = this.getAccount() ?? {};
     return [
       ['Control Number', CA_CTL_NO || 'N/A'],
@@ -206,7 +212,7 @@ export class CorporateAccountDetail extends define(AccountDetail, {
     trackViewConfig: (me) => ({ category: 'Cost Savings/Corporate Account', linker: [me.getNatlAcctNo()] }),
   });
 
-  protected readonly dollars = cut;
+  readonly dollars = cut;
 
   protected makeAccount() {
     return new CorporateAccount();
@@ -221,7 +227,7 @@ export class CorporateAccountDetail extends define(AccountDetail, {
     return { NATL_ACCT_NO: this.getNatlAcctNo(), TQ_LOC: tqLoc, EMULATION_LOC: locationFor(tqLoc) };
   }
 
-  protected get numbers() {
+  get numbers() {
     const { CA_CTL_NO = '' } = this.getAccount() ?? {};
     return [
       ['Control Number', CA_CTL_NO || 'N/A'],
