@@ -39,8 +39,10 @@ function levelHere() {
   return here?.isExec ? 'CV' : undefined;
 }
 
-/** Compared with the end of last year; null when it doesn't come, or there is nothing to tell. */
-export async function loadInventoryReport(invManufacturerFilter: string): Promise<InventoryReport | null> {
+/** Compared with the end of last year; null when it doesn't come. */
+export async function loadInventoryReport(
+  invManufacturerFilter: string,
+): Promise<readonly InventoryReport[] | null> {
   const invOneStepFilter = levelHere();
   const period = await supplierService.getCurrentBusPeriod();
   if (!period.success) return null;
@@ -51,6 +53,5 @@ export async function loadInventoryReport(invManufacturerFilter: string): Promis
     invBusPeriodFilter: `${year}${month}`,
     invComparePeriodFilter: `${new Date().getFullYear() - 1}12`,
   });
-  const row = success && data.rows?.[0];
-  return row ? InventoryReport.read(row) : null;
+  return success ? (data.rows ?? []).map((row: object) => InventoryReport.read(row)) : null;
 }
