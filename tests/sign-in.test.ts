@@ -168,6 +168,12 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await page.getByRole('option', { name: 'United States' }).click();
     await field(page, 'Contact Name').fill('Ida Marlowe');
     await field(page, 'Phone').fill('214-555-0142');
+    // Whoever looks up their branch goes on where they were.
+    await tap(page, 'LOCATIONS');
+    await heading(page, 'Locations');
+    await tap(page, 'Cancel');
+    await page.getByRole('heading', { name: 'Locations' }).waitFor({ state: 'detached' });
+    expect(await field(page, 'Phone').inputValue()).toBe('214-555-0142');
     await field(page, /^Email/).fill(buyer);
     await field(page, 'Verify Email').fill(buyer);
     await field(page, /^Password/).fill('Abcdefgh');

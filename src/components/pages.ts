@@ -7,6 +7,8 @@ export interface Pages {
   addItemToTab(page: Component, animate?: boolean, destroyPrevious?: boolean): Promise<void>;
   /** Covers the tabs with a page until it is left. */
   cover(page: Component, animation?: 'left' | 'down'): Promise<void>;
+  /** Leaves the page that covers the others, for what it has covered. */
+  uncover(): Promise<unknown>;
   /** Leaves whatever covers the tabs, unless it refuses. */
   goBackToTabs(): Promise<unknown>;
   /** Goes back to the tabs and shows this one; null when it is missing or a page refuses to be left. */
@@ -16,6 +18,7 @@ export interface Pages {
 const nowhere: Pages = {
   addItemToTab: async (page) => page.end(),
   cover: async (page) => page.end(),
+  uncover: async () => {},
   goBackToTabs: async () => {},
   showTab: async () => null,
 };

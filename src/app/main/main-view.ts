@@ -164,12 +164,16 @@ export class TqMain
     await this.addItem(page, { animation: animation === 'left' ? 'left' : 'up' });
   }
 
-  /** Leaves whatever covers the tabs; false when a page refuses. */
-  async goBackToTabs(): Promise<boolean> {
-    return !this.isCovered || this.#uncover(this.getTabPanel()!);
+  async uncover(): Promise<boolean> {
+    return !this.isCovered || this.#backTo(this.innerItems.at(-2)!);
   }
 
-  #uncover(to: Component): Promise<boolean> {
+  /** Leaves whatever covers the tabs; false when a page refuses. */
+  async goBackToTabs(): Promise<boolean> {
+    return !this.isCovered || this.#backTo(this.getTabPanel()!);
+  }
+
+  #backTo(to: Component): Promise<boolean> {
     return goBack({ container: this, to, animation: this.#wayBack, destroy: true });
   }
 
@@ -221,7 +225,7 @@ export class TqMain
     const path = [page];
     while (path[0]!.parent !== this) path.unshift(path[0]!.parent as Component);
     const card = path.shift()!;
-    const opening = card === this.getTabPanel() ? this.openTab(path.shift()!) : this.#uncover(card);
+    const opening = card === this.getTabPanel() ? this.openTab(path.shift()!) : this.#backTo(card);
     await Promise.all([opening, ...path.map(showInParent)]);
   }
 

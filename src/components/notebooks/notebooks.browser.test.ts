@@ -37,7 +37,8 @@ async function listFor(accessControl: object) {
     tab.insert(added);
     await tab.activate(added);
   };
-  setPages({ addItemToTab, cover: addItemToTab, goBackToTabs: async () => {}, showTab: async () => null });
+  const nothing = async () => null;
+  setPages({ addItemToTab, cover: addItemToTab, uncover: nothing, goBackToTabs: nothing, showTab: nothing });
   const list = tab.add(Notebooks, { notebookSource: 'OCN', keyCtlNo: '4471820', title: 'Notebook' });
   await expect.element(page.getByText('Call before delivery.')).toBeVisible();
   return list;

@@ -18,7 +18,7 @@ async function openWith(list?: Component) {
 }
 
 /** The same address closes it again. */
-export const toggleLocator = () => (current?.isShown ? pages.goBackToTabs() : openWith());
+export const toggleLocator = () => (current?.isShown ? pages.uncover() : openWith());
 
 export async function newSearch() {
   await openWith();

@@ -49,7 +49,7 @@ export class BranchSearch extends define(Container, {
     canada: element(CountryButton, { code: '2' }),
     mexico: element(CountryButton, { code: '3' }),
     footer: element(Footer),
-    btnCancel: element(Button, { text: 'Cancel', handler: () => pages.goBackToTabs() }),
+    btnCancel: element(Button, { text: 'Cancel', handler: () => pages.uncover() }),
   },
   eLayout: [
     {
