@@ -2,8 +2,10 @@ import { bindings, Container, define, element } from '../../foundation/component
 import { alert, showError } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { FormFooter, inputsOf } from '../../components/fields';
+import { tellUnanswered } from '../../components/send-new';
 import { PasswordInstructions } from '../../components/help';
 import { record, text } from '../../data/record';
+import { isUnanswered } from '../../data/request/error-codes';
 import { holdMask } from '../../data/request/view-mask';
 import { checkValidation } from '../../data/validation';
 import { encryptForServer } from './encrypt-password';
@@ -116,6 +118,7 @@ export class ChangePassword extends define(Container, {
     unmask();
     if (!outcome) return;
     const message = outcome.data?.responseMessage;
+    if (isUnanswered(outcome)) return tellUnanswered('new password');
     if (!hasAnswered(outcome)) return showError([generalFailure]);
     if (!hasSucceeded(outcome))
       return showError(['An error occurred while attempting to reset your password.']);

@@ -171,7 +171,8 @@ test('what was filled in for one account is no longer there for another', async 
 });
 
 test('nobody orders at the price of another account', async () => {
-  await signedIn(branch);
+  // Not every customer has an account number yet.
+  await signedIn({ ...branch, customerNum: '' });
   await order.addToCart(Product.read({ itemNo: '1', unitPrice: 9, customerStockNo: 'A-7' }), {
     silent: true,
   });

@@ -15,7 +15,7 @@ export class CartItem extends record(
   'cart item',
   {
     /** The account whose price it has; empty for that of guests. */
-    pricedFor: text(),
+    pricedFor: text({ trim: false }),
   },
   { base: Product },
 ) {
@@ -26,7 +26,7 @@ export class CartItem extends record(
   /** Costs what the product costs for the account that buys now; without a price when it is no longer sold. */
   takePrice(product = new Product()) {
     const values = ofAccount.map((name) => [name, product.get(name)]);
-    this.set({ ...Object.fromEntries(values), pricedFor: product.place });
+    this.set({ ...Object.fromEntries(values), pricedFor: product.place ?? '' });
   }
 
   get subtotal() {
@@ -55,7 +55,7 @@ export class CartItem extends record(
 /** A line of its own for a product, which stays as it is. */
 export function lineFor(product: Product) {
   const { id: _, ...data } = product.getData(true);
-  return new CartItem({ ...data, pricedFor: product.place });
+  return new CartItem({ ...data, pricedFor: product.place ?? '' });
 }
 
 export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;
