@@ -13,7 +13,7 @@ import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { contact } from '../operations';
-import { Comment, ContactMessage, RequestQuote } from './contact-message';
+import { Comment, ContactMessage, RequestQuote, sender } from './contact-message';
 
 const person = inputsOf(ContactMessage);
 const comment = inputsOf(Comment);
@@ -29,7 +29,19 @@ class Person extends define(person.Form, {
     txtPhone: person(Text, 'phone', { placeholder: 'Phone', maxLength: 15 }),
     txtFax: person(Text, 'fax', { placeholder: 'Fax' }),
   },
-}) {}
+}) {
+  protected override ready() {
+    super.ready();
+    let before = sender();
+    // A customer who acts for another account writes for that one; what they have typed themselves stays.
+    this.follow(sender, (now) => {
+      const message = this.getValue();
+      for (const [name, known] of Object.entries(before ?? {}))
+        if (message.get(name) === (known ?? '')) message.set({ [name]: now?.[name as keyof typeof now] });
+      before = now;
+    });
+  }
+}
 
 class Place extends define(person.Form, {
   type: 'contact_place',

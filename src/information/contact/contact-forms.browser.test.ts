@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { user } from '../../data/session/current';
+import { recordOf } from '../../data/session/user-records';
+import { settle } from '../../foundation/reactive';
+import { mount } from '../../foundation/testing/mount';
+import { QuotePage } from './contact-forms';
+import { RequestQuote, sender } from './contact-message';
+
+const customer = (customerNum: string, companyName: string) =>
+  recordOf({
+    type: 'TQCOM',
+    userID: 'IDA',
+    branchNum: 'TX13',
+    customerNum,
+    customerFullInfo: { companyName, contactName: 'Ida', shippingCity: 'Dallas' },
+  })!;
+
+test('a request is for the account that the customer acts for by now, with what they have typed', () => {
+  user.setUserData(customer('100', 'Mill'));
+  const request = new RequestQuote(sender()!);
+  mount(QuotePage, { form: { value: request } });
+  request.set({ partNo: '6205', city: 'Waco' });
+  user.renewUserData(customer('200', 'Quarry'));
+  settle();
+  expect(request).toMatchObject({ companyName: 'Quarry', name: 'Ida', city: 'Waco', partNo: '6205' });
+});
