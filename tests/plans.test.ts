@@ -44,6 +44,18 @@ test('an activity keeps its meeting until the calendar takes it, and neither is 
   expect(await events()).toBe(1);
   await page.goBack();
   await expect.poll(() => made.count()).toBe(1);
+
+  // Without an answer, people find what has arrived before they write it again.
+  await button('Create Activity').click();
+  await edit.getByRole('textbox', { name: 'Subject' }).fill('Lost on the way');
+  await page.evaluate(() =>
+    fetch('/torvek3/practice/lost?operation=Activity.ActivityMaintenance', { method: 'POST' }),
+  );
+  await save.click();
+  await page.getByText('may have arrived').waitFor();
+  await button('OK').click();
+  await page.goBack();
+  await seen(page, '.activities-list .row').filter({ hasText: 'Lost on the way' }).waitFor();
 });
 
 test('a monthly call is planned, its contact replaced, and it is there after a reload', async () => {

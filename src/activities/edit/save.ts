@@ -1,4 +1,5 @@
 import type { Form } from '../../components/fields';
+import { sendNew } from '../../components/send-new';
 import { calendar } from '../../data/calendar';
 import { logging } from '../../data/logging';
 import { notice } from '../../data/request/notice';
@@ -27,7 +28,9 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
   const takeOver = form.beginSave();
   const { success, data } = activity.isSaved
     ? await activityService.update(updateBody!)
-    : await activityService.create(activity.createBody);
+    : await sendNew('activity', (options) => activityService.create(activity.createBody, options));
+  // Also a new one that wasn't answered may be there.
+  if (!success && !activity.isSaved) saves.fire('saved', '');
   if (!success) return false;
   const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
   takeOver({ ACTIVITY_CTL_NO });

@@ -1,10 +1,11 @@
 import { bindings, Container, define, element } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
 import { type Attachment, Attachments } from '../../data/common/attachment';
-import { ERROR_GENERAL, ERROR_INSUFFICIENT_ACCESS } from '../../data/request/error-codes';
+import { ERROR_GENERAL, ERROR_INSUFFICIENT_ACCESS, isUnanswered } from '../../data/request/error-codes';
 import type { Failure } from '../../data/request/outcome';
 import { attachment, canUpload } from '../../data/services/attachment';
 import type { Store } from '../../data/store';
+import { sendNew } from '../send-new';
 import { AttachmentList } from './attachment-list';
 import { FileButton, readFile } from './file-button';
 
@@ -103,13 +104,12 @@ export class AttachmentsForm extends define(Container, {
       store?.add(await readFile(file));
       return;
     }
-    const outcome = await attachment.attachFile(this.#place, {
-      formData: { file },
-      showErrorPopup: false,
-      showTimeoutPopup: false,
-      showNoConnectionPopup: false,
-    });
-    if (outcome.success) await store?.reload();
+    const quietly = { showErrorPopup: false, showNoConnectionPopup: false };
+    const outcome = await sendNew('file', (options) =>
+      attachment.attachFile(this.#place, { ...options, ...quietly, formData: { file } }),
+    );
+    // Also one that wasn't answered may be there.
+    if (outcome.success || isUnanswered(outcome)) await store?.reload();
     else await alert({ title: 'Error', message: complaintOf(outcome) });
   }
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
-import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../data/request/testing';
 import { Attachment } from '../../data/common/attachment';
 import { AttachmentManager } from './attachment-manager';
 import { AttachmentsForm } from './attachments-form';
@@ -43,6 +43,13 @@ test('files go to the server at once, and what it refuses is told', async () => 
   choose(form, 'Huge.txt');
   await userEvent.click(page.getByRole('button', { name: 'OK' }));
   await expect.element(page.getByText('The file is too large.')).not.toBeInTheDocument();
+
+  const notices = recordedNotices();
+  answer = new Response('', { status: 504 });
+  rows = [...rows, { USER_FILE: 'Belt.txt', FILE_PREFIX: '9' }];
+  choose(form, 'Belt.txt');
+  await expect.poll(() => names(form)).toEqual(['Pump.pdf', 'Seal.txt', 'Belt.txt']);
+  expect(notices.shown).toEqual([expect.stringContaining('may have arrived')]);
 
   answer = null;
   rows = rows.slice(0, 1);

@@ -2,6 +2,7 @@ import { Notebook as NotebookRecord } from '../../data/common/notebook';
 import { notebook } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Checkbox, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
+import { sendNew } from '../send-new';
 import { submit } from '../submit';
 import './notebook-page.css';
 
@@ -63,7 +64,10 @@ export class Notebook extends define(Container, {
       confirm: params.notebook_Text
         ? undefined
         : { title: 'Empty Note', message: 'This notebook text is empty. Do you wish to proceed?' },
-      send: () => (params.nbMicro ? notebook.updateNotebook(params) : notebook.addNotebook(params)),
+      send: () =>
+        params.nbMicro
+          ? notebook.updateNotebook(params)
+          : sendNew('note', (options) => notebook.addNotebook(params, options)),
       saved: () => this.fire('saved'),
       leave: this,
     });

@@ -2,9 +2,9 @@ import { user } from '../../data/session/current';
 import { FormFooter } from '../../components/fields';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
-import { customerContact } from '../operations';
 import type { Contact } from '../records/contact';
 import { ContactInfo } from './contact-form';
+import { sendContact } from './send-contact';
 
 /** Adds a person to an account or a lead, or corrects one. */
 export class ContactPage extends define(Container, {
@@ -31,10 +31,7 @@ export class ContactPage extends define(Container, {
   save() {
     return submit<Contact>({
       form: this.getForm()!,
-      send: (edited) =>
-        customerContact.saveContact(edited.fetchServerData(), {
-          failureMessage: 'There was a problem saving the contact.',
-        }),
+      send: (edited) => sendContact(edited, 'There was a problem saving the contact.'),
       made: (saved) => saved,
       saved: () => this.fire('saved'),
       done: 'The contact was successfully saved.',

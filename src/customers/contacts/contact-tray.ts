@@ -2,9 +2,9 @@ import { session, user } from '../../data/session/current';
 import { Tray } from '../../components/panels/tray';
 import { submit } from '../../components/submit';
 import { bindings, define, element } from '../../foundation/component';
-import { customerContact } from '../operations';
 import { Contact } from '../records/contact';
 import { ContactInfo } from './contact-form';
+import { sendContact } from './send-contact';
 
 /** Adds a person to an account, or corrects one, without leaving the page. */
 export class ContactTray extends define(Tray, {
@@ -37,15 +37,11 @@ export class ContactTray extends define(Tray, {
     return submit({
       form: this.getForm()!,
       send: (edited) =>
-        customerContact.saveContact(
-          {
-            ...edited.fetchServerData(),
-            customerNo: this.getCustomerNo(),
-            tqLoc: this.getTqLoc(),
-            overridePhoneValidation: session.env === 'BRELDA' ? 'Y' : '',
-          },
-          { failureMessage: 'There was a problem creating the contact.' },
-        ),
+        sendContact(edited, 'There was a problem creating the contact.', {
+          customerNo: this.getCustomerNo(),
+          tqLoc: this.getTqLoc(),
+          overridePhoneValidation: session.env === 'BRELDA' ? 'Y' : '',
+        }),
       made: (saved) => saved,
       saved: (saved) => this.fire('save_successful', new Contact(saved).CONTACT_ID),
     });

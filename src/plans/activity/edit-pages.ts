@@ -1,5 +1,6 @@
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
 import { planLinks } from '../links';
@@ -119,8 +120,13 @@ export class CreateActivity extends define(WritePage, {
     if (type === TYPE.salesCall && !activity.CONTACTS.count) activity.CONTACTS.add({});
   }
 
-  protected send(activity: PlanActivity) {
-    return salesPlan.createActivity(activity.createBody);
+  protected async send(activity: PlanActivity) {
+    const outcome = await sendNew('activity', (options) =>
+      salesPlan.createActivity(activity.createBody, options),
+    );
+    // Also one that wasn't answered may be there.
+    if (!outcome.success) saves.fire('saved', '');
+    return outcome;
   }
 }
 
