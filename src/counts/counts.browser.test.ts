@@ -208,6 +208,25 @@ test.each([
   expect(notices.shown).toEqual([expect.stringContaining(told)]);
 });
 
+test('what two have counted is sent over the other count once the person knows', async () => {
+  const group = await begun();
+  group.ITEMS.rows[1]!.ACTUAL_COUNT = 5;
+  answers[update] = () => ({ success: false, errors: { reason: 'Line 1 was changed meanwhile.' } });
+  const theirs = (line: string, ACTUAL_COUNT: number) => {
+    return { ...row(line), ACTUAL_COUNT, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: `anew ${line}` };
+  };
+  answers[items] = () => ({ rows: [theirs('1', 7), row('2'), theirs('3', 4)] });
+  expect(await uploadCountGroup(group)).toBe(false);
+  expect(notices.shown).toEqual([expect.stringContaining('12341A12345: 7, here 18')]);
+  answers[update] = () => ({ success: true });
+  expect(await uploadCountGroup(group)).toBe(true);
+  const sent = JSON.parse(server.sent.findLast(({ name }) => name === update)!.fields.itemsArray!);
+  expect(sent).toMatchObject([
+    { ACTUAL_COUNT: 18, LAST_UPD_TMSTMP: 'anew 1' },
+    { ACTUAL_COUNT: 5, LAST_UPD_TMSTMP: row('2').LAST_UPD_TMSTMP },
+  ]);
+});
+
 test('the rows that the server sends back take the place of the counted ones', async () => {
   const group = await begun();
   answers[update] = () => ({ groupData: [{ ...row('1'), ACTUAL_COUNT: 18, USER_UPDATED: 'Y' }, row('2')] });

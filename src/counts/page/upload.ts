@@ -4,6 +4,7 @@ import { areEqual } from '../../foundation/values';
 import { sendNew } from '../../components/send-new';
 import { isUnanswered } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
+import { failureMessage } from '../../data/request/service';
 import { showFailure } from '../../data/request/show-failure';
 import { holdMask } from '../../data/request/view-mask';
 import { session, user } from '../../data/session/current';
@@ -41,6 +42,10 @@ async function note(group: Group, known: Partial<Pick<Group, 'LOCAL_SENT' | 'LOC
   await keepGroup(group).catch(report);
 }
 
+/** What a refusal means is found out before the person reads of it; the rest they are told at once. */
+const untold = { mask: false, showErrorPopup: false };
+const toldBefore = { showExpirePopup: false, showNoConnectionPopup: false };
+
 /** The server's reason for giving out no items of a count that is completed. */
 const COMPLETED = 413;
 
@@ -60,6 +65,20 @@ async function hasCompleted(group: Group): Promise<boolean> {
   return isOwn;
 }
 
+/** Takes what has changed at the server; false, after a word about it, when somebody else has counted the same. */
+async function takeOver(group: Group, rows: readonly object[]): Promise<boolean> {
+  const twice = group.ITEMS.takeOver(rows, group.LOCAL_SENT ?? {});
+  group.set({ LOCAL_SENT: null });
+  await saveCount(group);
+  if (!twice.length) return true;
+  const named = twice
+    .slice(0, 10)
+    .map(({ item, theirs }) => `${item.SHOWN_TQNO}: ${theirs ?? 0}, here ${item.ACTUAL_COUNT ?? 0}`);
+  const message = `Somebody else has counted the same items meanwhile. Uploading again replaces their counts with yours:\n${named.join('\n')}`;
+  void notice.alert({ title: 'Counted Twice', message });
+  return false;
+}
+
 /**
  * After an upload without an answer: what has arrived isn't sent again. Answers whether the server takes more, or null
  * when it doesn't tell.
@@ -67,16 +86,14 @@ async function hasCompleted(group: Group): Promise<boolean> {
 async function settleSent(group: Group): Promise<boolean | null> {
   const { LOCAL_SENT, ITEMS } = group;
   if (!LOCAL_SENT) return true;
-  const outcome = await torvekMobileInventory.items(ITEMS.asked, { mask: false, showErrorPopup: false });
+  const outcome = await torvekMobileInventory.items(ITEMS.asked, untold);
   if (Number(outcome.code) === COMPLETED) return (await hasCompleted(group)) ? false : null;
   if (!outcome.success) {
-    showFailure(outcome, torvekMobileInventory.items.operation.options);
+    showFailure(outcome, { ...torvekMobileInventory.items.operation.options, ...toldBefore });
     return null;
   }
-  ITEMS.takeArrived(LOCAL_SENT, outcome.data.rows);
-  group.set({ LOCAL_SENT: null, UPLOADED_ROWS: outcome.data.rows });
-  await saveCount(group);
-  return true;
+  group.UPLOADED_ROWS = outcome.data.rows;
+  return (await takeOver(group, outcome.data.rows)) || null;
 }
 
 async function sendCount(group: Group): Promise<boolean> {
@@ -88,13 +105,18 @@ async function sendCount(group: Group): Promise<boolean> {
     // The application may be ended before the answer comes.
     await note(group, { LOCAL_SENT: group.figuresToSend });
     const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(group.fetchUploadData(), {
-      mask: false,
-      showServerError: true,
+      ...untold,
       showTimeoutPopup: false,
     });
     if (!outcome.success) {
       if (isUnanswered(outcome)) void notice.alert(unanswered);
-      else await note(group, { LOCAL_SENT: null });
+      else {
+        await note(group, { LOCAL_SENT: null });
+        // It refuses all of them for one line that has changed there.
+        const { success, data } = await torvekMobileInventory.items(group.ITEMS.asked, untold);
+        if (!success || (await takeOver(group, data.rows)))
+          showFailure(outcome, { failureMessage, showServerError: true, ...toldBefore });
+      }
       return false;
     }
     group.UPLOADED_ROWS = outcome.data.groupData ?? null;

@@ -22,6 +22,11 @@ const counted = new Set([
 /** What was entered in each line when it was sent. */
 export type SentFigures = Readonly<Record<string, Item['figures']>>;
 
+export interface CountedTwice {
+  readonly item: Item;
+  readonly theirs: number | null;
+}
+
 /** The server writes 0 for what nobody has entered. */
 const areSame = (a: Item['figures'], b: Item['figures']) =>
   a.every((figure, index) => (figure ?? 0) === (b[index] ?? 0));
@@ -86,20 +91,28 @@ export class Items extends DualStore<Item> {
     return askedFor(this.group);
   }
 
-  /** Lines that the server has as they were sent go on from there; what was entered since stays. */
-  takeArrived(sent: SentFigures, rows: readonly object[]) {
+  /**
+   * Lines that have changed at the server since go on from there, and what was entered here stays. Answers the items that
+   * somebody else has counted too, with their count; what was sent from here is nobody else's.
+   */
+  takeOver(rows: readonly object[], sent: SentFigures = {}): readonly CountedTwice[] {
     const there = new Items(this.group);
     there.loadRawData(rows);
-    const arrived = new Map(there.allRows.map((item) => [item.line, item]));
+    const lines = new Map(there.allRows.map((item) => [item.line, item]));
+    const twice: CountedTwice[] = [];
     for (const item of this.allRows) {
-      const { line, figures } = item;
-      const taken = arrived.get(line);
-      if (!taken || !sent[line] || !areSame(taken.figures, sent[line])) continue;
-      item.set(taken.getData(true), { silent: true });
-      if (!areSame(figures, sent[line])) item.figures = figures;
+      const { line, figures, LOCAL_USER_UPDATED } = item;
+      const theirs = lines.get(line);
+      if (!theirs || theirs.LAST_UPD_TEXT === item.LAST_UPD_TEXT) continue;
+      item.set(theirs.getData(true), { silent: true });
+      const own = sent[line];
+      if (!(LOCAL_USER_UPDATED || own) || areSame(figures, theirs.figures)) continue;
+      item.figures = figures;
+      if (!own || !areSame(own, theirs.figures)) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
     }
     there.end();
     this.setAll(this.allRows);
+    return twice;
   }
 
   protected override setAll(items: readonly Item[]) {
