@@ -48,5 +48,8 @@ test('a customer scrolls through the history of orders, and finds one by its num
   await page.getByRole('button', { name: 'Search' }).click();
   await page.getByText('Showing 1 Result').waitFor();
   await rows.first().click();
-  await page.getByRole('heading', { name: `Order ${ocn}` }).waitFor();
+  const order = page.getByRole('heading', { name: `Order ${ocn}` });
+  await order.waitFor();
+  await page.reload();
+  await order.waitFor();
 });

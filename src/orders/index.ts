@@ -3,7 +3,7 @@ import { pages } from '../components/pages';
 import { user } from '../data/session/current';
 import { register } from '../foundation/component';
 import { route, router } from '../foundation/router';
-import { goToLine, goToLines, goToOrders, goToOwnOrders, goToTransactions } from './links';
+import { goToLine, goToLines, goToOrders, goToOwnOrder, goToOwnOrders, goToTransactions } from './links';
 import type { OrderStatus } from './history/order-status';
 import type { OcnSearch } from './search/ocn-search';
 import type { SummariesView } from './summaries/summaries-view';
@@ -45,6 +45,10 @@ router.add(
   route(goToOwnOrders, {
     before: () => user.isTqComUser,
     page: async ({ group }) => (await load()).ownOrdersPage(group),
+  }),
+  route(goToOwnOrder, {
+    before: () => user.isTqComUser,
+    page: async (address) => (await load()).ownOrderPage(address),
   }),
   route(goToLine, { before: isStaff, page: async (address) => (await load()).linePage(address) }),
 );

@@ -42,3 +42,5 @@ export const goToLine = link('orders/detail', {} as TransactionQuery);
 
 /** Some of a customer's own orders: "openorders", "unfinished" or "openquotes". */
 export const goToOwnOrders = link('orders/:group');
+/** One of them, by its number. */
+export const goToOwnOrder = link('orders/own/:ocn');

@@ -2,10 +2,13 @@ import { user } from '../data/session/current';
 import { create, element } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import { screen } from '../foundation/screen';
+import { FoundOrderPage } from './history/found-order-page';
+import { FoundOrders } from './history/found-orders';
+import { OrderSearch } from './history/order-search';
 import { OrderStatus } from './history/order-status';
 import { lineDetail, OrderLinesView } from './lines/order-lines-view';
 import { Transaction } from './lines/transaction';
-import type { goToLine, goToOrders, goToTransactions } from './links';
+import { type goToLine, goToOrders, type goToOwnOrder, type goToTransactions } from './links';
 import { SummariesView } from './summaries/summaries-view';
 import { SummaryList } from './summaries/summary-list';
 import { TransactionList } from './transactions/transaction-list';
@@ -41,3 +44,11 @@ export const ownOrdersPage = (group: string) =>
   groups[group]
     ? create(OrderStatus, { codes: { ORDER_SEARCH_TYPE: groups[group], ORDER_SEARCH_STATUS: 'O' } })
     : null;
+
+export async function ownOrderPage({ ocn }: AddressOf<typeof goToOwnOrder>) {
+  const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn });
+  const { records } = await new FoundOrders({ params }).load();
+  const order = records.find((each) => each.ocn === ocn);
+  const beside = element(OrderStatus, { route: goToOrders.hash() });
+  return order ? create(FoundOrderPage, { data: order, beside }) : null;
+}

@@ -1,3 +1,4 @@
+import { user } from '../../data/session/current';
 import {
   bindings,
   type Component,
@@ -14,6 +15,7 @@ import { Button, Footer } from '../../foundation/controls';
 import { facts } from '../../components/displays/labelled';
 import { leaveWithAccount } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
+import { goToOwnOrder } from '../links';
 import type { FoundLine, FoundOrder } from './found-orders';
 import './history.css';
 
@@ -80,7 +82,6 @@ export class FoundOrderPage extends define(Container, {
   type: 'order_search_results_detail',
   settings: {
     data: null as FoundOrder | null,
-    title: 'Search Results',
     scrollable: true,
     beside: named<Component>('orders'),
   },
@@ -95,7 +96,16 @@ export class FoundOrderPage extends define(Container, {
   eLayout: ['resultDisplay', { name: 'footer', children: ['btnOrderActions'] }],
 }) {
   static css = 'paper';
-  static bindings = bindings<FoundOrderPage>({ resultDisplay: { data: (me) => me.getData() } });
+  static bindings = bindings<FoundOrderPage>({
+    title: (me) => `Order ${me.ocn}`,
+    // A guest's is only found together with their mail address.
+    route: (me) => (user.isTqComUser ? goToOwnOrder.hash({ ocn: me.ocn }) : undefined),
+    resultDisplay: { data: (me) => me.getData() },
+  });
+
+  get ocn() {
+    return this.getData()?.ocn ?? '';
+  }
 
   protected override ready() {
     super.ready();

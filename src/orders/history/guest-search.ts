@@ -50,6 +50,6 @@ export class GuestSearch extends define(Container, {
     const [order] = (data?.orders ?? []) as object[];
     if (!order) return void alert({ title: 'Order Search', message: 'There were no orders found.' });
     const found = FoundOrder.read(order);
-    await pages.addItemToTab(create(FoundOrderPage, { data: found, title: `Order ${found.ocn}` }));
+    await pages.addItemToTab(create(FoundOrderPage, { data: found }));
   }
 }

@@ -37,7 +37,7 @@ export class HistoryList extends define(List<FoundOrder>, {
     resultsText: { count: (me) => me.getStore()?.totalCount ?? 0, clear: (me) => me.getClear() },
     marked: (me) => {
       const shown = me.getShown();
-      return (order: FoundOrder) => shown instanceof FoundOrderPage && shown.getData() === order;
+      return ({ ocn }: FoundOrder) => shown instanceof FoundOrderPage && shown.ocn === ocn;
     },
   });
 
@@ -53,6 +53,6 @@ export class HistoryList extends define(List<FoundOrder>, {
   }
 
   protected override onListItemTap(order: FoundOrder) {
-    return pages.addItemToTab(create(FoundOrderPage, { data: order, title: `Order ${order.ocn}` }));
+    return pages.addItemToTab(create(FoundOrderPage, { data: order }));
   }
 }
