@@ -49,10 +49,11 @@ test.each([
 });
 
 const sent = (kind: string, answers: Record<string, Entry>, otherIsChoice = false) => {
-  const [family = '', subtype = ''] = kind.split(' ');
-  const question = { family, subtype, answers, otherIsChoice };
-  return parseResponseObject({ pages: { p: { questions: { q: question } } } }).pages[0]?.questions[0]
-    ?.answers;
+  const [family, subtype] = kind.split(' ');
+  const question = { id: 'q', family, subtype, answers: { other: { is_answer_choice: otherIsChoice } } };
+  const survey = Survey.read({ pages: [{ id: 'p', questions: [question] }] });
+  const response = new Map([[survey.pages[0]!.questions[0]!, answers]]);
+  return parseResponseObject(survey, response).pages[0]?.questions[0]?.answers;
 };
 const day = new Date(2024, 1, 3);
 const time = new Date(2024, 5, 9, 14, 7);
@@ -88,5 +89,5 @@ test('own words count only while "other" is chosen', () => {
 
 test('an empty survey sends no page', () => {
   const survey = Survey.read({ pages: [{ id: 1, questions: [{ id: 2, family: 'open_ended' }] }] });
-  expect(parseResponseObject(buildResponseObject(survey))).toEqual({ pages: [] });
+  expect(parseResponseObject(survey, buildResponseObject(survey))).toEqual({ pages: [] });
 });

@@ -4,20 +4,10 @@ import type { Question, Survey } from './survey';
 /** One answer, under the names that the server reads. */
 export type Entry = Readonly<Record<string, unknown>>;
 
-export interface QuestionResponse {
-  readonly family: string;
-  readonly subtype: string;
-  /** The person's own words count only while "other" is chosen. */
-  readonly otherIsChoice: boolean;
-  readonly answers: Readonly<Record<string, Entry>>;
-}
+export type Entries = Readonly<Record<string, Entry>>;
 
-/** What has been filled in, by the ids of pages and questions. */
-export interface SurveyResponse {
-  readonly pages: Readonly<
-    Record<string, { readonly questions: Readonly<Record<string, QuestionResponse>> }>
-  >;
-}
+/** What has been filled in. */
+export type SurveyResponse = ReadonlyMap<Question, Entries>;
 
 const keyed = <Each, Value>(list: readonly Each[], entry: (each: Each) => readonly [string, Value]) =>
   Object.fromEntries(list.map(entry)) as Record<string, Value>;
@@ -54,22 +44,8 @@ export function entriesOf({ answers, family, subtype, validation }: Question): R
 }
 
 /** A survey in which nothing has been filled in. */
-export const buildResponseObject = ({ pages }: Survey): SurveyResponse => ({
-  pages: keyed(pages, ({ id, questions }) => [
-    id,
-    {
-      questions: keyed(questions, (question) => [
-        question.id,
-        {
-          family: question.family,
-          subtype: question.subtype,
-          otherIsChoice: question.family === 'single_choice' && !!question.answers?.other?.is_answer_choice,
-          answers: entriesOf(question),
-        },
-      ]),
-    },
-  ]),
-});
+export const buildResponseObject = ({ pages }: Survey): SurveyResponse =>
+  new Map(pages.flatMap(({ questions }) => questions).map((question) => [question, entriesOf(question)]));
 
 /** Day first where the survey asks for it. */
 export const datePattern = (format: unknown) => (format === 'date_intl' ? 'd/m/Y' : 'm/d/Y');
@@ -86,7 +62,7 @@ function momentOf({ date, time, format, row_id }: Entry, subtype: string): Entry
 }
 
 /** The answer as it is sent; null for one that isn't. */
-function sentEntry(entry: Entry, { family, subtype }: QuestionResponse): Entry | null {
+function sentEntry(entry: Entry, { family, subtype }: Question): Entry | null {
   const sent: Record<string, unknown> = { ...entry };
   if ('text' in sent) {
     if (!sent.text) return null;
@@ -100,22 +76,23 @@ function sentEntry(entry: Entry, { family, subtype }: QuestionResponse): Entry |
   return family === 'datetime' ? momentOf(sent, subtype) : sent;
 }
 
-function sentAnswers(question: QuestionResponse): Entry[] {
-  const { answers, otherIsChoice } = question;
-  const isOtherChosen = !otherIsChoice || answers.single?.choice_id === 'other';
-  return Object.entries(answers)
+function sentAnswers(question: Question, entries: Entries = {}): Entry[] {
+  const isChoice = question.family === 'single_choice' && question.answers?.other?.is_answer_choice;
+  // The person's own words count only while "other" is chosen.
+  const isOtherChosen = !isChoice || entries.single?.choice_id === 'other';
+  return Object.entries(entries)
     .filter(([key]) => key !== 'other' || isOtherChosen)
     .map(([, entry]) => sentEntry(entry, question))
     .filter((entry) => entry !== null);
 }
 
 /** What is sent: only what has been answered. */
-export const parseResponseObject = (response: SurveyResponse | null) => ({
-  pages: Object.entries(response?.pages ?? {})
-    .map(([id, page]) => ({
+export const parseResponseObject = ({ pages }: Survey, response: SurveyResponse) => ({
+  pages: pages
+    .map(({ id, questions }) => ({
       id,
-      questions: Object.entries(page.questions)
-        .map(([questionId, question]) => ({ id: questionId, answers: sentAnswers(question) }))
+      questions: questions
+        .map((question) => ({ id: question.id, answers: sentAnswers(question, response.get(question)) }))
         .filter(({ answers }) => answers.length),
     }))
     .filter(({ questions }) => questions.length),

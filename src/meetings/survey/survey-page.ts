@@ -16,7 +16,7 @@ export class SurveyPage extends define(PageOfMeeting, {
   type: 'meetings_page_survey',
   settings: {
     survey: null as Survey | null,
-    surveyResponse: { pages: {} } as SurveyResponse,
+    surveyResponse: new Map() as SurveyResponse,
   },
   eConfig: {
     questions: element(Container, { cls: 'form survey' }),
@@ -37,34 +37,27 @@ export class SurveyPage extends define(PageOfMeeting, {
   protected override ready() {
     super.ready();
     this.listen(this.el, 'input', () => (this.isChanged = true));
-    const survey = this.getSurvey()!;
-    this.setSurveyResponse(buildResponseObject(survey));
-    for (const { id: page, questions } of survey.pages)
-      for (const question of questions) {
-        const asked = inputsOf(question);
-        if (!asked) continue;
-        this.getQuestions()!.add(SurveyQuestion, {
-          asked,
-          answers: bound(() => this.getSurveyResponse().pages[page]!.questions[question.id]!.answers),
-          answer: (entry: string, member: string, value: unknown) =>
-            this.#answer([page, question.id, entry], member, value),
-        });
-      }
-  }
-
-  #answer([page, question, entry]: readonly [string, string, string], member: string, value: unknown) {
-    const { pages } = this.getSurveyResponse();
-    const { questions } = pages[page]!;
-    const asked = questions[question]!;
-    const answers = { ...asked.answers, [entry]: { ...asked.answers[entry], [member]: value } };
-    const changed = { ...questions, [question]: { ...asked, answers } };
-    this.setSurveyResponse({ pages: { ...pages, [page]: { questions: changed } } });
+    this.setSurveyResponse(buildResponseObject(this.getSurvey()!));
+    for (const question of this.getSurveyResponse().keys()) {
+      const asked = inputsOf(question);
+      if (!asked) continue;
+      this.getQuestions()!.add(SurveyQuestion, {
+        asked,
+        answers: bound(() => this.getSurveyResponse().get(question)!),
+        answer: (entry: string, member: string, value: unknown) => {
+          const response = this.getSurveyResponse();
+          const answers = response.get(question)!;
+          const changed = { ...answers, [entry]: { ...answers[entry], [member]: value } };
+          this.setSurveyResponse(new Map(response).set(question, changed));
+        },
+      });
+    }
   }
 
   #submit() {
     const answers = () => ({
       contentPageId: this.getSurvey()!.dynamic_page_id,
-      surveyResponse: JSON.stringify(parseResponseObject(this.getSurveyResponse())),
+      surveyResponse: JSON.stringify(parseResponseObject(this.getSurvey()!, this.getSurveyResponse())),
       ...meetingKeys.paramsFor(this.getMeeting()!.id),
     });
     return submit({
