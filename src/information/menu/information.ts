@@ -54,8 +54,16 @@ export class Information extends define(Container, {
   protected override ready() {
     super.ready();
     // How many savings wait for customers doesn't come with their sign-in.
-    this.onSeen(() => {
-      if (maySave()) void user.loadNotifications({ ...silent, mask: false });
-    });
+    const renew = () => void (maySave() && user.loadNotifications({ ...silent, mask: false }));
+    this.onSeen(renew);
+    // Where the menu stands beside the page on which they choose another account, it is seen all the time.
+    let account = user.customerNo;
+    this.follow(
+      () => user.customerNo,
+      (now) => {
+        if (now !== account && this.isShown) renew();
+        account = now;
+      },
+    );
   }
 }
