@@ -2,7 +2,9 @@ import type { Plugin, Rolldown } from 'vite';
 
 /** Takes the place of Vite's own: runs in the page, around each `import()`. */
 const loader = `
-  const sheets = {};
+  // Come again, those of the page itself would count more than what later parts say.
+  const own = [...document.querySelectorAll('link[rel=stylesheet]')].map((link) => [link.href, true]);
+  const sheets = Object.fromEntries(own);
   const addSheet = (href) =>
     (sheets[href] ??= new Promise((resolve, reject) => {
       const link = document.createElement('link');

@@ -124,6 +124,11 @@ test('a page opened by its address is not shown before its styles have come', as
   expect(await heading.count()).toBe(0);
   await deliver();
   await heading.waitFor();
+  await page.waitForLoadState('networkidle');
+  // Those of the first screen don't come again after the others, over which they would win.
+  const sheets = page.locator('link[rel=stylesheet]');
+  const names = await sheets.evaluateAll((all) => all.map((each) => (each as HTMLLinkElement).href));
+  expect(names).toEqual([expect.stringContaining('/index-'), expect.stringContaining('/later-')]);
 });
 
 test('a page opened by its address comes out from under a tray', async () => {
