@@ -1,4 +1,5 @@
 import { Notebook as NotebookRecord } from '../../data/common/notebook';
+import type { Values } from '../../data/request/operation';
 import { notebook } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Checkbox, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
@@ -64,12 +65,16 @@ export class Notebook extends define(Container, {
       confirm: params.notebook_Text
         ? undefined
         : { title: 'Empty Note', message: 'This notebook text is empty. Do you wish to proceed?' },
-      send: () =>
-        params.nbMicro
-          ? notebook.updateNotebook(params)
-          : sendNew('note', (options) => notebook.addNotebook(params, options)),
+      send: () => (params.nbMicro ? notebook.updateNotebook(params) : this.#add(params)),
       saved: () => this.fire('saved'),
       leave: this,
     });
+  }
+
+  async #add(params: Values) {
+    const outcome = await sendNew('note', (options) => notebook.addNotebook(params, options));
+    // One that wasn't answered may be there all the same, and the list shows it.
+    if (!outcome.success) this.fire('saved');
+    return outcome;
   }
 }

@@ -82,6 +82,21 @@ test('an empty note is only saved when the person says so', async () => {
   await expect.poll(() => updates()[0]?.fields.notebook_Action).toBe('Add');
 });
 
+test('a new note without an answer is sought in the list before it is written again', async () => {
+  const list = await listFor({ OP_INVOICE_UPD: 'Y' });
+  const arrived = { ...rows[0], NOTEBOOK_TEXT: 'Ring twice.', NOTEBOOK_CTL_MICRO: '000018' };
+  server = fakeServer(({ name }: Sent) =>
+    name === 'Notebook.Notebooks' ? { rows: [...rows, arrived] } : new Response('', { status: 504 }),
+  );
+  await tap('Create New');
+  await userEvent.fill(text, 'Ring twice.');
+  await tap('Save');
+  await tap('OK');
+  await tap('Cancel');
+  await expect.poll(() => list.getStore()!.count).toBe(2);
+  expect(updates()).toHaveLength(1);
+});
+
 test('who may not write only reads', async () => {
   await listFor({ OP_INVOICE_INQ: 'Y' });
   await userEvent.click(page.getByText('Call before delivery.'));
