@@ -1,18 +1,11 @@
 import type { Attachment } from '../../data/common/attachment';
 import { AttachmentList } from '../../components/attachments/attachment-list';
+import { lines } from '../../components/displays/contact';
+import { facts } from '../../components/displays/labelled';
 import { describedText } from '../../components/fields/described-fields';
 import { Store } from '../../data/store';
 import { Attachment as AttachmentRecord } from '../../data/common/attachment';
-import {
-  bindings,
-  Container,
-  define,
-  Display,
-  element,
-  html,
-  nothing,
-  type Content,
-} from '../../foundation/component';
+import { bindings, Container, define, Display, element, html } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatMoney } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
@@ -21,21 +14,9 @@ import type { Item } from '../records/item';
 
 const dayText = (day: Date | null) => (day ? writeDate(day, dateFormats.date) : 'None');
 const yesNo = (flag: string) => (flag === 'Y' ? 'Yes' : 'No');
-const lines = (texts: readonly string[]) =>
-  html`${texts.filter(Boolean).map((text) => html`<span class="line">${text}</span>`)}`;
-
-/** Labels with what stands under them; a value that is null leaves its label out. */
-const facts = (rows: readonly (readonly [string, Content | null])[]) =>
-  html`<dl class="savings-facts">
-    ${rows.map(([label, value]) =>
-      value === null
-        ? nothing
-        : html`<dt>${label}</dt>
-            <dd>${value}</dd>`,
-    )}
-  </dl>`;
 
 class Facts extends define(Display, { type: 'cost_savings_facts', settings: { item: null as Item | null } }) {
+  static css = 'section';
   override template() {
     const item = this.getItem();
     if (!item) return html``;
@@ -47,20 +28,20 @@ class Facts extends define(Display, { type: 'cost_savings_facts', settings: { it
     return facts([
       [
         'Branch Information',
-        lines([
+        html`${lines(
           `${item.TQ_LOC} ${item.BRANCH_SHIP_TO_NAME}`,
           item.BRANCH_SHIP_TO_ADDR1,
           item.BRANCH_SHIP_TO_ADDR2,
           item.BRANCH_SHIP_TO_ADDR3,
           city && `${city}, ${state} ${zip}`,
-        ]),
+        )}`,
       ],
       [
         'Customer Information',
-        lines([
+        html`${lines(
           `${item.CUSTOMER_NAME} - ${item.TQ_LOC}${item.CUSTOMER_NO}`,
           item.CURR_NATL_ACCT_NO && `Corp. Acct: ${item.get('CORP_LOC') ?? ''}${item.CURR_NATL_ACCT_NO}`,
-        ]),
+        )}`,
       ],
       ['Cost Savings Code', `${item.VAS_CODE} - ${item.DESCRIPTION || unnamed}`],
       ['Control Number', item.VAS_CTL_NO || null],
