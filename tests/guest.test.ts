@@ -15,6 +15,9 @@ test.each(['phone', 'tablet'] as const)(
     await page.getByRole('tab', { name: 'More' }).click();
     await heading(information);
     expect(hash()).toBe('#more');
+    // Shared styles that come again would outdo those of the pages.
+    const sheets = await page.evaluate(() => [...document.styleSheets].flatMap(({ href }) => href ?? []));
+    expect(new Set(sheets).size).toBe(sheets.length);
     await page.getByRole('button', { name: 'LOCATIONS' }).click();
     await heading('Locations');
     expect(hash()).toBe('#locations');

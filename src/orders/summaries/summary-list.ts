@@ -29,11 +29,11 @@ const modes = {
 } as const;
 export type DisplayMode = keyof typeof modes;
 
-/** With the room that figures need in lists without today's, and with them: amounts and changes, and mere counts. */
+/** With the room that counts and other figures need in lists with today's, and in those without. */
 const periods = [
-  { text: 'Today', name: 'TODAY', room: 0, narrow: 52, counts: 44 },
-  { text: 'MTD', name: 'MTD', room: 104, narrow: 62, counts: 46 },
-  { text: 'YTD', name: 'YTD', room: 112, narrow: 82, counts: 54 },
+  { text: 'Today', name: 'TODAY', counts: [44, 0], others: [52, 0] },
+  { text: 'MTD', name: 'MTD', counts: [46, 62], others: [62, 92] },
+  { text: 'YTD', name: 'YTD', counts: [54, 70], others: [82, 104] },
 ] as const;
 
 /**
@@ -136,8 +136,9 @@ export class SummaryList extends define(List<Summary>, {
   }
 
   get #periods() {
-    const room = !this.isLowest ? 'room' : this.getDisplayMode() === 'qty' ? 'counts' : 'narrow';
-    return periods.slice(this.isLowest ? 0 : 1).map((each) => ({ ...each, flex: `0 0 ${each[room]}px` }));
+    const widths = this.getDisplayMode() === 'qty' ? 'counts' : 'others';
+    const without = this.isLowest ? 0 : 1;
+    return periods.slice(without).map((each) => ({ ...each, flex: `0 0 ${each[widths][without]}px` }));
   }
 
   get #asOf() {
