@@ -347,6 +347,41 @@ describe('the history', () => {
     for (const each of expected) expect(await press(-1)).toBe(each);
   });
 
+  test('leads back to what was seen when an address was typed, not to what was about to open', async () => {
+    const { router, typed, step, read } = setUp('home');
+    const view = (router.view = new View('home'));
+    const asked: string[] = [];
+    router.add(
+      route('logout', { before: () => (asked.push('logout'), new Promise(() => {})), open: () => {} }),
+      route('more', { open: () => view.open('more') }),
+    );
+    await router.start();
+    router.followView();
+    void router.redirectTo('logout');
+    typed('more');
+    await expect.poll(() => view.visibleRoute).toBe('more');
+    await router.opened;
+    step(-1);
+    await expect.poll(() => view.visibleRoute).toBe('home');
+    expect([asked, read()]).toEqual([['logout'], 'home']);
+  });
+
+  test('passes what is refused after a reload', async () => {
+    const { router, typed, step, read } = setUp('home');
+    router.add(
+      route('staff/:name', { before: () => false, open: () => {} }),
+      route('home', { open: () => view.open('home') }),
+    );
+    typed('staff/a');
+    typed('staff/b');
+    typed('more');
+    const view = (router.view = new View('more'));
+    await router.start();
+    step(-1);
+    await expect.poll(() => view.visibleRoute).toBe('home');
+    expect(read()).toBe('home');
+  });
+
   test('has one entry for a page and the one that takes its place', async () => {
     const { router, history } = setUp('home');
     const view = (router.view = new View('home'));

@@ -68,6 +68,8 @@ interface Pending {
   from: string | null | undefined;
   /** Whatever had to be loaded is there, and it is being shown. */
   hasCome?: boolean;
+  /** The page is for others. */
+  isRefused?: boolean;
   readonly exchanges: boolean | undefined;
   /** Nobody waits for it any more. */
   readonly end?: () => void;
@@ -171,7 +173,10 @@ export class Router {
 
   /** A link or a typed address has begun an entry. */
   async #follow() {
+    const { visiblePage: page = null, visibleRoute: hash = null } = this.view ?? {};
     this.#entries.length = this.place.entry;
+    // The way back leads to what was seen, not to what was about to open there.
+    if (page && hash !== null) this.#entries[this.place.entry - 1] ??= { page: new WeakRef(page), hash };
     // Nobody is asked any more about what they have left.
     this.view?.holdsBack(true);
     await this.#open(this.place.read());
@@ -208,7 +213,11 @@ export class Router {
       this.followView();
     } else {
       this.#entries[entry] = undefined;
-      await this.#open(hash, !known);
+      const opening = this.#open(hash, !known);
+      const pending = this.#opening;
+      await opening;
+      // Nor is what belongs to whoever was signed in before.
+      if (isBack && pending?.isRefused && place.entry === entry) place.goOn(-1);
     }
   }
 
@@ -367,7 +376,7 @@ export class Router {
     for (const each of this.#routes) {
       const params = each.match(hash);
       if (!params) continue;
-      const mayOpen = await this.#mayOpen(each, params);
+      const mayOpen = await this.#mayOpen(each, params, pending);
       if (!mayOpen || this.#pending !== pending) return false;
       const { steps } = each;
       return this.#attempt(pending, () =>
@@ -415,9 +424,11 @@ export class Router {
     }
   }
 
-  async #mayOpen(each: Route, params: {}): Promise<boolean> {
+  async #mayOpen(each: Route, params: {}, pending: Pending): Promise<boolean> {
     try {
-      return (await each.steps.before?.(params)) !== false;
+      const answer = each.steps.before?.(params);
+      pending.isRefused = answer === false;
+      return (await answer) !== false;
     } catch {
       return false;
     }
