@@ -86,6 +86,8 @@ test('whoever sees another page first, or is signed in in another tab, does not 
   await deliver();
   await other.getByRole('tab', { name: 'Search', selected: true }).waitFor();
 
+  // What it still asks for as a guest would take the place of the new session's cookie.
+  await other.close();
   await continueAs(page, 'REGION');
   await page.getByRole('tab', { name: 'Manage' }).waitFor();
   await startWithoutScript(await page.context().newPage());
@@ -216,8 +218,9 @@ test('two buttons tapped in turns open and close their pages once', async () => 
 
 test('whoever opens a page whose code a newer build has replaced is offered to reload', async () => {
   const page = await open('phone');
-  await page.getByRole('button', { name: 'Bearings' }).waitFor();
-  await page.waitForLoadState('networkidle');
+  // It knows its own version.
+  const files = () => performance.getEntriesByType('resource').map(({ name }) => name);
+  await expect.poll(async () => String(await page.evaluate(files))).toContain('version.json');
   await page.route(/version\.json/, (asked) => asked.fulfill({ json: { version: 'newer' } }));
   await page.route(/open-page/, (asked) => asked.fulfill({ status: 404 }));
   await page.getByRole('button', { name: 'SIGN IN' }).click();

@@ -32,7 +32,8 @@ test('the first categories are those for the customer of the order, who may chan
     shown.setHidden(false);
   };
   await expect.element(page.getByText('For customer 1')).toBeVisible();
-  await shown.load({ taxonomyId: '7' });
+  shown.setAsked({ taxonomyId: '7' });
+  await expect.poll(() => server.sent.length).toBe(2);
   customerNo = '2';
   await comeBack();
   await expect.element(page.getByText('For customer 2')).toBeVisible();
@@ -55,8 +56,7 @@ test('a late answer to what was asked for first leaves the chosen category alone
   fakeSession();
   onTestFinished(catalogue.searchParams.add(() => ({ customerNo: '1' })));
   const shown = mount(TaxonomyPage, { height: 600 });
-  await shown.load({ taxonomyId: '7' });
+  shown.setAsked({ taxonomyId: '7' });
   arrive();
-  await new Promise((done) => setTimeout(done, 50));
   await expect.element(page.getByText('Category 7')).toBeVisible();
 });

@@ -2,7 +2,6 @@ import { bindings, define, Display, element } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { areEqual } from '../../foundation/values';
-import { NotLoaded } from '../../components/displays/not-loaded';
 import { Waiting } from '../../components/displays/waiting';
 import type { Values } from '../../data/request/operation';
 import { getProducts, withContributed } from '../search';
@@ -16,7 +15,7 @@ class Description extends define(Display, { type: 'products_display_taxonomy_des
   }
 }
 
-/** Categories and brands; without a reply it asks for those with which the catalogue begins. */
+/** Categories and brands. */
 export class TaxonomyPage extends define(CataloguePage, {
   type: 'products_page_taxonomy',
   settings: {
@@ -24,32 +23,22 @@ export class TaxonomyPage extends define(CataloguePage, {
     simple: false,
     /** With neither categories nor brands. */
     searchOnly: false,
-    /** What it asked for last didn't come. */
-    hasFailed: false,
+    /** What it asks for when it isn't opened with a reply: at first the categories with which the catalogue begins. */
+    asked: {} as Values,
   },
   eConfig: {
-    disWaiting: element(Waiting),
-    disFailure: element(NotLoaded, { what: 'The products' }),
+    disWaiting: element(Waiting, { what: 'The products' }),
     tabPanel: element(TabPanel, { bar: 'top' }),
     taxonomyList: element(TaxonomyList, { title: 'Categories' }),
     manufacturerList: element(Brands, { title: 'Brands' }),
   },
-  eLayout: [
-    'searchBox',
-    'disWaiting',
-    'disFailure',
-    { name: 'tabPanel', children: ['taxonomyList', 'manufacturerList'] },
-  ],
+  eLayout: ['searchBox', 'disWaiting', { name: 'tabPanel', children: ['taxonomyList', 'manufacturerList'] }],
 }) {
   static css = 'paper';
   static bindings = bindings<TaxonomyPage>({
     title: (me) => me.getSolrResponse()?.taxonomyRoot?.nodeName,
     searchBox: { when: (me) => !me.getSimple() },
-    disWaiting: { when: (me) => me.isMissing && !me.getHasFailed() },
-    disFailure: {
-      when: (me) => me.isMissing && me.getHasFailed(),
-      retry: (me) => () => me.load(),
-    },
+    disWaiting: { when: (me) => me.isMissing, load: (me) => () => me.load() },
     taxonomyList: {
       when: (me) => !me.getSearchOnly() && !!me.getSolrResponse()?.taxonomyList,
       store: (me) => me.getSolrResponse()?.taxonomyList,
@@ -72,50 +61,35 @@ export class TaxonomyPage extends define(CataloguePage, {
     return screen.isWide && this.getSolrResponse()?.taxonomyRoot?.nodeDescription;
   }
 
-  /** What it has asked for itself; null where it was opened with a reply. */
+  /** With what it asked for the reply that it shows. */
   #asked: Values | null = null;
-  /** What is on its way; a late answer to anything else comes to nothing. */
-  #awaited: Values | null = null;
+  #loading: Promise<boolean> | null = null;
 
   protected override ready() {
     super.ready();
-    if (!this.getSolrResponse()) this.#asked = {};
-    this.#keepUp();
-    // Whoever comes back after a failure tries again, and the order may be for another customer by then.
-    let isBack = false;
-    this.onSeen((isNew) => {
-      if (isNew && isBack) this.#keepUp();
-      isBack = true;
-    });
+    // The order may be for another customer when the person comes back.
+    const keepUp = () => void (this.#asked && !this.#isWanted(this.#asked) && this.load());
+    this.follow(() => this.getAsked(), keepUp);
+    this.onSeen(keepUp);
   }
 
-  /** Staff who sign in also walk through the categories. */
-  updateSearchOnly() {
-    if (this.isConfigured) this.#keepUp();
+  #isWanted(asked: Values) {
+    return areEqual(asked, withContributed(this.getAsked()));
   }
 
-  #keepUp() {
-    if (!this.#isCurrent && !this.#awaited) void this.load();
+  /** Answers whether what it asks for has come. */
+  load(): Promise<boolean> {
+    return (this.#loading ??= this.#ask().finally(() => (this.#loading = null)));
   }
 
-  get #isCurrent() {
-    const response = this.getSolrResponse();
-    if (!response) return !this.isMissing;
-    return !this.#asked || areEqual(withContributed(this.#asked), response.searchParams);
-  }
-
-  /** Asks again for what it shows, with further parameters. */
-  async load(params: Values = {}): Promise<boolean> {
-    this.setHasFailed(false);
-    const before = this.getSolrResponse();
-    const asked = { ...(this.#asked ?? before?.searchParams), ...params };
-    if (this.#asked) this.#asked = asked;
-    this.#awaited = asked;
-    const response = await getProducts(asked, { mask: !!before });
-    if (this.#awaited !== asked) return false;
-    this.#awaited = null;
-    this.setHasFailed(!response);
-    if (response) this.setSolrResponse(response);
+  async #ask(): Promise<boolean> {
+    const asked = withContributed(this.getAsked());
+    const response = await getProducts(asked, { mask: !!this.#asked });
+    if (!this.#isWanted(asked)) return this.#ask();
+    if (response) {
+      this.#asked = asked;
+      this.setSolrResponse(response);
+    }
     return !!response;
   }
 }

@@ -24,15 +24,12 @@ export class GroupProducts extends define(TabPanel, {
     topItems: {
       params: (me) => ({ ...me.getAccount()?.params, PROD_TYPE: me.getProdType() }),
     },
+    allItems: { asked: (me) => ({ taxonomyId: me.getTaxonomyId() }) },
     showAction: (me) => !!me.activeItem?.getShowAction(),
   });
 
   protected override ready() {
     super.ready();
     this.on('btn_action_tap', () => void this.activeItem?.fire('btn_action_tap'));
-    this.follow(
-      () => this.getTaxonomyId(),
-      (taxonomyId) => taxonomyId && void this.getAllItems()!.load({ taxonomyId }),
-    );
   }
 }
