@@ -52,7 +52,6 @@ export async function holdBack(page: Page, asked: RegExp) {
 /** Goes on as one of the sample users, as after a reload: names and password stand in service/company/users.ts. */
 export async function continueAs(page: Page, username: string, hash = '') {
   const address = inject('address');
-  const { search } = new URL(page.url());
   // Away from the application, which else would go on with whoever was there before.
   await page.goto(`${address}version.json`);
   await page.evaluate(async (name) => {
@@ -62,5 +61,5 @@ export async function continueAs(page: Page, username: string, hash = '') {
     const type = user ? 'ULDA' : 'TQCOM';
     sessionStorage.setItem('userData', JSON.stringify({ sessionId, type, ...(user ?? userInfo) }));
   }, username);
-  await page.goto(`${address}${search}${hash && `#${hash}`}`);
+  await page.goto(`${address}${hash && `#${hash}`}`);
 }

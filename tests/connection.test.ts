@@ -49,7 +49,8 @@ test('staff go on with what the device holds, and are asked only while it matter
   await connect(page, 'offline');
   await answer(page, 'Connection Lost', 'Yes');
   await answer(page, 'Unsaved Changes', 'No');
-  expect([await subject.inputValue(), await tabs(page).count()]).toEqual(['Ask for the drawings', 5]);
+  await expect.poll(() => tabs(page).count()).toBe(5);
+  expect(await subject.inputValue()).toBe('Ask for the drawings');
   await connect(page, 'online');
 
   await connect(page, 'offline');
