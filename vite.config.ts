@@ -84,7 +84,11 @@ export default defineConfig(({ mode }) => {
       cssCodeSplit: !device,
       rolldownOptions: {
         treeshake: { moduleSideEffects: [{ test: declaring, sideEffects: false }] },
-        ...(device && { output: { format: 'iife' as const, codeSplitting: false } }),
+        output: {
+          // One character beyond them would double a whole script in the browser's memory, and slow its reading.
+          charset: 'ascii',
+          ...(device && { format: 'iife', codeSplitting: false }),
+        },
       },
     },
     server: { host: '127.0.0.1', port: 5180 },

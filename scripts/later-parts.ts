@@ -45,7 +45,18 @@ function sheetsInOrder(bundle: Rolldown.OutputBundle): string[] {
   return [...sheets];
 }
 
+/** In the place of a link, so that the page is drawn without asking the server again. */
+function writeIntoPage(bundle: Rolldown.OutputBundle, sheet: string) {
+  const styles = String((bundle[sheet] as Rolldown.OutputAsset).source);
+  const page = bundle['index.html'] as Rolldown.OutputAsset;
+  const link = new RegExp(`<link [^>]*${sheet}">`);
+  page.source = String(page.source).replace(link, () => `<style>${styles}</style>`);
+  delete bundle[sheet];
+}
+
 /**
+ * The styles of the first screen stand in the page itself.
+ *
  * Parts that come later are only imported: no script is fetched ahead of them. The styles of all of them stand in one
  * sheet, which the first screen doesn't wait for: it comes beside the first part that needs any of it. A part that
  * can't be had is told as `offerNewVersion` expects it.
@@ -73,6 +84,7 @@ export function laterParts(): Plugin {
         for (const each of first) styles.delete(each);
       }
       for (const each of later) delete bundle[each];
+      for (const each of first) writeIntoPage(bundle, each);
     },
   };
 }

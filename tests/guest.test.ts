@@ -34,7 +34,7 @@ test.each(['phone', 'tablet'] as const)(
 );
 
 test.each(['phone', 'tablet'] as const)(
-  'what surrounds the first page is there before the script, stays in its place, and a tap on it counts, on a %s',
+  'what surrounds the first page is there before scripts and styles, stays in its place, and a tap on it counts, on a %s',
   async (size) => {
     const page = await open(size);
     const buttons = page.locator('.toolbar .button, .tabbar .tab');
@@ -45,7 +45,7 @@ test.each(['phone', 'tablet'] as const)(
           return [each.textContent.trim(), x, y, width, height];
         }),
       );
-    const deliver = await holdBack(page, /index-.*\.js/);
+    const deliver = await holdBack(page, /\/assets\//);
     await page.reload({ waitUntil: 'commit' });
     await expect.poll(async () => (await places()).length).toBe(7);
     const before = await places();
