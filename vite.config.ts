@@ -41,6 +41,21 @@ const compileEarly: Plugin = {
   },
 };
 
+/** The first script comes before icons and styles: on a slow phone it takes a while to read what they say. */
+const askEarly: Plugin = {
+  name: 'ask-early',
+  apply: 'build',
+  transformIndexHtml: {
+    order: 'post',
+    handler(html) {
+      const [script] = /<script type="module".*?<\/script>/.exec(html)!;
+      return html
+        .replace(script, '')
+        .replace('<meta charset="utf-8" />', (charset) => `${charset}\n    ${script}`);
+    },
+  },
+};
+
 /** In KB. Everybody waits for it, also a guest on a slow phone. */
 const largestFirstScript = 197;
 
@@ -72,6 +87,7 @@ export default defineConfig(({ mode }) => {
       practiceService(),
       firstFrame(),
       compileEarly,
+      !device && askEarly,
       laterParts(),
       device && classicScript,
       isDelivered && limitFirstScript,

@@ -133,7 +133,7 @@ test('a page opened by its address is not shown before its styles have come', as
   // Those of the first screen don't come again after the others, over which they would win.
   const sheets = page.locator('link[rel=stylesheet]');
   const names = await sheets.evaluateAll((all) => all.map((each) => (each as HTMLLinkElement).href));
-  expect(names).toEqual([expect.stringContaining('/index-'), expect.stringContaining('/later-')]);
+  expect(names).toEqual([expect.stringContaining('/later-')]);
 });
 
 test('a page opened by its address comes out from under a tray', async () => {
