@@ -54,6 +54,9 @@ test('what was tapped in a card stands beside it on a tablet, and follows the lo
     await title(name === 'Orders' ? /^Orders Created/ : /^GP%/);
     expect(await marked.count()).toBe(1);
   }
+  // A branch of the region doesn't stay beside the cards of another one.
+  await page.locator('.sales-insight-detail .row').filter({ hasText: 'TX14' }).click();
+  await expect.poll(() => page.url()).toMatch(/tx14$/);
   await page.getByRole('button', { name: 'RG13' }).click();
   await page.locator('.location-selector').getByText('RG13 - Lone Star').click();
   await page.getByRole('button', { name: 'Set TX13' }).click();

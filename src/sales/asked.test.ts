@@ -24,6 +24,11 @@ test.each<[string, Asked, string]>([
     { ...june, DATA_TYPE: 'OB', CUSTOMER_NO: '10000100', NATL_ACCT_NO: '004417', NATL_ACCT_LOC: 'US00' },
     `ob/mtd_${time}/div/rg04/10000100_004417_us00`,
   ],
+  [
+    'a representative and a product group',
+    { ...june, DATA_TYPE: 'S', TERRITORY: 'E22400', PRODUCT_CAT_CODE: '07' },
+    `s/mtd_${time}/div/rg04?rep=e22400&group=07`,
+  ],
 ])('the address of %s leads to the same figures', (_what, asked, address) => {
   const hash = goToPerformance.hash(addressOf(asked));
   expect(hash).toBe(`sales/performance/detail/${address}`);
@@ -35,6 +40,12 @@ const found = (hash: string) => askedFrom(goToInsightChart.address.match(`sales/
 test('an address without a day asks for today, and one without a kind of figure for nothing', () => {
   expect(titleOf(found('oo/daily/tx13')!)).toMatch(/^Orders Open - \d+\/\d+\/\d\d$/);
   expect(found('nothing/daily/tx13')).toBeNull();
+});
+
+test('an address means the same day to somebody in another time zone', () => {
+  const first = new Date(2025, 5, 1).getTime();
+  const periods = [-3, 0, 3].map((hours) => found(`oo/mtd_${first + hours * 3_600_000}/tx13`)?.BUS_PERIOD);
+  expect(periods).toEqual(['06/2025', '06/2025', '06/2025']);
 });
 
 test.each([

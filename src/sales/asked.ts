@@ -25,7 +25,7 @@ export interface Asked {
   readonly PRODUCT_CAT_CODE?: string;
 }
 
-/** The same as an address has it, in small letters; representatives and product groups have no place there. */
+/** The same as an address has it, in small letters. */
 export interface AskedAddress {
   readonly type: string;
   /** With a day in milliseconds: "mtd_1718064000000". */
@@ -34,6 +34,10 @@ export interface AskedAddress {
   readonly tqLoc: string;
   /** A customer's number, a national account's with its location, or both for a customer of that account. */
   readonly cust?: string;
+  /** A sales representative. */
+  readonly rep?: string;
+  /** A product group. */
+  readonly group?: string;
 }
 
 const dateOf = ({ BUS_PERIOD }: Asked) => parseDate(BUS_PERIOD, 'm/Y') ?? parseDate(BUS_PERIOD, 'm/d/Y');
@@ -51,6 +55,8 @@ export function addressOf(asked: Asked): AskedAddress & { readonly viewAs: strin
     CUSTOMER_NO,
     NATL_ACCT_NO,
     NATL_ACCT_LOC,
+    TERRITORY,
+    PRODUCT_CAT_CODE,
   } = asked;
   const date = dateOf(asked);
   const account = NATL_ACCT_NO && `${NATL_ACCT_NO}_${NATL_ACCT_LOC ?? ''}`;
@@ -60,19 +66,25 @@ export function addressOf(asked: Asked): AskedAddress & { readonly viewAs: strin
     viewAs: VIEW_AS_ROLE,
     tqLoc: TQ_LOC,
     cust: [CUSTOMER_NO, account].filter(Boolean).join('_'),
+    ...(TERRITORY && { rep: TERRITORY }),
+    ...(PRODUCT_CAT_CODE && { group: PRODUCT_CAT_CODE }),
   };
   return Object.fromEntries(
     Object.entries(address).map(([name, value]) => [name, value.toLowerCase()]),
   ) as typeof address;
 }
 
+const halfDay = 12 * 60 * 60 * 1000;
+
 /** Null where the address names no kind of figure. Without a day it asks for today's; charts go by whole months. */
-export function askedFrom({ type, timeSpan, viewAs, tqLoc, cust = '' }: AskedAddress): Asked | null {
+export function askedFrom(address: AskedAddress): Asked | null {
+  const { type, timeSpan, viewAs, tqLoc, cust = '', rep, group } = address;
   const dataType = SalesDataTypes.get(type);
   if (!dataType) return null;
   const [span = '', time = ''] = timeSpan.toUpperCase().split('_');
-  const date = new Date(Number(time || NaN));
-  const day = Number.isNaN(date.getTime()) ? dayOf(new Date()) : date;
+  // The day began at another moment for somebody in another time zone.
+  const date = new Date(Number(time || NaN) + halfDay);
+  const day = dayOf(Number.isNaN(date.getTime()) ? new Date() : date);
   const numbers = cust.toUpperCase().split('_');
   const CUSTOMER_NO = numbers.length === 2 ? '' : numbers.shift();
   const [NATL_ACCT_NO, NATL_ACCT_LOC] = numbers;
@@ -85,6 +97,8 @@ export function askedFrom({ type, timeSpan, viewAs, tqLoc, cust = '' }: AskedAdd
     CUSTOMER_NO,
     NATL_ACCT_NO,
     NATL_ACCT_LOC,
+    TERRITORY: rep?.toUpperCase(),
+    PRODUCT_CAT_CODE: group?.toUpperCase(),
   }) as Asked;
 }
 
@@ -104,6 +118,8 @@ export function titleOf(asked: Asked): string {
 }
 
 /** Whose figures they are, as far as that is known without asking the server. */
-export function subjectOf({ CUSTOMER_NO, NATL_ACCT_NO, TQ_LOC }: Asked): string {
-  return CUSTOMER_NO || NATL_ACCT_NO || user.fetchRollupNode(TQ_LOC)?.name || TQ_LOC;
+export function subjectOf({ CUSTOMER_NO, NATL_ACCT_NO, TERRITORY, PRODUCT_CAT_CODE, TQ_LOC }: Asked): string {
+  const place = user.fetchRollupNode(TQ_LOC)?.name || TQ_LOC;
+  const part = [TERRITORY, PRODUCT_CAT_CODE].filter(Boolean);
+  return CUSTOMER_NO || NATL_ACCT_NO || [place, ...part].join(', ');
 }

@@ -9,6 +9,8 @@ export abstract class FigurePage extends define(List<any>, {
   settings: {
     /** Whose figures they are, where the page that led here knows the name. */
     subject: '',
+    /** It was opened from a card, and asks for that card's location and period also when they change. */
+    followsCard: false,
     beside: named<Component>('sales_view'),
   },
 }) {

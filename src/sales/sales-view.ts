@@ -1,6 +1,8 @@
 import { MasterNavContainer } from '../components/navigation';
-import { bindings, define, element } from '../foundation/component';
+import { user } from '../data/session/current';
+import { bindings, type Component, define, element } from '../foundation/component';
 import { SalesDashboard } from './dashboard';
+import { FigurePage } from './figure-page';
 
 /** The cards of the Home tab beside what was tapped in one of them. */
 export class SalesView extends define(MasterNavContainer, {
@@ -13,4 +15,13 @@ export class SalesView extends define(MasterNavContainer, {
       openFirst: (me) => me.isFree,
     },
   });
+
+  override get place() {
+    return user.currentRollup?.id ?? null;
+  }
+
+  /** Announcements belong to no location. */
+  protected override stays(page: Component) {
+    return !(page instanceof FigurePage) || page.getFollowsCard();
+  }
 }

@@ -76,7 +76,8 @@ export class MasterNavContainer extends define(NavContainer, {
         if (place === before) return;
         before = place;
         if (this.pages.some(isChanged)) return;
-        for (const each of this.pages) if (each !== this.getMaster()) each.end();
+        for (const each of this.pages.toReversed())
+          if (each !== this.getMaster() && !this.stays(each)) each.end();
       },
     );
     const note = ({ target }: MouseEvent) => {
@@ -96,6 +97,11 @@ export class MasterNavContainer extends define(NavContainer, {
   /** The location whose rows the list shows. When it changes, what they led to goes, unless it holds changes. */
   get place(): string | null {
     return null;
+  }
+
+  /** The page is right also at another location. */
+  protected stays(_page: Component): boolean {
+    return false;
   }
 
   /** There is room beside the list, where no page stands: the moment to open its first row. */

@@ -60,12 +60,16 @@ export class SalesInsightSummaryList extends define(SummaryList, {
     const role = () => (NATL_ACCT_NO ? 'CORPCUST' : insightRole());
     if (!NATL_ACCT_NO && (CUSTOMER_NO || role() === ROLE.BRANCH)) return this.openChart(row);
     const params = bound(() => this.askedAbout(row.DATA_TYPE, role()));
-    return pages.addItemToTab(create(SalesInsightDetail, { params, subject: this.getCustName() }));
+    return pages.addItemToTab(
+      create(SalesInsightDetail, { params, followsCard: true, subject: this.getCustName() }),
+    );
   }
 
   openChart({ DATA_TYPE }: Row) {
     const params = bound(() => chartOf(this.askedAbout(DATA_TYPE)));
-    return pages.addItemToTab(create(SalesInsightChart, { params, subject: this.getCustName() }));
+    return pages.addItemToTab(
+      create(SalesInsightChart, { params, followsCard: true, subject: this.getCustName() }),
+    );
   }
 }
 

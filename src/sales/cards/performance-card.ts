@@ -43,7 +43,7 @@ export class SalesPerformanceSummaryList extends define(SummaryList, {
     const type = typeOf(row)?.id as string | undefined;
     if (!type || row.amount === null || this.isAboutAccount) return undefined;
     const params = bound(() => this.askedAbout(type, performanceRole()));
-    return pages.addItemToTab(create(SalesPerformanceDetail, { params }));
+    return pages.addItemToTab(create(SalesPerformanceDetail, { params, followsCard: true }));
   }
 }
 
