@@ -80,7 +80,6 @@ export function laterParts(): Plugin {
         const styles = viteMetadata!.importedCss;
         const isStyled = later.filter((each) => styles.delete(each)).length > 0;
         if (isStyled) styles.add(sheet);
-        // They are there; coming again, they would outdo the styles of the parts.
         for (const each of first) styles.delete(each);
       }
       for (const each of later) delete bundle[each];
