@@ -2,6 +2,7 @@ import { dayText, pastDue } from '../../components/displays/due';
 import { FormFooter } from '../../components/fields';
 import { List } from '../../components/list/list';
 import { bindings, define, element, html, nothing } from '../../foundation/component';
+import { user } from '../../data/session/current';
 import { icon } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { capitalize } from '../../foundation/text';
@@ -64,7 +65,8 @@ export class ActivityList extends define(List<Activity>, {
 }) {
   static bindings = bindings<ActivityList>({
     route: (me) => goToActivities.hash(pruneEmpty(me.getAsked())),
-    subTitle: (me) => me.getAsked().accountName,
+    // It stays with the place for which it was opened.
+    subTitle: (me) => me.getAsked().accountName || (me.place === user.currentRollup?.id ? '' : me.place),
     params: (me) => {
       const { customerNo, teamId, leadId, activityClass = Object.values(CLASS) } = me.getAsked();
       return pruneEmpty({

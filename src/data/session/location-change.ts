@@ -10,6 +10,7 @@ import type { RollupNode } from './rollup-node';
 import type { Session } from './session';
 import { silent } from './silent';
 import { tabs } from './tabs';
+import { userStorage } from './user-storage';
 
 export interface LocationChanged {
   readonly success: true;
@@ -79,8 +80,6 @@ export function changesFrom(reply: AnyReply, node: RollupNode, attribute: AnyRep
 /** Switches the location for which a member of staff acts; one switch after the other. */
 export class LocationChange {
   #last: Promise<unknown> = Promise.resolve();
-  /** Whom the server may hold at another location, because the connection failed when they changed it. */
-  #untold: number | null = null;
 
   constructor(private readonly session: Session) {}
 
@@ -109,15 +108,18 @@ export class LocationChange {
     return this.#ask(chosen, node, options);
   }
 
-  /** The server, and what it allows the person, catch up with their location. */
+  /**
+   * The server, and what it allows the person, catch up with their location: the connection failed when they changed
+   * it, or a reload of the page came before the answer.
+   */
   tellMissed() {
     return this.#inTurn(async () => {
       const { user } = this.session;
       const { person, currentRollup: node } = user;
-      if (person === null || person !== this.#untold || !node) return;
+      if (person === null || user.userId !== userStorage.readUntold() || !node) return;
       const outcome = await this.tellServer(node, { ...silent, mask: false });
       if (!outcome.success || user.person !== person) return;
-      this.#untold = null;
+      userStorage.writeUntold(null);
       user.set(changesFrom(outcome.data, node, user.attribute, chosen.keepsOldRole));
     });
   }
@@ -149,17 +151,16 @@ export class LocationChange {
     if (!node) return this.#refuse(way.invalidTitle, 'The location is not valid.');
     if (!this.hasLocAccess(node)) return this.refuseAccess(node.id, way);
     const { person, currentRollup: previousRollup } = user;
+    const untold = userStorage.readUntold() as string | null;
+    userStorage.writeUntold(user.userId);
     if (network.isOnline()) {
       const outcome = await tabs.change(() => this.#ask(way, node, { mask: false }));
-      if (outcome.success) this.#untold = null;
       // Without an answer the server may have gone there all the same.
-      else if (outcome.code === ERROR_TIMEOUT) {
-        this.#untold = person;
-        void this.tellMissed();
-      }
+      if (outcome.code === ERROR_TIMEOUT) void this.tellMissed();
+      else userStorage.writeUntold(outcome.success ? null : untold);
       if (!outcome.success || user.person !== person) return { success: false };
       user.set(changesFrom(outcome.data, node, user.attribute, way.keepsOldRole));
-    } else this.#untold = person;
+    }
     user.currentRollup = node;
     return { success: true, newRollup: node, previousRollup };
   }

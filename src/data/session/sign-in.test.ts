@@ -328,6 +328,27 @@ test('the server hears of a location that was chosen without a connection', asyn
   expect(practice.sent.map(({ fields }) => fields.get('change_to_tq_loc'))).toEqual(['TX13', 'RG12']);
 });
 
+test('the server hears of the location that is seen after a reload in the middle of a change', async () => {
+  await signIn.login('manager', password);
+  const { fetch } = globalThis;
+  let deliver: (() => void) | null = null;
+  const fetching = vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...given) => {
+    const response = await fetch(...given);
+    await new Promise<void>((resolve) => (deliver = resolve));
+    return response;
+  });
+  const changed = signIn.location.changeUserLocation('RG12');
+  await expect.poll(() => deliver).not.toBeNull();
+  openPage();
+  await signIn.restoreUser();
+  expect(await note('mine')).toMatchObject({ success: true });
+  const changes = practice.sent.map(({ fields }) => fields.get('change_to_tq_loc')).filter(Boolean);
+  expect([session.user.currentRollup?.id, changes]).toEqual(['TX13', ['RG12', 'TX13']]);
+  deliver!();
+  await changed;
+  fetching.mockRestore();
+});
+
 test('a customer acts for the account that they see, also when the answer to a switch is lost', async () => {
   await signIn.login('plants@lonestar.example', password);
   const { customerList, customerNo } = session.user;

@@ -493,6 +493,7 @@ export class SignIn
     if (this.#number !== number) return;
     if (!user) userStorage.clear();
     session.user.setUserData(user ?? new Guest());
+    void this.#alone(() => this.location.tellMissed());
     this.timer.start();
   }
 

@@ -19,6 +19,7 @@ function read(key: string): unknown {
 
 const userKey = 'userData';
 const cookieKey = 'Cookie';
+const untoldKey = 'untoldLocation';
 
 export const userStorage = {
   readUser: () => read(userKey),
@@ -26,5 +27,8 @@ export const userStorage = {
   /** Whom the sign-in page greets: pairs of name and value. */
   writeCookie: (cookie: string) => write(cookieKey, cookie),
   readCookie: () => storage()?.getItem(cookieKey) ?? '',
+  /** Whom the server may hold at another location than they see. */
+  writeUntold: (userId: string | null) => write(untoldKey, JSON.stringify(userId)),
+  readUntold: () => read(untoldKey),
   clear: () => storage()?.clear(),
 };
