@@ -30,3 +30,7 @@ export const catalogue = {
   noResults: new Contributions<SearchPart>(),
   noResultsFooter: new Contributions<SearchPart>(),
 };
+
+/** What is asked for, with what other packages add at this moment. */
+export const withContributed = <Params extends Values>(params: Params): Params =>
+  Object.assign({}, ...catalogue.searchParams.all.map((find) => find()), params);

@@ -1,6 +1,7 @@
 import { operation, type Operation } from '../data/request/operation';
 import { serverSource } from '../data/request/server-source';
 import { reading, service } from '../data/request/service';
+import { withContributed } from './contributions';
 
 export const torvekMobileSOLRSearch = service(
   reading({
@@ -21,4 +22,10 @@ export const productLocations = operation({
 
 /** Loads one of the lists of a search again. */
 export const searchSource = (rows: string, more: Pick<Operation, 'count' | 'complete'> = {}) =>
-  serverSource({ ...torvekMobileSOLRSearch.products.operation, rows, count: `${rows}.length`, ...more });
+  serverSource({
+    ...torvekMobileSOLRSearch.products.operation,
+    prepare: withContributed,
+    rows,
+    count: `${rows}.length`,
+    ...more,
+  });

@@ -79,6 +79,21 @@ test.each([
   expect(product).toMatchObject({ price: 2, isPricedElsewhere: false });
 });
 
+test('a list and the products in it are asked for again for whoever the order is for by then', async () => {
+  let customerNo = '1';
+  onTestFinished(catalogue.searchParams.add(() => ({ customerNo })));
+  reply = { itemCount: 2, itemList: [{ itemNo: '7' }, { itemNo: '8' }] };
+  const found = (await getProducts({ searchTerm: 'seal' }))!;
+  customerNo = '2';
+  await found.itemList!.reload();
+  await getProducts({ ...found.searchParams, searchTerm: 'belt' });
+  expect(asked()).toMatchObject([
+    { customerNo: '1', searchTerm: 'seal' },
+    { customerNo: '2', searchTerm: 'seal' },
+    { customerNo: '2', searchTerm: 'belt' },
+  ]);
+});
+
 test('the categories of a brand are loaded again with the brand, in one list', async () => {
   const taxonomyListsByLevelOne = { Bearings: [{ id: 1 }], Seals: [{ id: 1 }, { id: 2 }] };
   reply = { type: 'BRAND_LANDING_PAGE', manufacturerDoc: { mfrCtlNo: '10013' }, taxonomyListsByLevelOne };

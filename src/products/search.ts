@@ -1,7 +1,7 @@
 import type { Values } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
 import type { ServiceOptions } from '../data/request/service';
-import { catalogue } from './contributions';
+import { withContributed } from './contributions';
 import { torvekMobileSOLRSearch } from './operations';
 import { currentPlace } from './records/current-place';
 import { SolrResponse } from './records/solr-response';
@@ -10,22 +10,24 @@ import { rootTaxonomy } from './root-taxonomy';
 /** Null after a failure, of which the person has been told. */
 type Answer = Promise<SolrResponse | null>;
 
-/** What is asked for, with what other packages add. */
-export const withContributed = <Params extends Values>(params: Params): Params =>
-  Object.assign({}, ...catalogue.searchParams.all.map((find) => find()), params);
-
-/** Asks again when the account has changed meanwhile, also in another tab, and the prices with it. */
-async function answerOf(send: () => Promise<Outcome>): Answer {
+/**
+ * Asks again when the account has changed meanwhile, also in another tab, and the prices with it. The answer knows only
+ * what it was asked for itself: what others add may have changed when it asks for more.
+ */
+async function answerOf<Params extends Values>(
+  params: Params,
+  send: (params: Params) => Promise<Outcome>,
+): Answer {
   const place = currentPlace();
-  const { success, data, params } = await send();
+  const { success, data } = await send(withContributed(params));
   if (!success) return null;
-  return place === currentPlace() ? SolrResponse.answerTo(params, data) : answerOf(send);
+  return place === currentPlace() ? SolrResponse.answerTo(params, data) : answerOf(params, send);
 }
 
 /** Searches the catalogue; without parameters it answers the first categories, mostly without the server. */
 export async function getProducts(params: Values = {}, options?: ServiceOptions): Answer {
   if (Object.keys(withContributed(params)).length)
-    return answerOf(() => torvekMobileSOLRSearch.products(withContributed(params), options));
+    return answerOf(params, (sent) => torvekMobileSOLRSearch.products(sent, options));
   const reply = await rootTaxonomy.load(options);
   return reply && SolrResponse.answerTo({}, reply);
 }
@@ -33,4 +35,4 @@ export async function getProducts(params: Values = {}, options?: ServiceOptions)
 export const getProductDetail = (
   params: Values & { readonly itemNo: unknown },
   options?: ServiceOptions,
-): Answer => answerOf(() => torvekMobileSOLRSearch.productDetail(withContributed(params), options));
+): Answer => answerOf(params, (sent) => torvekMobileSOLRSearch.productDetail(sent, options));

@@ -4,7 +4,8 @@ import { screen } from '../../foundation/screen';
 import { areEqual } from '../../foundation/values';
 import { Waiting } from '../../components/displays/waiting';
 import type { Values } from '../../data/request/operation';
-import { getProducts, withContributed } from '../search';
+import { withContributed } from '../contributions';
+import { getProducts } from '../search';
 import { CataloguePage } from './catalogue-page';
 import { Brands } from './brands';
 import { TaxonomyList } from './taxonomy-list';
@@ -84,7 +85,7 @@ export class TaxonomyPage extends define(CataloguePage, {
 
   async #ask(): Promise<boolean> {
     const asked = withContributed(this.getAsked());
-    const response = await getProducts(asked, { mask: !!this.#asked });
+    const response = await getProducts(this.getAsked(), { mask: !!this.#asked });
     if (!this.#isWanted(asked)) return this.#ask();
     if (response) {
       this.#asked = asked;
