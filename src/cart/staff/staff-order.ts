@@ -18,7 +18,7 @@ import { peek } from '../../foundation/reactive';
 import { toLower, toProperCase } from '../../foundation/text';
 import { areEqual } from '../../foundation/values';
 import { Customer } from '../../customers/records/customer';
-import type { Contact } from '../../customers/records/contact';
+import { Contact } from '../../customers/records/contact';
 import { trimmed } from '../../products/records/texts';
 import { currencies, shown } from './currencies';
 import { orderLists, type OrderList } from './order-lists';
@@ -121,6 +121,9 @@ const savedFields: Members<StaffOrder> = [
 const notAsked = (names: string, value: unknown) =>
   Object.fromEntries(names.split(' ').map((name) => [name, value]));
 
+const reachedAt = (contact: Contact | null) =>
+  contact && [contact.CONTACT_ID, contact.CONTACT_INTNET_ID, contact.CONTACT_FAX_NO].join();
+
 /** An order as the server holds it while staff are building it. Nothing of it is lost with this record. */
 export class StaffOrder extends record('staff order', {
   /** The order control number: empty until the server has begun the order. */
@@ -153,7 +156,7 @@ export class StaffOrder extends record('staff order', {
   webRegistered: flag(),
 
   // How it is confirmed to the customer.
-  orderContact: any<Contact | null>({ persist: false }),
+  orderContact: recordOf(() => Contact, { allowNull: true, usePassed: true }),
   ...each(boolean(), ['emailToCustomer', 'faxToCustomer', 'attachmentToCustomer']),
   ...each(text(), ['emailToCustomerAddress', 'faxToCustomerNumber']),
   ediAck: flag(),
@@ -331,8 +334,16 @@ export class StaffOrder extends record('staff order', {
     return this.stored('orderContact') ?? customerContacts?.allRows.find(isNamed) ?? null;
   }
 
+  /** Another person is reached at other addresses; those that were typed for this one stay. */
   override set orderContact(contact) {
+    const before = this.orderContact;
     this.store('orderContact', contact);
+    const { orderContact: now } = this;
+    if (now && reachedAt(now) !== reachedAt(before)) this.takeAddresses(now);
+  }
+
+  takeAddresses({ CONTACT_INTNET_ID, CONTACT_FAX_NO }: Contact) {
+    this.set({ emailToCustomerAddress: CONTACT_INTNET_ID, faxToCustomerNumber: CONTACT_FAX_NO });
   }
 
   get orderContactName() {

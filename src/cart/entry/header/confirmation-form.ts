@@ -53,20 +53,13 @@ export class ConfirmationForm extends define(confirmation.Form, {
 
   protected override ready() {
     super.ready();
-    const field = this.getSelContact()!;
-    this.#take(field.getSelection() as Contact | null);
-    field.on('select', (_field, [contact]) => this.#take((contact ?? null) as Contact | null));
-  }
-
-  /** Another person is reached at other addresses; those that were typed for this one stay. */
-  #take(contact: Contact | null) {
-    const { orderContact: known, emailToCustomerAddress, faxToCustomerNumber } = order(this);
-    if (!contact) return;
-    const reached = ({ CONTACT_ID, CONTACT_INTNET_ID, CONTACT_FAX_NO }: Contact) =>
-      [CONTACT_ID, CONTACT_INTNET_ID, CONTACT_FAX_NO].join();
-    const isKnown = known && reached(known) === reached(contact);
-    if (isKnown && (emailToCustomerAddress || faxToCustomerNumber)) return;
-    const { CONTACT_INTNET_ID, CONTACT_FAX_NO } = contact;
-    order(this).set({ emailToCustomerAddress: CONTACT_INTNET_ID, faxToCustomerNumber: CONTACT_FAX_NO });
+    // Whom the server names has no addresses in the order yet.
+    this.follow(
+      () => order(this).orderContact,
+      (contact) => {
+        const { emailToCustomerAddress, faxToCustomerNumber } = order(this);
+        if (contact && !emailToCustomerAddress && !faxToCustomerNumber) order(this).takeAddresses(contact);
+      },
+    );
   }
 }

@@ -95,6 +95,24 @@ test('a confirmation goes to the chosen person, unless another address was typed
   form.end();
   mount(ConfirmationForm, { value: order });
   expect([order.orderContactName, order.emailToCustomerAddress]).toEqual(['Bob', 'gate@x.example']);
+  const restored = StaffOrder.restore(
+    JSON.parse(JSON.stringify(order.getData({ persist: true, serialize: true }))),
+  );
+  expect([restored.orderContactName, restored.emailToCustomerAddress]).toEqual(['Bob', 'gate@x.example']);
+});
+
+test('a confirmation follows the person who is chosen in another step, also at another customer', async () => {
+  const order = orderFor({ contacts: [person(1, 'ann'), person(2, 'bob')] });
+  const [ann, bob] = order.customerContacts!.allRows;
+  order.set({ orderContact: ann });
+  mount(ConfirmationForm, { value: order });
+  order.set({ emailToCustomer: true, orderContact: bob });
+  expect(order.fetchOrderSaveData()).toMatchObject({ contactName: 'Bob', emailAddress: 'bob@x.example' });
+  const other = { profile: { ...profile, CUSTOMER_NO: '2' }, contacts: [person(3, 'cid')] };
+  order.takeCustomer(Customer.read(other));
+  expect(order.emailToCustomerAddress).toBe('');
+  order.set({ custContactName: 'Cid', custContactEmail: 'cid@x.example' });
+  await expect.poll(() => order.emailToCustomerAddress).toBe('cid@x.example');
 });
 
 test('an address abroad has its country’s tax district, and at home again its own', async () => {
