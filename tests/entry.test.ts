@@ -53,6 +53,35 @@ test('a counter takes an order for an account that demands a PO number', async (
   await page.getByText('There are currently no items in your cart').waitFor();
 });
 
+test('a customer who is chosen last is asked for what the one before needn’t say', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'COUNTER', 'products?searchTerm=6205');
+  await orderBearing(page);
+  await press(page, 'Order');
+  await choose(page, 'Customer', 'bluewater', 'Bluewater Bottling');
+  const contact = page.getByRole('combobox', { name: 'Contact', exact: true });
+  await expect.poll(() => contact.inputValue()).not.toBe('');
+  await press(page, 'Continue');
+  await page.getByRole('textbox', { name: 'PO Number' }).waitFor();
+  await press(page, 'Continue');
+  await page.getByRole('button', { name: 'Ship To Override' }).waitFor();
+  await press(page, 'Continue');
+  await page.getByRole('checkbox', { name: 'Send Email Confirmation' }).check();
+  await press(page, 'Continue');
+  const review = seen(page, '.om-page-int-review');
+  await review.getByRole('button', { name: 'EDIT' }).first().click();
+  await choose(page, 'Customer', 'liberty', 'Liberty Bottling');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
+  await page.getByRole('heading', { name: 'Order Header - Liberty Bottling' }).waitFor();
+  await expect.poll(() => contact.inputValue()).not.toBe('');
+  await press(page, 'Continue');
+  await press(page, 'Complete');
+  await read(page, 'PO Number');
+  await page.getByRole('textbox', { name: 'PO Number' }).fill('P 4712');
+  await press(page, 'Continue');
+  await review.getByText('P 4712').waitFor();
+});
+
 test('an executive at a branch in Canada sees an order in either currency', async () => {
   const page = await open('tablet');
   await continueAs(page, 'EXECUTIVE', 'more');

@@ -1,6 +1,7 @@
 import { Wizard } from '../../../components/navigation';
 import { ActionPanel } from '../../../components/panels/action-panel';
-import { type Component, bindings, define, element } from '../../../foundation/component';
+import { checkValidation } from '../../../data/validation';
+import { type Component, type Container, bindings, define, element } from '../../../foundation/component';
 import { order } from '../../current';
 import { currencyAction } from '../currency-action';
 import { ConfirmationForm } from '../header/confirmation-form';
@@ -62,7 +63,14 @@ export class OrderWizard extends define(Wizard, {
     return !(step instanceof HeaderStep) || (await order.updateOrderHeader({ silent: true })).success;
   }
 
-  protected override finish() {
+  /** Another customer may ask for more than the one for whom a step was filled in. */
+  protected override async finish() {
+    for (const step of this.pages as Container[]) {
+      const found = step.validate();
+      if (found.valid) continue;
+      await this.editStep(step);
+      return checkValidation(found);
+    }
     return order.submitOrder(this.getIsQuote());
   }
 }
