@@ -88,6 +88,11 @@ test('a reviewed count is ordered once, also when its mail has to be sent again'
   await openGroup(page, 'Press Room Cabinet');
   await press(page, '7 Done');
   await button(page, 'Review Count').click();
+  await button(page, 'Send Email').waitFor();
+  // Back to the items first; only from there a count is left.
+  await page.goBack();
+  await press(page, 'Done');
+  await button(page, 'Review Count').click();
   await button(page, 'Send Email').click();
   await page.getByRole('textbox', { name: 'Enter Email Address' }).fill('shop@lonestar.example');
   await practice(page, 'fail?operation=TorvekMobileInventory.QuarnCountGroupPassThrough');

@@ -59,6 +59,8 @@ test('wishes from a scanned badge stand in the download, and one attendee alone 
   await page.getByText('Welcome, Jonas Ferrel of Dunmore Quarry!').waitFor();
   await page.getByLabel('Request Meeting').check();
   await page.getByLabel('Request Quote').check();
+  await page.getByRole('tab', { selected: true }).click();
+  await answer(page, 'Unsaved Changes', 'No');
   await tap(page, 'Submit');
   await answer(page, 'Success', 'OK');
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { browserDevice } from '../device/browser-device';
 import { useDevice } from '../device/device';
+import type { PlantSite } from './plant-site';
 import { QEL } from './qel';
 import { change, open, withPlants } from './testing';
 
@@ -63,4 +64,21 @@ test('a new note is saved with the stamp that the server gives it', async () => 
   expect(await QEL.saveSiteEntity(note, 'create')).toMatchObject({ success: true });
   expect(site.waiting).toEqual([]);
   expect(site.find('notebooks', note.id)!.LAST_UPD_TMSTMP).not.toBe('');
+});
+
+test('whoever gives up a first note that a colleague has written meanwhile sees theirs', async () => {
+  const write = (site: PlantSite, text: string) => {
+    const { MACHINE_ID } = site.list('machines').rows[0]!;
+    const about = { NOTEBOOK_NO: MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13', NOTEBOOK_TEXT: text };
+    return QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', about), 'create');
+  };
+  const site = await open();
+  const back = useDevice(browserDevice());
+  await write(await open(), 'Theirs');
+  back();
+  world.later();
+  QEL.decideBy(async () => {});
+  expect(await write(site, 'Ours')).toEqual({ success: false });
+  const notes = site.list('notebooks').rows.map(({ NOTEBOOK_TEXT }) => NOTEBOOK_TEXT);
+  expect([notes, site.waiting, site.openConflicts]).toEqual([['Theirs'], [], []]);
 });

@@ -1,3 +1,4 @@
+import { sendNew } from '../components/send-new';
 import { device } from '../device/device';
 import { holdMask } from '../data/request/view-mask';
 import { loadSiteValidCodes, loadValidCodes } from './code-lists';
@@ -155,7 +156,9 @@ export const QEL = {
       .below(asset, 'assetAttributes')
       .map(({ ATTRIBUTE_ID, ATTRIBUTE_VALUE }) => ({ ATTRIBUTE_ID, ATTRIBUTE_VALUE }));
     const params = { NAME: name, attrList: JSON.stringify(attributes) };
-    return assetManagement.createAssetAttributeTemplate(params, { showServerError: true });
+    return sendNew('template', (options) =>
+      assetManagement.createAssetAttributeTemplate(params, { ...options, showServerError: true }),
+    );
   },
 
   /** Gives an asset the attributes of a template. */

@@ -62,6 +62,39 @@ test('two save the same field at the same moment: the later one is asked', async
   expect((await open()).find('assets', asset!.ASSET_NO)!.ASSET_DESC).toBe('From Ben');
 });
 
+test('two write the first note of a machine: the later one is asked, and neither text is lost unseen', async () => {
+  const write = async (text: string) => {
+    const site = await open();
+    const { MACHINE_ID } = site.list('machines').rows[0]!;
+    const about = { NOTEBOOK_NO: MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13', NOTEBOOK_TEXT: text };
+    const note = QEL.createRecord(site, 'notebooks', about);
+    await QEL.saveSiteEntity(note, 'create');
+    return () => site.find('notebooks', note.id)!.NOTEBOOK_TEXT;
+  };
+  const ann = deviceOfSomebody();
+  await open();
+  ann.connect('offline');
+  const annNote = await write('From Ann');
+  const ben = deviceOfSomebody();
+  const benNote = await write('From Ben');
+  ann.takeUp();
+  ann.connect('online');
+  world.later();
+  const asked: unknown[] = [];
+  QEL.decideBy(async (site) => {
+    for (const each of site.openConflicts) {
+      asked.push(`${each.FIELD_NAME}: ${each.SERVER_VALUE} or ${each.CLIENT_VALUE}`);
+      await QEL.resolveConflict(site, each, 'From both');
+    }
+  });
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  expect(asked).toEqual(['NOTEBOOK_TEXT: From Ben or From Ann']);
+  ben.takeUp();
+  world.later();
+  await QEL.saveAllSiteEntities(MILL);
+  expect([annNote(), benNote()]).toEqual(['From both', 'From both']);
+});
+
 test("where a colleague's value is taken, the history tells nothing of the other one", async () => {
   const ann = deviceOfSomebody();
   const [asset] = (await open()).list('assets').rows;

@@ -62,6 +62,14 @@ function create(site: PlantSite, given: PlantRecord): Applied {
   log(site, record, 'create', {});
   const takeBack = () => {
     const change = site.changeOf(record);
+    // Somebody else was first: theirs stays.
+    if (change?.action === 'update') {
+      const asked = site.conflictsOf(record);
+      const theirs = asked.map(({ FIELD_NAME, SERVER_VALUE }) => [FIELD_NAME, SERVER_VALUE]);
+      record.set({ ...change.before, ...Object.fromEntries(theirs) });
+      site.conflicts.remove(asked);
+      return site.setChange(record, null);
+    }
     // Without an answer it may have arrived, also where it counts as failed.
     if (change?.creation) site.unanswered.set(record.id as string, change);
     else site.unanswered.delete(record.id as string);

@@ -1,8 +1,11 @@
 import type { RecordClass } from '../../data/record';
+import { isEmpty } from '../../foundation/values';
 import { kinds, kindNames, type KindName } from '../kinds';
 import type { PlantSite } from '../plant-site';
+import { AssetAttribute } from '../records/asset-attribute';
 import type { PlantRecord } from '../records/fields';
-import { judge } from './change-log';
+import { Notebook } from '../records/notebook';
+import { type Change, judge } from './change-log';
 import { plainValue, sameIn, valuesIn } from './values';
 
 type Row = Record<string, unknown>;
@@ -19,8 +22,26 @@ function ofSite(site: PlantSite, name: KindName, row: Row): Row {
   return own;
 }
 
-function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
+/** What is known by what it says: two people may begin the same. */
+const namedAlike = [Notebook, AssetAttribute];
+
+/** Whoever was second to begin something, such as the first note, has changed what the first one wrote. */
+function followFirst(site: PlantSite, record: PlantRecord, values: Row): Change | null {
   const change = site.changeOf(record);
+  const isNew = change?.action === 'create' && !change.creation;
+  if (!isNew || !namedAlike.some((kind) => record instanceof kind)) return change;
+  const same = sameIn(record.kind as never);
+  const own = Object.entries(values).filter(([name, theirs]) => {
+    const ours = record.get(name) as unknown;
+    return !isEmpty(ours) && !same(name, theirs, ours);
+  });
+  const before = Object.fromEntries(own.map(([name]) => [name, '']));
+  site.setChange(record, own.length ? { ...change, action: 'update', before } : null);
+  return site.changeOf(record);
+}
+
+function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
+  const change = followFirst(site, record, values);
   if (!change) return void record.set(values);
   const same = sameIn(record.kind as never);
   const taken: Row = {};

@@ -1,7 +1,8 @@
 import { device } from '../../device/device';
-import { bindings, create, define, Display, element } from '../../foundation/component';
+import { bindings, type Component, create, define, Display, element } from '../../foundation/component';
 import { picture } from '../../foundation/controls';
 import { report } from '../../foundation/reactive';
+import { router } from '../../foundation/router';
 import type { Action } from '../../components/actions';
 import { leavePage, NavContainer, TitleBar } from '../../components/navigation';
 import { pages } from '../../components/pages';
@@ -239,7 +240,13 @@ export class GroupPage extends define(NavContainer, {
     page.on('action_done', () => {
       if (this.leaveItem()) void leavePage(page);
     });
-    void this.addItem(page, { animation: 'left' });
+    void this.#push(page);
+  }
+
+  /** Whoever goes back from the page is at the items again. */
+  #push(page: Component) {
+    router.leavePlace();
+    return this.addItem(page, { animation: 'left' });
   }
 
   async #markItemsAsZero() {
@@ -301,7 +308,7 @@ export class GroupPage extends define(NavContainer, {
     this.getDoneTray()!.hide();
     const { group } = this;
     const given = { group, title: `${group.PLAN_TITLE} ${name}`, subTitle: group.NAME, submit };
-    return this.addItem(create<ReviewPage | EmailPage>(kind, given), { animation: 'left' });
+    return this.#push(create<ReviewPage | EmailPage>(kind, given));
   }
 
   async #submit() {

@@ -7,3 +7,14 @@ export class PageOfMeeting extends define(Container, {
   type: 'meetings_page',
   settings: { scrollable: true, meeting: null as Meeting | null, beside: element(MeetingsView) },
 }) {}
+
+/** One that is filled in, without a form that edits a record. */
+export class FilledInPage extends define(PageOfMeeting, { type: 'meetings_page_filled_in' }) {
+  /** Something has been entered. */
+  isChanged = false;
+
+  protected override ready() {
+    super.ready();
+    this.listen(this.el, 'input', () => (this.isChanged = true));
+  }
+}

@@ -24,6 +24,8 @@ test('a badge never says which meeting it is, and who scans only where the organ
     scannerName: 'Eve',
   });
   expect(welcomeOf('Hi {name} of {company}{toString}!', badge)).toBe('Hi Jo of !');
+  expect(welcomeOf('Hi {name} of {company}!', {})).toBe('');
+  expect(welcomeOf('Hello!', {})).toBe('Hello!');
 });
 
 test('what the scan should have brought is asked where it did not', () => {

@@ -33,11 +33,13 @@ export function valuesOf(badge: Values, known: Values, mask: string): Values {
   return { ...badge, ...known, ...Object.fromEntries(fromBadge.map((name) => [name, badge[name]])) };
 }
 
-/** The organiser's welcome: "{firstName}" stands for that value. */
-export const welcomeOf = (message: string, values: Values) =>
-  message.replaceAll(/\{(\w+)\}/g, (_all, name: string) =>
-    Object.hasOwn(values, name) ? textOf(values[name]) : '',
-  );
+/** The organiser's welcome: "{firstName}" stands for that value. Nobody is welcomed of whom nothing is known. */
+export function welcomeOf(message: string, values: Values) {
+  const valueOf = (name: string) => (Object.hasOwn(values, name) ? textOf(values[name]) : '');
+  const named = [...message.matchAll(/\{(\w+)\}/g)].map(([, name]) => valueOf(name!));
+  if (named.length && !named.some(Boolean)) return '';
+  return message.replaceAll(/\{\w+\}/g, () => named.shift()!);
+}
 
 /** What a badge says for a field, as its input takes it. */
 export function answerOf({ type }: ScannerOptionField, value: unknown) {

@@ -12,7 +12,7 @@ import {
   nothing,
 } from '../../foundation/component';
 import { meetingService } from '../operations';
-import { PageOfMeeting } from '../page/page-of-meeting';
+import { FilledInPage } from '../page/page-of-meeting';
 import type { ScannerOption } from '../records/meeting';
 import { answerOf, formatForSubmit, isAsked, type Values, welcomeOf } from './badge';
 import { inputFor } from './fields';
@@ -27,7 +27,7 @@ class Welcome extends define(Display, { type: 'scanner_option_header' }) {
 }
 
 /** What the owner of a badge wants. */
-export class ScannerPage extends define(PageOfMeeting, {
+export class ScannerPage extends define(FilledInPage, {
   type: 'meetings_page_scanner_option',
   settings: {
     option: null as ScannerOption | null,

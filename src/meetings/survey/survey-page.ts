@@ -5,14 +5,14 @@ import { bindings, bound, Container, define, element } from '../../foundation/co
 import { goToSurvey } from '../links';
 import { meetingKeys } from '../keys';
 import { meetingService } from '../operations';
-import { PageOfMeeting } from '../page/page-of-meeting';
+import { FilledInPage } from '../page/page-of-meeting';
 import { inputsOf } from './inputs';
 import { buildResponseObject, parseResponseObject, type SurveyResponse } from './response';
 import type { Survey } from './survey';
 import { SurveyQuestion } from './survey-question';
 
 /** All questions of a survey, one below the other. */
-export class SurveyPage extends define(PageOfMeeting, {
+export class SurveyPage extends define(FilledInPage, {
   type: 'meetings_page_survey',
   settings: {
     survey: null as Survey | null,
@@ -31,12 +31,8 @@ export class SurveyPage extends define(PageOfMeeting, {
     footer: { btnSave: (me) => ({ text: 'Submit', handler: () => me.#submit() }) },
   });
 
-  /** Something has been answered. */
-  isChanged = false;
-
   protected override ready() {
     super.ready();
-    this.listen(this.el, 'input', () => (this.isChanged = true));
     this.setSurveyResponse(buildResponseObject(this.getSurvey()!));
     for (const question of this.getSurveyResponse().keys()) {
       const asked = inputsOf(question);
