@@ -2,6 +2,7 @@ import { trackEvent } from '../../foundation/analytics';
 import { create, define, element } from '../../foundation/component';
 import { ask } from '../../foundation/controls';
 import { Checkbox, FieldSet } from '../../components/fields';
+import { sendNew } from '../../components/send-new';
 import { torvekMobileOrder } from '../operations';
 
 class CopyOptions extends define(FieldSet, {
@@ -21,11 +22,14 @@ export async function copyOrder(tqLoc: string, ocn: string): Promise<string | nu
 
   const copy = async () => {
     const chosen = Object.entries(options.getValues()).map(([name, isOn]) => [name, isOn ? 'Y' : 'N']);
-    const { success, data } = await torvekMobileOrder.copyOrderConsolidated({
+    const asked = {
       ...Object.fromEntries(chosen),
       CALLING_APPLICATION: 'UL',
       orderInfo: { tqLoc, ordersToCopy: ocn, orderCtlNo: '' },
-    });
+    };
+    const { success, data } = await sendNew('new order', (options) =>
+      torvekMobileOrder.copyOrderConsolidated(asked, options),
+    );
     if (!success) return;
     trackEvent('Transactions/Order/Copy', [tqLoc, ocn]);
     made = data?.NEW_OCN || null;

@@ -7,6 +7,7 @@ import { router } from '../../foundation/router';
 import type { Action } from '../../components/actions';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { goBack } from '../../components/navigation';
+import { sendNew } from '../../components/send-new';
 import { order as facade } from '../../components/order';
 import { pages } from '../../components/pages';
 import { Account } from '../../data/common/account';
@@ -53,7 +54,8 @@ export function mailAbout(order: Order, line: OrderLine): string {
 
 async function convertQuote({ order }: Transaction) {
   const { TQ_LOC, ORDER_CTL_NO } = order;
-  const { success } = await torvekMobileOrder.saveQuoteAsOrder({ tqLoc: TQ_LOC, orderCtlNo: ORDER_CTL_NO });
+  const asked = { tqLoc: TQ_LOC, orderCtlNo: ORDER_CTL_NO };
+  const { success } = await sendNew('order', (options) => torvekMobileOrder.saveQuoteAsOrder(asked, options));
   if (!success) return;
   trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
   // The pages below would still offer to convert it.
@@ -118,7 +120,9 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       when: () => mayOpen,
       handler: async () => {
         const made = await copyOrder(TQ_LOC, ocn);
-        if (made) await facade.openOrder(TQ_LOC, made);
+        if (!made || (await facade.openOrder(TQ_LOC, made)).success) return;
+        // It is there all the same, and nothing else names it.
+        await alert({ title: 'Copy OCN', message: `The copy is OCN ${made}.` });
       },
     },
     {

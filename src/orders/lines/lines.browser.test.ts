@@ -1,10 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { fakeServer, fakeSession } from '../../data/request/testing';
+import { bringOrderBy, type OrderFacade } from '../../components/order';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { recordOf } from '../../data/session/user-records';
 import { user } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
-import { mailAbout } from '../actions/order-actions';
+import { mailAbout, orderActions } from '../actions/order-actions';
 import { Order } from '../records/order';
 import { OrderLine } from '../records/order-line';
 import { LineDetail } from './line-detail';
@@ -93,6 +94,27 @@ test('a quote that became an order is read again and no longer offered for that'
   await expect.poll(offered).not.toContain('Convert Quote To Order');
   const types = server.sent.map(({ fields }) => fields.type).filter(Boolean);
   expect([types[0], types.at(-1)]).toEqual(['QU', 'OO']);
+  signOut();
+});
+
+test('people read of a copy that may be there, and its number when they keep the open order', async () => {
+  const signOut = signInStaff();
+  const notices = recordedNotices();
+  let reply: object = new Response('', { status: 504 });
+  fakeServer(({ name }) => (name.endsWith('.CopyOrderConsolidated') ? reply : { rows: [] }));
+  fakeSession();
+  onTestFinished(
+    bringOrderBy(async () => ({ openOrder: async () => ({ success: false }) }) as unknown as OrderFacade),
+  );
+  const order = new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'O' });
+  const copying = orderActions(new Transaction(order)).find(({ text }) => text === 'Copy OCN')!;
+  void copying.handler(undefined);
+  await button('Copy').click();
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('new order may have arrived')]);
+  reply = { NEW_OCN: '6' };
+  await button('Copy').click();
+  await expect.element(page.getByText('The copy is OCN 6.')).toBeVisible();
+  await button('OK').click();
   signOut();
 });
 
