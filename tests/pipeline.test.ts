@@ -142,6 +142,16 @@ test('sections and activities are edited on copies beside the opportunity, and f
   await page.getByRole('heading', { name: 'Applications' }).waitFor();
   expect(await page.getByRole('alertdialog').count()).toBe(0);
   await page.goBack();
+  // Nothing stays of the customer before.
+  await page.getByText('Kimberly Ó').waitFor();
+  await button(page, 'EDIT').nth(1).click();
+  await page.getByRole('combobox', { name: 'Customer', exact: true }).fill('bluewater');
+  await page.getByText('10000500').filter({ visible: true }).last().click();
+  await page.getByText('10128 Steelworks Rd').first().waitFor();
+  await button(page, 'Done').click();
+  await page.getByText('Bluewater Bottling', { exact: true }).waitFor();
+  await page.getByText(/^10128 Steelworks Rd, /).waitFor();
+  expect(await page.getByText(/Kimberly Ó|LONE STAR|TECHNOLOGY LN/).count()).toBe(0);
   await button(page, 'EDIT').last().click();
   await field(page, 'Potential Revenue').fill('9');
   // Only this section is given up.

@@ -9,7 +9,7 @@ import { formatMoney } from '../../foundation/number';
 import { nowhere } from '../../sales/contributions';
 import { goToReport } from '../links';
 import { projectTracking } from '../operations';
-import { monthParams } from './month';
+import { monthParams, timestampOf } from './month';
 import { tally } from './tally';
 
 const money = (value: unknown) => formatMoney(value, { decimals: 0 });
@@ -86,7 +86,7 @@ export class ReportCard extends define(DashboardWidget, {
 
   #open() {
     const role = user.currentRole ?? '';
-    const month = this.isOfMonth ? { timestamp: String(+(this.getPeriod()!.getDate() ?? new Date())) } : {};
+    const month = this.isOfMonth ? { timestamp: timestampOf(this.getPeriod()!.getDate() ?? new Date()) } : {};
     const place = { rollup: levels[role] ?? role, tqLoc: user.currentRollup?.id ?? '' };
     return goToReport({ ...place, ...month }, { force: true });
   }

@@ -18,6 +18,7 @@ const noAddress = {
   CUSTOMER_ADDRESS_STATE: '',
   CUSTOMER_ADDRESS_ZIP: '',
   CUSTOMER_ADDRESS_ZIP_PLUS_FOUR: '',
+  CUSTOMER_ADDRESS: '',
 };
 
 const isLocal = (found: Local | Corporate): found is Local => found.IS_LOCAL;
@@ -30,17 +31,20 @@ export function valuesOf(found: Local | Corporate | null) {
     const CORPORATE_ACCOUNT = found.PA_TQ_LOC + found.NATL_ACCT_NO;
     return { CUSTOMER_NUMBER: '', CORPORATE_ACCOUNT, CHOSEN_NAME, ...noAddress };
   }
+  const { ADDR_LINE_1, ADDR_LINE_2, ADDR_LINE_3, CITY, STATE, ZIP } = found;
+  const address = [ADDR_LINE_1, ADDR_LINE_2, ADDR_LINE_3, cityLine(CITY, STATE, ZIP)];
   return {
     CHOSEN_NAME,
     CUSTOMER_NUMBER: found.TQ_LOC + found.CUSTOMER_NO,
     CORPORATE_ACCOUNT: found.NATL_ACCT_NO,
-    CUSTOMER_ADDRESS_TEXT_1: found.ADDR_LINE_1,
-    CUSTOMER_ADDRESS_TEXT_2: found.ADDR_LINE_2,
-    CUSTOMER_ADDRESS_TEXT_3: found.ADDR_LINE_3,
-    CUSTOMER_ADDRESS_CITY: found.CITY,
-    CUSTOMER_ADDRESS_STATE: found.STATE,
-    CUSTOMER_ADDRESS_ZIP: found.ZIP,
+    CUSTOMER_ADDRESS_TEXT_1: ADDR_LINE_1,
+    CUSTOMER_ADDRESS_TEXT_2: ADDR_LINE_2,
+    CUSTOMER_ADDRESS_TEXT_3: ADDR_LINE_3,
+    CUSTOMER_ADDRESS_CITY: CITY,
+    CUSTOMER_ADDRESS_STATE: STATE,
+    CUSTOMER_ADDRESS_ZIP: ZIP,
     CUSTOMER_ADDRESS_ZIP_PLUS_FOUR: (found.get('PLUS_FOUR') as string | undefined) ?? '',
+    CUSTOMER_ADDRESS: address.filter(Boolean).join(', '),
   };
 }
 
@@ -110,7 +114,9 @@ export class CustomerForm extends define(opportunity.Form, {
       ? values.CUSTOMER_NUMBER === of.CUSTOMER_NUMBER
       : !of.CUSTOMER_NUMBER && !!found && found.NATL_ACCT_NO === of.CORPORATE_ACCOUNT.slice(4);
     const isMissing = ([name]: [string, string]) => isEmpty(of.get(name));
-    of.set(isSame ? Object.fromEntries(Object.entries(values).filter(isMissing)) : values);
+    if (isSame) of.set(Object.fromEntries(Object.entries(values).filter(isMissing)));
+    // The contact belongs to the customer before.
+    else of.set({ ...values, ...(of.HAS_CUSTOMER && { CUSTOMER_OWNER: '' }) });
   }
 
   /** What a link says of a customer is the number: the search knows name and address. */

@@ -25,7 +25,7 @@ export const customer: OfOpportunity = {
   title: 'Customer Information',
   form: element(CustomerForm),
   rows: (of) => [
-    ['Name', of.CUSTOMER_NAME],
+    ['Name', of.CHOSEN_NAME || of.CUSTOMER_NAME],
     ['Customer Number', code(of.CUSTOMER_NUMBER)],
     ['Address', of.CUSTOMER_ADDRESS],
   ],
