@@ -89,9 +89,23 @@ const choices: { readonly [Name in KindName]?: Choices } = {
   },
 };
 
-/** What people call a field of a record, as far as they search by it or read of it in an asset's history. */
+/** What people edit, though no list is searched by it and no history tells of it. */
+const edited: Words = {
+  ATTRIBUTE_VALUE: 'Value',
+  COMPONENT_CUST_ID: 'Component Cust ID',
+  COMPONENT_QTY: 'Quantity',
+  CUST_BIN_LOCATION: 'Bin Location',
+  CUSTOMER_SITE_ID: 'Site ID',
+  INVENTORY_TYPE: 'Type',
+  NOTEBOOK_TEXT: 'Notebook Text',
+  SITE_DESCRIPTION: 'Site Description',
+  SITE_NAME: 'Site Name',
+  STOREROOM_NO: 'Customer Storeroom',
+};
+
+/** What people call a field of a record. */
 export const wordForField = (site: PlantSite, name: KindName, field: string): string | undefined =>
-  choices[name]?.typed(site)[field] ?? historyFields.get(field)?.label;
+  choices[name]?.typed(site)[field] ?? historyFields.get(field)?.label ?? edited[field];
 
 const typed = (label: string) =>
   text({ isFilter: true, filterConfig: { operator: 'like' }, inputConfig: element(Text, { label }) });

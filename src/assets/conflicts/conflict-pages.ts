@@ -3,9 +3,11 @@ import { bindings, Container, define, Display, element, html } from '../../found
 import { Button, Footer } from '../../foundation/controls';
 import { formatCount } from '../../foundation/number';
 import { wordForField } from '../choices';
-import { kindOf, wordFor } from '../kinds';
+import { kindOf, kinds, wordFor, type KindName } from '../kinds';
+import { nameOf } from '../place';
 import type { PlantSite } from '../plant-site';
 import type { Conflict } from '../records/conflict';
+import type { PlantRecord } from '../records/fields';
 import { Notebook } from '../records/notebook';
 
 /** Whose value counts. */
@@ -55,8 +57,18 @@ export class AllConflicts extends define(Container, {
   });
 }
 
-/** Values stand as they are stored. */
-const text = (value: unknown) => String((value as string | null) ?? '');
+/** The kind of record whose number stands in a field. */
+function kindIn(record: PlantRecord | null, field: string) {
+  const kind = record && kinds[kindOf(record)].names?.[field];
+  return typeof kind === 'function' ? kind(record) : kind;
+}
+
+/** Values stand as they are stored; a record's number says nothing, its name does. */
+function textOf(site: PlantSite, kind: KindName | null | undefined, value: unknown): string {
+  const text = String((value as string | null) ?? '');
+  const named = kind && site.find(kind, text);
+  return named ? nameOf(named) : text;
+}
 
 class Question extends define(Display, {
   type: 'qel_display_conflict_summary',
@@ -71,11 +83,13 @@ class Question extends define(Display, {
     const kind = record && kindOf(record);
     // A notebook is known by the record to which it belongs.
     const named = record instanceof Notebook ? site.ownerOf(record) : record;
-    const field = (kind && wordForField(site, kind, FIELD_NAME)) ?? FIELD_DISPLAY;
+    const other = kindIn(record, FIELD_NAME);
+    const text = (value: unknown) => textOf(site, other, value);
+    const word = other ? wordFor(site.site, other) : kind && wordForField(site, kind, FIELD_NAME);
     return html`<dl class="asked">
         ${boxes([
           kind ? [wordFor(site.site, kind), named?.get('FULL_DISPLAY') as string] : ['', null],
-          ['Conflicted Field', field],
+          ['Conflicted Field', word ?? FIELD_DISPLAY],
         ])}
       </dl>
       <dl class="versus">

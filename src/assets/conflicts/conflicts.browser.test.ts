@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { showNoticesWith } from '../../data/request/notice';
 import { screenNotice } from '../../data/request/screen-notice';
 import { PlantSite } from '../plant-site';
+import { Department } from '../records/department';
 import { Machine } from '../records/machine';
 import { Notebook } from '../records/notebook';
 import { Site } from '../records/site';
@@ -18,13 +19,17 @@ beforeEach(() => {
   site = new PlantSite('1');
   machine = new Machine({ MACHINE_ID: '7', MACHINE_DESCR: 'Ours', MODEL_NO: 'A' });
   const notebook = new Notebook({ NOTEBOOK_NO: '7', NOTEBOOK_TYPE: 'MN', NOTEBOOK_TEXT: 'Runs hot' });
-  site.add('sites', [new Site({ SITE_ID: '1', SITE_NAME: 'Mill', MACHINE_REF: 'Press' })]);
+  site.add('sites', [
+    new Site({ SITE_ID: '1', SITE_NAME: 'Mill', MACHINE_REF: 'Press', DEPARTMENT_REF: 'Area' }),
+  ]);
   site.add('machines', [machine]);
   site.add('notebooks', [notebook]);
   const ask = (name: string, theirs: string) =>
     site.openConflict(machine, name, { CLIENT_VALUE: machine.get(name), SERVER_VALUE: theirs });
   ask('MACHINE_DESCR', 'Theirs');
   ask('MODEL_NO', '');
+  site.add('departments', [new Department({ DEPARTMENT_ID: '4', DEPARTMENT_DESCR: 'Annex' })]);
+  ask('DEPARTMENT_ID', '4');
   site.openConflict(notebook, 'NOTEBOOK_TEXT', { CLIENT_VALUE: 'Runs hot', SERVER_VALUE: 'Mended' });
   // Of a record that is gone nothing is asked.
   site.conflicts.add({ RECORD_TYPE: 'TQ.qel.model.Machine', RECORD_ID: '8', FIELD_NAME: 'MODEL_NO' });
@@ -40,7 +45,7 @@ test.each([
   ['Use All Local Changes', ['Ours', 'A']],
 ])('%s settles every field at once', async (button, values) => {
   await expect.element(tray()).toHaveTextContent('1 - Mill');
-  await expect.element(tray()).toHaveTextContent('Unresolved Conflicts 3');
+  await expect.element(tray()).toHaveTextContent('Unresolved Conflicts 4');
   await tap(button);
   await expect.element(page.getByRole('alertdialog')).toHaveTextContent('All Conflicts Resolved');
   await tap('OK');
@@ -55,7 +60,9 @@ test('each field is asked about, and who leaves early is warned; the rest stays 
   await tap('Use Server Value');
   await expect.element(tray()).toHaveTextContent('Model Number');
   await tap('Use Local Value');
-  await expect.element(tray()).toHaveTextContent('Notebook 7 - Theirs');
+  await expect.element(tray()).toHaveTextContent(/Conflicted Field Area .*From Server .*Annex/);
+  await tap('Use Server Value');
+  await expect.element(tray()).toHaveTextContent('Notebook 7 - Theirs Conflicted Field Notebook Text');
   await tap('Close');
   await tap('No');
   await expect.element(tray()).toHaveTextContent('Mended');
