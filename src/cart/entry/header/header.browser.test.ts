@@ -8,6 +8,7 @@ import { order as current } from '../../current';
 import { OverrideAddress } from '../../staff/override-address';
 import { StaffOrder } from '../../staff/staff-order';
 import { CustomerStep } from '../steps/customer-step';
+import { OrderWizard } from '../steps/wizards';
 import { ConfirmationForm } from './confirmation-form';
 import { HeaderForm } from './header-form';
 import { HeaderPage, OrderTools } from './header-page';
@@ -140,4 +141,21 @@ test('nobody is told that a contact is missing while the customer’s people are
   await expect.poll(() => goOn.getDisabled()).toBe(true);
   await loading;
   await expect.poll(() => goOn.getDisabled()).toBe(false);
+});
+
+test('whoever was added on the account’s own pages can be chosen for the order', async () => {
+  const people = [person(1, 'ann')];
+  fakeServer(({ name }) => ({ rows: name === 'CustomerContact.List' ? people : [] }));
+  current.staff.orderData.set({ customer: Customer.read({ profile }) });
+  const wizard = mount(OrderWizard, { height: 600 });
+  const names = () =>
+    current.staff.orderData.customer?.contacts.allRows.map(({ CONTACT_NAME }) => CONTACT_NAME);
+  await expect.poll(names).toEqual(['Ann']);
+  wizard.setHidden(true);
+  await expect.poll(() => wizard.isShown).toBe(false);
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  people.push(person(2, 'bob'));
+  wizard.setHidden(false);
+  await expect.poll(names).toEqual(['Ann', 'Bob']);
 });

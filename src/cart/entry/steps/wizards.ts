@@ -58,6 +58,12 @@ export class OrderWizard extends define(Wizard, {
     reviewPage: { edit: (me) => (step: number) => me.editStep(me.pages[step]!) },
   });
 
+  protected override ready() {
+    super.ready();
+    // People of the account may have been added or corrected on its own pages meanwhile.
+    this.onSeen((isNew) => void (isNew && order.staff.orderData.customer?.loadContacts()));
+  }
+
   /** The header goes to the server with its step; what it objects to is told when the order is placed. */
   protected override async mayLeave(step: Component) {
     return !(step instanceof HeaderStep) || (await order.updateOrderHeader({ silent: true })).success;
