@@ -409,6 +409,21 @@ describe('another order', () => {
     expect([user.currentRollup?.id, host.locAfterOrder, shown()]).toEqual(['TX1', null, []]);
   });
 
+  test('isn’t opened where people may only look', async () => {
+    const rights = { USERID: 'ANN', OP_ORDER_ENTRY_UPD: 'Y' };
+    user.set({ accessControl: rights });
+    answers['TqMobileRollup.ChangeLocation'] = ({ fields }: Sent) => ({
+      accessControl: fields.change_to_tq_loc === 'TX1' ? rights : { USERID: 'ANN' },
+    });
+    expect((await open('TX2')).success).toBe(false);
+    expect([user.currentRollup?.id, host.locAfterOrder, user.hasAccess('placeOrder')]).toEqual([
+      'TX1',
+      null,
+      true,
+    ]);
+    expect(notices.shown).toEqual(['Open Order: You may look at TX2, but not order there.']);
+  });
+
   test('that is saved or deleted is gone although the location stays; one that is left stays with it', async () => {
     answers['TorvekMobileShoppingCart.Order'] = order(item('5', 1));
     await open('TX2');

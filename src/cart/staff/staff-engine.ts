@@ -515,7 +515,13 @@ export class StaffEngine {
     const { host } = this;
     const from = user.currentRollup?.id;
     if (!from || from === tqLoc) return async () => {};
+    const mayOrder = user.hasAccess('placeOrder');
     if (!(await signIn.location.changeRollup(tqLoc)).success) return null;
+    if (mayOrder && !user.hasAccess('placeOrder')) {
+      void notice.alert({ title: 'Open Order', message: `You may look at ${tqLoc}, but not order there.` });
+      await signIn.location.changeRollup(from);
+      return null;
+    }
     const before = host.locAfterOrder;
     host.locAfterOrder ??= from;
     return async () => {
