@@ -78,6 +78,18 @@ test('a mark that follows the records draws no row twice when others come', asyn
   expect(shownIn(list)).toEqual(['Branch 10', 'Branch 21']);
 });
 
+test('drawing a row may leave fewer of them', async () => {
+  const store = new Store({ model: Branch, data: rowsOf(9) });
+  class Shrinking extends define(Branches, { type: 'test_shrinking' }) {
+    protected override row(branch: Branch) {
+      if (branch.stock === 2) store.loadData(rowsOf(2));
+      return super.row(branch);
+    }
+  }
+  const list = mount(Shrinking, { store, height: 500 });
+  await expect.poll(() => shownIn(list)).toEqual(['Branch 10', 'Branch 21']);
+});
+
 test('rows that change while nobody sees them have their places when they are shown again', async () => {
   const store = new Store({ model: Branch, data: rowsOf(30) });
   const list = mount(Branches, { store, height: 500 });

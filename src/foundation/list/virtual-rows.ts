@@ -187,7 +187,8 @@ export class VirtualRows {
       for (const row of this.#shown.values()) if (row.index < first || row.index >= end) this.#hide(row);
       const anchor = source.count ? this.#anchor(from, to) : 0;
       const fresh: Shown[] = [];
-      for (let index = first; index < end; index++)
+      // Drawing a row may leave fewer of them.
+      for (let index = first; index < Math.min(end, source.count); index++)
         if (!this.#shown.has(index)) fresh.push(this.#show(index));
       this.#line(fresh);
       this.#stretch();
