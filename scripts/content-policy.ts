@@ -46,9 +46,12 @@ export function contentPolicy(): Plugin {
       order: 'post',
       handler(html) {
         // The page's own short scripts, known by what they say.
-        const scripts = Array.from(html.matchAll(/<script>([^]*?)<\/script>/g), ([, script]) => {
-          return `'sha256-${createHash('sha256').update(script!).digest('base64')}'`;
-        });
+        const scripts = Array.from(
+          html.matchAll(/<script(?: id="\w+")?>([^]*?)<\/script>/g),
+          ([, script]) => {
+            return `'sha256-${createHash('sha256').update(script!).digest('base64')}'`;
+          },
+        );
         const all = { ...rules, 'script-src': [...rules['script-src']!, ...scripts] };
         const content = Object.entries(all)
           .map(([rule, sources]) => `${rule} ${sources.join(' ')}`)
