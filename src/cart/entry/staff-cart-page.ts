@@ -43,13 +43,9 @@ export class StaffCartPage extends define(CartPage, {
   protected override ready() {
     super.ready();
     // Pages about an order end with it: nobody may change the next one by what they still show.
-    let shown = order.staff.orderData;
-    this.follow(
+    this.followChange(
       () => order.staff.orderData,
-      (now) => {
-        if (now !== shown) void this.up(Navigator)?.resetToFirst({ destroy: true });
-        shown = now;
-      },
+      () => void this.up(Navigator)?.resetToFirst({ destroy: true }),
     );
     this.onSeen((isNew) => void (isNew && order.followOthers()));
     const follow = () => void (!document.hidden && this.el.checkVisibility() && order.followOthers());

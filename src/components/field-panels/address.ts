@@ -73,12 +73,10 @@ export class Address extends define(address.Form, {
 
   protected override ready() {
     super.ready();
-    let before = { edited: record(this), country: this.country };
-    this.follow(
+    this.followChange(
       () => ({ edited: record(this), country: this.country }),
-      (now) => {
+      (now, before) => {
         if (now.edited === before.edited && now.country !== before.country) this.#countryChanged();
-        before = now;
       },
     );
   }

@@ -69,12 +69,9 @@ export class MasterNavContainer extends define(NavContainer, {
         master?.setDocked(isWide ? 'top' : null);
       },
     );
-    let before = this.place;
-    this.follow(
+    this.followChange(
       () => this.place,
-      (place) => {
-        if (place === before) return;
-        before = place;
+      () => {
         if (this.pages.some(isChanged)) return;
         for (const each of this.pages.toReversed())
           if (each !== this.getMaster() && !this.stays(each)) each.end();

@@ -136,6 +136,17 @@ export class Base extends Observable {
     return this.keep(new Watch(get, deliver).start());
   }
 
+  /** Tells when what `get` reads has become another value. */
+  followChange<T>(get: () => T, changed: (now: T, before: T) => void) {
+    let before = peek(get);
+    return this.follow(get, (now) => {
+      if (now === before) return;
+      const last = before;
+      before = now;
+      changed(now, last);
+    });
+  }
+
   // --- settings
 
   /** A setting's value, applied now when it hasn't been yet. */

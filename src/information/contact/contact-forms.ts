@@ -32,13 +32,11 @@ class Person extends define(person.Form, {
 }) {
   protected override ready() {
     super.ready();
-    let before = sender();
     // A customer who acts for another account writes for that one; what they have typed themselves stays.
-    this.follow(sender, (now) => {
+    this.followChange(sender, (now, before) => {
       const message = this.getValue();
       for (const [name, known] of Object.entries(before ?? {}))
         if (message.get(name) === (known ?? '')) message.set({ [name]: now?.[name as keyof typeof now] });
-      before = now;
     });
   }
 }

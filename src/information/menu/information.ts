@@ -57,13 +57,9 @@ export class Information extends define(Container, {
     const renew = () => void (maySave() && user.loadNotifications({ ...silent, mask: false }));
     this.onSeen(renew);
     // Where the menu stands beside the page on which they choose another account, it is seen all the time.
-    let account = user.customerNo;
-    this.follow(
+    this.followChange(
       () => user.customerNo,
-      (now) => {
-        if (now !== account && this.isShown) renew();
-        account = now;
-      },
+      () => this.isShown && renew(),
     );
   }
 }

@@ -76,10 +76,8 @@ export class BillingAddress extends define(lead.Form, {
       const edited = this.getValue();
       return { edited, country: edited[`${this.prefix}_COUNTRY`] };
     };
-    let before = now();
-    this.follow(now, (next) => {
+    this.followChange(now, (next, before) => {
       if (next.edited === before.edited && next.country !== before.country) this.#countryChanged();
-      before = next;
     });
   }
 

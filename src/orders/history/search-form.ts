@@ -46,12 +46,9 @@ class SearchFields extends define(search.Form, {
 
   protected override ready() {
     super.ready();
-    let before = this.getValue().searchType;
-    this.follow(
+    this.followChange(
       () => this.getValue().searchType,
       (type) => {
-        if (type === before) return;
-        before = type;
         // What was typed for the search before would still count.
         const cleared = { ORDER_SEARCH_OCN: '', ORDER_SEARCH_PO: '', ORDER_SEARCH_PART: '', days: null };
         this.getValue().set({ ...cleared, ...(type !== 'approval-status' && { approvalStatus: '' }) });
