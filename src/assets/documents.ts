@@ -1,3 +1,4 @@
+import { quiet } from '../data/session/silent';
 import { device } from '../device/device';
 import { kindOf, kinds } from './kinds';
 import { plantAttachments, plantNotebook } from './operations';
@@ -12,7 +13,7 @@ import { merge } from './sync/merge';
 
 // The files and the notebook of a site and its records.
 
-const silent = { showErrorPopup: false, showTimeoutPopup: false, showNoConnectionPopup: false, mask: false };
+const silent = { ...quiet, mask: false };
 
 const mergeIn = (site: PlantSite, reply: object) =>
   orRefused(

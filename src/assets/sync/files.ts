@@ -6,6 +6,7 @@ import {
 import { notice } from '../../data/request/notice';
 import type { Failure } from '../../data/request/outcome';
 import { request } from '../../data/request/request';
+import { quiet } from '../../data/session/silent';
 import { device } from '../../device/device';
 import { plantAttachments } from '../operations';
 import type { PlantSite } from '../plant-site';
@@ -51,10 +52,8 @@ export async function sendFile(
   const formData = new FormData();
   formData.set('file', file, attachment.USER_FILE);
   const outcome = await plantAttachments.attachFile(attachment.formatFor('C'), {
+    ...quiet,
     formData,
-    showErrorPopup: false,
-    showNoConnectionPopup: false,
-    showTimeoutPopup: false,
   });
   const reason = outcome.success ? '' : reasonOf(outcome);
   const isThere = outcome.success || reason.includes('already attached');

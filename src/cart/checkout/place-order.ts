@@ -9,6 +9,7 @@ import { showFailure } from '../../data/request/show-failure';
 import { accountProfile } from '../../data/services/account-profile';
 import { user } from '../../data/session/current';
 import { ends } from '../../data/session/default-address';
+import { quiet } from '../../data/session/silent';
 import { trackEvent } from '../../foundation/analytics';
 import { formatMoney, readNumber } from '../../foundation/number';
 import { order } from '../current';
@@ -44,7 +45,6 @@ function takeReply(orderData: CheckoutOrder, { expDelDts, salesTaxTotal, totalFr
 }
 
 /** What fails is told once it is known why. */
-const silent = { showErrorPopup: false, showTimeoutPopup: false, showNoConnectionPopup: false };
 const tell = (failed: Failure) =>
   showFailure(failed, {
     failureMessage: 'There was a problem communicating with the server. Please try again later.',
@@ -60,9 +60,9 @@ export async function hasPrices(): Promise<boolean> {
 
 /** What is saved when a step is done. */
 const steps = {
-  info: (it: CheckoutOrder) => checkout.updateShippingAndOrderFields(it.fetchInfoData(), silent),
-  shipping: (it: CheckoutOrder) => checkout.updateOrderFields(it.fetchShippingData(), silent),
-  payment: (it: CheckoutOrder) => checkout.updateBillingAndOrderFields(it.fetchPaymentData(), silent),
+  info: (it: CheckoutOrder) => checkout.updateShippingAndOrderFields(it.fetchInfoData(), quiet),
+  shipping: (it: CheckoutOrder) => checkout.updateOrderFields(it.fetchShippingData(), quiet),
+  payment: (it: CheckoutOrder) => checkout.updateBillingAndOrderFields(it.fetchPaymentData(), quiet),
 } as const;
 
 export type StepName = keyof typeof steps;
@@ -101,7 +101,7 @@ export async function placeOrder(isQuote: boolean, more: Values = {}): Promise<v
   if (isSecondTry && isChanged && !(await confirmChanged(isQuote))) return;
   // Before it is sent: the page may be closed while the answer is awaited.
   if (!isSecondTry) orderData.set({ UNANSWERED: body.BUS_ACTION, SENT_AS: sentAs(body) });
-  const outcome = await checkout.completeOrder({ ...body, ...more }, silent);
+  const outcome = await checkout.completeOrder({ ...body, ...more }, quiet);
   if (outcome.success) return finish(isQuote, orderData, outcome.data.ocn);
   if (!isRefused(outcome)) return tellUnanswered(isQuote, orderData);
   const isAnswered = !!outcome.response;

@@ -1,4 +1,5 @@
 import type { Failure } from '../../data/request/outcome';
+import { quiet } from '../../data/session/silent';
 import { torvekMobileSOLRSearch } from '../../products/operations';
 import { currentPlace } from '../../products/records/current-place';
 import { Product } from '../../products/records/product';
@@ -6,7 +7,7 @@ import { CartItems } from '../cart-items';
 import { CartItem, isInOwnWords, lineFor } from './cart-item';
 
 /** Whoever looks at the cart is not disturbed. */
-const quietly = { mask: false, showErrorPopup: false, showTimeoutPopup: false, showNoConnectionPopup: false };
+const quietly = { ...quiet, mask: false };
 
 /** What a guest or customer is about to order. Until the checkout only the browser knows it. */
 export class CustomerCart extends CartItems<CartItem> {
@@ -35,6 +36,7 @@ export class CustomerCart extends CartItems<CartItem> {
   async renewPrices(): Promise<Failure | undefined> {
     const place = currentPlace();
     const lines = this.allRows.filter((line) => line.isPricedElsewhere);
+    if (!lines.length) return undefined;
     const ask = ({ itemNo }: CartItem) => torvekMobileSOLRSearch.productDetail({ itemNo }, quietly);
     const outcomes = await Promise.all(lines.map(ask));
     if (place !== currentPlace()) return this.renewPrices();

@@ -1,9 +1,11 @@
 import type { RequestOptions } from '../request/request';
 
-/** For requests whose failure is told otherwise, or not at all, and which never wait for a sign-in. */
-export const silent: RequestOptions = {
+/** For requests whose failure is told otherwise, or not at all. */
+export const quiet: RequestOptions = {
   showErrorPopup: false,
-  showExpirePopup: false,
   showTimeoutPopup: false,
   showNoConnectionPopup: false,
 };
+
+/** For those that never wait for a sign-in either. */
+export const silent: RequestOptions = { ...quiet, showExpirePopup: false };
