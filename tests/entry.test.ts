@@ -25,16 +25,24 @@ async function choose(page: Page, field: string, typed: string, entry: string) {
   await page.getByRole('dialog', { name: field }).getByText(entry).click();
 }
 
-test('a counter takes an order for an account that demands a PO number', async () => {
+/** The people of an account come after it. */
+const contactCome = (page: Page) =>
+  expect.poll(() => page.getByRole('combobox', { name: 'Contact', exact: true }).inputValue()).not.toBe('');
+
+/** A counter begins an order for an account. */
+async function beginOrder(typed: string, account: string) {
   const page = await open('phone');
   await continueAs(page, 'COUNTER', 'products?searchTerm=6205');
   await orderBearing(page);
   await press(page, 'Order');
-  await choose(page, 'Customer', 'liberty', 'Liberty Bottling');
-  await page.getByRole('heading', { name: 'Order Header - Liberty Bottling' }).waitFor();
-  // The people of the account come after it.
-  const contact = page.getByRole('combobox', { name: 'Contact', exact: true });
-  await expect.poll(() => contact.inputValue()).not.toBe('');
+  await choose(page, 'Customer', typed, account);
+  await page.getByRole('heading', { name: `Order Header - ${account}` }).waitFor();
+  await contactCome(page);
+  return page;
+}
+
+test('a counter takes an order for an account that demands a PO number', async () => {
+  const page = await beginOrder('liberty', 'Liberty Bottling');
   await press(page, 'Continue');
   const poNumber = page.getByRole('textbox', { name: 'PO Number' });
   await poNumber.waitFor();
@@ -54,13 +62,7 @@ test('a counter takes an order for an account that demands a PO number', async (
 });
 
 test('a customer who is chosen last is asked for what the one before needn’t say', async () => {
-  const page = await open('phone');
-  await continueAs(page, 'COUNTER', 'products?searchTerm=6205');
-  await orderBearing(page);
-  await press(page, 'Order');
-  await choose(page, 'Customer', 'bluewater', 'Bluewater Bottling');
-  const contact = page.getByRole('combobox', { name: 'Contact', exact: true });
-  await expect.poll(() => contact.inputValue()).not.toBe('');
+  const page = await beginOrder('bluewater', 'Bluewater Bottling');
   await press(page, 'Continue');
   await page.getByRole('textbox', { name: 'PO Number' }).waitFor();
   await press(page, 'Continue');
@@ -73,7 +75,7 @@ test('a customer who is chosen last is asked for what the one before needn’t s
   await choose(page, 'Customer', 'liberty', 'Liberty Bottling');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();
   await page.getByRole('heading', { name: 'Order Header - Liberty Bottling' }).waitFor();
-  await expect.poll(() => contact.inputValue()).not.toBe('');
+  await contactCome(page);
   await press(page, 'Continue');
   await press(page, 'Complete');
   await read(page, 'PO Number');
