@@ -44,7 +44,8 @@ test('staff find and bookmark a supplier, add a contact and correct a notebook',
   await page.waitForLoadState('networkidle');
   await page.reload();
   await expect.poll(() => field(page, 'Notebook Text').inputValue()).toBe('Ring twice before noon.');
-  // What is emptied is deleted, after a question.
+  // What is emptied is deleted, after a question. Until the other texts have come too, a mask takes taps and keys.
+  await field(page, 'Notebook Text').click();
   await field(page, 'Notebook Text').fill('');
   await button(page, 'Save').click();
   await button(page, 'Yes').click();

@@ -13,8 +13,8 @@ onBindingError((error) => {
 register('products_page_taxonomy', () => new Promise(() => {}));
 session.user.setUserData(new Guest());
 const main = create(TqMain);
-// Bindings follow in a later step.
-await new Promise((settled) => setTimeout(settled));
+// Bindings follow in a later step, and what stands in for the page after that.
+for (let step = 0; step < 2; step++) await new Promise((settled) => setTimeout(settled));
 
 const leadsTo = (el: Element | undefined, hash: string | null) => el?.setAttribute('data-hash', hash ?? '');
 const tabs = main.el.querySelectorAll('.tabbar > .tab');

@@ -53,7 +53,6 @@ export class SearchTab extends define(NavContainer, {
   eConfig: { searchContainer: element(SearchContainer) },
 }) {
   static bindings = bindings<SearchTab>({
-    titlebar: (me) => me.pages.length > 0,
     searchContainer: (me) => firstScreen.stands || isOpen(me) || !!me.getSearchContainer(),
   });
 

@@ -15,8 +15,7 @@ export abstract class UserTab extends define(NavContainer, {
   eConfig: { disWaiting: element(Waiting, { docked: 'top' as const }) },
 }) {
   static bindings = bindings<UserTab>({
-    titlebar: (me) => me.pages.length > 0,
-    disWaiting: (me) => isOpen(me) && !me.pages.length,
+    disWaiting: (me) => me.wasSeen && !me.pages.length,
   });
 
   /** Whose pages it shows; undefined until that is known. */

@@ -9,12 +9,20 @@ export class NavContainer extends define(Navigator, {
   eConfig: { titlebar: element(TitleBar) },
 }) {
   static bindings = bindings<NavContainer>({
+    titlebar: (me) => me.hadTitle,
     title: (me) => me.navActiveItem.title,
     subTitle: (me) => me.navActiveItem.subTitle,
     hideTitleBar: (me) => me.navActiveItem.hideTitleBar,
     hideBack: (me) => me.navActiveItem.hideBack,
     hideAction: (me) => !!me.activeItem?.getHideAction(),
   });
+
+  #hadTitle = false;
+
+  /** With the first title its bar is built, and then stays. */
+  get hadTitle(): boolean {
+    return (this.#hadTitle ||= !this.barState.hideTitleBar);
+  }
 
   /** What the visible page asks the title bar to show. */
   get navActiveItem(): PageState {

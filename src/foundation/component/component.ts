@@ -130,6 +130,22 @@ export class Component extends define(Base, {
     return this.el.isConnected && this.el.checkVisibility();
   }
 
+  #wasSeen: boolean | null = null;
+
+  /** What is bound to it isn't built before the component comes into view. */
+  get wasSeen(): boolean {
+    this.reads.read('wasSeen');
+    if (this.#wasSeen === null) {
+      this.#wasSeen = false;
+      const stop = this.onSeen(() => {
+        stop();
+        this.#wasSeen = true;
+        this.reads.changed('wasSeen');
+      });
+    }
+    return this.#wasSeen;
+  }
+
   /** Calls back now or when it is first seen, and each time it is shown again (with true) or changes its size. */
   onSeen(seen: (isNew: boolean) => void) {
     return this.keep(whenSeen(this.el, seen));

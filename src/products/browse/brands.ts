@@ -7,21 +7,17 @@ import type { Manufacturer } from '../records/manufacturer';
 /** Holds the list of brands, which comes when somebody looks for it: the first screen does without its code. */
 export class Brands extends define(Container, {
   type: 'products_brands',
-  settings: { layout: 'fit' as const, store: null as Store<Manufacturer> | null, wasSeen: false },
+  settings: { layout: 'fit' as const, store: null as Store<Manufacturer> | null },
   eConfig: { disWaiting: element(Waiting), list: named('products_list_manufacturers') },
   eLayout: ['disWaiting', 'list'],
 }) {
   static bindings = bindings<Brands>({
-    disWaiting: (me) => me.getWasSeen() && !me.getList(),
-    list: { when: (me) => me.getWasSeen(), store: (me) => me.getStore() },
+    disWaiting: (me) => me.wasSeen && !me.getList(),
+    list: { when: (me) => me.wasSeen, store: (me) => me.getStore() },
   });
 
   protected override ready() {
     super.ready();
-    const stop = this.onSeen(() => {
-      stop();
-      this.setWasSeen(true);
-    });
     void whenIdle().then(() => preload('products_list_manufacturers'));
   }
 }

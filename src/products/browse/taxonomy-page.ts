@@ -39,7 +39,7 @@ export class TaxonomyPage extends define(CataloguePage, {
   static bindings = bindings<TaxonomyPage>({
     title: (me) => me.getSolrResponse()?.taxonomyRoot?.nodeName,
     searchBox: { when: (me) => !me.getSimple() },
-    disWaiting: { when: (me) => me.isMissing, load: (me) => () => me.load() },
+    disWaiting: { when: (me) => me.wasSeen && me.isMissing, load: (me) => () => me.load() },
     taxonomyList: {
       when: (me) => !me.getSearchOnly() && !!me.getSolrResponse()?.taxonomyList,
       store: (me) => me.getSolrResponse()?.taxonomyList,
@@ -68,6 +68,7 @@ export class TaxonomyPage extends define(CataloguePage, {
 
   protected override ready() {
     super.ready();
+    if (this.isMissing) void this.load();
     // The order may be for another customer when the person comes back.
     const keepUp = () => void (this.#asked && !this.#isWanted(this.#asked) && this.load());
     this.follow(() => this.getAsked(), keepUp);
