@@ -50,7 +50,11 @@ beforeEach(() => {
   );
   for (const each of site.list('assets').rows) each.commit();
 });
-afterEach(() => openSites.release(site));
+// What has been saved last holds the site until it is answered: the next test would go on with its records.
+afterEach(async () => {
+  openSites.release(site);
+  await expect.poll(() => openSites.find('4')).toBeNull();
+});
 
 const show = (made: Component) => {
   document.body.append(made.el);
