@@ -41,6 +41,16 @@ async function beginOrder(typed: string, account: string) {
   return page;
 }
 
+/** From the PO number on; answers the review. */
+async function continueToReview(page: Page) {
+  await press(page, 'Continue');
+  await page.getByRole('button', { name: 'Ship To Override' }).waitFor();
+  await press(page, 'Continue');
+  await page.getByRole('checkbox', { name: 'Send Email Confirmation' }).check();
+  await press(page, 'Continue');
+  return seen(page, '.om-page-int-review');
+}
+
 test('a counter takes an order for an account that demands a PO number', async () => {
   const page = await beginOrder('liberty', 'Liberty Bottling');
   await press(page, 'Continue');
@@ -49,12 +59,7 @@ test('a counter takes an order for an account that demands a PO number', async (
   await press(page, 'Continue');
   await read(page, 'PO Number');
   await poNumber.fill('P 4711');
-  await press(page, 'Continue');
-  await page.getByRole('button', { name: 'Ship To Override' }).waitFor();
-  await press(page, 'Continue');
-  await page.getByRole('checkbox', { name: 'Send Email Confirmation' }).check();
-  await press(page, 'Continue');
-  const review = seen(page, '.om-page-int-review');
+  const review = await continueToReview(page);
   await review.getByText('P 4711').waitFor();
   await press(page, 'Complete');
   await read(page, 'The order has been submitted.');
@@ -65,12 +70,7 @@ test('a customer who is chosen last is asked for what the one before needn’t s
   const page = await beginOrder('bluewater', 'Bluewater Bottling');
   await press(page, 'Continue');
   await page.getByRole('textbox', { name: 'PO Number' }).waitFor();
-  await press(page, 'Continue');
-  await page.getByRole('button', { name: 'Ship To Override' }).waitFor();
-  await press(page, 'Continue');
-  await page.getByRole('checkbox', { name: 'Send Email Confirmation' }).check();
-  await press(page, 'Continue');
-  const review = seen(page, '.om-page-int-review');
+  const review = await continueToReview(page);
   await review.getByRole('button', { name: 'EDIT' }).first().click();
   await choose(page, 'Customer', 'liberty', 'Liberty Bottling');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Yes' }).click();

@@ -1,7 +1,7 @@
 import type { AnalyticsLink } from '../foundation/analytics';
 import { request } from '../data/request/request';
 import { user } from '../data/session/current';
-import { silent } from '../data/session/silent';
+import { unnoticed } from '../data/session/silent';
 import * as server from './operations';
 
 export const analyticsLink: AnalyticsLink = {
@@ -11,9 +11,5 @@ export const analyticsLink: AnalyticsLink = {
     return user.isBranchUser ? 'b' : 'g';
   },
   report: (record) =>
-    void request(
-      server.trackPage,
-      { ...record, linker: JSON.stringify(record.linker) },
-      { ...silent, mask: false },
-    ),
+    void request(server.trackPage, { ...record, linker: JSON.stringify(record.linker) }, unnoticed),
 };

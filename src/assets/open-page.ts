@@ -93,10 +93,7 @@ export async function pageInSite(hash: string): Promise<Opened> {
   const view = create(SiteView, { site });
   const page = pageFor(found, site, numbers);
   if (page) void view.activate(view.insert(page));
-  const stop = view.onSeen(() => {
-    stop();
-    if (!page) askAbout(site);
-  });
+  else view.onFirstSeen(() => askAbout(site));
   return view;
 }
 

@@ -4,7 +4,7 @@ import * as server from './operations';
 import type { AnyReply } from './request/operation';
 import { request } from './request/request';
 import { session } from './session/current';
-import { silent } from './session/silent';
+import { unnoticed } from './session/silent';
 
 export interface Choice {
   readonly value: string;
@@ -45,7 +45,7 @@ export const referenceData = {
   securityQuestions: null as readonly SecurityQuestion[] | null,
 
   async loadReferenceData() {
-    const outcome = await request(server.securityQuestions, {}, { ...silent, mask: false });
+    const outcome = await request(server.securityQuestions, {}, unnoticed);
     if (!outcome.success) return;
     const questions: readonly AnyReply[] = outcome.data.securityQuestions ?? [];
     referenceData.securityQuestions = [

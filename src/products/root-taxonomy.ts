@@ -1,7 +1,7 @@
 import { whenIdle } from '../foundation/idle';
 import type { AnyReply } from '../data/request/operation';
 import type { ServiceOptions } from '../data/request/service';
-import { silent } from '../data/session/silent';
+import { unnoticed } from '../data/session/silent';
 import { torvekMobileSOLRSearch } from './operations';
 
 const CACHE_KEY = 'taxonomy-cache';
@@ -20,7 +20,7 @@ export class RootTaxonomy {
   /** Asks ahead of whoever will need them; that one meets a failure. */
   prepare() {
     this.#restore();
-    if (!this.#isFresh) this.#early ??= this.#ask({ ...silent, mask: false });
+    if (!this.#isFresh) this.#early ??= this.#ask(unnoticed);
   }
 
   /** Null after a failure, of which the person has been told. */

@@ -2,7 +2,7 @@ import { getEnvironmentDetails } from '../../foundation/environment-details';
 import { notice } from '../../data/request/notice';
 import { request } from '../../data/request/request';
 import { session } from '../../data/session/current';
-import { silent } from '../../data/session/silent';
+import { unnoticed } from '../../data/session/silent';
 import * as server from '../operations';
 
 const incompatible = {
@@ -21,7 +21,7 @@ export async function isDeviceCompatible(): Promise<boolean> {
   const outcome = await request(
     server.checkDeviceCompatibility,
     { environment, platform, make, model },
-    { ...silent, mask: false },
+    unnoticed,
   );
   if (outcome.success && outcome.data.success) return true;
   await notice.alert(outcome.data?.success === undefined ? unknown : incompatible);

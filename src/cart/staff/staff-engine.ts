@@ -2,6 +2,7 @@ import type { Done, NewOrder } from '../../components/order';
 import { sendNew } from '../../components/send-new';
 import { ERROR_BAD_SESSION, isUnanswered } from '../../data/request/error-codes';
 import { signIn, user } from '../../data/session/current';
+import { unnoticed } from '../../data/session/silent';
 import { notice } from '../../data/request/notice';
 import type { FailureTexts } from '../../data/request/failure-message';
 import type { Outcome } from '../../data/request/outcome';
@@ -106,7 +107,7 @@ const customerMissing: Done = {
 };
 
 /** Nobody waits for it. */
-const unnoticed = { ...quickly, mask: false, showNoConnectionPopup: false, showExpirePopup: false };
+const checking = { ...quickly, ...unnoticed };
 const hasEnded = "can't be opened any more. It may have been deleted or completed elsewhere.";
 const isSubmitted = 'has been submitted meanwhile, and what you change now changes it there too.';
 
@@ -235,12 +236,12 @@ export class StaffEngine {
     const { orderData } = this.host;
     const isStill = () => turn === this.#last && orderData === this.host.orderData;
     if (!orderData.orderCtlNo || !isStill()) return;
-    const outcome = await read(orderData, unnoticed);
+    const outcome = await read(orderData, checking);
     if (!isStill()) return;
     if (isRefused(outcome)) return this.#offerToClose(orderData, hasEnded);
     if (!outcome.success) return;
     await this.syncOrderData(outcome.data);
-    await this.#knowsCustomer(orderData, unnoticed);
+    await this.#knowsCustomer(orderData, checking);
   }
 
   /** Whoever goes on with an order that has ended elsewhere would be refused each time. */

@@ -73,11 +73,9 @@ export class Address extends define(address.Form, {
 
   protected override ready() {
     super.ready();
-    this.followChange(
-      () => ({ edited: record(this), country: this.country }),
-      (now, before) => {
-        if (now.edited === before.edited && now.country !== before.country) this.#countryChanged();
-      },
+    this.followEdit(
+      ({ COUNTRY }) => COUNTRY,
+      () => this.#countryChanged(),
     );
   }
 

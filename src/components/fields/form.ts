@@ -103,6 +103,19 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     return !!of?.isDirty && of === this.getValue() && !areEqual(valuesOf(of), values);
   }
 
+  /** Tells when a value of the edited record changes; another record that is edited now is no change. */
+  followEdit(read: (edited: Edited) => unknown, changed: () => void) {
+    this.followChange(
+      () => {
+        const edited = this.getValue();
+        return { edited, value: read(edited) };
+      },
+      (now, before) => {
+        if (now.edited === before.edited && now.value !== before.value) changed();
+      },
+    );
+  }
+
   #forget() {
     this.#copied = null;
     if (this.getOriginal()) this.setValue(this.#copyOfOriginal);

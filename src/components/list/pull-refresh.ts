@@ -39,8 +39,7 @@ export class PullRefresh extends define(Display, {
   protected override ready() {
     super.ready();
     // By then everything stands in its place, and the frame that shows it isn't held up.
-    const stop = this.onSeen(() => {
-      stop();
+    this.onFirstSeen(() => {
       requestAnimationFrame(() => {
         if (this.parent instanceof Container) this.#attach(this.parent.inner);
       });

@@ -8,7 +8,7 @@ import { network } from './network';
 import * as server from './operations';
 import type { RollupNode } from './rollup-node';
 import type { Session } from './session';
-import { silent } from './silent';
+import { unnoticed } from './silent';
 import { tabs } from './tabs';
 import { userStorage } from './user-storage';
 
@@ -117,7 +117,7 @@ export class LocationChange {
       const { user } = this.session;
       const { person, currentRollup: node } = user;
       if (person === null || user.userId !== userStorage.readUntold() || !node) return;
-      const outcome = await this.tellServer(node, { ...silent, mask: false });
+      const outcome = await this.tellServer(node, unnoticed);
       if (!outcome.success || user.person !== person) return;
       userStorage.writeUntold(null);
       user.set(changesFrom(outcome.data, node, user.attribute, chosen.keepsOldRole));

@@ -20,7 +20,7 @@ import * as server from './operations';
 import type { Session } from './session';
 import { dropSessionCookie } from './session-cookie';
 import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
-import { silent } from './silent';
+import { silent, unnoticed } from './silent';
 import { placeOf, tabs } from './tabs';
 import { takeBackPlace } from './take-back-place';
 import { TqCom, type Account } from './tq-com';
@@ -33,7 +33,7 @@ const idleSignOutTime = 5000;
 /** How long whoever reloads the page may wait for the server to know them. */
 const restoreTime = 5000;
 
-const quietly = { ...silent, mask: false, timeout: restoreTime };
+const quietly = { ...unnoticed, timeout: restoreTime };
 
 export interface LoginOptions {
   readonly fromTouchId?: boolean;
@@ -477,10 +477,7 @@ export class SignIn
   async #tellAccount() {
     const { userData } = this.session.user;
     if (this.#untold === null || this.#untold !== this.person || !(userData instanceof TqCom)) return;
-    const outcome = await authentication.switchAccount(
-      { ...userData.currentAccount },
-      { ...silent, mask: false },
-    );
+    const outcome = await authentication.switchAccount({ ...userData.currentAccount }, unnoticed);
     if (outcome.success) this.#untold = null;
   }
 

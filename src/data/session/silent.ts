@@ -9,3 +9,6 @@ export const quiet: RequestOptions = {
 
 /** For those that never wait for a sign-in either. */
 export const silent: RequestOptions = { ...quiet, showExpirePopup: false };
+
+/** For those for which nobody waits: they cover nothing. */
+export const unnoticed: RequestOptions = { ...silent, mask: false };

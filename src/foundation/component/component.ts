@@ -106,8 +106,7 @@ export class Component extends define(Base, {
 
   updateTrackViewConfig(_view: TrackedView | null, before: TrackedView | null) {
     if (before) return;
-    const stop = this.onSeen(() => {
-      stop();
+    this.onFirstSeen(() => {
       if (this.getTrackViewOnCreate()) this.onTrackView();
     });
   }
@@ -137,8 +136,7 @@ export class Component extends define(Base, {
     this.reads.read('wasSeen');
     if (this.#wasSeen === null) {
       this.#wasSeen = false;
-      const stop = this.onSeen(() => {
-        stop();
+      this.onFirstSeen(() => {
         this.#wasSeen = true;
         this.reads.changed('wasSeen');
       });
@@ -149,6 +147,13 @@ export class Component extends define(Base, {
   /** Calls back now or when it is first seen, and each time it is shown again (with true) or changes its size. */
   onSeen(seen: (isNew: boolean) => void) {
     return this.keep(whenSeen(this.el, seen));
+  }
+
+  onFirstSeen(seen: () => void) {
+    const stop = this.onSeen(() => {
+      stop();
+      seen();
+    });
   }
 
   /** Counts a visit, where the subject of the page has come after the page. */

@@ -1,6 +1,6 @@
 import { device } from '../../device/device';
 import { session, user } from '../../data/session/current';
-import { silent } from '../../data/session/silent';
+import { unnoticed } from '../../data/session/silent';
 import { phoneLink } from '../../components/displays/contact';
 import { Tools } from '../../components/tools/tools';
 import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
@@ -54,7 +54,7 @@ export class Information extends define(Container, {
   protected override ready() {
     super.ready();
     // How many savings wait for customers doesn't come with their sign-in.
-    const renew = () => void (maySave() && user.loadNotifications({ ...silent, mask: false }));
+    const renew = () => void (maySave() && user.loadNotifications(unnoticed));
     this.onSeen(renew);
     // Where the menu stands beside the page on which they choose another account, it is seen all the time.
     this.followChange(

@@ -17,10 +17,7 @@ export class CompanyText extends define(Display, {
 
   protected override ready() {
     super.ready();
-    const stop = this.onSeen(() => {
-      stop();
-      this.showSection(this.getSection());
-    });
+    this.onFirstSeen(() => this.showSection(this.getSection()));
     // Such links lead out of the application.
     this.listen(this.el, 'click', (event) => {
       const link = (event.target as Element).closest<HTMLAnchorElement>('a.system-link');

@@ -72,13 +72,10 @@ export class BillingAddress extends define(lead.Form, {
 
   protected override ready() {
     super.ready();
-    const now = () => {
-      const edited = this.getValue();
-      return { edited, country: edited[`${this.prefix}_COUNTRY`] };
-    };
-    this.followChange(now, (next, before) => {
-      if (next.edited === before.edited && next.country !== before.country) this.#countryChanged();
-    });
+    this.followEdit(
+      (edited) => edited[`${this.prefix}_COUNTRY`],
+      () => this.#countryChanged(),
+    );
   }
 
   /** Empties what the new country doesn't have: states or counties. */
