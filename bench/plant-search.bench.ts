@@ -2,10 +2,10 @@ import '../src/resources/tokens.css';
 import '../src/resources/components.css';
 import '../src/foundation/component/container.css';
 import '../src/foundation/list/list.css';
-import { PlantList } from '../src/assets/lists/plant-list';
-import { PlantSite } from '../src/assets/plant-site';
-import { Asset } from '../src/assets/records/asset';
-import { Site } from '../src/assets/records/site';
+import { PlantList } from '../src/plant-assets/lists/plant-list';
+import { PlantSite } from '../src/plant-assets/plant-site';
+import { Asset } from '../src/plant-assets/records/asset';
+import { Site } from '../src/plant-assets/records/site';
 import { create } from '../src/foundation/component';
 import { median, type Figure } from './bench';
 

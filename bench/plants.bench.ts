@@ -2,10 +2,10 @@ import { LocalTableSource } from '../src/data/local/local-table-source';
 import { sqlite } from '../src/data/local/sqlite';
 import { useDevice } from '../src/device/device';
 import { simulatedDevice } from '../src/device/simulated/simulated-device';
-import { PlantSite } from '../src/assets/plant-site';
-import { Asset } from '../src/assets/records/asset';
-import { AssetAttribute } from '../src/assets/records/asset-attribute';
-import { merge } from '../src/assets/sync/merge';
+import { PlantSite } from '../src/plant-assets/plant-site';
+import { Asset } from '../src/plant-assets/records/asset';
+import { AssetAttribute } from '../src/plant-assets/records/asset-attribute';
+import { merge } from '../src/plant-assets/sync/merge';
 import { median, type Figure } from './bench';
 
 const count = 5000;

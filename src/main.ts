@@ -16,4 +16,4 @@ import './pipeline';
 import './information';
 import './suppliers';
 import './alerts';
-import './assets';
+import './plant-assets';

@@ -3,7 +3,7 @@ import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
 import { goToActivities } from '../../activities/links';
 import { goToRules } from '../../alerts/links';
-import { goToSites } from '../../assets/links';
+import { goToSites } from '../../plant-assets/links';
 import { goToLeads } from '../../leads/links';
 import { goToCounts } from '../../counts/links';
 import { goToFeedback, goToInformation, goToLocations } from '../../information/links';
