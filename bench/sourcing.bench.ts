@@ -5,11 +5,11 @@ import { create } from '../src/foundation/component';
 import { iconElement, loadIcons } from '../src/foundation/controls/icon';
 import { formatNumber } from '../src/foundation/number';
 import { settle } from '../src/foundation/reactive';
-import type { PinnedLine } from '../src/cart/line/pinned-line';
-import { SourceLocations } from '../src/cart/line/records/source-location';
-import { SourceLocationList } from '../src/cart/line/sourcing/source-location-list';
-import { OrderLine } from '../src/cart/staff/order-line';
-import { StaffOrder } from '../src/cart/staff/staff-order';
+import type { PinnedLine } from '../src/cart/staff/line/pinned-line';
+import { SourceLocations } from '../src/cart/staff/line/records/source-location';
+import { SourceLocationList } from '../src/cart/staff/line/sourcing/source-location-list';
+import { OrderLine } from '../src/cart/staff/order/order-line';
+import { StaffOrder } from '../src/cart/staff/order/staff-order';
 import { race, type Figure } from './bench';
 
 const screen = () => {

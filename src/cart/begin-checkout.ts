@@ -17,6 +17,7 @@ export async function beginCheckout(asked: Asked) {
   if (!tab) return;
   if (!order.cartItems.allRows.every(({ qty }) => qty && qty > 0))
     return void notice.alert({ title: 'Required Fields', message: 'Quantity' });
-  if (!order.isInternal) return (await import('./checkout/begin')).beginCustomersCheckout(tab, asked);
+  if (!order.isInternal)
+    return (await import('./customer/checkout/begin')).beginCustomersCheckout(tab, asked);
   await pages.addItemToTab(await make(wizards[asked.isQuote ? 'quote' : 'order'] as never));
 }

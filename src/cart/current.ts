@@ -1,7 +1,7 @@
 import { validCodes } from '../data/code-lists/valid-codes';
 import { user } from '../data/session/current';
 import { Order } from './order';
-import { orderCodeLists } from './staff/code-lists';
+import { orderCodeLists } from './staff/order/code-lists';
 
 validCodes.addStore(orderCodeLists);
 

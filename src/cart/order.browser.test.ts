@@ -93,9 +93,9 @@ test('an order of staff ends in every tab; another one there stays', async () =>
     ['900002', '900001'],
     ['900001', ''],
   ]) {
-    const oldValue = JSON.stringify({ ...order.staff.orderData.getData({ persist: true }), orderCtlNo });
+    const oldValue = JSON.stringify({ ...order.forStaff.orderData.getData({ persist: true }), orderCtlNo });
     window.dispatchEvent(new StorageEvent('storage', { key: 'orderData', oldValue, newValue: null }));
-    expect([order.staff.orderData.OCN, order.itemCount]).toEqual([left, left ? 1 : 0]);
+    expect([order.forStaff.orderData.OCN, order.itemCount]).toEqual([left, left ? 1 : 0]);
   }
 });
 
@@ -113,12 +113,12 @@ test('staff never see what somebody else has begun, and go on with their own ord
   await add('1');
   expect(await signIn(staff)).toBe('');
   await add('2');
-  expect([order.staff.orderData.OCN, order.itemCount, order.hasOpenOrder()]).toEqual(['900001', 1, true]);
-  order.staff.locAfterOrder = 'RG13';
-  order.staff.orderData.custPoNo = '7';
+  expect([order.forStaff.orderData.OCN, order.itemCount, order.hasOpenOrder()]).toEqual(['900001', 1, true]);
+  order.forStaff.locAfterOrder = 'RG13';
+  order.forStaff.orderData.custPoNo = '7';
   await Promise.resolve();
   const later = await started(staff);
-  const { orderData, locAfterOrder } = later.order.staff;
+  const { orderData, locAfterOrder } = later.order.forStaff;
   expect([later.shown(), orderData.OCN, orderData.custPoNo, locAfterOrder]).toEqual([
     '2: 1',
     '900001',

@@ -8,12 +8,12 @@ import type { Product } from '../products/records/product';
 import type { CartItems } from './cart-items';
 import type { CartItem } from './customer/cart-item';
 import { CustomerCart } from './customer/customer-cart';
-import { CheckoutOrder } from './checkout/checkout-order';
+import { CheckoutOrder } from './customer/checkout/checkout-order';
 import { HeldOrder } from './held-order';
-import type { OrderLine } from './staff/order-line';
-import type { StaffCart } from './staff/staff-cart';
-import { StaffEngine, type SourcingChoices } from './staff/staff-engine';
-import type { StaffOrder } from './staff/staff-order';
+import type { OrderLine } from './staff/order/order-line';
+import type { StaffCart } from './staff/order/staff-cart';
+import { StaffEngine, type SourcingChoices } from './staff/order/staff-engine';
+import type { StaffOrder } from './staff/order/staff-order';
 
 /** What the person reads when something is done. */
 const texts = {
@@ -53,52 +53,52 @@ export class Order
   })
   implements OrderFacade
 {
-  readonly staff: HeldOrder<StaffOrder, StaffCart>;
-  readonly customers: HeldOrder<CheckoutOrder, CustomerCart>;
+  readonly forStaff: HeldOrder<StaffOrder, StaffCart>;
+  readonly forCustomers: HeldOrder<CheckoutOrder, CustomerCart>;
   readonly #engine: StaffEngine;
 
   constructor(private readonly user: User) {
     super();
     const owner = () => ownerOf(user);
-    this.staff = new HeldOrder({
+    this.forStaff = new HeldOrder({
       owner,
       buildCart: () => this.#engine.buildCart(),
       buildOrderData: (data) => this.#engine.buildOrderData(data),
     });
-    this.#engine = new StaffEngine(this.staff);
-    this.customers = new HeldOrder({
+    this.#engine = new StaffEngine(this.forStaff);
+    this.forCustomers = new HeldOrder({
       owner,
       buildCart: () => new CustomerCart(),
       buildOrderData: (data) => new CheckoutOrder(data),
     });
-    for (const each of [this.staff, this.customers]) each.beginAnew();
+    for (const each of [this.forStaff, this.forCustomers]) each.beginAnew();
     if (user.loaded) this.#begin();
     user.on('user_changed', (_user, change) => this.#userChanged(change));
     globalThis.addEventListener?.('storage', ({ key, oldValue, newValue }) => {
       // The lines of staff come anew with each answer of the server, as long as it has the order.
       if (this.isInternal) {
         if (key === 'orderData' && !newValue) this.#ended(oldValue);
-      } else if (key === 'cartItems' || key === 'orderData-userId') this.customers.followOthers();
+      } else if (key === 'cartItems' || key === 'orderData-userId') this.forCustomers.followOthers();
     });
   }
 
   /** Another tab has closed, placed or deleted an order of staff. */
   #ended(kept: string | null) {
-    const { orderCtlNo } = this.staff.orderData;
-    if (orderCtlNo && kept?.includes(`"orderCtlNo":"${orderCtlNo}"`)) this.staff.leave();
+    const { orderCtlNo } = this.forStaff.orderData;
+    if (orderCtlNo && kept?.includes(`"orderCtlNo":"${orderCtlNo}"`)) this.forStaff.leave();
   }
 
   // What there is.
 
   get #held() {
-    return this.isInternal ? this.staff : this.customers;
+    return this.isInternal ? this.forStaff : this.forCustomers;
   }
 
   get loaded() {
     return this.#held.loaded;
   }
 
-  /** The lines of whoever is there; their pages read those of `staff` or `customers`. */
+  /** The lines of whoever is there; their pages read those of `forStaff` or `forCustomers`. */
   get cartItems(): CartItems<OrderLine | CartItem> {
     return this.#held.cartItems as CartItems<any>;
   }
@@ -108,12 +108,12 @@ export class Order
   }
 
   get customer() {
-    return this.isInternal ? this.staff.orderData.customer : null;
+    return this.isInternal ? this.forStaff.orderData.customer : null;
   }
 
   get cartTotal() {
     const lines = this.cartItems.allRows;
-    const { TAX: tax, FREIGHT: freight } = this.customers.orderData;
+    const { TAX: tax, FREIGHT: freight } = this.forCustomers.orderData;
     const subtotal = sumOf(lines.map((line) => line.subtotal));
     return {
       itemCount: lines.length,
@@ -127,7 +127,7 @@ export class Order
 
   /** Staff have chosen a customer, or the server has begun the order; a customer has begun to check out. */
   hasOpenOrder() {
-    return this.isInternal ? this.#engine.hasOpenOrder() : !!this.customers.orderData.OCN;
+    return this.isInternal ? this.#engine.hasOpenOrder() : !!this.forCustomers.orderData.OCN;
   }
 
   /** A customer has been chosen, and the server hasn't begun the order yet. */
@@ -147,7 +147,7 @@ export class Order
     if (!idChanged && !typeChanged) return;
     const { user } = this;
     const isSigningIn = previousType === USER.GUEST && user.isTqComUser;
-    if (isSigningIn && this.itemCount) return this.customers.clearOrder(this.customers.orderData.left);
+    if (isSigningIn && this.itemCount) return this.forCustomers.clearOrder(this.forCustomers.orderData.left);
     this.#held.locAfterOrder = null;
     if (previousType) this.#held.beginAnew();
     this.#begin();
@@ -175,7 +175,7 @@ export class Order
     const products = listed(given);
     return this.#tell(products.length > 1 ? 'addAllToCart' : 'addToCart', options, async () => {
       if (this.isInternal) return this.#engine.addToCart(products);
-      this.customers.cartItems.addProducts(products);
+      this.forCustomers.cartItems.addProducts(products);
       return nothing;
     });
   }
@@ -183,7 +183,7 @@ export class Order
   removeFromCart(line: OrderLine | CartItem, options: Quietly = {}) {
     return this.#tell('removeFromCart', options, async () => {
       if (this.isInternal) return this.#engine.removeFromCart(line as OrderLine);
-      this.customers.cartItems.removeProduct(line);
+      this.forCustomers.cartItems.removeProduct(line);
       return nothing;
     });
   }
@@ -253,14 +253,14 @@ export class Order
 
   async #begun({ products = [] }: NewOrder, begin: () => Promise<Done>): Promise<Done> {
     if (!this.isInternal) return nothing;
-    await this.staff.loaded;
+    await this.forStaff.loaded;
     const begun = await begin();
     return begun.success && products.length ? this.addToCart(products) : begun;
   }
 
   async openOrder(tqLoc: string, orderCtlNo: string, options?: { readonly route?: boolean }): Promise<Done> {
     if (!this.isInternal) return nothing;
-    await this.staff.loaded;
+    await this.forStaff.loaded;
     return this.#engine.openOrder(tqLoc, orderCtlNo, options);
   }
 
@@ -282,7 +282,7 @@ export class Order
   async closeOrder() {
     if (this.isInternal) return this.#engine.closeOrder();
     this.user.clearSensitiveData();
-    this.customers.beginAnew();
+    this.forCustomers.beginAnew();
   }
 
   /** Reads the order of staff again, where something that belongs to it was changed. */

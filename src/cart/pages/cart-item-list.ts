@@ -3,7 +3,7 @@ import { notice } from '../../data/request/notice';
 import { bindings, bound, define, Display, element, html, nothing } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
 import { order } from '../current';
-import { OrderLine } from '../staff/order-line';
+import { OrderLine } from '../staff/order/order-line';
 import { CartItemView, type Line } from './cart-item-view';
 
 export class Subtotal extends define(Display, { type: 'om_display_subtotal' }) {
@@ -32,7 +32,7 @@ function sendSoon(line: OrderLine) {
   due.add(line);
   setTimeout(() => {
     due.delete(line);
-    if (line.isDirty && order.staff.cartItems.allRows.includes(line)) void order.updateCartItem(line);
+    if (line.isDirty && order.forStaff.cartItems.allRows.includes(line)) void order.updateCartItem(line);
   }, tapTime);
 }
 

@@ -6,7 +6,7 @@ import { Button } from '../../foundation/controls';
 import { formatMoney, formatNumber } from '../../foundation/number';
 import type { CartItem } from '../customer/cart-item';
 import type { Product } from '../../products/records/product';
-import type { OrderLine } from '../staff/order-line';
+import type { OrderLine } from '../staff/order/order-line';
 import './cart-item-view.css';
 import { ItemDisplay } from './item-display';
 

@@ -72,7 +72,7 @@ const clearCart: Action<void> = {
   kind: 'stop',
   when: () => order.itemCount > 0,
   handler: async () => {
-    if (await notice.confirm(clearing)) order.customers.cartItems.removeAll();
+    if (await notice.confirm(clearing)) order.forCustomers.cartItems.removeAll();
   },
 };
 
@@ -91,9 +91,9 @@ export class CustomerCartPage extends define(CartPage, {
 
   protected override ready() {
     super.ready();
-    const renew = () => void (this.isShown && order.customers.cartItems.renewPrices());
+    const renew = () => void (this.isShown && order.forCustomers.cartItems.renewPrices());
     this.follow(
-      () => [currentPlace(), order.customers.cartItems.allRows.some((line) => line.isPricedElsewhere)],
+      () => [currentPlace(), order.forCustomers.cartItems.allRows.some((line) => line.isPricedElsewhere)],
       renew,
     );
     this.onSeen(renew);

@@ -1,0 +1,60 @@
+import { NavContainer } from '../../../components/navigation';
+import { Tray } from '../../../components/panels/tray';
+import { BookAddress } from '../../../data/common/address-book';
+import { user } from '../../../data/session/current';
+import { bindings, create, define, element } from '../../../foundation/component';
+import { AddressList } from './address-list';
+import type { CheckoutOrder } from './checkout-order';
+import { UserAddress } from './user-address';
+
+/** Chooses where the goods go among the customer's addresses, which can be changed here. */
+export class AddressManager extends define(Tray, {
+  type: 'om_panel_address_manager',
+  settings: {
+    title: 'Address Manager',
+    layout: 'fit' as const,
+    destroyOnHide: true,
+    order: null as CheckoutOrder | null,
+  },
+  eConfig: { stack: element(NavContainer), list: element(AddressList) },
+  eLayout: ['...', { name: 'stack', children: ['list'] }],
+}) {
+  static bindings = bindings<AddressManager>({
+    footer: { hidden: (me) => !!me.getStack()?.canGoBack },
+    list: {
+      store: (me) => me.getOrder()!.ADDRESSES,
+      chosen: (me) => me.getOrder()!.SHIPPING_ADDRESS.ADDRESS_ID,
+      edit: (me) => (entry: BookAddress) => me.#open('Edit Address', entry),
+      add: (me) => () =>
+        me.#open('Create Address', new BookAddress({ TQ_LOC: user.branchNo, CUSTOMER_NO: user.customerNo })),
+      becameDefault: (me) => (address: BookAddress) => me.getOrder()!.shipTo(address),
+    },
+  });
+
+  #open(title: string, entry: BookAddress) {
+    const order = this.getOrder()!;
+    const { ADDRESSES } = order;
+    const { ADDRESS_ID } = order.SHIPPING_ADDRESS;
+    const isChosen = entry.ADDRESS_ID === ADDRESS_ID;
+    const saved = async () => {
+      await ADDRESSES!.load();
+      // What was mended there holds for this order too, however the tray is closed.
+      const mended = isChosen && ADDRESSES!.allRows.find((each) => each.ADDRESS_ID === ADDRESS_ID);
+      if (mended) order.shipTo(mended);
+    };
+    void this.getStack()!.addItem(create(UserAddress, { title, saved, entry }), { animation: 'left' });
+  }
+
+  /** Back from a form to the list. */
+  protected override stepBack() {
+    const stack = this.getStack()!;
+    if (stack.canGoBack) void stack.goBack({ destroy: true });
+    else super.stepBack();
+  }
+
+  protected override save() {
+    const chosen = this.getList()!.getChosen();
+    const address = this.getOrder()!.ADDRESSES?.allRows.find(({ ADDRESS_ID }) => ADDRESS_ID === chosen);
+    if (address) this.getOrder()!.shipTo(address);
+  }
+}

@@ -1,0 +1,47 @@
+import { Navigator } from '../../../components/navigation';
+import { pages } from '../../../components/pages';
+import { holdMask } from '../../../data/request/view-mask';
+import { user } from '../../../data/session/current';
+import { trackEvent } from '../../../foundation/analytics';
+import { type Component, create } from '../../../foundation/component';
+import type { Asked } from '../../begin-checkout';
+import { order } from '../../current';
+import { goToCartOrder, goToCartQuote } from '../../links';
+import { fillIn } from './fill-in';
+import { GuestLogin } from './guest-login';
+import { hasPrices, synchronizeCart } from './place-order';
+import { isTriedAgain, tellForgotten } from './second-try';
+import { CheckoutWizard, QuoteCheckoutWizard } from './wizard';
+
+/** The server knows the cart, and the order knows the customer. */
+export async function isReady(isQuote: boolean): Promise<boolean> {
+  const uncover = holdMask();
+  try {
+    const { UNANSWERED, OCN } = order.forCustomers.orderData;
+    // A new cart would become a second order.
+    if (!isTriedAgain(isQuote)) {
+      // What was filled in for another account is wrong for this one.
+      if (!order.forCustomers.orderData.isFor(user))
+        order.forCustomers.clearOrder(order.forCustomers.orderData.left);
+      if (!(await hasPrices()) || !(await synchronizeCart())) return false;
+      if (UNANSWERED) tellForgotten(UNANSWERED === 'quoteOrder', OCN);
+    }
+    return await fillIn(order.forCustomers.orderData);
+  } finally {
+    uncover();
+  }
+}
+
+/** Guests are asked first whether they want to sign in. */
+export async function beginCustomersCheckout(tab: Component, { isQuote, asGuest }: Asked) {
+  const route = (isQuote ? goToCartQuote : goToCartOrder).hash(asGuest ? { guest: 'true' } : {});
+  if (user.isGuestUser && !asGuest) return pages.addItemToTab(create(GuestLogin, { isQuote, route }));
+  const earlier = tab instanceof Navigator ? tab.pages : [];
+  // There is one order to fill in.
+  for (const page of earlier) if (page instanceof CheckoutWizard) page.end();
+  if (!(await isReady(isQuote))) return;
+  const shown = tab instanceof Navigator && tab.activeItem;
+  const wizard = create(isQuote ? QuoteCheckoutWizard : CheckoutWizard, { route });
+  await pages.addItemToTab(wizard, true, shown instanceof GuestLogin);
+  trackEvent('Cart/Checkout');
+}

@@ -1,0 +1,234 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
+import { user } from '../../../data/session/current';
+import { recordOf } from '../../../data/session/user-records';
+import { temporary } from '../../../device/temporary';
+import { mount } from '../../../foundation/testing/mount';
+import { settle } from '../../../foundation/reactive';
+import { Product } from '../../../products/records/product';
+import { order } from '../../current';
+import { CustomerCartPage } from '../../pages/cart-page';
+import { isReady } from './begin';
+import { fillIn } from './fill-in';
+import { PaymentInfo } from './payment-info';
+import { placeOrder, synchronizeCart } from './place-order';
+import { CheckoutWizard } from './wizard';
+
+const mill = {
+  Addr1: '7 Quarry Lane',
+  City: 'Ridgeport',
+  State: 'GA',
+  PostalCode: '30318',
+  Country: 'UNITED STATES',
+};
+const as = (kind: string) =>
+  Object.fromEntries(Object.entries(mill).map(([end, value]) => [kind + end, value]));
+const customerFullInfo = {
+  contactName: 'Ida Marlowe',
+  contactPhone: '5550100',
+  shippingPhone: '5550100',
+  billingPhone: '5550100',
+  ...as('shipping'),
+  ...as('billing'),
+};
+const branch = { type: 'TQCOM', userID: 'IDA', branchNum: 'TX13', customerNum: '100', customerFullInfo };
+const webStore = { ...branch, branchNum: 'EB99' };
+
+const entries = [
+  {
+    addressID: '1',
+    label: 'Office',
+    addressLine1: '1 Main St',
+    city: 'Ridgeport',
+    state: 'GA',
+    isDefault: true,
+  },
+  {
+    addressID: '2',
+    label: 'Mill',
+    addressLine1: '7 Quarry Lane',
+    city: 'Ridgeport',
+    state: 'GA',
+    postalCode: '30318',
+  },
+];
+const card = {
+  CARD_TYPE: 'VISA',
+  CARD_NUMBER: `${'*'.repeat(16)}1111`,
+  CARD_EXPIRE_DT: '05/2090',
+  CARDMBR_NAME: 'Ida',
+};
+
+let sent: string[];
+let notices: ReturnType<typeof recordedNotices>;
+let session: { number: number };
+let complete: () => unknown;
+let product: () => unknown;
+
+beforeEach(() => {
+  localStorage.clear();
+  temporary(() => localStorage.clear());
+  session = fakeSession();
+  notices = recordedNotices({ confirm: true });
+  sent = [];
+  complete = () => ({ ocn: '900001' });
+  product = () => ({});
+  fakeServer(({ name }: Sent) => {
+    sent.push(name.split('.')[1]!);
+    if (name.endsWith('Addresses')) return { addresses: entries };
+    if (name.endsWith('ChargeCards')) return { rows: [card], rows_count: 1 };
+    if (name.endsWith('CompleteOrder')) return complete() as object;
+    if (name.endsWith('ProductDetail')) return product();
+    return { ocn: '900001', totalFrt: '$9.98', salesTaxTotal: '$1,234.50' };
+  });
+});
+
+async function signedIn(who: object) {
+  user.setUserData(recordOf({ ...who }));
+  await order.loaded;
+  await order.closeOrder();
+  return order.forCustomers.orderData;
+}
+
+test('a customer finds everything filled in, and what they have changed stays', async () => {
+  const orderData = await signedIn(branch);
+  expect(await fillIn(orderData)).toBe(true);
+  expect([orderData.SHIPPING_ADDRESS.ADDRESS_ID, orderData.USE_TORVEK_ACCOUNT]).toEqual(['2', true]);
+  orderData.set({ CONTACT_NAME: 'Ann Hall', USE_TORVEK_ACCOUNT: false });
+  orderData.shipTo(orderData.ADDRESSES!.rows[0]!);
+  orderData.FREIGHT_INFO.OTHER_DEL_DATE = new Date(2020, 1, 1);
+  await fillIn(orderData);
+  expect([orderData.CONTACT_NAME, orderData.USE_TORVEK_ACCOUNT]).toEqual(['Ann Hall', false]);
+  expect(orderData.FREIGHT_INFO.OTHER_DEL_DATE).toBeNull();
+  expect(orderData.fetchInfoData()).toMatchObject({
+    SHIPPING_STREET_ADDRESS1: '1 Main St',
+    SHIPPING_PHONE: '5550100',
+  });
+});
+
+test('a stored card asks for its number on the back, and a new one for all', async () => {
+  const orderData = await signedIn(webStore);
+  await fillIn(orderData);
+  const info = mount(PaymentInfo, { order: orderData });
+  const required = () => {
+    settle();
+    return info.validate().required.length;
+  };
+  expect(required()).toBe(1);
+  await userEvent.fill(page.getByRole('textbox', { name: 'CVV' }), '123');
+  expect([required(), orderData.fetchPaymentData().CVV]).toEqual([0, '123']);
+  await userEvent.click(page.getByText('Add New Payment Card'));
+  expect([required(), orderData.fetchPaymentData().CARD_NUMBER]).toEqual([6, '']);
+  await userEvent.click(page.getByText('ending in'));
+  expect([required(), orderData.fetchPaymentData().CVV]).toEqual([1, '']);
+});
+
+test('an order that may have been placed is placed once, and what was added since stays in the cart', async () => {
+  const orderData = await signedIn(branch);
+  const add = (itemNo: string) => order.addToCart(Product.read({ itemNo, unitPrice: 2 }), { silent: true });
+  await add('1');
+  await synchronizeCart();
+  await add('1');
+  await placeOrder(false);
+  expect(sent.slice(1)).toEqual([
+    'SynchronizeShoppingCart',
+    'UpdateShippingAndOrderFields',
+    'UpdateOrderFields',
+    'UpdateBillingAndOrderFields',
+  ]);
+  expect(notices.shown.at(-1)).toContain('The new total is $1,248.48');
+
+  sent = [];
+  complete = () => {
+    throw new TypeError('No answer');
+  };
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('may have been placed');
+  await add('2');
+  complete = () => ({ ocn: '900001' });
+  await placeOrder(false);
+  expect(sent).toEqual(['CompleteOrder', 'CompleteOrder']);
+  expect(notices.shown.at(-2)).toContain('may have been placed already, as you first sent it');
+  expect(order.cartItems.allRows.map(({ itemNo }) => itemNo)).toEqual(['2']);
+  expect([orderData === order.forCustomers.orderData, order.forCustomers.orderData.OCN]).toEqual([false, '']);
+});
+
+test('what was filled in for one account is no longer there for another', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await isReady(false);
+  const wizard = mount(CheckoutWizard);
+  order.forCustomers.orderData.set({ PO_NUMBER: '7', UNANSWERED: 'orderOrder' });
+  settle();
+  expect(wizard.isEnded).toBe(false);
+  user.renewUserData(recordOf({ ...branch, customerNum: '200' })!);
+  await expect.poll(() => wizard.isEnded).toBe(true);
+  await isReady(false);
+  expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
+  const { CUSTOMER_NO, PO_NUMBER, UNANSWERED } = order.forCustomers.orderData;
+  expect([CUSTOMER_NO, PO_NUMBER, UNANSWERED]).toEqual(['200', '', '']);
+});
+
+test('nobody orders at the price of another account', async () => {
+  // Not every customer has an account number yet.
+  await signedIn({ ...branch, customerNum: '' });
+  await order.addToCart(Product.read({ itemNo: '1', unitPrice: 9, customerStockNo: 'A-7' }), {
+    silent: true,
+  });
+  await isReady(false);
+  expect(sent).not.toContain('ProductDetail');
+  user.renewUserData(recordOf({ ...branch, customerNum: '200' })!);
+  sent = [];
+  product = () => new TypeError('No answer');
+  expect(await isReady(false)).toBe(false);
+  expect([sent, notices.shown.length]).toEqual([['ProductDetail'], 1]);
+  product = () => ({ itemList: [{ itemNo: '1', unitPrice: 7 }] });
+  expect(await isReady(false)).toBe(true);
+  const [line] = JSON.parse(order.forCustomers.orderData.SENT_ITEMS);
+  expect(line).toMatchObject({ unit_price: 7, cust_stock_no: '' });
+});
+
+test('whoever may not order what a guest has left in the cart is led on', async () => {
+  const buttons = () => page.getByRole('button', { name: /^(Quote|Order|Continue Shopping)$/ }).elements();
+  await signedIn({ ...branch, allowOrder: 'Y' });
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  mount(CustomerCartPage);
+  expect(buttons().map((each) => each.textContent!.trim())).toEqual(['Quote', 'Order']);
+  user.renewUserData(recordOf({ ...branch, allowOrder: 'N' })!);
+  settle();
+  expect(buttons().map((each) => each.textContent!.trim())).toEqual(['Continue Shopping']);
+});
+
+test('what the server refuses was not placed', async () => {
+  const orderData = await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  complete = () => ({ success: false, errors: { reason: 'The payment card was declined.' } });
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('The payment card was declined.');
+  expect([orderData.mayBePlaced(false), order.itemCount]).toEqual([false, 1]);
+});
+
+test('whoever had to sign in again goes on, and is warned where an order may have been placed before', async () => {
+  const orderData = await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  const forgets = () => {
+    session.number++;
+    sent = [];
+    // Until the server hears of the cart again.
+    complete = () =>
+      sent.includes('SynchronizeShoppingCart')
+        ? { ocn: '900002' }
+        : { success: false, errors: { reason: 'The checkout has not begun.' } };
+  };
+  forgets();
+  orderData.UNANSWERED = 'orderOrder';
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
+  forgets();
+  await placeOrder(false);
+  expect(sent).toEqual(['CompleteOrder', 'SynchronizeShoppingCart', 'CompleteOrder']);
+  expect(notices.shown.at(-1)).toContain('has been submitted');
+});

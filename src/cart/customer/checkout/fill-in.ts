@@ -1,0 +1,77 @@
+import { Address } from '../../../data/common/address';
+import { user } from '../../../data/session/current';
+import { listsOf } from '../../../data/session/customer-lists';
+import { defaultAddress } from '../../../data/session/default-address';
+import { TqCom } from '../../../data/session/tq-com';
+import type { CheckoutOrder } from './checkout-order';
+
+const isFilled = ({ LINE_1 }: Address) => !!LINE_1;
+
+/**
+ * Fills in what is known of the customer, but not over what they have filled in themselves, and loads what they have
+ * stored at the server. False when that didn't come; the person has been told.
+ */
+export async function fillIn(order: CheckoutOrder): Promise<boolean> {
+  const customer = user.userData;
+  if (!(customer instanceof TqCom)) return true;
+  const { branchNum: TQ_LOC, customerNum: CUSTOMER_NO, isBranchUser } = customer;
+  const usualAddress = (kind: 'billing' | 'shipping') => defaultAddress(customer.customerFullInfo, kind);
+  const isNew = !order.CONTACT_NAME;
+  if (isNew) {
+    const { contactName, companyName, email, contactPhone, contactPhoneExt } =
+      customer.customerFullInfo ?? {};
+    order.set({
+      CUSTOMER_NO,
+      TQ_LOC,
+      CONTACT_NAME: contactName,
+      COMPANY_NAME: companyName,
+      CONTACT_EMAIL: email,
+      CONTACT_EMAIL_CONFIRM: email,
+      CONTACT_PHONE: contactPhone,
+      CONTACT_PHONE_EXT: contactPhoneExt,
+      SHIPPING_ADDRESS: null,
+      BILLING_ADDRESS: usualAddress('billing'),
+    });
+    order.USE_TORVEK_ACCOUNT = order.HAS_TORVEK_ACCOUNT;
+  }
+  // Nothing arrives on a day that has passed since it was chosen.
+  const { FREIGHT_INFO } = order;
+  if (FREIGHT_INFO.OTHER_DEL_DATE && FREIGHT_INFO.OTHER_DEL_DATE < new Date())
+    FREIGHT_INFO.OTHER_DEL_DATE = null;
+  const wasFilled = isFilled(order.SHIPPING_ADDRESS);
+  if (!wasFilled) order.SHIPPING_ADDRESS = usualAddress('shipping');
+  // Whoever has no account number has nothing stored either.
+  if (CUSTOMER_NO && !(await loadLists(order, customer))) return false;
+  if (order.ADDRESSES) chooseAddress(order, wasFilled);
+  // A branch sends its invoices where it always does.
+  if (isBranchUser) order.set({ BILLING_USE_SHIPPING: false, BILLING_ADDRESS: usualAddress('billing') });
+  else if (isNew) order.BILLING_USE_SHIPPING = order.SHIPPING_ADDRESS.isSameAddress(order.BILLING_ADDRESS);
+  return true;
+}
+
+async function loadLists(order: CheckoutOrder, customer: TqCom): Promise<boolean> {
+  const { isBranchUser } = customer;
+  const { addresses, freightAccounts, paymentCards } = listsOf(customer);
+  const others = isBranchUser ? freightAccounts : paymentCards;
+  const loaded = await Promise.all([addresses.load(), others.load()]);
+  if (!loaded.every(({ success }) => success)) return false;
+  order.ADDRESSES = addresses;
+  if (!isBranchUser) order.set({ PAYMENT_CARDS: paymentCards, PAYMENT_CARD: paymentCards.rows[0] ?? null });
+  else if (freightAccounts.count) {
+    order.FREIGHT_ACCOUNTS = freightAccounts;
+    if (!order.FREIGHT_INFO.USE_ACCOUNT) order.FREIGHT_INFO.ACCOUNT_TYPE = 'OTHER';
+  }
+  return true;
+}
+
+/** The entry of the address book to which the goods go; without one, the default entry. */
+function chooseAddress(order: CheckoutOrder, wasFilled: boolean) {
+  const entries = order.ADDRESSES!.allRows;
+  const entry = entries.find((each) => order.isShippedTo(each));
+  if (entry) order.SHIPPING_ADDRESS.ADDRESS_ID = entry.ADDRESS_ID;
+  else if (!wasFilled) {
+    const usual = entries.find(({ IS_DEFAULT }) => IS_DEFAULT);
+    if (usual) order.shipTo(usual);
+    else order.SHIPPING_ADDRESS = new Address();
+  }
+}

@@ -1,0 +1,69 @@
+import { boolean, date, each, record, text } from '../../../data/record';
+import { type Carrier, deliveries, type Delivery } from './deliveries';
+
+type Stored = Readonly<Record<string, unknown>>;
+
+const carrierOf = ({ USE_ACCOUNT, ACCOUNT_TYPE }: Stored): Carrier =>
+  USE_ACCOUNT && ACCOUNT_TYPE ? (ACCOUNT_TYPE as Carrier) : 'DEFAULT';
+
+/** Only what was in force is stored: it goes back to the carrier to whom it belongs. */
+const from = (carrier: Carrier, inForce: string) => ({
+  persist: false,
+  mapping: (row: Stored) => (carrierOf(row) === carrier ? (row[inForce] ?? undefined) : undefined),
+});
+
+/** How the goods reach the customer. What was chosen for one carrier stays while another is looked at. */
+export class FreightInfo extends record('freight info', {
+  /** On an account of the customer, and with which carrier; "OTHER" is one that the company has on file. */
+  USE_ACCOUNT: boolean(),
+  ACCOUNT_TYPE: text({
+    default: 'UPS',
+    mapping: (row: Stored) => (row.USE_ACCOUNT && row.ACCOUNT_TYPE) || undefined,
+  }),
+  DEFAULT_CODE: text({ ...from('DEFAULT', 'FREIGHT_CODE'), default: deliveries.DEFAULT[0].code }),
+  UPS_CODE: text({ ...from('UPS', 'FREIGHT_CODE'), default: deliveries.UPS[0].code }),
+  UPS_ACCOUNT_NO: text(from('UPS', 'FREIGHT_ACCOUNT')),
+  FED_EX_CODE: text({ ...from('FED_EX', 'FREIGHT_CODE'), default: deliveries.FED_EX[0].code }),
+  FED_EX_ACCOUNT_NO: text(from('FED_EX', 'FREIGHT_ACCOUNT')),
+  OTHER_CODE: text(from('OTHER', 'FREIGHT_CODE')),
+  OTHER_ACCOUNT_NO: text(from('OTHER', 'FREIGHT_ACCOUNT')),
+  OTHER_DISPLAY: text(from('OTHER', 'DISPLAY')),
+  OTHER_DEL_DATE: date('Y-m-d', from('OTHER', 'DEL_DATE')),
+  /** When the server expects the goods to arrive. */
+  ...each(date('D M d H:i:s T Y', { persist: false }), [
+    'EST_GROUND_DELIVERY',
+    'EST_TWO_DAY_DELIVERY',
+    'EST_NEXT_DAY_DELIVERY',
+  ]),
+  // What is in force.
+  ...each(text(), ['DISPLAY', 'FREIGHT_CODE', 'FREIGHT_ACCOUNT']),
+  DEL_DATE: date('Y-m-d'),
+}) {
+  get carrier(): Carrier {
+    return carrierOf(this as unknown as Stored);
+  }
+
+  get #delivery(): Delivery | undefined {
+    const { carrier } = this;
+    if (carrier === 'OTHER') return undefined;
+    return deliveries[carrier].find(({ code }) => code === this[`${carrier}_CODE`]);
+  }
+
+  override get FREIGHT_CODE() {
+    return this[`${this.carrier}_CODE`];
+  }
+
+  override get FREIGHT_ACCOUNT() {
+    const { carrier } = this;
+    return carrier === 'DEFAULT' ? '' : this[`${carrier}_ACCOUNT_NO`];
+  }
+
+  override get DISPLAY() {
+    return this.carrier === 'OTHER' ? this.OTHER_DISPLAY : (this.#delivery?.name ?? '');
+  }
+
+  override get DEL_DATE() {
+    const delivery = this.#delivery;
+    return this.carrier === 'OTHER' ? this.OTHER_DEL_DATE : delivery ? this[delivery.estimate] : null;
+  }
+}

@@ -1,0 +1,38 @@
+import { fieldPanel } from '../../../components/field-panels';
+import { Tray } from '../../../components/panels/tray';
+import { submit } from '../../../components/submit';
+import type { StoredCard } from '../../../data/common/payment-card';
+import { user } from '../../../data/session/current';
+import { bindings, define, element } from '../../../foundation/component';
+import { checkout } from '../../operations';
+
+/** What the server wants to know of a stored card; its CVV never travels with it. */
+export const storedCardData = (card: StoredCard) => ({
+  ...card.fetchServerData(),
+  TQ_LOC: user.branchNo,
+  CUSTOMER_NO: user.customerNo,
+});
+
+/** Changes name and expiry of a stored card. */
+export class PaymentCardEditor extends define(Tray, {
+  type: 'om_panel_payment_card_editor',
+  settings: {
+    title: 'Edit Payment Card',
+    destroyOnHide: true,
+    card: null as StoredCard | null,
+    /** The server has the changes. */
+    saved: null as (() => unknown) | null,
+  },
+  eConfig: { form: element(fieldPanel.PaymentCard) },
+}) {
+  static bindings = bindings<PaymentCardEditor>({ form: { original: (me) => me.getCard() } });
+
+  protected override save() {
+    return submit({
+      form: this.getForm()!,
+      send: (card) => checkout.updatePaymentCard(storedCardData(card as StoredCard)),
+      saved: () => this.getSaved()?.(),
+      done: 'The payment card was successfully saved',
+    });
+  }
+}

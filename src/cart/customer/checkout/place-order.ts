@@ -1,0 +1,156 @@
+import { StoredCard } from '../../../data/common/payment-card';
+import { bodyOf, type Members } from '../../../data/record';
+import type { Address } from '../../../data/common/address';
+import { notice } from '../../../data/request/notice';
+import type { Values } from '../../../data/request/operation';
+import type { Failure, Outcome } from '../../../data/request/outcome';
+import { sessionLink } from '../../../data/request/session-link';
+import { showFailure } from '../../../data/request/show-failure';
+import { accountProfile } from '../../../data/services/account-profile';
+import { user } from '../../../data/session/current';
+import { ends } from '../../../data/session/default-address';
+import { quiet } from '../../../data/session/silent';
+import { trackEvent } from '../../../foundation/analytics';
+import { formatMoney, readNumber } from '../../../foundation/number';
+import { order } from '../../current';
+import { checkout, type StepReply } from '../../operations';
+import { tellSubmitted } from '../../submitted';
+import type { CheckoutOrder } from './checkout-order';
+import { storedCardData } from './payment-card-editor';
+import { confirmChanged, itemsInCart, sentAs, tellForgotten, tellUnanswered } from './second-try';
+
+/** The session in which the server has heard of the cart; with the next one it may have forgotten it. */
+let heardIn: number | null = null;
+const isForgotten = () => heardIn !== sessionLink().number;
+
+/** Tells the server what is in the cart, which gives the order its number. */
+export async function synchronizeCart(): Promise<boolean> {
+  const { orderData } = order.forCustomers;
+  const items = itemsInCart();
+  const outcome = await checkout.synchronizeShoppingCart({ items });
+  heardIn = sessionLink().number;
+  if (outcome.success) orderData.set({ OCN: outcome.data.ocn, SENT_ITEMS: items, UNANSWERED: '' });
+  return outcome.success;
+}
+
+/** What the order costs by now, and when it can arrive. */
+function takeReply(orderData: CheckoutOrder, { expDelDts, salesTaxTotal, totalFrt }: StepReply) {
+  if (expDelDts)
+    orderData.FREIGHT_INFO.set({
+      EST_GROUND_DELIVERY: expDelDts.groundDelDate,
+      EST_TWO_DAY_DELIVERY: expDelDts.twoDayDelDate,
+      EST_NEXT_DAY_DELIVERY: expDelDts.nextDayDelDate,
+    });
+  orderData.set({ TAX: readNumber(salesTaxTotal), FREIGHT: readNumber(totalFrt) });
+}
+
+/** What fails is told once it is known why. */
+const tell = (failed: Failure) =>
+  showFailure(failed, {
+    failureMessage: 'There was a problem communicating with the server. Please try again later.',
+    showServerError: true,
+  });
+
+/** Nobody orders at what it costs others. */
+export async function hasPrices(): Promise<boolean> {
+  const failed = await order.forCustomers.cartItems.renewPrices();
+  if (failed) tell(failed);
+  return !failed;
+}
+
+/** What is saved when a step is done. */
+const steps = {
+  info: (it: CheckoutOrder) => checkout.updateShippingAndOrderFields(it.fetchInfoData(), quiet),
+  shipping: (it: CheckoutOrder) => checkout.updateOrderFields(it.fetchShippingData(), quiet),
+  payment: (it: CheckoutOrder) => checkout.updateBillingAndOrderFields(it.fetchPaymentData(), quiet),
+} as const;
+
+export type StepName = keyof typeof steps;
+
+export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
+  const { orderData } = order.forCustomers;
+  const outcome = await steps[name](orderData);
+  if (outcome.success) takeReply(orderData, outcome.data);
+  // Whoever had to sign in again goes on where they were.
+  else if (outcome.errors && isForgotten()) return (await synchronizeCart()) ? saveStep(name) : outcome;
+  else tell(outcome);
+  return outcome;
+}
+
+/** The cart was changed since the checkout began: the person sees what that costs before they order. */
+async function renew(isQuote: boolean) {
+  if (!(await synchronizeCart())) return;
+  for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
+    if (!(await saveStep(name)).success) return;
+  const total = formatMoney(order.cartTotal.total);
+  const message = `Your cart has changed since you began to check out. The new total is ${total}.`;
+  void notice.alert({ title: 'Cart Changed', message });
+}
+
+/** Whether the server has said that it was not placed, or was never asked. */
+const isRefused = ({ response, errors, data }: Failure) =>
+  !response || !!errors || (data as Values | null)?.success === false;
+
+/** Makes an order or a quote of the cart, once. The person is told how it ended. */
+export async function placeOrder(isQuote: boolean, more: Values = {}): Promise<void> {
+  const { orderData } = order.forCustomers;
+  const isSecondTry = orderData.mayBePlaced(isQuote);
+  if (!isSecondTry && orderData.SENT_ITEMS !== itemsInCart()) return renew(isQuote);
+  const body = orderData.fetchOrderData(isQuote);
+  const isChanged = orderData.SENT_ITEMS !== itemsInCart() || orderData.SENT_AS !== sentAs(body);
+  if (isSecondTry && isChanged && !(await confirmChanged(isQuote))) return;
+  // Before it is sent: the page may be closed while the answer is awaited.
+  if (!isSecondTry) orderData.set({ UNANSWERED: body.BUS_ACTION, SENT_AS: sentAs(body) });
+  const outcome = await checkout.completeOrder({ ...body, ...more }, quiet);
+  if (outcome.success) return finish(isQuote, orderData, outcome.data.ocn);
+  if (!isRefused(outcome)) return tellUnanswered(isQuote, orderData);
+  const isAnswered = !!outcome.response;
+  if (isAnswered || !isSecondTry) orderData.UNANSWERED = '';
+  if (!isAnswered || !isForgotten()) return tell(outcome);
+  const { OCN } = orderData;
+  const isKnown = await synchronizeCart();
+  if (isSecondTry) return tellForgotten(isQuote, OCN, outcome);
+  return isKnown ? placeOrder(isQuote, more) : undefined;
+}
+
+async function finish(isQuote: boolean, orderData: CheckoutOrder, ocn: string) {
+  const { PAYMENT_CARD, SAVE_CARD, SAVE_BILLING_ADDRESS } = orderData;
+  // The order stands, whatever becomes of these.
+  if (!isQuote && SAVE_CARD && !orderData.USE_TORVEK_ACCOUNT && PAYMENT_CARD.NEW_CARD)
+    await savePaymentCard(orderData);
+  if (!isQuote && SAVE_BILLING_ADDRESS) await saveBillingAddress(orderData.billedAddress);
+  trackEvent('Cart/Checkout/Complete', [ocn]);
+  const isAllOrdered = orderData.SENT_ITEMS === itemsInCart();
+  if (!isAllOrdered) order.forCustomers.cartItems.takeOut(JSON.parse(orderData.SENT_ITEMS));
+  if (isAllOrdered || !order.itemCount) await order.closeOrder();
+  else order.forCustomers.clearOrder();
+  await tellSubmitted(isQuote, ocn);
+}
+
+async function savePaymentCard({ PAYMENT_CARD }: CheckoutOrder) {
+  const card = new StoredCard(PAYMENT_CARD.getData(true));
+  card.DISPLAY_NAME ||= `${card.NAME_ON_CARD}'s Card`;
+  await checkout.addPaymentCard(storedCardData(card));
+}
+
+const billing: Members<Address> = [
+  { billingCustomerName: 'CONTACT_NAME' },
+  { billingStreetAddress1: 'LINE_1', billingStreetAddress2: 'LINE_2', billingStreetAddress3: 'LINE_3' },
+  { billingCity: 'CITY', billingState: 'STATE', billingProvince: 'STATE', billingCountry: 'COUNTRY_NAME' },
+  { billingCounty: 'COUNTY_NAME', billingGeoCode: 'COUNTY' },
+  { billingPostalCode: 'POSTAL_CODE', billingZip: 'POSTAL_CODE', billingZipPlusFour: 'POSTAL_PLUS_FOUR' },
+];
+
+async function saveBillingAddress(address: Address) {
+  const { userId: userID, branchNo: tqLoc, customerNo } = user;
+  const { success } = await accountProfile.updateBillingAddress({
+    userID,
+    tqLoc,
+    shippingCustomerNo: customerNo,
+    billingCustomerNo: customerNo,
+    ...bodyOf(address, billing),
+  });
+  if (!success) return;
+  const saved = Object.entries(ends).map(([name, end]) => [`billing${end}`, address.get(name)]);
+  user.set({ customerFullInfo: { ...user.customerInfo, ...Object.fromEntries(saved) } });
+}

@@ -1,0 +1,44 @@
+import type { Action } from '../../../components/actions';
+import { pages } from '../../../components/pages';
+import { notice } from '../../../data/request/notice';
+import { create } from '../../../foundation/component';
+import { order } from '../../current';
+import { chooseCustomer } from './choose-customer';
+import { currencyAction } from './currency-action';
+import { HeaderPage } from './header/header-page';
+import { addUnlistedItem } from './unlisted/unlisted-wizard';
+
+const hasBegun = () => !!order.forStaff.orderData.orderCtlNo;
+
+const afterAsking = (title: string, message: string, act: () => unknown) => async () => {
+  if (await notice.confirm({ title, message })) await act();
+};
+
+/** What staff can do with the order in their cart. For a binding. */
+export const cartActions = (): readonly Action<void>[] => [
+  { text: 'Set Customer', icon: 'user-tag', handler: () => chooseCustomer() },
+  {
+    text: 'Order Header',
+    icon: 'file-alt',
+    when: hasBegun,
+    disabled: () => order.forStaff.orderData.isNewOrder,
+    handler: () => pages.addItemToTab(create(HeaderPage, { order: order.forStaff.orderData })),
+  },
+  {
+    text: 'Delete OCN',
+    icon: 'trash-alt',
+    kind: 'stop',
+    when: hasBegun,
+    handler: afterAsking('Delete OCN', 'Are you sure you want to delete this OCN?', () =>
+      order.deleteOrder(),
+    ),
+  },
+  {
+    text: 'Close OCN',
+    icon: 'window-close',
+    when: () => order.hasOpenOrder(),
+    handler: afterAsking('Close OCN', 'Are you sure you want to close this OCN?', () => order.closeOrder()),
+  },
+  { text: 'Add Z-Coded Item', icon: 'plus', handler: addUnlistedItem },
+  currencyAction(),
+];

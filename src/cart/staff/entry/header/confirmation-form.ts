@@ -1,0 +1,65 @@
+import { Checkbox, Email, inputsOf, Phone, YesNo } from '../../../../components/fields';
+import { bindings, Bound, define, element } from '../../../../foundation/component';
+import { ContactSelector } from '../../../../customers/contacts/contact-selector';
+import type { Contact } from '../../../../customers/records/contact';
+import { orderLists } from '../../order/order-lists';
+import { StaffOrder } from '../../order/staff-order';
+import { TransmittedFiles } from './transmitted-files';
+
+const confirmation = inputsOf(StaffOrder);
+const order = (me: ConfirmationForm) => me.getValue();
+
+/** The person at the customer for whom the order is. */
+export const contactOf = <Me>(of: (me: Me) => StaffOrder) => ({
+  store: (me: Me) => of(me).customerContacts ?? undefined,
+  tqLoc: (me: Me) => of(me).tqLoc,
+  customerNo: (me: Me) => of(me).shipToCustNo,
+  selection: new Bound<Contact | null, Me>(
+    (me) => of(me).orderContact,
+    (contact, me) => of(me).set({ orderContact: contact }),
+  ),
+});
+
+/** Who gets the confirmation of an order, and how. */
+export class ConfirmationForm extends define(confirmation.Form, {
+  type: 'om_form_order_contact',
+  settings: { isQuote: false },
+  eConfig: {
+    selContact: element(ContactSelector, {
+      label: 'Contact Name',
+      placeholder: 'Select Contact',
+      errorName: 'Contact Name',
+      required: true,
+    }),
+    txtEmail: confirmation(Email, 'emailToCustomerAddress', { label: 'Email Address' }),
+    txtFax: confirmation(Phone, 'faxToCustomerNumber', { label: 'Fax Number' }),
+    chkEmail: confirmation(Checkbox, 'emailToCustomer', { label: 'Send Email Confirmation' }),
+    chkFax: confirmation(Checkbox, 'faxToCustomer', { label: 'Send Fax Confirmation' }),
+    chkAttachments: confirmation(Checkbox, 'attachmentToCustomer', { label: 'Include Attachments' }),
+    files: element(TransmittedFiles),
+    rdoEdi: confirmation(YesNo, 'ediAck', { label: 'Transmit via EDI?' }),
+  },
+}) {
+  static bindings = bindings<ConfirmationForm>({
+    selContact: contactOf(order),
+    txtEmail: { required: (me) => order(me).emailToCustomer },
+    txtFax: { required: (me) => order(me).faxToCustomer },
+    files: {
+      when: (me) => order(me).attachmentToCustomer,
+      store: (me) => order(me).list(orderLists.attachments),
+    },
+    rdoEdi: { when: (me) => !me.getIsQuote() && (order(me).showEDIOrderAck || order(me).customerEDI) },
+  });
+
+  protected override ready() {
+    super.ready();
+    // Whom the server names has no addresses in the order yet.
+    this.follow(
+      () => order(this).orderContact,
+      (contact) => {
+        const { emailToCustomerAddress, faxToCustomerNumber } = order(this);
+        if (contact && !emailToCustomerAddress && !faxToCustomerNumber) order(this).takeAddresses(contact);
+      },
+    );
+  }
+}

@@ -1,0 +1,63 @@
+import { DatePicker } from '../../../../components/dates';
+import { dayOf } from '../../../../components/dates/calendar';
+import { inputsOf, Text } from '../../../../components/fields';
+import { fastFind } from '../../../../components/lookups';
+import { bindings, define, field } from '../../../../foundation/component';
+import { StaffOrder } from '../../order/staff-order';
+
+const header = inputsOf(StaffOrder);
+const order = (me: HeaderForm) => me.getValue();
+const rules = (me: HeaderForm) => order(me).customerOrderEdits;
+
+/** When and how an order is shipped, and the customer's own numbers for it. */
+export class HeaderForm extends define(header.Form, {
+  type: 'om_form_order_header',
+  settings: {
+    /** For a quote nothing has to be known yet. */
+    isQuote: false,
+  },
+  eConfig: {
+    dtDue: header(DatePicker, 'dueDate', { label: 'Due Date', placeholder: 'Select Date' }),
+    txtPoNo: header(Text, 'custPoNo', { label: 'PO Number' }),
+    txtReleaseNo: header(Text, 'custReleaseNo', { label: 'Release Number' }),
+    selShipCharges: header(fastFind.ValidCodes, 'shipChargesCd', {
+      label: 'FOB',
+      placeholder: 'Select FOB',
+      store: 'valid_codes_ship_charges_codes',
+    }),
+    selCarrier: header(fastFind.ValidCodes, 'carrierCd', {
+      label: 'Carrier',
+      placeholder: 'Select Carrier',
+      store: 'valid_codes_carrier_codes',
+    }),
+    selShipMethod: header(fastFind.ValidCodes, 'shipMethodCd', {
+      label: 'Ship Method',
+      placeholder: 'Select Ship Method',
+      store: 'valid_codes_ship_method_codes',
+    }),
+    txtCarrierAccount: header(Text, 'carrierAccount', { label: 'Carrier Account' }),
+  },
+}) {
+  static bindings = bindings<HeaderForm>({
+    dtDue: { required: (me) => !me.getIsQuote(), minDate: () => dayOf(new Date()) },
+    txtPoNo: {
+      required: (me) => !me.getIsQuote() && !!rules(me)?.customerPoNoRequired,
+      minLength: (me) => rules(me)?.customerPoNoMinLength ?? 0,
+      maxLength: (me) => rules(me)?.customerPoNoMaxLength || null,
+    },
+    txtReleaseNo: {
+      required: (me) => !me.getIsQuote() && !!rules(me)?.customerReleaseNoRequired,
+      minLength: (me) => rules(me)?.customerReleaseNoMinLength ?? 0,
+      maxLength: (me) => rules(me)?.customerReleaseNoMaxLength || null,
+    },
+    selShipCharges: {
+      required: (me) => !me.getIsQuote(),
+      displayValue: field(order, 'shipChargesDesc'),
+    },
+    selCarrier: { displayValue: field(order, 'carrierDesc') },
+    selShipMethod: { required: (me) => !me.getIsQuote(), displayValue: field(order, 'shipMethodDesc') },
+    txtCarrierAccount: {
+      required: (me) => !me.getIsQuote() && !!me.getSelShipCharges()?.getSelection()?.get('ACCT_REQUIRED'),
+    },
+  });
+}

@@ -1,0 +1,61 @@
+import { FormFooter } from '../../../../components/fields';
+import { leavePage } from '../../../../components/navigation';
+import { Tools } from '../../../../components/tools/tools';
+import { checkValidation } from '../../../../data/validation';
+import { bindings, Container, define, Display, element, html } from '../../../../foundation/component';
+import { order } from '../../../current';
+import type { StaffOrder } from '../../order/staff-order';
+import { HeaderForm } from './header-form';
+import { orderTools } from './order-tools';
+
+class Heading extends define(Display, { type: 'om_display_heading' }) {
+  override template(text: string) {
+    return html`<h2 class="name">${text}</h2>`;
+  }
+}
+
+/** What else belongs to the order. */
+export class OrderTools extends define(Container, {
+  type: 'om_widget_header_actions',
+  settings: { order: null as StaffOrder | null },
+  eConfig: { heading: element(Heading), tools: element(Tools, { tools: orderTools }) },
+}) {
+  static css = 'form';
+  static bindings = bindings<OrderTools>({
+    heading: { when: (me) => !!me.getTitle(), data: (me) => me.getTitle() },
+    tools: { subject: (me) => me.getOrder() },
+  });
+}
+
+/** The header of an order outside the steps that place it. What isn't saved goes with the page. */
+export class HeaderPage extends define(Container, {
+  type: 'om_page_int_order_header',
+  settings: { scrollable: true, order: null as StaffOrder | null },
+  eConfig: {
+    form: element(HeaderForm),
+    advanced: element(OrderTools, { title: 'Advanced' }),
+    footer: element(FormFooter),
+  },
+}) {
+  static bindings = bindings<HeaderPage>({
+    title: (me) => `Order Header - ${me.getOrder()?.customerName}`,
+    subTitle: (me) => `OCN ${me.getOrder()?.orderCtlNo}`,
+    form: { value: (me) => me.getOrder()! },
+    advanced: { order: (me) => me.getOrder() },
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
+    trackViewConfig: (me) => ({
+      category: 'ULDA/Cart/Order Header',
+      linker: [me.getOrder()?.tqLoc, me.getOrder()?.orderCtlNo],
+    }),
+  });
+
+  async #save() {
+    if (!checkValidation(this.validate())) return;
+    if ((await order.updateOrderHeader()).success) await leavePage(this);
+  }
+
+  override end() {
+    if (!this.isEnded) this.getOrder()?.takeBackHeader();
+    super.end();
+  }
+}

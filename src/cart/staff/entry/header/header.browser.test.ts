@@ -1,0 +1,161 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession, recordedNotices } from '../../../../data/request/testing';
+import { Customer } from '../../../../customers/records/customer';
+import { settle } from '../../../../foundation/reactive';
+import { mount } from '../../../../foundation/testing/mount';
+import { order as current } from '../../../current';
+import { OverrideAddress } from '../../order/override-address';
+import { StaffOrder } from '../../order/staff-order';
+import { CustomerStep } from '../steps/customer-step';
+import { OrderEntryWizard } from '../steps/wizards';
+import { ConfirmationForm } from './confirmation-form';
+import { HeaderForm } from './header-form';
+import { HeaderPage, OrderTools } from './header-page';
+import { OverrideForm } from './override-form';
+
+const person = (SEQUENCE_NO: number, CONTACT_NAME: string) => {
+  const CONTACT_INTNET_ID = `${CONTACT_NAME}@x.example`;
+  return { TQ_LOC: 'TX13', CUSTOMER_NO: '1', SEQUENCE_NO, CONTACT_NAME, CONTACT_INTNET_ID };
+};
+const replies: Record<string, object> = {
+  'ValidCodesList.ShipChargesCodes': {
+    rows: [
+      { SHIP_CHARGES_CD: 'PP', SHIP_CHARGES_DESC: 'PREPAID', ACCT_REQUIRED: 'N' },
+      { SHIP_CHARGES_CD: 'CO', SHIP_CHARGES_DESC: 'COLLECT', ACCT_REQUIRED: 'Y' },
+    ],
+  },
+  'Order.GeoCodeCountries': {
+    rows: [
+      { COUNTRY_CD: 'US', GEO_CD_COUNTRY: 'UNITED STATES', GEO_CODE: '0' },
+      { COUNTRY_CD: 'DE', GEO_CD_COUNTRY: 'GERMANY', GEO_CODE: '49', TAID: 'DE1' },
+      { COUNTRY_CD: 'CA', GEO_CD_COUNTRY: 'CANADA', GEO_CODE: '70', TAID: 'CA1' },
+    ],
+  },
+  'TorvekMobileShoppingCart.Notebooks': {
+    rows: ['0', '0001'].map((ORDER_LINE_NO) => ({ ORDER_LINE_NO, NOTEBOOK_TEXT: 'Gate 4' })),
+  },
+  'Lists.UsStates': { list: [{ code: 'TX', name: 'TEXAS' }] },
+};
+const orderEdits = { customerPoNoRequired: true, customerPoNoMinLength: 4, customerPoNoMaxLength: 6 };
+const profile = { CUSTOMER_NO: '1', TQ_LOC: 'TX13', CUSTOMER_NAME: 'Lone Star' };
+
+const orderFor = (customer: object = {}, more: object = {}) =>
+  StaffOrder.read({ customer: Customer.read({ profile, ...customer }), orderCtlNo: '9', ...more });
+
+beforeEach(() => {
+  fakeServer(({ name }) => replies[name] ?? { rows: [] });
+  fakeSession();
+  recordedNotices();
+});
+
+test('a header asks for what the customer and the charges demand, and a quote for nothing', async () => {
+  const order = orderFor({ orderEdits }, { shipChargesCd: 'CO' });
+  const form = mount(HeaderForm, { value: order });
+  const missing = ['Due Date', 'PO Number', 'Ship Method', 'Carrier Account'];
+  await expect.poll(() => form.validate().required).toEqual(missing);
+  order.set({ custPoNo: '47', shipChargesCd: 'PP' });
+  await expect.poll(() => form.validate().required).toEqual(['Due Date', 'Ship Method']);
+  expect(form.validate().errors).toEqual(['Enter at least 4 characters']);
+  expect(form.getTxtPoNo()!.control.maxLength).toBe(6);
+  order.set({ custPoNo: '', customer: Customer.read({ profile }) });
+  settle();
+  expect(form.getTxtPoNo()!.validate().valid).toBe(true);
+
+  const quote = mount(HeaderForm, { value: orderFor({ orderEdits }), isQuote: true });
+  expect(quote.validate().valid).toBe(true);
+});
+
+test('the tools of an order count what belongs to its header', async () => {
+  const order = orderFor({}, { tqLoc: 'TX13', shipToOverride: 'Y' });
+  const { el } = mount(OrderTools, { order });
+  const shown = () => [...el.querySelectorAll('button')].map((each) => each.textContent.trim());
+  await expect.poll(shown).toEqual(['Notebook1', 'VAS', 'Cost Savings', 'Ship To Override', 'Attachments']);
+  expect(el.querySelectorAll('[aria-label=Yes]').length).toBe(1);
+});
+
+test('a header that is left shows again what the server holds', () => {
+  const order = orderFor({}, { dueDate: '2026-03-07', shipChargesCd: 'PP', shipChargesDesc: 'Prepaid' });
+  const opened = mount(HeaderPage, { order });
+  order.set({ dueDate: new Date(2026, 4, 1), shipChargesCd: 'CO', shipChargesDesc: 'Collect' });
+  order.set({ emailToCustomer: true });
+  opened.end();
+  expect([order.dueDate?.getMonth(), order.shipChargesDesc, order.dirty]).toEqual([2, 'Prepaid', false]);
+  expect(order.emailToCustomer).toBe(true);
+});
+
+test('a confirmation goes to the chosen person, unless another address was typed for them', async () => {
+  const order = orderFor({ contacts: [person(1, 'ann'), person(2, 'bob')] });
+  const form = mount(ConfirmationForm, { value: order });
+  const [ann, bob] = order.customerContacts!.allRows;
+  form.getSelContact()!.setSelection(ann!);
+  expect([order.orderContactName, order.emailToCustomerAddress]).toEqual(['Ann', 'ann@x.example']);
+  form.getSelContact()!.setSelection(bob!);
+  expect(order.emailToCustomerAddress).toBe('bob@x.example');
+  order.set({ emailToCustomerAddress: 'gate@x.example' });
+  form.end();
+  mount(ConfirmationForm, { value: order });
+  expect([order.orderContactName, order.emailToCustomerAddress]).toEqual(['Bob', 'gate@x.example']);
+  const restored = StaffOrder.restore(
+    JSON.parse(JSON.stringify(order.getData({ persist: true, serialize: true }))),
+  );
+  expect([restored.orderContactName, restored.emailToCustomerAddress]).toEqual(['Bob', 'gate@x.example']);
+});
+
+test('a confirmation follows the person who is chosen in another step, also at another customer', async () => {
+  const order = orderFor({ contacts: [person(1, 'ann'), person(2, 'bob')] });
+  const [ann, bob] = order.customerContacts!.allRows;
+  order.set({ orderContact: ann });
+  mount(ConfirmationForm, { value: order });
+  order.set({ emailToCustomer: true, orderContact: bob });
+  expect(order.fetchOrderSaveData()).toMatchObject({ contactName: 'Bob', emailAddress: 'bob@x.example' });
+  const other = { profile: { ...profile, CUSTOMER_NO: '2' }, contacts: [person(3, 'cid')] };
+  order.takeCustomer(Customer.read(other));
+  expect(order.emailToCustomerAddress).toBe('');
+  order.set({ custContactName: 'Cid', custContactEmail: 'cid@x.example' });
+  await expect.poll(() => order.emailToCustomerAddress).toBe('cid@x.example');
+});
+
+test('an address abroad has its country’s tax district, and at home again its own', async () => {
+  const original = OverrideAddress.read({ state: 'TX', geoCode: '44', countyName: 'Dallas', taid: 'TX1' });
+  const form = mount(OverrideForm, { original });
+  const edited = form.getValue();
+  const district = () => [edited.geoCode, edited.countyName, edited.taid];
+  await page.getByRole('checkbox', { name: 'Export' }).click();
+  const country = form.getSelCountry()!;
+  await expect.poll(() => country.getStore()?.rows.map((each) => each.get('CODE'))).toEqual(['CA', 'DE']);
+  country.select(1);
+  await expect.poll(() => [edited.country, ...district()]).toEqual(['Germany', '49', '', 'DE1']);
+  await expect.poll(() => [form.getSelState(), edited.state]).toEqual([null, '']);
+  expect(edited.fetchServerData()).toMatchObject({ country: 'GERMANY' });
+  await page.getByRole('checkbox', { name: 'Export' }).click();
+  await expect.poll(() => [edited.country, edited.export]).toEqual(['', false]);
+  expect([form.getSelCountry(), ...district()]).toEqual([null, '44', 'Dallas', 'TX1']);
+});
+
+test('nobody is told that a contact is missing while the customer’s people are still to come', async () => {
+  const customer = Customer.read({ profile });
+  current.forStaff.orderData.set({ customer });
+  const goOn = mount(CustomerStep).getBtnContinue()!;
+  const loading = customer.loadContacts();
+  await expect.poll(() => goOn.getDisabled()).toBe(true);
+  await loading;
+  await expect.poll(() => goOn.getDisabled()).toBe(false);
+});
+
+test('whoever was added on the account’s own pages can be chosen for the order', async () => {
+  const people = [person(1, 'ann')];
+  fakeServer(({ name }) => ({ rows: name === 'CustomerContact.List' ? people : [] }));
+  current.forStaff.orderData.set({ customer: Customer.read({ profile }) });
+  const wizard = mount(OrderEntryWizard, { height: 600 });
+  const names = () =>
+    current.forStaff.orderData.customer?.contacts.allRows.map(({ CONTACT_NAME }) => CONTACT_NAME);
+  await expect.poll(names).toEqual(['Ann']);
+  wizard.setHidden(true);
+  await expect.poll(() => wizard.isShown).toBe(false);
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  people.push(person(2, 'bob'));
+  wizard.setHidden(false);
+  await expect.poll(names).toEqual(['Ann', 'Bob']);
+});

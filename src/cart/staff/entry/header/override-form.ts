@@ -1,0 +1,96 @@
+import type { CountyGeocode } from '../../../../data/common/county-geocode';
+import { stateLists } from '../../../../components/field-panels/postal-code';
+import { Checkbox, inputsOf, Phone, Text } from '../../../../components/fields';
+import { fastFind } from '../../../../components/lookups';
+import { bindings, define, field } from '../../../../foundation/component';
+import type { CountryGeoCode } from '../../order/code-lists';
+import { OverrideAddress } from '../../order/override-address';
+
+const address = inputsOf(OverrideAddress);
+const record = (me: OverrideForm) => me.getValue();
+
+/** Where an order is shipped instead: in a county, or in another country. */
+export class OverrideForm extends define(address.Form, {
+  type: 'om_form_override_address',
+  eConfig: {
+    txtName: address(Text, 'name', { label: 'Name', placeholder: 'Address Name', required: true }),
+    txtLine1: address(Text, 'addrLine1', { label: 'Address', placeholder: 'Street Address', required: true }),
+    txtLine2: address(Text, 'addrLine2', { placeholder: 'Street Address' }),
+    txtLine3: address(Text, 'addrLine3', { placeholder: 'Street Address' }),
+    txtCity: address(Text, 'city', { label: 'City', required: true }),
+    selState: address(fastFind.ValidCodes, 'state', { label: 'State or Province', required: true }),
+    txtZip: address(Text, 'zip', { label: 'Zip Code', required: true }),
+    selCounty: address(fastFind.CountyGeocode, 'geoCode', { label: 'County', required: true }),
+    txtPhone: address(Phone, 'phone', { label: 'Phone Number' }),
+    chkExport: address(Checkbox, 'export', { label: 'Export' }),
+    selCountry: address(fastFind.ValidCodes, 'country', {
+      label: 'Country',
+      valueField: 'DISPLAY',
+      store: {
+        codeType: 'valid_codes_country_geo_codes',
+        filters: [{ property: 'CODE', operator: '!=', value: 'US' }],
+        sorters: [{ property: 'TQ_FIRST_SORT' }],
+      },
+    }),
+  },
+}) {
+  static bindings = bindings<OverrideForm>({
+    selState: { when: (me) => !!me.stateList, store: (me) => me.stateList },
+    // Other countries have letters in it.
+    txtZip: { inputFilter: (me) => (record(me).export ? /[\dA-Z -]/i : /[\d-]/) },
+    selCounty: {
+      when: (me) => !record(me).export,
+      displayValue: field(record, 'countyName'),
+      addr: (me) => record(me).addrLine1,
+      addr2: (me) => record(me).addrLine2,
+      city: (me) => record(me).city,
+      state: (me) => record(me).state,
+      zip: (me) => record(me).zip,
+      tqLoc: (me) => record(me).tqLoc || undefined,
+    },
+    selCountry: { when: (me) => record(me).export, displayValue: (me) => record(me).country },
+  });
+
+  get #country() {
+    return this.getSelCountry()?.getSelection() as CountryGeoCode | null | undefined;
+  }
+
+  /** The states of the chosen country, if they are known. */
+  get stateList(): string | null {
+    return stateLists[this.#country?.CODE || 'US'] ?? null;
+  }
+
+  protected override ready() {
+    super.ready();
+    this.getChkExport()!.on('value_changed', (_field, isExport) => {
+      if (!isExport) this.#leaveCountry();
+    });
+  }
+
+  updateSelCounty(field: InstanceType<typeof fastFind.CountyGeocode> | null) {
+    field?.on('select', (_field, [county]) => {
+      if (county) record(this).set({ taid: (county as CountyGeocode).TAID });
+    });
+  }
+
+  updateSelCountry(field: InstanceType<typeof fastFind.ValidCodes> | null) {
+    field?.on('select', (_field, [country]) => this.#countryChosen(country as CountryGeoCode | undefined));
+  }
+
+  /** An export has the tax district of its country; without one it is again where it was. */
+  #countryChosen(country: CountryGeoCode | undefined) {
+    if (!country) return this.#leaveCountry();
+    record(this).set({ countyName: '', geoCode: country.GEO_CODE, taid: country.TAID });
+    if (!this.stateList) record(this).set({ state: '' });
+  }
+
+  #leaveCountry() {
+    const edited = record(this);
+    edited.set({ country: '', ...Object.fromEntries(district.map((name) => [name, saved(edited, name)])) });
+  }
+}
+
+const district = ['countyName', 'geoCode', 'taid'] as const;
+
+const saved = (edited: OverrideAddress, name: (typeof district)[number]) =>
+  edited.isModified(name) ? edited.modified.get(name) : edited.get(name);

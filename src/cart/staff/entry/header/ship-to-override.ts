@@ -1,0 +1,73 @@
+import { notice } from '../../../../data/request/notice';
+import { FormFooter } from '../../../../components/fields';
+import { leavePage } from '../../../../components/navigation';
+import { submit } from '../../../../components/submit';
+import { bindings, Container, create, define, element } from '../../../../foundation/component';
+import { order } from '../../../current';
+import { order as orderService } from '../../../operations';
+import { orderLists } from '../../order/order-lists';
+import { OverrideAddress } from '../../order/override-address';
+import type { StaffOrder } from '../../order/staff-order';
+import { OverrideForm } from './override-form';
+
+const clearing = {
+  title: 'Clear Information',
+  message: 'Are you sure you wish to clear all of address information?',
+};
+
+/** Ships an order to another address than the customer's. */
+class ShipToOverride extends define(Container, {
+  type: 'om_page_int_ship_to_override',
+  settings: { scrollable: true, address: null as OverrideAddress | null },
+  eConfig: {
+    form: element(OverrideForm),
+    footer: element(FormFooter),
+  },
+}) {
+  static bindings = bindings<ShipToOverride>({
+    form: { original: (me) => me.getAddress() },
+    footer: {
+      btnCancel: (me) => ({ text: 'Clear', handler: () => me.#clear() }),
+      btnSave: (me) => ({ handler: () => me.#save() }),
+    },
+  });
+
+  /** What is missing only shows: the server takes an address as it is. */
+  #save() {
+    return submit({
+      form: this.getForm()!,
+      check: null,
+      send: async (edited: OverrideAddress) => {
+        const { tqLoc, orderCtlNo, customerNo } = edited;
+        const address = { ...edited.fetchServerData(), tqLoc, orderCtlNo, customerNo };
+        const { success, data } = await orderService.updateShipToOverride(address);
+        if (success) await order.syncOrderData(data[1]);
+        return { success };
+      },
+      leave: this,
+    });
+  }
+
+  async #clear() {
+    if (!(await notice.confirm(clearing))) return;
+    const { tqLoc, orderCtlNo, shipperCtlNo, customerNo } = this.getAddress()!;
+    const place = { tqLoc, orderCtlNo, shipperCtlNo, customerNo };
+    const { success, data } = await orderService.deleteShipToOverride(place);
+    if (!success) return;
+    await order.syncOrderData(data[0]);
+    await leavePage(this);
+  }
+}
+
+/** What the order has now is read first; a new address belongs to the order. */
+export async function shipToOverridePage(of: StaffOrder, titles: object) {
+  const { success, records } = await of.list(orderLists.shipToOverride).load();
+  if (!success) {
+    const message = 'There was a problem communicating with the server. Please try again later.';
+    void notice.alert({ title: 'Error', message });
+    return null;
+  }
+  const { tqLoc, orderCtlNo, shipToCustNo: customerNo } = of;
+  const address = records[0] ?? new OverrideAddress({ tqLoc, orderCtlNo, customerNo });
+  return create(ShipToOverride, { address, ...titles });
+}

@@ -1,0 +1,78 @@
+import { FormFooter, inputsOf, NumberField, Radio } from '../../../../components/fields';
+import { submit } from '../../../../components/submit';
+import { bindings, Container, define, Display, element, html } from '../../../../foundation/component';
+import { order } from '../../../current';
+import { vasCode } from '../../../operations';
+import { VasItem } from '../../order/vas-items';
+
+class VasInfo extends define(Display, { type: 'om_display_vas_info' }) {
+  static css = 'section';
+  override template({ DESCRIPTION, VAS_CODE }: VasItem) {
+    return html`<div class="name">${DESCRIPTION}</div>
+      <div class="small soft">VAS Code: ${VAS_CODE}</div>`;
+  }
+}
+
+const item = inputsOf(VasItem);
+
+class VasItemForm extends define(item.Form, {
+  type: 'om_form_vas_item',
+  eConfig: {
+    rdoPriceType: item(Radio, 'VAS_PRICE_TYPE', {
+      errorName: 'Price Type',
+      across: true,
+      options: [
+        { text: 'Price', value: 'price' },
+        { text: 'Percent', value: 'percent' },
+      ],
+    }),
+    numQuantity: item(NumberField, 'QUANTITY', {
+      label: 'Quantity',
+      placeholder: 'Enter Quantity',
+      required: true,
+    }),
+    numPrice: item(NumberField, 'VAS_UNIT_PRICE', {
+      label: 'Price',
+      placeholder: 'Enter Price',
+      required: true,
+    }),
+    numPercent: item(NumberField, 'VAS_UNIT_PRICE_PCT', {
+      label: 'Percent',
+      placeholder: 'Enter Percentage',
+      required: true,
+    }),
+  },
+}) {
+  static bindings = bindings<VasItemForm>({
+    numPrice: { when: (me) => me.getValue().VAS_PRICE_TYPE === 'price' },
+    numPercent: { when: (me) => me.getValue().VAS_PRICE_TYPE === 'percent' },
+  });
+}
+
+/** How much of a service is ordered, and at what price. */
+export class VasItemPage extends define(Container, {
+  type: 'om_page_int_vas_item',
+  settings: {
+    scrollable: true,
+    vasItem: null as VasItem | null,
+    /** The server doesn't have it yet. */
+    isCreate: false,
+  },
+  eConfig: { info: element(VasInfo), form: element(VasItemForm), footer: element(FormFooter) },
+}) {
+  static bindings = bindings<VasItemPage>({
+    info: { data: (me) => me.getVasItem() },
+    form: { original: (me) => me.getVasItem() },
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
+  });
+
+  async #save() {
+    const save = this.getIsCreate() ? vasCode.createVasItem : vasCode.updateVasItem;
+    const isSaved = await submit({
+      form: this.getForm()!,
+      send: (edited: VasItem) => save(edited.fetchServerData() as Parameters<typeof save>[0]),
+      leave: this,
+    });
+    if (isSaved) await order.refreshOrder();
+  }
+}

@@ -1,0 +1,55 @@
+import type { Action } from '../../../components/actions';
+import { Navigator } from '../../../components/navigation';
+import { notice } from '../../../data/request/notice';
+import { bindings, define } from '../../../foundation/component';
+import { order } from '../../current';
+import { pinLine } from '../line/pin-line';
+import { CartPage } from '../../pages/cart-page';
+import type { OrderLine } from '../order/order-line';
+import { cartActions } from './cart-actions';
+import { chooseCustomer } from './choose-customer';
+
+const customerMissing = {
+  title: 'No Customer Set',
+  message: 'You must set a customer before proceeding.',
+};
+
+const pinning: Action = {
+  text: 'Pin Line',
+  icon: 'thumbtack',
+  handler: async (line: OrderLine) => {
+    if (order.forStaff.orderData.shipToCustNo) return pinLine(line);
+    await notice.alert(customerMissing);
+    return chooseCustomer(() => pinLine(line));
+  },
+};
+
+/** The order that staff are building at the server. */
+export class StaffCartPage extends define(CartPage, {
+  type: 'om_page_int_cart',
+  eConfig: { cartItemList: { swipeActions: [pinning] } },
+}) {
+  static bindings = bindings<StaffCartPage>({
+    title: () => `Cart - ${order.forStaff.orderData.customerName}`,
+    subTitle: () => {
+      const { orderCtlNo } = order.forStaff.orderData;
+      const { itemCount } = order;
+      const lines = itemCount ? `${itemCount} Line${itemCount > 1 ? 's' : ''}` : 'Empty';
+      return orderCtlNo ? `OCN ${orderCtlNo} - ${lines}` : lines;
+    },
+    actions: () => cartActions(),
+  });
+
+  protected override ready() {
+    super.ready();
+    // Pages about an order end with it: nobody may change the next one by what they still show.
+    this.followChange(
+      () => order.forStaff.orderData,
+      () => void this.up(Navigator)?.resetToFirst({ destroy: true }),
+    );
+    this.onSeen((isNew) => void (isNew && order.followOthers()));
+    const follow = () => void (!document.hidden && this.el.checkVisibility() && order.followOthers());
+    document.addEventListener('visibilitychange', follow);
+    this.keep(() => document.removeEventListener('visibilitychange', follow));
+  }
+}

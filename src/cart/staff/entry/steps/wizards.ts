@@ -1,0 +1,89 @@
+import { Wizard } from '../../../../components/navigation';
+import { ActionPanel } from '../../../../components/panels/action-panel';
+import { checkValidation } from '../../../../data/validation';
+import { type Component, type Container, bindings, define, element } from '../../../../foundation/component';
+import { order } from '../../../current';
+import { currencyAction } from '../currency-action';
+import { ConfirmationForm } from '../header/confirmation-form';
+import { HeaderForm } from '../header/header-form';
+import { OrderTools } from '../header/header-page';
+import { CustomerStep } from './customer-step';
+import { OrderStep } from './order-step';
+import { OrderEntryReview } from './review';
+
+class HeaderStep extends define(OrderStep, {
+  type: 'om_page_int_ocn_info',
+  settings: { title: 'OCN Info' },
+  eConfig: { form: element(HeaderForm) },
+}) {
+  static bindings = bindings<HeaderStep>({ form: { value: (me) => me.order } });
+}
+
+class OptionsStep extends define(OrderStep, {
+  type: 'om_page_int_advanced_options',
+  settings: { title: 'Options' },
+  eConfig: { options: element(OrderTools) },
+}) {
+  static bindings = bindings<OptionsStep>({ options: { order: (me) => me.order } });
+}
+
+class ConfirmationStep extends define(OrderStep, {
+  type: 'om_page_int_contact_info',
+  settings: { title: 'Transmit Info' },
+  eConfig: { form: element(ConfirmationForm) },
+}) {
+  static bindings = bindings<ConfirmationStep>({ form: { value: (me) => me.order } });
+}
+
+/** Makes an order of what is in the cart of staff, while the customer waits. */
+export class OrderEntryWizard extends define(Wizard, {
+  type: 'om_wizard_int_order',
+  settings: { route: 'cart/order', isQuote: false },
+  eConfig: {
+    actionPanel: element(ActionPanel),
+    customerInfoPage: element(CustomerStep),
+    ocnInfoPage: element(HeaderStep),
+    advancedOptionsPage: element(OptionsStep),
+    contactInfoPage: element(ConfirmationStep),
+    reviewPage: element(OrderEntryReview),
+  },
+}) {
+  static bindings = bindings<OrderEntryWizard>({
+    title: (me) => `${me.getIsQuote() ? 'Quote' : 'Order'} Header - ${order.forStaff.orderData.customerName}`,
+    subTitle: () => `OCN ${order.forStaff.orderData.orderCtlNo}`,
+    actionPanel: {
+      when: () => order.forStaff.orderData.multipleCurrencies,
+      actions: () => [currencyAction()],
+    },
+    reviewPage: { edit: (me) => (step: number) => me.editStep(me.pages[step]!) },
+  });
+
+  protected override ready() {
+    super.ready();
+    // People of the account may have been added or corrected on its own pages meanwhile.
+    this.onSeen((isNew) => void (isNew && order.forStaff.orderData.customer?.loadContacts()));
+  }
+
+  /** The header goes to the server with its step; what it objects to is told when the order is placed. */
+  protected override async mayLeave(step: Component) {
+    return !(step instanceof HeaderStep) || (await order.updateOrderHeader({ silent: true })).success;
+  }
+
+  /** Another customer may ask for more than the one for whom a step was filled in. */
+  protected override async finish() {
+    for (const step of this.pages as Container[]) {
+      const found = step.validate();
+      if (found.valid) continue;
+      await this.editStep(step);
+      return checkValidation(found);
+    }
+    return order.submitOrder(this.getIsQuote());
+  }
+}
+
+/** The same for a quote, for which nothing has to be known yet. */
+export class QuoteEntryWizard extends define(OrderEntryWizard, {
+  type: 'om_wizard_int_quote',
+  settings: { route: 'cart/quote', isQuote: true },
+  eConfig: { ocnInfoPage: { form: { isQuote: true } }, contactInfoPage: { form: { isQuote: true } } },
+}) {}

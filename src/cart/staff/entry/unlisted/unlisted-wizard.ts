@@ -1,0 +1,51 @@
+import { Wizard } from '../../../../components/navigation';
+import { pages } from '../../../../components/pages';
+import { user } from '../../../../data/session/current';
+import { bindings, create, define, element } from '../../../../foundation/component';
+import { Button, Footer } from '../../../../foundation/controls';
+import type { Product } from '../../../../products/records/product';
+import { isAtBranch } from '../../../at-branch';
+import { order } from '../../../current';
+import { CustomerStep, InformationStep, UnlistedItemReview } from './steps';
+import { UnlistedItem } from './unlisted-item';
+
+/** An order asks of it only what both have. */
+const asProduct = (item: UnlistedItem) => item as unknown as Product;
+
+/** Describes an item that isn't in the catalogue, and puts it on a line of its own. */
+class UnlistedItemWizard extends define(Wizard, {
+  type: 'om_wizard_z_code_create',
+  settings: { title: 'Add Z-Coded Item', item: null as UnlistedItem | null },
+  eConfig: {
+    itemInfo: element(InformationStep),
+    customerInfo: element(CustomerStep),
+    review: element(UnlistedItemReview),
+  },
+}) {
+  static bindings = bindings<UnlistedItemWizard>({
+    itemInfo: { item: (me) => me.getItem() },
+    customerInfo: { item: (me) => me.getItem() },
+    review: { item: (me) => me.getItem(), edit: (me) => (step: number) => me.editStep(me.pages[step]!) },
+  });
+
+  protected override async finish() {
+    // An order that has only a customer so far is begun first.
+    const isBegun = !order.isPhantomOrder() || (await order.createEmptyOrder()).success;
+    const isAdded = isBegun && (await order.addToCart(asProduct(this.getItem()!))).success;
+    if (isAdded) await this.closeWizard();
+  }
+}
+
+export async function addUnlistedItem() {
+  if (!user.isUldaUser || !user.hasAccess('placeOrder') || !isAtBranch('add Z-Coded items')) return;
+  await pages.addItemToTab(create(UnlistedItemWizard, { item: new UnlistedItem() }));
+}
+
+/** Offers that where a search has found nothing. */
+export class UnlistedItemFooter extends define(Footer, {
+  type: 'om_form_z_code_footer',
+  settings: { searchTerm: '', docked: null },
+  eConfig: {
+    btnAddZCode: element(Button, { text: 'Add Z-Coded Item', kind: 'go', handler: addUnlistedItem }),
+  },
+}) {}

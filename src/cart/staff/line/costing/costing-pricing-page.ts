@@ -1,0 +1,89 @@
+import { FormFooter } from '../../../../components/fields';
+import { leavePage } from '../../../../components/navigation';
+import { pages } from '../../../../components/pages';
+import { ActionPanel } from '../../../../components/panels/action-panel';
+import {
+  bindings,
+  Container,
+  create,
+  define,
+  Display,
+  element,
+  html,
+} from '../../../../foundation/component';
+import { formatMoney, formatNumber } from '../../../../foundation/number';
+import { order } from '../../../current';
+import { currencyAction } from '../../entry/currency-action';
+import type { OrderLine } from '../../order/order-line';
+import { CostLookupPage } from '../cost/cost-lookup-page';
+import { ItemDisplay } from '../../../pages/item-display';
+import type { PinnedLine } from '../pinned-line';
+import { PriceForm } from './price-form';
+
+class Extended extends define(Display, { type: 'om_display_qty_extended_price' }) {
+  static css = 'totals';
+  override template({ opQtyOrdered, currencyExtPrice }: OrderLine) {
+    return html`<div><span>Qty:</span><span>${formatNumber(opQtyOrdered, { separators: true })}</span></div>
+      <div><span>Extended Price</span><span class="figure">${formatMoney(currencyExtPrice)}</span></div>`;
+  }
+}
+
+const line = (me: CostingPricingPage) => me.getPinnedLine()?.lineItem;
+
+/** Price and cost of a line. What its buttons have changed is taken back unless the page is left by "Save". */
+export class CostingPricingPage extends define(Container, {
+  type: 'om_page_int_costing_pricing',
+  settings: { title: 'Costing/Pricing', pinnedLine: null as PinnedLine | null, scrollable: true },
+  eConfig: {
+    disItem: element(ItemDisplay, { cls: 'section' }),
+    form: element(PriceForm),
+    disExtended: element(Extended),
+    footer: element(FormFooter),
+    actionPanel: element(ActionPanel),
+  },
+}) {
+  static bindings = bindings<CostingPricingPage>({
+    subTitle: (me) => line(me)?.displayName,
+    disItem: { data: line },
+    form: { pinnedLine: (me) => me.getPinnedLine() },
+    disExtended: { data: line },
+    footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
+    actionPanel: {
+      actions: (me) => {
+        const pinnedLine = me.getPinnedLine();
+        if (!pinnedLine) return [];
+        const searchCost = () => pages.addItemToTab(create(CostLookupPage, { pinnedLine }));
+        return [{ text: 'Search Cost', icon: 'search', handler: searchCost }, currencyAction()];
+      },
+    },
+  });
+
+  /** What the line has to go back to; null as long as nothing was changed. */
+  #before: { unitSellPrice: number; unitCost: number; updatePOCost: boolean } | null = null;
+
+  protected override ready() {
+    super.ready();
+    const { unitSellPrice, unitCost } = line(this)!;
+    this.getForm()!.on('item_updated', (_form, { updatePOCost = false }) => {
+      // A purchase that took the new cost takes the old one too.
+      const isPurchased = updatePOCost || !!this.#before?.updatePOCost;
+      this.#before = { unitSellPrice, unitCost, updatePOCost: isPurchased };
+    });
+  }
+
+  async #save() {
+    if (!(await this.getForm()!.sendTyped())) return;
+    this.#before = null;
+    await leavePage(this);
+  }
+
+  override end() {
+    const lineItem = line(this);
+    const before = this.#before;
+    this.#before = null;
+    super.end();
+    if (!before || !lineItem || !order.forStaff.cartItems.allRows.includes(lineItem)) return;
+    lineItem.set(before);
+    void order.updateMultipleItemFields(lineItem);
+  }
+}

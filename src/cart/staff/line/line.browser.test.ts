@@ -1,0 +1,161 @@
+import { beforeEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { temporary } from '../../../device/temporary';
+import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
+import { session } from '../../../data/session/current';
+import { mount } from '../../../foundation/testing/mount';
+import { order } from '../../current';
+import { CostingPricingPage } from './costing/costing-pricing-page';
+import { VasItemPage } from '../entry/services/vas-item-page';
+import { VasItem } from '../order/vas-items';
+import { PinnedLine } from './pinned-line';
+import { SourceLocationList } from './sourcing/source-location-list';
+
+const line = {
+  orderLineNo: '0001',
+  itemNo: '5',
+  mfrCtlNo: '7',
+  groupSerial: 'A1',
+  prodGroupNo: '1',
+  opQtyOrdered: 10,
+  unitSellPrice: 10,
+  unitCost: 7,
+  customerCost: 7,
+  repriceSSSCost: 7,
+  grossProfitPct: 30,
+  isEditable: true,
+  itemSourcing: [{ requestTo: 'DC05', transferQty: 4, qtyRequested: 4 }],
+};
+const place = (location: string, more: object = {}) => ({
+  location,
+  locationType: 'S',
+  qtyAvail: 8,
+  transferAllowedFlag: 'Y',
+  BRANCH_INFO: { TQ_LOC: location },
+  ...more,
+});
+const places = [place('TX14'), place('TX15'), place('DC05', { locationType: 'W', transferQty: 4 })];
+const refused = { success: false, errors: { reason_code: 5, reason: 'Somebody was faster.' } };
+
+let answer: (sent: Sent) => unknown;
+let notices: ReturnType<typeof recordedNotices>;
+let server: ReturnType<typeof fakeServer>;
+let pinnedLine: PinnedLine;
+const orderWith = (more: object = {}, header: object = {}) => ({
+  orderCtlNo: '900001',
+  tqLoc: 'TX13',
+  shipToCustNo: '10000100',
+  ...header,
+  items: [{ ...line, ...more }],
+});
+const changes = () => server.sent.filter(({ name }) => name.includes('.Update'));
+const block = ({ fields }: Sent, name: string) => JSON.parse(fields[name]!);
+
+/** Staff have an order with one line open. */
+beforeEach(async () => {
+  answer = () => orderWith();
+  fakeSession();
+  notices = recordedNotices({ confirm: true });
+  server = fakeServer((sent) => {
+    if (sent.name.endsWith('.TorvekMobileSourcingList')) return { sourcingList: places };
+    if (sent.name === 'Customer.Customer')
+      return { profile: { CUSTOMER_NO: '10000100', TQ_LOC: 'TX13', CUSTOMER_NAME: 'MILL' } };
+    return sent.name.startsWith('TorvekMobileShoppingCart.') ? answer(sent) : { rows: [] };
+  });
+  session.setUserFacade({ sessionId: 'S', user: { accessControl: { USERID: 'ANN' } } });
+  temporary(() => session.setUserFacade(null));
+  await order.openOrder('TX13', '900001', { route: false });
+  const { orderData, cartItems } = order.forStaff;
+  pinnedLine = new PinnedLine(cartItems.allRows[0]!, orderData);
+  temporary(() => pinnedLine.end());
+});
+
+async function ask(field: number, quantity: string) {
+  const box = page.getByRole('textbox').nth(field);
+  await userEvent.fill(box, quantity);
+  await userEvent.keyboard('{Enter}');
+  return box;
+}
+
+test('a place is asked for a quantity at once, and shows the real one again when that is refused', async () => {
+  const list = mount(SourceLocationList, { pinnedLine, height: 600 });
+  await expect.element(page.getByText('TX14')).toBeVisible();
+
+  const box = await ask(0, '7');
+  await expect.element(box).toHaveValue('0');
+  expect(notices.shown).toEqual([
+    'Error: The total sourced quantity (11) is greater than the ordered quantity (10).',
+  ]);
+  await ask(0, '9');
+  expect(notices.shown.at(-1)).toBe('Error: Enter 8 or less');
+  expect(changes()).toEqual([]);
+
+  answer = () => refused;
+  await ask(0, '6');
+  await expect.element(box).toHaveValue('0');
+  expect([changes().length, pinnedLine.lineItem.itemSourcing.count]).toEqual([1, 1]);
+
+  answer = () => orderWith();
+  // What is typed when the list scrolls on still counts for its place.
+  await userEvent.fill(box, '2');
+  places.push(...Array.from({ length: 100 }, (_, at) => place(`TX2${at}`)));
+  await list.getStore()!.reload();
+  await expect.element(box).toHaveValue('2');
+  list.inner.scrollTop = 3000;
+  await expect.poll(() => changes().length).toBe(2);
+  expect(block(changes()[1]!, 'sourcingInfo')).toMatchObject([
+    { sourceLoc: 'DC05', transferQty: 4, transferQtyOrig: 0 },
+    { sourceLoc: 'TX14', transferQty: 2, transferQtyOrig: 0 },
+  ]);
+});
+
+test('what was typed outlives a refusal, and what was calculated is taken back unless it is saved', async () => {
+  let now = {};
+  answer = (sent) => {
+    const { unitSellPrice, unitCost } = block(sent, 'itemInfo');
+    now = { unitSellPrice, unitCost, customerCost: unitCost };
+    return orderWith(now, { hasOpenRequest: true });
+  };
+  const open = () => mount(CostingPricingPage, { pinnedLine, height: 700 });
+  const field = (name: string) => page.getByRole('textbox', { name });
+  const button = (name: string) => page.getByRole('button', { name });
+
+  let form = open();
+  const calculate = answer;
+  answer = ({ name }) => (name.endsWith('.Order') ? orderWith() : refused);
+  await userEvent.fill(field('GP%:'), '50');
+  await button('Calculate').click();
+  await expect.poll(() => changes().length).toBe(1);
+  await expect.element(field('GP%:')).toHaveValue('50.00');
+  answer = calculate;
+  await button('Calculate').click();
+  await expect.element(field('Price:')).toHaveValue('14.000');
+
+  // The purchase takes the new cost, and later the old one too.
+  await userEvent.fill(field('Cost:'), '8');
+  await button('Calculate').click();
+  await expect.element(button('Update Price')).toBeVisible();
+  expect(notices.shown.at(-1)).toContain('Open Order/Request');
+  form.end();
+  await expect.poll(() => changes().length).toBe(4);
+  expect(block(changes()[3]!, 'itemInfo')).toMatchObject({
+    unitSellPrice: 10,
+    unitCost: 7,
+    updatePOCost: 'Y',
+  });
+
+  form = open();
+  await userEvent.fill(field('GP%:'), '50');
+  await button('Save').click();
+  await expect.poll(() => form.isEnded).toBe(true);
+  expect([changes().length, pinnedLine.lineItem.unitSellPrice]).toEqual([5, 14]);
+});
+
+test('a service that is saved shows in what the order costs', async () => {
+  const vasItem = new VasItem({ VAS_CODE: 'CUT', VAS_CTL_NO: '900001', TQ_LOC: 'TX13', VAS_TYPE: 'O' });
+  mount(VasItemPage, { vasItem, isCreate: true });
+  answer = () => orderWith({}, { totalVas: 12.5 });
+  await userEvent.fill(page.getByPlaceholder('Enter Price'), '12.5');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => order.forStaff.orderData.currencyTotalVas).toBe(12.5);
+});

@@ -1,0 +1,16 @@
+import { pages } from '../../../components/pages';
+import { create } from '../../../foundation/component';
+import { order } from '../../current';
+import type { OrderLine } from '../order/order-line';
+
+/** Puts the page of one line of the order on the active tab. */
+export async function pinLine(lineItem: OrderLine) {
+  const [{ PinnedLine }, { PinnedLinePage }] = await Promise.all([
+    import('./pinned-line'),
+    import('./pinned-line-page'),
+  ]);
+  const pinnedLine = new PinnedLine(lineItem, order.forStaff.orderData);
+  const page = create(PinnedLinePage, { pinnedLine });
+  page.keep(pinnedLine);
+  await pages.addItemToTab(page);
+}

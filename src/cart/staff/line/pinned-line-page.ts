@@ -1,0 +1,62 @@
+import { figureRow } from '../../../components/cards/figures';
+import { PencilText } from '../../../components/fields';
+import { ActionPanel } from '../../../components/panels/action-panel';
+import { Tools } from '../../../components/tools/tools';
+import { bindings, Container, define, Display, element } from '../../../foundation/component';
+import { formatCount, formatMoney } from '../../../foundation/number';
+import { order } from '../../current';
+import { currencyAction } from '../entry/currency-action';
+import type { OrderLine } from '../order/order-line';
+import { ItemDisplay } from '../../pages/item-display';
+import './line.css';
+import { lineTools } from './line-tools';
+import type { PinnedLine } from './pinned-line';
+
+class Pricing extends define(Display, { type: 'om_display_pricing' }) {
+  override template({ price, qty, subtotal }: OrderLine) {
+    return figureRow([
+      { label: 'Price', value: formatMoney(price) },
+      { label: 'Quantity', value: formatCount(qty) },
+      { label: 'Subtotal', value: formatMoney(subtotal) },
+    ]);
+  }
+}
+
+const line = (me: PinnedLinePage) => me.getPinnedLine()?.lineItem;
+
+/** One line of an order, and what staff can do with it. */
+export class PinnedLinePage extends define(Container, {
+  type: 'om_page_int_pinned_line',
+  settings: { pinnedLine: null as PinnedLine | null, scrollable: true },
+  eConfig: {
+    about: element(Container, { cls: 'section about-line' }),
+    disItem: element(ItemDisplay),
+    disCustComment: element(PencilText, { placeholder: 'Extended Description:' }),
+    disPricing: element(Pricing),
+    pinnedActions: element(Tools, { tools: lineTools, cls: 'form' }),
+    actionPanel: element(ActionPanel),
+  },
+  eLayout: [{ name: 'about', children: ['disItem', 'disCustComment', 'disPricing'] }, 'pinnedActions'],
+}) {
+  static bindings = bindings<PinnedLinePage>({
+    title: (me) => `Pinned Line - OCN ${me.getPinnedLine()?.orderData.orderCtlNo ?? ''}`,
+    subTitle: (me) => line(me)?.displayName,
+    trackViewConfig: (me) => ({ category: 'ULDA/Cart/Pin Line', linker: [line(me)?.itemNo] }),
+    disItem: { data: line },
+    disCustComment: { value: (me) => line(me)?.custComment },
+    disPricing: { data: line },
+    pinnedActions: { subject: (me) => me.getPinnedLine() },
+    actionPanel: { actions: () => [currencyAction()] },
+  });
+
+  protected override ready() {
+    super.ready();
+    this.getDisCustComment()!.on('edited', (_field, text) => this.#describe(text));
+  }
+
+  #describe(custComment: string) {
+    const { lineItem } = this.getPinnedLine()!;
+    lineItem.custComment = custComment;
+    return order.updateCartItem(lineItem);
+  }
+}

@@ -1,0 +1,102 @@
+import { expect, test } from 'vitest';
+import { OrderLine } from '../order/order-line';
+import { SourceLocation, SourceLocations } from './records/source-location';
+import { ask, linkSources, noteAsked, sourcedQuantity } from './sourcing';
+
+const place = (location: string, more: object = {}) => SourceLocation.read({ location, ...more });
+const line = () =>
+  OrderLine.read({
+    opQtyOrdered: 10,
+    itemSourcing: [
+      { requestTo: 'TX13', transferQty: 4, qtyRequested: 4 },
+      { requestTo: 'DC05', transferQty: 3, purchaseQty: 3, qtyRequested: 3 },
+    ],
+  });
+const sent = (of: OrderLine) =>
+  of
+    .fetchSourcingData()
+    .map((each: Record<string, unknown>) => [
+      each.sourceLoc,
+      each.transferQty,
+      each.transferQtyOrig,
+      each.purchaseQty,
+      each.purchaseQtyOrig,
+    ]);
+
+test('a line counts what is requested and what is bought', () => {
+  const own = line();
+  expect([undefined, ...own.itemSourcing.allRows].map((except) => sourcedQuantity(own, except))).toEqual([
+    10, 6, 4,
+  ]);
+});
+
+test.each([
+  ['nothing there', { qtyAvail: 0 }, 0, true],
+  ['all of it taken', { qtyAvail: 0, transferQty: 3 }, 3, false],
+  ['some of it taken', { qtyAvail: 5, transferQty: 2, purchaseQty: 1 }, 8, false],
+  ['more promised than there was', { qtyAvail: -4, transferQty: 3 }, 0, false],
+])('%s limits what can be asked', (_name, data, maxRequestQty, disableSourcing) => {
+  const location = place('TX13', data);
+  expect(location).toMatchObject({ maxRequestQty, disableSourcing });
+  location.transferQty = 1;
+  expect(location.maxRequestQty).toBe(maxRequestQty);
+});
+
+test('the server hears of a changed quantity what it was, of the other one nothing', () => {
+  const changed = line();
+  const location = place('DC05', { transferQty: 3, purchaseQty: 3, unitCost: 7, locationType: 'W' });
+  const links = linkSources([place('TX14'), location], changed.itemSourcing.allRows);
+  const source = links.get(location)!;
+  expect([links.size, source.unitCost, source.locType, changed.sourcingInfoChange]).toEqual([
+    1,
+    7,
+    'W',
+    false,
+  ]);
+  location.purchaseQty = 1;
+  ask(changed, location, source);
+  expect(sent(changed)).toEqual([
+    ['TX13', 4, 0, 0, 0],
+    ['DC05', 3, 0, 1, 3],
+  ]);
+  // Refused: the real quantities are back.
+  changed.itemSourcing.allRows.forEach((each) => each.reject());
+  expect([source.transferQty, source.purchaseQty]).toEqual([3, 3]);
+});
+
+test('a new source goes without a trace when it is refused', () => {
+  const changed = line();
+  const location = place('TX14', { requestType: 'T' });
+  location.transferQty = 2;
+  const takeBack = ask(changed, location);
+  expect(sent(changed)[2]).toEqual(['TX14', 2, 0, 0, 0]);
+  takeBack();
+  expect([changed.itemSourcing.count, changed.sourcingInfoChange]).toEqual([2, false]);
+});
+
+test('clearing tells what each location gave', () => {
+  const cleared = line();
+  const links = linkSources(
+    [place('TX13', { transferQty: 4 }), place('DC05', { transferQty: 3, purchaseQty: 3 })],
+    cleared.itemSourcing.allRows,
+  );
+  noteAsked(links);
+  for (const source of cleared.itemSourcing.allRows) source.set({ transferQty: 0, purchaseQty: 0 });
+  expect(sent(cleared)).toEqual([
+    ['TX13', 0, 4, 0, 0],
+    ['DC05', 0, 3, 0, 3],
+  ]);
+});
+
+test('branches stand before centers and suppliers, however the rows are sorted', () => {
+  const rows = [
+    { location: '30211', locationType: 'V' },
+    { location: 'DC05', locationType: 'W' },
+    { location: 'TX14', locationType: 'S' },
+    { location: 'TX13', locationType: 'S' },
+    { location: 'X', locationType: '' },
+  ];
+  const store = new SourceLocations({ sorters: [{ property: 'location' }] });
+  store.loadRawData(rows);
+  expect(store.rows.map(({ location }) => location)).toEqual(['TX13', 'TX14', 'DC05', '30211', 'X']);
+});

@@ -1,0 +1,67 @@
+import type { OrderLine } from '../order/order-line';
+import { Source } from '../order/source';
+import type { SourceLocation } from './records/source-location';
+
+const sum = (numbers: readonly number[]) => numbers.reduce((total, each) => total + each, 0);
+
+/** How much of a line comes from somewhere already, one of its sources left out. */
+export const sourcedQuantity = ({ itemSourcing }: OrderLine, except?: Source) =>
+  sum(
+    itemSourcing.allRows
+      .filter((source) => source !== except)
+      .map(({ qtyRequested, purchaseQty }) => qtyRequested + purchaseQty),
+  );
+
+/** The source that stands for each location; it learns what else is known of that. */
+export function linkSources(
+  locations: readonly SourceLocation[],
+  sources: readonly Source[],
+): ReadonlyMap<SourceLocation, Source> {
+  const links = new Map<SourceLocation, Source>();
+  const byName = new Map(locations.toReversed().map((each) => [each.location, each]));
+  for (const source of sources) {
+    const location = byName.get(source.requestTo);
+    if (!location) continue;
+    links.set(location, source);
+    const {
+      unitCost,
+      requestForQuote,
+      locationStoreroomNo: locStoreroomNo,
+      locationType: locType,
+    } = location;
+    source.set({ unitCost, requestForQuote, locStoreroomNo, locType }, { dirty: false });
+  }
+  return links;
+}
+
+/** What the location's row says of the request, with the quantities that it now asks for. */
+const asked = ({ requestType, transferQty, purchaseQty }: SourceLocation) => ({
+  requestType,
+  transferQty,
+  purchaseQty,
+  qtyRequested: Math.max(transferQty, purchaseQty),
+});
+
+/** The quantities that the server knows, so that it hears what has changed. */
+const known = (location: SourceLocation) => ({
+  transferQty: location.savedTransferQty,
+  purchaseQty: location.savedPurchaseQty,
+});
+
+/** Notes in the line what its location is asked for now; answers how to take back a source that is new. */
+export function ask(line: OrderLine, location: SourceLocation, linked?: Source): () => void {
+  const { itemSourcing } = line;
+  const { location: requestTo, locationType: locType, requestType } = location;
+  const source = linked ?? new Source({ requestTo, locType, requestType, ...known(location) });
+  if (linked) source.set(known(location), { dirty: false });
+  else itemSourcing.add(source);
+  source.set(asked(location));
+  return () => {
+    if (!linked) itemSourcing.remove(source);
+  };
+}
+
+/** Before all of them are set to nothing: the server hears what each location gave. */
+export function noteAsked(links: ReadonlyMap<SourceLocation, Source>) {
+  for (const [location, source] of links) source.set(asked(location), { commit: true });
+}

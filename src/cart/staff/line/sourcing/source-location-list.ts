@@ -1,0 +1,144 @@
+import { List } from '../../../../components/list/list';
+import { pages } from '../../../../components/pages';
+import { notice } from '../../../../data/request/notice';
+import { checkValidation } from '../../../../data/validation';
+import { bindings, create, define, element } from '../../../../foundation/component';
+import { order } from '../../../current';
+import type { Source } from '../../order/source';
+import { BranchInfo } from '../cost/branch-info';
+import type { PinnedLine } from '../pinned-line';
+import { type SourceLocation, SourceLocations } from '../records/source-location';
+import { ask, linkSources, noteAsked, sourcedQuantity } from '../sourcing';
+import { AutoSourcingPage } from './auto-sourcing-page';
+import { SourceRow } from './source-row';
+import { SourcingInfoPage } from './sourcing-info-page';
+
+const columns = [
+  { text: 'LOCATION', sort: 'location' },
+  { text: 'AVAIL. QTY', sort: 'qtyAvail', isEnd: true },
+  { text: 'STOCK QTY', sort: 'savedTransferQty', isEnd: true },
+  { text: 'PURCHASE QTY', sort: 'savedPurchaseQty', isEnd: true },
+] as const;
+
+/** Every place that a line can come from; staff say how much comes from where. */
+export class SourceLocationList extends define(List<SourceLocation>, {
+  type: 'om_list_int_source_locations',
+  settings: {
+    pinnedLine: null as PinnedLine | null,
+    store: SourceLocations,
+    disableTap: true,
+    loadOnPainted: true,
+  },
+  eConfig: {
+    pullRefresh: true,
+    rows: { rowHeight: 59 },
+    columnHeader: { headers: columns, sorter: { property: 'location' }, cls: 'source' },
+  },
+}) {
+  static bindings = bindings<SourceLocationList>({
+    title: (me) => `Item Sourcing - Qty ${me.#line?.qty ?? ''}`,
+    subTitle: (me) => me.#line?.displayName,
+    trackViewConfig: (me) => ({ category: 'ULDA/Cart/Pin Line/Sourcing', linker: [me.#line?.itemNo] }),
+    params: (me) => me.#asked,
+    actions: (me) => [
+      { text: 'Auto Source', icon: 'cog', handler: () => me.#autoSource() },
+      { text: 'Clear Source', icon: 'window-close', handler: () => me.#clearSource() },
+    ],
+    rowComponent: (me) =>
+      element(SourceRow, {
+        showPlace: ({ BRANCH_INFO }) => create(BranchInfo, { branchInfo: BRANCH_INFO }).show(),
+        quantityLeft: (location, row) => me.#setQuantity(location, row),
+      }),
+    swipeActions: (me) => [
+      {
+        text: 'Edit',
+        icon: 'pencil-alt',
+        when: (location: SourceLocation) =>
+          me.#sources.has(location) && location.location !== me.getPinnedLine()?.orderData.tqLoc,
+        handler: (location: SourceLocation) => me.#edit(location),
+      },
+    ],
+  });
+
+  /** What is asked of each place that has been asked. */
+  #sources: ReadonlyMap<SourceLocation, Source> = new Map();
+
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => [this.getStore()?.rows ?? [], this.#line?.itemSourcing.allRows ?? []] as const,
+      ([locations, sources]) => {
+        const before = this.#sources;
+        this.#sources = linkSources(locations, sources);
+        // Only rows of places that are asked have something behind them.
+        if (before.size || this.#sources.size) this.redraw();
+      },
+    );
+  }
+
+  get #line() {
+    return this.getPinnedLine()?.lineItem;
+  }
+
+  get #asked() {
+    const pinned = this.getPinnedLine();
+    if (!pinned) return null;
+    const { mfrCtlNo, groupSerial, itemNo, orderLineNo, prodGroupNo } = pinned.lineItem;
+    const { tqLoc, shipToCustNo: customerNo, orderCtlNo } = pinned.orderData;
+    return { mfrCtlNo, groupSerial, itemNo, orderLineNo, prodGroupNo, tqLoc, customerNo, orderCtlNo };
+  }
+
+  protected override groupOf({ groupType }: SourceLocation) {
+    return groupType;
+  }
+
+  async #setQuantity(location: SourceLocation, row: SourceRow) {
+    const line = this.#line!;
+    if (!checkValidation(row.validate())) return;
+    const source = this.#sources.get(location);
+    const total = sourcedQuantity(line, source) + location.transferQty + location.purchaseQty;
+    if (total > line.qty) {
+      location.reject();
+      const message = `The total sourced quantity (${total}) is greater than the ordered quantity (${line.qty}).`;
+      return notice.alert({ title: 'Error', message });
+    }
+    const takeBack = ask(line, location, source);
+    const saved = location.beginSave();
+    if ((await order.updateItemSourcing(line)).success) {
+      saved();
+      await this.getStore()?.reload();
+    } else {
+      takeBack();
+      location.reject();
+    }
+  }
+
+  async #clearSource() {
+    const isSure = await notice.confirm({
+      title: 'Clear Sourcing',
+      message: 'Are you sure you want to clear the sourcing information?',
+    });
+    if (!isSure) return;
+    noteAsked(this.#sources);
+    if ((await order.clearSourcing(this.#line!)).success) await this.getStore()?.reload();
+  }
+
+  #autoSource() {
+    const line = this.#line!;
+    return pages.addItemToTab(
+      create(AutoSourcingPage, { title: `Auto Sourcing - Qty ${line.qty}`, subTitle: line.displayName }),
+    );
+  }
+
+  #edit(location: SourceLocation) {
+    const lineItem = this.#line!;
+    return pages.addItemToTab(
+      create(SourcingInfoPage, {
+        title: `${location.location} Sourcing Options`,
+        subTitle: lineItem.displayName,
+        lineItem,
+        source: this.#sources.get(location)!,
+      }),
+    );
+  }
+}

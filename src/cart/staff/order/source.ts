@@ -1,0 +1,58 @@
+import { bodyOf, boolean, date, each, flag, number, record, text, type Members } from '../../../data/record';
+import { store } from '../../../data/store';
+
+const known: Members<Source> = [
+  'requestForQuote',
+  'reservedPOCtlNo',
+  'shipChargesCd',
+  'shipMethodCd',
+  'shopFlag',
+  { sourceLoc: 'requestTo', sourceLocStoreRoomNo: 'locStoreroomNo', sourceLocType: 'locType' },
+];
+
+/** Where a part of an order line comes from: a location that sends it, or one that buys it. */
+export class Source extends record('source', {
+  /** The location, or the supplier. */
+  requestTo: text(),
+  ...each(text(), ['requestType', 'locType', 'locStoreroomNo', 'supplierName']),
+  ...each(number(), ['transferQty', 'purchaseQty', 'qtyRequested', 'unitCost']),
+  /** The number of the request that has come of it. */
+  ctlNo: text(),
+  ...each(text(), ['carrierAcct', 'carrierCd', 'dcCarrierCd', 'shipChargesCd', 'shipMethodCd']),
+  dueDate: date('m/d/Y'),
+  /** "D": straight to the customer. */
+  shipType: text(),
+  /** "I": picked at once. */
+  pickImmediate: text(),
+  ...each(text(), ['cmpntLineNo', 'cmpntLineSuf', 'orderLineNo', 'orderLineSuf', 'lineStatus']),
+  ...each(text(), ['directShipType', 'reservedPOCtlNo', 'rushCutoff', 'sameDayCutoff']),
+  ...each(boolean(), ['pastRushCutoff', 'pastSameDayCutoff', 'POAuthorized', 'requestForQuote']),
+  ...each(flag(), ['confirmingPOFlag', 'excessFlag', 'hotOrderFlag', 'shopFlag', 'stockOrderFlag']),
+  ...each(flag(), [
+    'workOrderCancelRequestedFlag',
+    'workOrderDetailToBranchSentFlag',
+    'workOrderHeaderTqnoChangeFlag',
+  ]),
+}) {
+  /** The quantity before it was changed. */
+  #before(name: 'purchaseQty' | 'transferQty') {
+    return this.modified.get(name) || 0;
+  }
+
+  fetchServerData() {
+    const { ctlNo } = this;
+    return {
+      ...bodyOf(this, ['carrierCd', 'excessFlag', 'purchaseQty']),
+      purchaseQtyOrig: this.#before('purchaseQty'),
+      reasonCode: '',
+      reqCtlNo: ctlNo && ctlNo.length < 8 ? `00${ctlNo}` : ctlNo,
+      ...bodyOf(this, known),
+      supplierConnect: 'N',
+      ...bodyOf(this, ['transferQty']),
+      transferQtyOrig: this.#before('transferQty'),
+      ...bodyOf(this, ['unitCost']),
+    };
+  }
+}
+
+export const Sources = store({ model: Source });

@@ -1,0 +1,453 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { pages, setPages } from '../../../components/pages';
+import { temporary } from '../../../device/temporary';
+import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
+import { session, user } from '../../../data/session/current';
+import { Product } from '../../../products/records/product';
+import { StaffEngine, type OrderHost } from './staff-engine';
+import { StaffOrder } from './staff-order';
+
+/** Plays the server's part: answers by operation, or by what it is given for the next one. */
+let answers: Record<string, unknown>;
+let server: ReturnType<typeof fakeServer>;
+let notices: ReturnType<typeof recordedNotices>;
+let host: OrderHost;
+let engine: StaffEngine;
+const person = { confirm: true };
+
+const branch = (id: string) => ({ id, PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true });
+const item = (itemNo: string, quantity: number, orderLineNo = itemNo) => ({
+  itemNo,
+  mfrCtlNo: '7',
+  groupSerial: 'A1',
+  orderLineNo,
+  opQtyOrdered: quantity,
+  unitSellPrice: 2,
+});
+const order = (...items: object[]) => ({
+  orderCtlNo: '9000001',
+  tqLoc: 'TX1',
+  shipToCustNo: '99999999',
+  items,
+});
+const product = (itemNo: string, more: object = {}) => Product.read({ itemNo, tqno: '7A1', ...more });
+const failed = { success: false, errors: { reason_code: 5 } };
+const block = ({ fields }: Sent, name: string) => JSON.parse(fields[name]!);
+const shown = () => host.cartItems.allRows.map(({ itemNo, qty }) => `${itemNo}: ${qty}`);
+const header = ({ orderData }: Pick<OrderHost, 'orderData'> = host) => {
+  const { custPoNo, custReleaseNo, dueDate, dirty } = orderData;
+  return [custPoNo, custReleaseNo, dueDate?.getDate(), dirty];
+};
+const customerOf = (number: string) => ({
+  profile: { CUSTOMER_NO: number, TQ_LOC: 'TX1', CUSTOMER_NAME: number },
+});
+
+beforeEach(() => {
+  answers = {
+    'Customer.Customer': (sent: Sent) => customerOf(block(sent, 'customerInfo').customerNo),
+    'CustomerContact.List': { rows: [] },
+    'TorvekMobileShoppingCart.Order': new Error('lost'),
+  };
+  fakeSession();
+  person.confirm = true;
+  notices = recordedNotices(person);
+  server = fakeServer((sent) => {
+    const answer = answers[sent.name];
+    return typeof answer === 'function' ? answer(sent) : (answer ?? {});
+  });
+  const attribute = { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX1' } };
+  const rolluptree = [branch('TX1'), branch('TX2'), branch('TX3')];
+  session.setUserFacade({
+    sessionId: 'S',
+    user: { accessControl: { USERID: 'ANN' }, attribute, rolluptree },
+  });
+  temporary(() => session.setUserFacade(null));
+  temporary(() => localStorage.clear());
+  const held = { locAfterOrder: null } as OrderHost;
+  engine = new StaffEngine(held);
+  const beginAnew = () =>
+    Object.assign(held, { orderData: engine.buildOrderData(), cartItems: engine.buildCart() });
+  host = Object.assign(beginAnew(), { beginAnew });
+});
+
+/** An order with these lines is open. */
+const begun = (...items: object[]) => void engine.syncOrderData(order(...items));
+
+describe('products', () => {
+  test('begin an order, of which there is one however quickly two are added', async () => {
+    let lines: object[] = [];
+    answers['TorvekMobileShoppingCart.AddItems'] = (sent: Sent) => {
+      const added = block(sent, 'itemList').map((each: any) => item(each.itemNo, each.quantity));
+      return order(...(lines = [...lines, ...added]));
+    };
+    await Promise.all([engine.addToCart([product('1')]), engine.addToCart([product('2', { qty: 4 })])]);
+    expect(server.sent.map((sent) => block(sent, 'orderInfo').orderCtlNo)).toEqual([undefined, '9000001']);
+    expect(shown()).toEqual(['1: 1', '2: 4']);
+  });
+
+  test('raise the quantity of their line, except made-to-order ones', async () => {
+    begun(item('1', 2), { ...item('9', 1), groupSerial: 'Z01' });
+    answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 5));
+    await engine.addToCart([product('1', { qty: 3 })]);
+    expect(server.names()).toEqual(['TorvekMobileShoppingCart.UpdateItems']);
+    expect(block(server.sent[0]!, 'itemInfo')).toMatchObject([
+      { orderLineNo: '1', opQtyOrdered: 5, dirty: 'Y' },
+    ]);
+    expect([shown(), host.cartItems.allRows[0]!.dirty]).toEqual([['1: 5'], false]);
+    await engine.addToCart([product('9', { groupSerial: 'Z01', tqno: '7Z01' })]);
+    expect(server.names().at(-1)).toBe('TorvekMobileShoppingCart.AddItems');
+  });
+
+  test.each([
+    ['AddItems', ['1: 2']],
+    ['UpdateItems', ['1: 2', '3: 1']],
+    ['nothing', ['1: 7', '3: 1']],
+  ])(
+    'of which some are there already leave their quantities as they were when %s fails',
+    async (failing, left) => {
+      begun(item('1', 2));
+      answers['TorvekMobileShoppingCart.AddItems'] = order(item('1', 2), item('3', 1));
+      answers['TorvekMobileShoppingCart.UpdateItems'] = (sent: Sent) =>
+        order(item('1', block(sent, 'itemInfo')[0].opQtyOrdered), item('3', 1));
+      answers[`TorvekMobileShoppingCart.${failing}`] = failed;
+      const adding = engine.addToCart([product('1', { qty: 5 }), product('3')]);
+      await expect.poll(shown).toEqual(['1: 7']);
+      expect((await adding).success).toBe(failing === 'nothing');
+      expect(shown()).toEqual(left);
+    },
+  );
+
+  test('of which nothing is heard are added once, however often people try', async () => {
+    let lines = [item('1', 1)];
+    begun(...lines);
+    const lost = new Error('lost');
+    const arrive = (sent: Sent) => {
+      const added = block(sent, 'itemList').map((each: any) => item(each.itemNo, each.quantity));
+      lines = [...lines, ...added];
+      return lost;
+    };
+    answers['TorvekMobileShoppingCart.AddItems'] = arrive;
+    answers['TorvekMobileShoppingCart.Order'] = () => order(...lines);
+    answers['TorvekMobileShoppingCart.UpdateItems'] = () => order(...(lines = [item('1', 3), lines[1]!]));
+    const both = [product('1', { qty: 2 }), product('2')];
+    expect([(await engine.addToCart(both)).success, shown()]).toEqual([true, ['1: 3', '2: 1']]);
+
+    answers['TorvekMobileShoppingCart.Order'] = lost;
+    const add = async (itemNo = '4') => (await engine.addToCart([product(itemNo)])).success;
+    expect([await add(), await add(), shown()]).toEqual([false, false, ['1: 3', '2: 1']]);
+    answers['TorvekMobileShoppingCart.Order'] = () => order(...lines);
+    expect([await add(), shown()]).toEqual([false, ['1: 3', '2: 1', '4: 1']]);
+    expect(notices.shown).toEqual([
+      expect.stringContaining('may have arrived'),
+      expect.stringContaining('timed out'),
+      expect.stringContaining('has arrived after all'),
+    ]);
+
+    answers['TorvekMobileShoppingCart.AddItems'] = lost;
+    expect(await add('5')).toBe(false);
+    answers['TorvekMobileShoppingCart.AddItems'] = () => order(...lines, item('5', 1));
+    expect([await add('5'), shown()]).toEqual([true, ['1: 3', '2: 1', '4: 1', '5: 1']]);
+  });
+
+  test('that begin an order without an answer go on with it, unless people say that it isn’t theirs', async () => {
+    const begun = { ...order(item('1', 2)), orderTypeCd: 'U' };
+    const row = (ORDER_CTL_NO: string, ENTERED_BY = 'ANN') => ({ ORDER_CTL_NO, ENTERED_BY });
+    const others = { '9000002': order(item('2', 2)), '9000003': { ...begun, orderTypeCd: 'O' } };
+    answers['TorvekMobileShoppingCart.AddItems'] = new Error('lost');
+    answers['TorvekMobileTransactions.OrderManagementOrderList'] = new Error('lost');
+    answers['TorvekMobileShoppingCart.Order'] = (sent: Sent) =>
+      ({ ...others })[block(sent, 'orderInfo').orderCtlNo as keyof typeof others] ?? begun;
+    const add = async () => (await engine.addToCart([product('1', { qty: 2 })])).success;
+    const count = () => server.names().filter((name) => name.endsWith('AddItems')).length;
+    // Nobody knows whether it has arrived: nothing is sent again.
+    expect([await add(), await add(), count()]).toEqual([false, false, 1]);
+    expect(notices.shown).toEqual([
+      expect.stringContaining('may have arrived'),
+      expect.stringContaining('may have arrived'),
+    ]);
+    const orders = [row('9000001'), row('9000004', 'BEN'), row('9000003'), row('9000002')];
+    answers['TorvekMobileTransactions.OrderManagementOrderList'] = { orders };
+    expect([await add(), count(), host.orderData.OCN, shown()]).toEqual([false, 1, '9000001', ['1: 2']]);
+    expect(notices.shown.slice(2)).toEqual([expect.stringContaining('OCN 9000001')]);
+
+    host.beginAnew();
+    person.confirm = false;
+    expect([await add(), host.orderData.OCN]).toEqual([false, '']);
+    answers['TorvekMobileShoppingCart.AddItems'] = order(item('1', 2));
+    expect([await add(), count()]).toEqual([true, 3]);
+  });
+
+  test('that were added on several lines stay there, and lines that are gone go', async () => {
+    begun(item('1', 1, '1'), item('1', 2, '2'), item('2', 1, '3'));
+    const [first, second] = host.cartItems.allRows;
+    begun(item('1', 5, '2'), item('1', 1, '1'), item('4', 1, '4'));
+    expect(shown()).toEqual(['1: 1', '1: 5', '4: 1']);
+    expect(host.cartItems.allRows.slice(0, 2)).toEqual([first, second]);
+  });
+
+  test('show their amounts in the currency of the order', () => {
+    begun({ ...item('1', 1), exchUnitSellPrice: 3 });
+    const prices = () =>
+      host.cartItems.allRows.map(({ price, displayCurrencyCd }) => [price, displayCurrencyCd]);
+    expect(prices()).toEqual([[2, 'USD']]);
+    host.orderData.set({ displayCurrencyType: 'F', locationProfile: { FUNCTIONAL_CURRENCY_CODE: 'CAD' } });
+    expect(prices()).toEqual([[3, 'CAD']]);
+    begun({ ...item('2', 1), exchUnitSellPrice: 4 });
+    expect([prices(), host.cartItems.allRows[0]!.dirty]).toEqual([[[4, 'CAD']], false]);
+  });
+
+  test('end the order with the last of them, and bring people home', async () => {
+    answers['TorvekMobileShoppingCart.Order'] = { ...order(item('1', 1)), tqLoc: 'TX2' };
+    await engine.openOrder('TX2', '9000001', { route: false });
+    expect([user.currentRollup?.id, shown()]).toEqual(['TX2', ['1: 1']]);
+    answers['TorvekMobileShoppingCart.RemoveItem'] = { success: true };
+    await engine.removeFromCart(host.cartItems.allRows[0]!);
+    expect([host.orderData.OCN, shown(), user.currentRollup?.id, host.locAfterOrder]).toEqual([
+      '',
+      [],
+      'TX1',
+      null,
+    ]);
+  });
+});
+
+describe('what was typed', () => {
+  test('into the header survives other answers and a restart, and still counts as unsent', async () => {
+    begun(item('1', 1));
+    host.orderData.set({ custPoNo: 'PO 7', dueDate: new Date(2026, 2, 7), emailToCustomer: true });
+    answers['TorvekMobileShoppingCart.AddItems'] = {
+      ...order(item('1', 1)),
+      custPoNo: '',
+      custReleaseNo: 'R',
+    };
+    await engine.addToCart([product('2')]);
+    expect([header(), host.orderData.emailToCustomer]).toEqual([['PO 7', 'R', 7, true], true]);
+
+    const kept = JSON.stringify(host.orderData.getData({ persist: true, serialize: true }));
+    const restored = StaffOrder.restore(JSON.parse(kept));
+    expect(header({ orderData: restored })).toEqual(['PO 7', 'R', 7, true]);
+    restored.reject();
+    expect(header({ orderData: restored })).toEqual(['', 'R', undefined, false]);
+
+    answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = { ...order(item('1', 1)), custPoNo: 'PO 8' };
+    await engine.updateOrderHeader();
+    expect(block(server.sent.at(-1)!, 'headerInfo')).toMatchObject({
+      poNumber: 'PO 7',
+      dueDate: '2026-03-07',
+    });
+    expect([header(), host.orderData.emailToCustomer]).toEqual([['PO 8', 'R', 7, false], true]);
+    const count = server.sent.length;
+    expect([(await engine.updateOrderHeader()).success, server.sent.length]).toEqual([true, count]);
+  });
+
+  test('stays after a failure; only the due date that was refused goes', async () => {
+    begun();
+    host.orderData.set({ custPoNo: 'PO 7', dueDate: new Date(2026, 2, 7) });
+    answers['TorvekMobileShoppingCart.UpdateHeaderField'] = failed;
+    await engine.setOrderDueDate(new Date(2026, 2, 7));
+    expect(header()).toEqual(['PO 7', '', undefined, true]);
+  });
+
+  test('is refused with the server’s words', async () => {
+    begun();
+    host.orderData.custPoNo = 'X';
+    const errors = { hasFatalHeaderErrors: true, headerErrorList: [' No PO. ', 'No date.'] };
+    answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = { ...order(), ...errors };
+    expect(await engine.updateOrderHeader()).toMatchObject({ success: false, errorMsg: 'No PO.No date.' });
+    host.orderData.custPoNo = 'Y';
+    expect((await engine.updateOrderHeader(true)).success).toBe(true);
+    host.orderData.custPoNo = 'Z';
+    const reason = 'OE0409 ERROR: 903 AT LINE 7<br>RULE<br>The PO is closed.';
+    answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = { success: false, errors: { reason } };
+    await engine.updateOrderHeader();
+    expect(notices.shown).toContain('Error: The PO is closed.');
+  });
+
+  test('for the sources of a line is taken back when they are refused', async () => {
+    begun({ ...item('1', 5), itemSourcing: [{ requestTo: 'TX2', transferQty: 5, requestType: 'T' }] });
+    const [line] = host.cartItems.allRows;
+    answers['TorvekMobileShoppingCart.UpdateItemSourcing'] = failed;
+    await engine.clearSourcing(line!);
+    expect(block(server.sent[0]!, 'sourcingInfo')).toMatchObject([{ transferQty: 0, transferQtyOrig: 5 }]);
+    expect([line!.itemSourcing.rows[0]!.transferQty, line!.dirty]).toEqual([5, false]);
+    answers['TorvekMobileShoppingCart.UpdateItemSourcing'] = order(item('1', 5));
+    await engine.clearSourcing(line!);
+    expect([line!.itemSourcing.rows[0]!.transferQty, line!.dirty]).toEqual([0, false]);
+  });
+});
+
+describe('what others do', () => {
+  const read = 'TorvekMobileShoppingCart.Order';
+
+  test('with the order is seen on coming back to it, never over one’s own changes', async () => {
+    begun(item('1', 1));
+    host.cartItems.allRows[0]!.opQtyOrdered = 7;
+    answers[read] = { ...order(item('1', 2), item('2', 1)), shipToCustNo: '100' };
+    await engine.followOthers();
+    expect([shown(), host.orderData.customerName]).toEqual([['1: 7', '2: 1'], '100']);
+
+    let answer = (_reply: object) => {};
+    answers[read] = () => new Promise((resolve) => (answer = resolve));
+    const following = engine.followOthers();
+    await expect.poll(() => server.names().at(-1)).toBe(read);
+    answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 7), item('2', 3));
+    await engine.updateCartItem(host.cartItems.allRows);
+    answer(order(item('1', 1)));
+    await following;
+    expect([shown(), notices.shown]).toEqual([['1: 7', '2: 3'], []]);
+  });
+
+  test.each([
+    ['deleted', failed],
+    ['submitted', { ...order(item('1', 1), item('2', 1)), orderTypeCd: 'O' }],
+  ])('leads on with an order that was %s', async (what, answer) => {
+    void engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
+    answers['TorvekMobileShoppingCart.AddItems'] = answer;
+    answers[read] = {};
+    person.confirm = false;
+    await engine.addToCart([product('2')]);
+    await expect.poll(() => notices.shown).toContainEqual(expect.stringContaining(what));
+    expect(host.orderData.OCN).toBe('9000001');
+    if (what === 'submitted') return;
+    person.confirm = true;
+    await engine.addToCart([product('2')]);
+    await expect.poll(() => [host.orderData.OCN, shown()]).toEqual(['', []]);
+  });
+
+  test('says whether an order without an answer has been submitted', async () => {
+    void engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
+    answers['TorvekMobileShoppingCart.SaveAsQuote'] = new Error('lost');
+    answers[read] = { ...order(item('1', 1)), orderTypeCd: 'U' };
+    expect((await engine.submitOrder(true)).success).toBe(false);
+    answers[read] = { ...order(item('1', 1)), orderTypeCd: 'Q' };
+    expect((await engine.submitOrder(true)).success).toBe(true);
+    expect([host.orderData.OCN, notices.shown]).toEqual([
+      '',
+      [expect.stringContaining('may have arrived'), expect.stringContaining('has been submitted')],
+    ]);
+  });
+
+  test('is no matter where the server refuses a change only', async () => {
+    begun(item('1', 1), item('2', 1));
+    answers['TorvekMobileShoppingCart.RemoveItem'] = failed;
+    answers[read] = order(item('1', 1));
+    await engine.removeFromCart(host.cartItems.allRows[1]!);
+    await expect.poll(shown).toEqual(['1: 1']);
+    expect(notices.shown).toHaveLength(1);
+  });
+});
+
+describe('a customer', () => {
+  test('is loaded before the order begins, and told to the server afterwards', async () => {
+    await engine.setOrderCustomer('TX1', '100');
+    expect([engine.isPhantomOrder(), host.orderData.customerName]).toEqual([true, '100']);
+    answers['Order.EmptyOrder'] = { ...order(), shipToCustNo: '100' };
+    await engine.createEmptyOrder();
+    expect([engine.isPhantomOrder(), host.orderData.OCN]).toEqual([false, '9000001']);
+
+    answers['TorvekMobileShoppingCart.UpdateHeaderField'] = { ...order(), shipToCustNo: '300' };
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+    expect(host.orderData.shipToCustNo).toBe('100');
+    answers['TorvekMobileShoppingCart.UpdateHeaderField'] = { ...order(), shipToCustNo: '200' };
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(true);
+    expect(host.orderData.shipToCustNo).toBe('200');
+  });
+
+  test('goes on with an order that is theirs or nobody’s, and another one’s stays', async () => {
+    begun();
+    const hidden = notices.shown.length;
+    answers['TorvekMobileShoppingCart.UpdateHeaderField'] = { ...order(), shipToCustNo: '100' };
+    for (const _tap of [1, 2])
+      expect((await engine.orderFor({ tqLoc: 'TX1', customerNo: '100' })).success).toBe(true);
+    expect([host.orderData.shipToCustNo, host.orderData.OCN, notices.shown.length]).toEqual([
+      '100',
+      '9000001',
+      hidden,
+    ]);
+    const sent = server.sent.length;
+    person.confirm = false;
+    expect((await engine.orderFor({ tqLoc: 'TX1', customerNo: '200' })).success).toBe(false);
+    expect([host.orderData.shipToCustNo, server.sent.length]).toEqual(['100', sent]);
+    expect(notices.shown.length).toBe(hidden + 1);
+  });
+
+  test('who can’t be loaded keeps the order from changing, until they are', async () => {
+    const load = answers['Customer.Customer'];
+    answers['Customer.Customer'] = failed;
+    answers['TorvekMobileShoppingCart.Order'] = { ...order(item('1', 1)), shipToCustNo: '100' };
+    await engine.openOrder('TX1', '9000001', { route: false });
+    expect(host.orderData.customerName).toBe('No Customer Selected');
+    const refused = await engine.addToCart([product('1')]);
+    expect([refused.success, refused.errorMsg]).toEqual([false, expect.stringContaining('customer')]);
+    expect([shown(), server.names()]).toEqual([['1: 1'], expect.not.arrayContaining([/Items/])]);
+    answers['Customer.Customer'] = load;
+    answers['TorvekMobileShoppingCart.UpdateItems'] = { ...order(item('1', 2)), shipToCustNo: '100' };
+    await engine.addToCart([product('1')]);
+    expect([shown(), host.orderData.customerName]).toEqual([['1: 2'], '100']);
+  });
+});
+
+describe('another order', () => {
+  const open = (tqLoc: string) => engine.openOrder(tqLoc, '9000002', { route: false });
+
+  test('is opened after a question, elsewhere too, and people return to their first location', async () => {
+    begun(item('1', 1));
+    person.confirm = false;
+    expect((await open('TX2')).success).toBe(false);
+    expect([server.sent.length, shown()]).toEqual([0, ['1: 1']]);
+
+    person.confirm = true;
+    answers['TorvekMobileShoppingCart.Order'] = failed;
+    expect((await open('TX2')).success).toBe(false);
+    expect([user.currentRollup?.id, host.locAfterOrder, shown()]).toEqual(['TX1', null, ['1: 1']]);
+
+    answers['TorvekMobileShoppingCart.Order'] = order(item('5', 1));
+    await open('TX2');
+    await open('TX3');
+    expect([user.currentRollup?.id, host.locAfterOrder, shown()]).toEqual(['TX3', 'TX1', ['5: 1']]);
+    await engine.closeOrder();
+    expect([user.currentRollup?.id, host.locAfterOrder, shown()]).toEqual(['TX1', null, []]);
+  });
+
+  test('isn’t opened where people may only look', async () => {
+    const rights = { USERID: 'ANN', OP_ORDER_ENTRY_UPD: 'Y' };
+    user.set({ accessControl: rights });
+    answers['TqMobileRollup.ChangeLocation'] = ({ fields }: Sent) => ({
+      accessControl: fields.change_to_tq_loc === 'TX1' ? rights : { USERID: 'ANN' },
+    });
+    expect((await open('TX2')).success).toBe(false);
+    expect([user.currentRollup?.id, host.locAfterOrder, user.hasAccess('placeOrder')]).toEqual([
+      'TX1',
+      null,
+      true,
+    ]);
+    expect(notices.shown).toEqual(['Open Order: You may look at TX2, but not order there.']);
+  });
+
+  test('that is saved or deleted is gone although the location stays; one that is left stays with it', async () => {
+    answers['TorvekMobileShoppingCart.Order'] = order(item('5', 1));
+    await open('TX2');
+    const change = server.names()[0]!;
+    answers[change] = failed;
+    await engine.closeOrder();
+    expect(shown()).toEqual(['5: 1']);
+    const shownTab = vi.fn<(type: string) => Promise<null>>(async () => null);
+    setPages({ ...pages, showTab: shownTab });
+    await engine.submitOrder(true);
+    expect(shownTab).toHaveBeenCalledWith('om_panel_cart_tab');
+    expect([shown(), user.currentRollup?.id, host.locAfterOrder]).toEqual([[], 'TX2', 'TX1']);
+    expect(notices.shown).toContain('Success!: The quote has been submitted.\nOCN\n9000001');
+  });
+
+  test('takes no answer that was meant for the one before', async () => {
+    begun(item('1', 1));
+    let answer = (_reply: object) => {};
+    answers['TorvekMobileShoppingCart.UpdateItems'] = () => new Promise((resolve) => (answer = resolve));
+    const adding = engine.addToCart([product('1')]);
+    await expect.poll(() => server.names()).toContain('TorvekMobileShoppingCart.UpdateItems');
+    host.beginAnew();
+    answer(order(item('1', 2)));
+    await adding;
+    expect([shown(), host.orderData.OCN]).toEqual([[], '']);
+  });
+});

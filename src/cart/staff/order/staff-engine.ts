@@ -1,0 +1,644 @@
+import type { Done, NewOrder } from '../../../components/order';
+import { sendNew } from '../../../components/send-new';
+import { ERROR_BAD_SESSION, isUnanswered } from '../../../data/request/error-codes';
+import { signIn, user } from '../../../data/session/current';
+import { unnoticed } from '../../../data/session/silent';
+import { notice } from '../../../data/request/notice';
+import type { FailureTexts } from '../../../data/request/failure-message';
+import type { Outcome } from '../../../data/request/outcome';
+import type { ServiceOptions } from '../../../data/request/service';
+import type { DataRecord } from '../../../data/record';
+import type { Params } from '../../../data/store';
+import { cover } from '../../../data/request/request';
+import { trackEvent } from '../../../foundation/analytics';
+import { writeDate } from '../../../foundation/date-pattern';
+import { router } from '../../../foundation/router';
+import type { Product } from '../../../products/records/product';
+import { customer as customerService } from '../../../customers/operations';
+import { Customer } from '../../../customers/records/customer';
+import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
+import { tellSubmitted } from '../../submitted';
+import type { OrderLine } from './order-line';
+import { StaffCart } from './staff-cart';
+import { StaffOrder } from './staff-order';
+import { arrived, findBegun, quickly, read, submitted, unheard } from './unanswered';
+
+/** Whose current order and cart these are. */
+export interface OrderHost {
+  readonly orderData: StaffOrder;
+  readonly cartItems: StaffCart;
+  /** The location to return to when the order is closed. */
+  locAfterOrder: string | null;
+  /** Puts an empty order and cart in place of the current ones. */
+  beginAnew(): void;
+}
+
+const nothing: Done = { success: true, data: {} };
+const declined: Done = { success: false };
+
+/** Where goods may come from when the server chooses; each "Y" or "N". */
+const sourcingChoices = {
+  autoSourceBranch: 'N',
+  autoSourceExcess: 'N',
+  autoSourceServicing: 'N',
+  autoSourceAllowBackorders: 'N',
+  autoSourceOther: 'N',
+  autoSourceMisc: 'N',
+  autoSourceRfq: 'N',
+  autoSourceTqLoc: '',
+  autoSourcePo: 'N',
+  autoSourceSupLocNo: '',
+  autoSourceShop: '',
+  autoSourceFillPartial: 'N',
+  autoSourceDistBranch: 'N',
+};
+
+export type SourcingChoices = Partial<typeof sourcingChoices>;
+
+/** So long after it was opened an order is shown without being read again. */
+const fresh = 10_000;
+
+/** What was changed here before it is sent. */
+interface Edits {
+  /** The server has it. */
+  readonly saved: () => unknown;
+  readonly undo: () => void;
+}
+
+const noEdits: Edits = { saved() {}, undo() {} };
+
+/** To be called when the records are sent: what is changed later stays changed. */
+function editsOf(records: readonly DataRecord[]): Edits {
+  const finish = records.map((record) => record.beginSave());
+  return {
+    saved: () => finish.forEach((step) => step()),
+    undo: () => records.forEach((record) => record.reject()),
+  };
+}
+
+const standard = (order: StaffOrder) => ({
+  customerInfo: order.fetchCustomerInfoData(),
+  orderInfo: order.fetchOrderInfoData(),
+});
+
+const track = (event: string, items: readonly DataRecord[]) =>
+  trackEvent(`ULDA/Cart/${event}`, [items.map((item) => item.get('itemNo')).join(',')]);
+
+const replacing = {
+  title: 'Open Order',
+  message: 'There is already an open order. Opening a new order will close this one. Proceed?',
+};
+const beginning = {
+  title: 'Open Order',
+  message: 'There is already an open order. Creating a new order will close this one. Proceed?',
+};
+
+/** Some errors of order entry say what is wrong in their last line. */
+function tellOrderEntryError({ data }: Done) {
+  const reason: unknown = data?.errors?.reason;
+  if (typeof reason !== 'string' || !reason.startsWith('OE0409 ERROR: 903')) return;
+  void notice.alert({ title: 'Error', message: reason.split('<br>').at(-1)! });
+}
+
+const customerNotSet = 'There was a problem setting the customer for the order';
+const customerMissing: Done = {
+  success: false,
+  errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
+};
+
+/** Nobody waits for it. */
+const checking = { ...quickly, ...unnoticed };
+const hasEnded = "can't be opened any more. It may have been deleted or completed elsewhere.";
+const isSubmitted = 'has been submitted meanwhile, and what you change now changes it there too.';
+
+/** The server has answered, and won't do it. */
+const isRefused = ({ success, response, code }: Outcome) =>
+  !success && response?.status === 200 && code !== ERROR_BAD_SESSION;
+
+/**
+ * The order that staff are building lies at the server, which answers each change with the whole order. What was
+ * changed here before is taken back when that fails. One request follows the other: so no answer is older than what it
+ * is laid over, and two first items don't begin two orders.
+ */
+export class StaffEngine {
+  #last: Promise<unknown> = Promise.resolve();
+  /** Products were sent to an order, and no answer came: how its lines stood before. */
+  #unheard: {
+    readonly order: StaffOrder;
+    readonly lines: string;
+    readonly added: readonly Product[];
+  } | null = null;
+  #isAsking = false;
+  #openedAt = 0;
+
+  constructor(private readonly host: OrderHost) {}
+
+  buildCart() {
+    return new StaffCart();
+  }
+
+  /** From what was kept on the device, or empty. */
+  buildOrderData(data: Params = {}) {
+    const order = StaffOrder.restore(data);
+    order.join({ afterEdit: () => this.#showCurrency(order) });
+    void order.customer?.loadContacts();
+    return order;
+  }
+
+  /** The lines show their amounts in the currency of the order. */
+  #showCurrency(order: StaffOrder) {
+    const { displayCurrencyType, commercialCurrencyCd, functionalCurrencyCd } = order;
+    const shown = { displayCurrencyType, commercialCurrencyCd, functionalCurrencyCd };
+    const { orderData, cartItems } = this.host;
+    if (order === orderData)
+      cartItems.change(() => cartItems.allRows.forEach((line) => line.set(shown, { dirty: false })));
+  }
+
+  hasOpenOrder() {
+    return !!this.host.orderData.orderCtlNo || this.isPhantomOrder();
+  }
+
+  /** A customer has been chosen, and the server hasn't begun the order yet. */
+  isPhantomOrder() {
+    const { orderCtlNo, shipToCustNo } = this.host.orderData;
+    return !!shipToCustNo && !orderCtlNo;
+  }
+
+  /** Covered from the beginning: the change before may still wait for its answer. */
+  #inTurn<T>(step: () => Promise<T>): Promise<T> {
+    const uncover = cover(true);
+    const done = this.#last.then(step).finally(uncover);
+    this.#last = done.catch(() => {});
+    return done;
+  }
+
+  async #knowsCustomer(order: StaffOrder, options?: ServiceOptions) {
+    return !order.lacksCustomer || this.#loadCustomer(order, order.tqLoc, order.namedCustNo, options);
+  }
+
+  /** Sends a change, and takes the order that comes back. */
+  async #change(
+    send: (order: StaffOrder) => Promise<Outcome>,
+    { saved, undo }: Edits = noEdits,
+    removeMissing = true,
+  ): Promise<Done & { readonly code?: number | null }> {
+    const order = this.host.orderData;
+    if (!(await this.#knowsCustomer(order))) {
+      undo();
+      return customerMissing;
+    }
+    const outcome = await send(order);
+    if (!outcome.success) {
+      undo();
+      this.#lookAfter(outcome);
+    }
+    // Meanwhile the order may have been closed.
+    else if (order === this.host.orderData) {
+      await saved();
+      await this.syncOrderData(outcome.data, removeMissing);
+      await this.#knowsCustomer(order);
+    }
+    return outcome;
+  }
+
+  /** Takes what the server answers; null for an order that is no more. */
+  async syncOrderData(reply: Params | null, removeMissing = true): Promise<void> {
+    if (!reply) return this.#finish();
+    const { items, dirty: _, ...header } = reply;
+    const { orderData, cartItems } = this.host;
+    const wasNew = orderData.isNewOrder;
+    orderData.takeReply(header);
+    cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
+    this.#showCurrency(orderData);
+    if (wasNew && !orderData.isNewOrder) void this.#offerToClose(orderData, isSubmitted);
+  }
+
+  /** Reads the order again: services are saved apart from it, and change what it costs. */
+  refreshOrder(): Promise<Done> {
+    return this.#inTurn(() => this.#readAgain());
+  }
+
+  #readAgain(options?: ServiceOptions) {
+    return this.#change((order) => read(order, options));
+  }
+
+  // What others do with it.
+
+  /** To be called when the order is shown: takes what has been changed elsewhere. */
+  async followOthers() {
+    if (Date.now() - this.#openedAt > fresh) await this.#followNow();
+  }
+
+  /** A change of one's own meanwhile makes it needless. */
+  async #followNow() {
+    const turn = this.#last;
+    await turn;
+    const { orderData } = this.host;
+    const isStill = () => turn === this.#last && orderData === this.host.orderData;
+    if (!orderData.orderCtlNo || !isStill()) return;
+    const outcome = await read(orderData, checking);
+    if (!isStill()) return;
+    if (isRefused(outcome)) return this.#offerToClose(orderData, hasEnded);
+    if (!outcome.success) return;
+    await this.syncOrderData(outcome.data);
+    await this.#knowsCustomer(orderData, checking);
+  }
+
+  /** Whoever goes on with an order that has ended elsewhere would be refused each time. */
+  #lookAfter(outcome: Outcome) {
+    if (isRefused(outcome)) void this.#followNow();
+  }
+
+  async #offerToClose(order: StaffOrder, why: string) {
+    if (this.#isAsking) return;
+    this.#isAsking = true;
+    const message = `OCN ${order.orderCtlNo} ${why} Do you want to close it here?`;
+    const isWanted = await notice.confirm({ title: 'Close OCN', message });
+    this.#isAsking = false;
+    if (isWanted && order === this.host.orderData) await this.#inTurn(() => this.#finish());
+  }
+
+  // Lines.
+
+  get #lines() {
+    return this.host.cartItems.allRows.map(({ orderLineNo }) => orderLineNo).join();
+  }
+
+  /** Whether products of which nothing was heard are in the order by now; null when it can't be read. */
+  async #hasArrived(options?: ServiceOptions): Promise<boolean | null> {
+    const { order, lines, added = [] } = this.#unheard ?? {};
+    if (!order || order !== this.host.orderData) return false;
+    if (!order.orderCtlNo) return this.#hasBegun(order, added, options);
+    if (!(await this.#readAgain(options)).success) return null;
+    const isThere = lines !== this.#lines;
+    if (isThere) this.#unheard = null;
+    return isThere;
+  }
+
+  /** The same for the first of an order, whose number nobody knows. */
+  async #hasBegun(order: StaffOrder, added: readonly Product[], options?: ServiceOptions) {
+    const begun = await findBegun(order, added, options);
+    if (!begun) return begun === null ? null : false;
+    const message = `The server has not answered, but it has begun OCN ${begun.orderCtlNo} with what you added. Go on with that order?`;
+    const isTheirs = await notice.confirm({ title: 'Open Order', message });
+    this.#unheard = null;
+    if (isTheirs) await this.syncOrderData(begun);
+    return isTheirs;
+  }
+
+  async #mayAddMore() {
+    const isKnown = !!this.host.orderData.orderCtlNo;
+    const hasArrived = await this.#hasArrived();
+    if (hasArrived && isKnown) void notice.alert(arrived);
+    if (hasArrived === null && !isKnown) void notice.alert(unheard);
+    return hasArrived === false;
+  }
+
+  addToCart(products: readonly Product[]): Promise<Done> {
+    return this.#inTurn(async () => {
+      if (this.#unheard && !(await this.#mayAddMore())) return declined;
+      const { cartItems } = this.host;
+      const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
+        isZCode ? undefined : cartItems.fetchItem(`${itemNo}-${tqno}`);
+      const added = products.filter((product) => !lineOf(product));
+      const raised = new Set<OrderLine>();
+      for (const product of products) {
+        const line = lineOf(product);
+        if (!line) continue;
+        line.opQtyOrdered += product.qty ?? 0;
+        raised.add(line);
+      }
+      if (added.length) return this.#addItems(added, [...raised]);
+      return raised.size ? this.#updateItems([...raised]) : nothing;
+    });
+  }
+
+  async #addItems(added: readonly Product[], raised: readonly OrderLine[]): Promise<Done> {
+    const before = { order: this.host.orderData, lines: this.#lines, added };
+    const outcome = await this.#change((order) =>
+      shoppingCart.addItems(
+        { ...standard(order), itemList: added.map((item) => order.fetchAddItemData(item)) },
+        { showTimeoutPopup: false },
+      ),
+    );
+    this.#unheard = isUnanswered(outcome) ? before : null;
+    const isAdded = outcome.success || (await this.#hasArrived(quickly));
+    if (!isAdded) {
+      raised.forEach((line) => line.reject());
+      if (this.#unheard) void notice.alert(unheard);
+      return outcome;
+    }
+    track('Add Items', added);
+    return raised.length ? this.#updateItems(raised) : { success: true };
+  }
+
+  updateCartItem(lines: readonly OrderLine[]) {
+    return this.#inTurn(() => this.#updateItems(lines));
+  }
+
+  async #updateItems(lines: readonly OrderLine[]): Promise<Done> {
+    const itemInfo = lines.map((line) => line.fetchServerData());
+    const outcome = await this.#change(
+      (order) => shoppingCart.updateItems({ ...standard(order), itemInfo }),
+      editsOf(lines),
+    );
+    if (outcome.success) track('Update Items', lines);
+    return outcome;
+  }
+
+  removeFromCart(line: OrderLine) {
+    return this.#inTurn(() =>
+      this.#change((order) =>
+        shoppingCart.removeItem({ ...standard(order), itemInfo: line.fetchRemoveData() }),
+      ),
+    );
+  }
+
+  /** Costs and prices; the answer may hold only the line. One whose order has ended meanwhile changes no other. */
+  updateMultipleItemFields(line: OrderLine): Promise<Done> {
+    return this.#inTurn(async () => {
+      if (!this.host.cartItems.allRows.includes(line)) return nothing;
+      const itemInfo = line.fetchServerDataAlt();
+      const outcome = await this.#change(
+        (order) => shoppingCart.updateMultipleItemFields({ ...standard(order), itemInfo }),
+        editsOf([line]),
+        false,
+      );
+      if (outcome.success) track('Update Items', [line]);
+      return outcome;
+    });
+  }
+
+  // Where the goods come from.
+
+  updateItemSourcing(line: OrderLine, texts: FailureTexts = {}) {
+    return this.#inTurn(async () => {
+      const { itemSourcing } = line;
+      const blocks = {
+        itemInfo: { ORDER_LINE_NO: line.orderLineNo },
+        sourcingInfo: line.fetchSourcingData(),
+      };
+      const outcome = await this.#change(
+        (order) => shoppingCart.updateItemSourcing({ ...standard(order), ...blocks }, texts),
+        {
+          saved: () => itemSourcing.sync(),
+          undo: () => itemSourcing.allRows.forEach((source) => source.reject()),
+        },
+      );
+      if (outcome.success) track('Update Sourcing Detail', [line]);
+      return outcome;
+    });
+  }
+
+  async clearSourcing(line: OrderLine): Promise<Done> {
+    const sources = line.itemSourcing.allRows;
+    if (!sources.length) return nothing;
+    for (const source of sources)
+      source.set({ transferQty: 0, purchaseQty: 0, qtyRequested: 0, requestType: '' });
+    const failureMessage = 'There was a problem clearing the line item sourcing';
+    return this.updateItemSourcing(line, { failureMessage });
+  }
+
+  /** Lets the server choose, among the ways that are "Y". */
+  autoSource(choices: SourcingChoices = {}) {
+    const given = Object.entries(choices).map(([name, value]) => [name, value ?? 'N']);
+    const autoSourcingInfo = { ...sourcingChoices, ...Object.fromEntries(given) };
+    return this.#inTurn(() =>
+      this.#change((order) =>
+        shoppingCart.autoSourcing({ orderInfo: order.fetchMinOrderInfo(), autoSourcingInfo }),
+      ),
+    );
+  }
+
+  // The header.
+
+  updateOrderHeader(ignoreFatal = false): Promise<Done> {
+    return this.#inTurn(async () => {
+      const { orderData } = this.host;
+      if (!orderData.dirty) return nothing;
+      const outcome = await this.#change(
+        (order) =>
+          shoppingCart.updateMiniHeaderInfo({ ...standard(order), headerInfo: order.fetchHeaderInfoData() }),
+        { saved: orderData.beginHeaderSave(), undo() {} },
+      );
+      if (!outcome.success) tellOrderEntryError(outcome);
+      else if (orderData.hasFatalHeaderErrors && !ignoreFatal)
+        return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
+      return outcome;
+    });
+  }
+
+  setOrderDueDate(date: Date) {
+    return this.#inTurn(() => {
+      const { orderData } = this.host;
+      const { tqLoc, shipToCustNo: customerNo } = orderData;
+      return this.#change(
+        (order) =>
+          shoppingCart.updateHeaderField(
+            {
+              customerInfo: { tqLoc, customerNo },
+              orderInfo: order.fetchCustomerUpdateOrderData(tqLoc, writeDate(date, 'Y-m-d')),
+              fieldName: 'dueDate',
+            },
+            { failureMessage: 'There was a problem setting the due date for the order' },
+          ),
+        {
+          saved: () => orderData.resetFieldState('dueDate'),
+          undo: () => orderData.takeBack('dueDate'),
+        },
+      );
+    });
+  }
+
+  async #loadCustomer(
+    order: StaffOrder,
+    tqLoc: string,
+    customerNo: string,
+    options?: ServiceOptions,
+  ): Promise<boolean> {
+    const outcome = await customerService.getCustomer(
+      { customerInfo: { tqLoc, customerNo } },
+      { failureMessage: customerNotSet, ...options },
+    );
+    if (!outcome.success) {
+      // Nobody may take the earlier customer for the one whom the server names.
+      if (order.lacksCustomer) order.takeCustomer(null);
+      return false;
+    }
+    this.#takeCustomer(order, outcome.data);
+    return true;
+  }
+
+  #takeCustomer(order: StaffOrder, row: object) {
+    order.takeCustomer(Customer.read(row));
+    void order.customer?.loadContacts();
+  }
+
+  setOrderCustomer(tqLoc: string, customerNo: string): Promise<Done> {
+    if (!tqLoc || !customerNo) return Promise.resolve(nothing);
+    return this.#inTurn(async () => {
+      const { orderData: order } = this.host;
+      if (!order.orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
+      const outcome = await shoppingCart.updateHeaderField(
+        {
+          customerInfo: { tqLoc, customerNo },
+          orderInfo: order.fetchCustomerUpdateOrderData(tqLoc, customerNo),
+          fieldName: 'shipToCustNo',
+        },
+        { failureMessage: customerNotSet },
+      );
+      this.#lookAfter(outcome);
+      if (!outcome.success) return outcome;
+      const isRight = outcome.data.shipToCustNo === customerNo && outcome.data.tqLoc === tqLoc;
+      if (!isRight) return { ...outcome, success: false, errorMsg: customerNotSet };
+      await this.syncOrderData(outcome.data);
+      return { ...outcome, success: await this.#loadCustomer(order, tqLoc, customerNo) };
+    });
+  }
+
+  // Beginning and ending.
+
+  /** An order before it has a line, in place of the open one, after asking. The server begins it for a customer. */
+  async createEmptyOrder(): Promise<Done> {
+    const isReplacing = this.hasOpenOrder() && !this.isPhantomOrder();
+    if (isReplacing && !(await notice.confirm(beginning))) return declined;
+    return this.#inTurn(async () => {
+      if (isReplacing) this.host.beginAnew();
+      if (!this.isPhantomOrder()) return nothing;
+      return this.#change((order) =>
+        orderService.createEmptyOrder({ customerInfo: order.fetchCustomerInfoData() }),
+      );
+    });
+  }
+
+  /** Acts for another location until the order is closed; answers how to take that back, or null when it is refused. */
+  async #goTo(tqLoc: string): Promise<(() => Promise<unknown>) | null> {
+    const { host } = this;
+    const from = user.currentRollup?.id;
+    if (!from || from === tqLoc) return async () => {};
+    const mayOrder = user.hasAccess('placeOrder');
+    if (!(await signIn.location.changeRollup(tqLoc)).success) return null;
+    if (mayOrder && !user.hasAccess('placeOrder')) {
+      void notice.alert({ title: 'Open Order', message: `You may look at ${tqLoc}, but not order there.` });
+      await signIn.location.changeRollup(from);
+      return null;
+    }
+    const before = host.locAfterOrder;
+    host.locAfterOrder ??= from;
+    return async () => {
+      if ((await signIn.location.changeRollup(from)).success) host.locAfterOrder = before;
+    };
+  }
+
+  /** Goes on with the open order where it is this customer's or nobody's yet; otherwise it begins one, as below. */
+  async orderFor(order: NewOrder): Promise<Done> {
+    const { tqLoc, customerNo } = order;
+    const { orderCtlNo, shipToCustNo, customer, lacksCustomer } = this.host.orderData;
+    const isTheirs = shipToCustNo === customerNo && customer?.tqLoc === tqLoc;
+    const isNobodys = !!orderCtlNo && !shipToCustNo && !lacksCustomer;
+    if (!isTheirs && !isNobodys) return this.createNewOrderWith(order);
+    const goBack = await this.#inTurn(() => this.#goTo(tqLoc));
+    if (!goBack) return declined;
+    const outcome = isTheirs ? nothing : await this.setOrderCustomer(tqLoc, customerNo);
+    if (!outcome.success) await goBack();
+    return outcome;
+  }
+
+  /** For a customer at their location, in place of the open one, after asking. */
+  async createNewOrderWith({ tqLoc, customerNo }: NewOrder): Promise<Done> {
+    if (this.hasOpenOrder() && !(await notice.confirm(beginning))) return declined;
+    return this.#inTurn(async (): Promise<Done> => {
+      const goBack = await this.#goTo(tqLoc);
+      if (!goBack) return declined;
+      const failureMessage = 'There was a problem creating the new order.';
+      const outcome = await customerService.getCustomer(
+        { customerInfo: { tqLoc, customerNo } },
+        { failureMessage },
+      );
+      if (!outcome.success) {
+        await goBack();
+        return outcome;
+      }
+      this.host.beginAnew();
+      this.#takeCustomer(this.host.orderData, outcome.data);
+      return nothing;
+    });
+  }
+
+  async openOrder(
+    tqLoc: string,
+    orderCtlNo: string,
+    { changeRollup = true, route = true } = {},
+  ): Promise<Done> {
+    if (this.hasOpenOrder() && !(await notice.confirm(replacing))) return declined;
+    return this.#inTurn(async () => {
+      const goBack = changeRollup ? await this.#goTo(tqLoc) : async () => {};
+      if (!goBack) return declined;
+      const outcome = await read({ tqLoc, orderCtlNo });
+      if (!outcome.success) {
+        await goBack();
+        return outcome;
+      }
+      this.host.beginAnew();
+      await this.syncOrderData(outcome.data);
+      const { orderData } = this.host;
+      if (orderData.lacksCustomer) await this.#loadCustomer(orderData, tqLoc, orderData.namedCustNo);
+      this.#openedAt = Date.now();
+      if (route) void router.redirectTo('cart', { force: true });
+      return outcome;
+    });
+  }
+
+  deleteOrder(): Promise<Done> {
+    return this.#inTurn(async () => {
+      const outcome = await orderService.deleteOrder({
+        orderInfo: this.host.orderData.fetchDeleteOrderData(),
+      });
+      this.#lookAfter(outcome);
+      if (outcome.success) await this.#finish();
+      return outcome;
+    });
+  }
+
+  submitOrder(isQuote: boolean): Promise<Done> {
+    return this.#inTurn(async () => {
+      const { orderData } = this.host;
+      const { tqLoc, orderCtlNo } = orderData;
+      if (!(await this.#knowsCustomer(orderData))) {
+        void notice.alert({ title: 'Error', message: customerMissing.errorMsg! });
+        return customerMissing;
+      }
+      const outcome = await sendNew(isQuote ? 'quote' : 'order', (options) =>
+        submitted(orderData, isQuote, options),
+      );
+      this.#lookAfter(outcome);
+      if (outcome.success) await this.#complete(isQuote, tqLoc, orderCtlNo);
+      return outcome;
+    });
+  }
+
+  async #complete(isQuote: boolean, tqLoc: string, orderCtlNo: string) {
+    trackEvent('ULDA/Cart/Complete', [tqLoc, orderCtlNo]);
+    await tellSubmitted(isQuote, orderCtlNo);
+    await this.#finish();
+  }
+
+  /** The order is no more, or no longer being built: whether the location changes back or not, it is gone from here. */
+  async #finish() {
+    this.host.beginAnew();
+    await this.#goHome();
+  }
+
+  async #goHome() {
+    const { locAfterOrder } = this.host;
+    if (!locAfterOrder) return true;
+    const { success } = await signIn.location.changeRollup(locAfterOrder);
+    if (success) this.host.locAfterOrder = null;
+    return success;
+  }
+
+  /** Leaves the order as it lies at the server; it stays open here when the location can't change back. */
+  async closeOrder(restoreRollup = true) {
+    if (!restoreRollup || (await this.#goHome())) this.host.beginAnew();
+  }
+}

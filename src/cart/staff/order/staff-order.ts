@@ -1,0 +1,490 @@
+import {
+  any,
+  bodyOf,
+  boolean,
+  date,
+  each,
+  flag,
+  modified,
+  number,
+  record,
+  recordOf,
+  text,
+  type DataRecord,
+  type Members,
+} from '../../../data/record';
+import type { Params, Store } from '../../../data/store';
+import { peek } from '../../../foundation/reactive';
+import { toLower, toProperCase } from '../../../foundation/text';
+import { areEqual } from '../../../foundation/values';
+import { Customer } from '../../../customers/records/customer';
+import { Contact } from '../../../customers/records/contact';
+import { trimmed } from '../../../products/records/texts';
+import { currencies, shown } from './currencies';
+import { orderLists, type OrderList } from './order-lists';
+
+/** What people type into the header; the server hears of it when they save it. */
+const header = [
+  'dueDate',
+  'custPoNo',
+  'custReleaseNo',
+  'shipChargesCd',
+  'shipMethodCd',
+  'carrierCd',
+  'carrierAccount',
+] as const;
+
+/** With the names of the chosen codes, which the screens show beside them. */
+const written = [...header, 'shipChargesDesc', 'shipMethodDesc', 'carrierDesc'] as const;
+
+/** How the order is confirmed to the customer; the server hears of it when the order is saved. */
+const confirmation = new Set([
+  'emailToCustomer',
+  'emailToCustomerAddress',
+  'faxToCustomer',
+  'faxToCustomerNumber',
+  'attachmentToCustomer',
+  'ediAck',
+]);
+
+/** Stands for an order that has no customer yet. */
+const nobody = '99999999';
+
+const customerInfo: Members<StaffOrder> = [
+  'tqLoc',
+  { customerNo: 'shipToCustNo', billToNo: 'billToCustNo' },
+  { contactName: 'custContactName', contactPhone: 'custContactPhone' },
+  { contactEmail: 'custContactEmail', contactFax: 'custContactFax' },
+  'webRegistered',
+  { webRegisteredStatus: 'webStatus', sequenceNo: 'seqNumber' },
+];
+
+const orderInfo: Members<StaffOrder> = [
+  'tqLoc',
+  'orderCtlNo',
+  'storeroomNo',
+  'shipToCustNo',
+  'orderSourceCd',
+  'dueDate',
+  'isSourced',
+  'showEDIOrderAck',
+  { poNumber: 'custPoNo' },
+  'shipChargesCd',
+  'shipMethodCd',
+  'carrierCd',
+];
+
+const headerInfo: Members<StaffOrder> = [
+  'dueDate',
+  { poNumber: 'custPoNo' },
+  'custReleaseNo',
+  'shipChargesCd',
+  'shipMethodCd',
+  'carrierCd',
+  'carrierAccount',
+];
+
+const deletion: Members<StaffOrder> = [
+  'tqLoc',
+  'orderCtlNo',
+  'orderSourceCd',
+  'orderTypeCd',
+  'hasNotebook',
+  'isSourced',
+  'deleteOption',
+];
+
+/** What kinds of items don't have is left out. */
+const addedItem: Members<any> = [
+  { quantity: 'qty' },
+  'itemNo',
+  'tqno',
+  'mfrCtlNo',
+  'groupSerial',
+  { mfgPartNo: 'manufacturerPartNo', custStockNo: 'customerStockNo', description: 'shortDescription' },
+  'custComment',
+  'custPoLineNo',
+];
+
+const savedFields: Members<StaffOrder> = [
+  'orderCtlNo',
+  'tqLoc',
+  'shipToCustNo',
+  'processStatus',
+  'orderSourceCd',
+  'ediCtlNo',
+  'dueDate',
+  { poAuthorized: 'POAuthorized' },
+];
+
+/** What the server also asks for and the application leaves alone. */
+const notAsked = (names: string, value: unknown) =>
+  Object.fromEntries(names.split(' ').map((name) => [name, value]));
+
+const reachedAt = (contact: Contact | null) =>
+  contact && [contact.CONTACT_ID, contact.CONTACT_INTNET_ID, contact.CONTACT_FAX_NO].join();
+
+/** An order as the server holds it while staff are building it. Nothing of it is lost with this record. */
+export class StaffOrder extends record('staff order', {
+  /** The order control number: empty until the server has begun the order. */
+  orderCtlNo: text(),
+  orderTypeCd: text(),
+  /** The location that owns it. */
+  tqLoc: text({ depends: ['customer'], convert: (loc, order) => loc || (order.customer?.tqLoc ?? '') }),
+  customer: recordOf(() => Customer, { allowNull: true, usePassed: true }),
+  /** Whom the server names as its customer. */
+  namedCustNo: text({ mapping: 'shipToCustNo' }),
+
+  // Its header.
+  dueDate: date('Y-m-d'),
+  ...each(text(), ['custPoNo', 'custReleaseNo', 'custRfqNo', 'handlingInst', 'projectDistCd']),
+  ...each(text(), ['shipChargesCd', 'shipChargesDesc', 'shipMethodCd', 'shipMethodDesc']),
+  ...each(text(), ['carrierCd', 'carrierDesc', 'carrierAccount']),
+  dirty: modified(header),
+  /** What the server holds where something else has been typed: a restart keeps both. */
+  unsent: any<Readonly<Record<string, unknown>> | null>(),
+  ...each(text(), ['custPoNoError', 'custReleaseNoError', 'custRfqNoError', 'handlingInstError']),
+  ...each(text(), ['projectDistCdError', 'freightError', 'grossProfitError', 'deleteErrorDesc']),
+  ...each(boolean(), ['custPoNoHardEdit', 'custReleaseNoHardEdit', 'custRfqNoHardEdit', 'freightHardEdit']),
+  ...each(boolean(), ['grossProfitHardEdit', 'handlingInstHardEdit', 'projectDistCdHardEdit']),
+  ...each(any<readonly string[]>({ default: [], convert: trimmed }), ['headerErrorList', 'lineErrorList']),
+
+  // Whom it is for, as the server knows them.
+  custContactName: text({ convert: toProperCase }),
+  custContactEmail: text({ convert: toLower }),
+  ...each(text(), ['custContactFax', 'custContactPhone', 'seqNumber', 'shipToEmailAddr', 'webStatus']),
+  webRegistered: flag(),
+
+  // How it is confirmed to the customer.
+  orderContact: recordOf(() => Contact, { allowNull: true, usePassed: true }),
+  ...each(boolean(), ['emailToCustomer', 'faxToCustomer', 'attachmentToCustomer']),
+  ...each(text(), ['emailToCustomerAddress', 'faxToCustomerNumber']),
+  ediAck: flag(),
+
+  // What it costs.
+  ...currencies,
+  ...each(number(), ['grossProfitDollars', 'grossProfitPct', 'inboundFrt', 'mdseOrderedCost']),
+  ...each(number(), ['mdseOrderedPrice', 'otherCharges', 'outboundFrt', 'salesTaxTotal', 'totalFrt']),
+  ...each(number(), ['totalOrderAmt', 'totalVas']),
+  ...each(number(), [
+    'exchGrossProfitDollars',
+    'exchGrossProfitPct',
+    'exchInboundFrt',
+    'exchMdseOrdCustCost',
+  ]),
+  ...each(number(), ['exchMdseOrderedPrice', 'exchOtherCharges', 'exchOutboundFrt', 'exchSalesTaxTotal']),
+  ...each(number(), ['exchTotalFrt', 'exchTotalOrderAmt', 'exchTotalVas']),
+  currencyGrossProfitDollars: shown('grossProfitDollars', 'exchGrossProfitDollars'),
+  currencyGrossProfitPct: shown('grossProfitPct', 'exchGrossProfitPct'),
+  currencyInboundFrt: shown('inboundFrt', 'exchInboundFrt'),
+  currencyMdseOrdCustCost: shown('mdseOrderedCost', 'exchMdseOrdCustCost'),
+  currencyMdseOrderedPrice: shown('mdseOrderedPrice', 'exchMdseOrderedPrice'),
+  currencyOtherCharges: shown('otherCharges', 'exchOtherCharges'),
+  currencyOutboundFrt: shown('outboundFrt', 'exchOutboundFrt'),
+  currencySalesTaxTotal: shown('salesTaxTotal', 'exchSalesTaxTotal'),
+  currencyTotalFrt: shown('totalFrt', 'exchTotalFrt'),
+  currencyTotalOrderAmt: shown('totalOrderAmt', 'exchTotalOrderAmt'),
+  currencyTotalVas: shown('totalVas', 'exchTotalVas'),
+  ...each(number(), ['commercialToFunctionalExchange', 'orderExchange', 'gstTax', 'pstTax']),
+  ...each(number(), ['salesTaxAmt', 'salesTaxPct', 'totalListAmt', 'totalListAmtExt']),
+  /** What is known of the location. */
+  locationProfile: any<Readonly<Record<string, any>> | null>(),
+
+  // What else the server says of it.
+  ...each(number(), ['linesOrdered', 'pickDelayDays', 'projectCnt']),
+  orderSourceCd: text({ convert: (code) => code || 'MS' }),
+  ...each(text(), ['autoSourcingWarning', 'creationUsername', 'defaultConsignee', 'deleteOption']),
+  ...each(text(), ['directComponentSourcingWarning', 'directComponentSourcingWarningCode']),
+  ...each(text(), ['directLineSourcingWarning', 'directLineSourcingWarningCode', 'ediCtlNo', 'ediDocType']),
+  ...each(text(), ['ediIssuesList', 'ediQuoteComplete', 'emailSendUserid', 'emailSendUsername']),
+  ...each(text(), ['faxSentNo', 'faxSentUserId', 'faxSentUserName', 'freightRules', 'invoiceList']),
+  ...each(text(), ['lastUpdUserid', 'lastUpdUsername', 'objType', 'ocnCopied', 'openSCN', 'openSCNUserid']),
+  ...each(text(), ['orderSourceDesc', 'originalOrderCtlNo', 'processStatus', 'quoteNextStepCd']),
+  ...each(text(), ['quoteNextStepDesc', 'quoteToOrderUserid', 'quoteToOrderUsername', 'serviceType']),
+  ...each(text(), ['shipDateDesc', 'specialTaxCd', 'stagingLoc', 'storeroomNo', 'takenBy', 'taxCode']),
+  ...each(text(), ['taxOutbndFrt', 'taxOverrideType', 'taxStatus', 'uploadCtlNo']),
+  ...each(date('Y-m-d'), ['custAckDate', 'expDeliveryDate', 'expediteDate', 'internalExpDate', 'orderDate']),
+  ...each(date('Y-m-d'), ['quoteFollowUpDate', 'quoteToOrderTmstmp', 'shipDate']),
+  ...each(date('m/d/Y'), ['emailSentDate', 'faxSentDate', 'shipperShipDate']),
+  ...each(date('Y-m-d H:i:s.u'), ['creationTmstmp', 'lastUpdTmstmp']),
+  ...each(flag(), ['codFlag', 'foundLocalContract', 'foundNatlContract', 'freightAllocated']),
+  ...each(flag(), ['hasPipelineRpt', 'notebookReadFlag', 'reOrderReminder', 'shipComplete']),
+  ...each(flag(), ['shipToOverride', 'trackingFlag']),
+  ...each(boolean(), ['ackHasBeenSent', 'allocateFreight', 'allowNonFinanceEdit', 'canSaveAsQuote']),
+  ...each(boolean(), ['contactInfoRequired', 'costCenterRequired', 'creditCardApproved']),
+  ...each(boolean(), ['creditCardRequired', 'displaySpecialTaxCode', 'displayTaxStatus', 'freightEditable']),
+  ...each(boolean(), ['hasActiveWorkOrder', 'hasAddOnItems', 'hasAutoSourcingWarning', 'hasCSN']),
+  ...each(boolean(), ['hasCostSavings', 'hasDirectComponentSourcingWarning', 'hasDirectLineSourcingWarning']),
+  ...each(boolean(), ['hasErrors', 'hasFatalHeaderErrors', 'hasFatalLineErrors', 'hasHazardousItems']),
+  ...each(boolean(), ['hasNotebook', 'hasOpenPO', 'hasOpenPOItems', 'hasOpenPOItemsAtDC', 'hasOpenRequest']),
+  ...each(boolean(), ['hasRFQ', 'hasScheduledLines', 'hasShippedLine', 'hasVAS', 'hasWorkOrder']),
+  ...each(boolean(), ['invalidCreditCardCustomer', 'isCashSale', 'isEditable', 'isSourced']),
+  ...each(boolean(), ['orderSourceCdUpdatable', 'POAuthorized', 'poRequired', 'requiresCarrierAccount']),
+  ...each(boolean(), ['showEDIOrderAck', 'showSourcingWarning', 'showWorkOrderWarning', 'stecInvalid']),
+  ...each(boolean(), ['thirdPartyAvailable', 'thirdPartyRequired']),
+}) {
+  readonly #lists = new Map<OrderList<any>, Store<any>>();
+  readonly #follow = () => {
+    for (const [list, store] of this.#lists) store.setParams(list.params(this));
+  };
+
+  /** An order that was kept on the device. */
+  static restore(data: Params): StaffOrder {
+    const { unsent } = data as { unsent?: object | null };
+    const order = StaffOrder.read({ ...data, ...unsent });
+    order.set(Object.fromEntries(Object.keys(unsent ?? {}).map((name) => [name, data[name]])));
+    return order;
+  }
+
+  override get unsent() {
+    const typed = written.filter((name) => this.isModified(name));
+    return typed.length ? bodyOf(new StaffOrder(Object.fromEntries(this.modified)), typed) : null;
+  }
+
+  /** Takes the order as the server now holds it, but never over what the server hasn't heard yet. */
+  takeReply(reply: Params) {
+    const isKept = (name: string) => !!this.orderCtlNo && confirmation.has(name);
+    const header = Object.entries(reply).filter(([name]) => !isKept(name));
+    const namedCustNo = reply.shipToCustNo ?? this.namedCustNo;
+    this.mergeData({ ...Object.fromEntries(header), namedCustNo }, { dirty: false });
+  }
+
+  /** Shows what the server holds again, in this one field. */
+  takeBack(name: (typeof header)[number]) {
+    if (this.isModified(name)) this.set(name, this.modified.get(name));
+  }
+
+  /** The same for all that was typed into the header. */
+  takeBackHeader() {
+    const before = written.filter((name) => this.isModified(name));
+    this.set(Object.fromEntries(before.map((name) => [name, this.modified.get(name)])));
+  }
+
+  /** To be called when the header is sent; what it answers takes the sent values as saved. */
+  beginHeaderSave(): () => void {
+    const sent = written.map((name) => [name, this.get(name)] as const);
+    return () => {
+      const saved = sent.filter(([name, value]) => areEqual(this.get(name), value));
+      this.resetFieldState(saved.map(([name]) => name));
+    };
+  }
+
+  get OCN() {
+    return this.orderCtlNo;
+  }
+
+  get ORDER_TYPE() {
+    return 'INTERNAL';
+  }
+
+  get isNewOrder() {
+    return this.orderTypeCd === 'U';
+  }
+
+  get functionalCurrencyCd(): string {
+    return this.locationProfile?.FUNCTIONAL_CURRENCY_CODE ?? '';
+  }
+
+  get multipleCurrencies() {
+    const { functionalCurrencyCd } = this;
+    return !!functionalCurrencyCd && functionalCurrencyCd !== this.commercialCurrencyCd;
+  }
+
+  // Its customer.
+
+  get customerProfile() {
+    return this.customer?.profile ?? null;
+  }
+
+  get customerOrderEdits() {
+    return this.customer?.orderEdits ?? null;
+  }
+
+  get customerContacts() {
+    return this.customer?.contacts ?? null;
+  }
+
+  get customerName() {
+    return this.customerProfile?.CUSTOMER_NAME ?? 'No Customer Selected';
+  }
+
+  get shipToCustNo() {
+    return this.customerProfile?.CUSTOMER_NO ?? '';
+  }
+
+  get billToCustNo() {
+    return this.customerProfile?.BILL_TO_NO ?? '';
+  }
+
+  get natlAcctNo() {
+    return this.customerProfile?.NATL_ACCT_NO ?? '';
+  }
+
+  get customerEDI() {
+    return this.customerProfile?.EDI_855_POAK_S ?? false;
+  }
+
+  /** The person who was chosen, else the one whom the server names, once the customer's contacts are there. */
+  override get orderContact(): Contact | null {
+    const { custContactName, custContactEmail, custContactPhone, customerContacts } = this;
+    const isNamed = (each: Contact) =>
+      each.CONTACT_NAME === custContactName &&
+      each.CONTACT_INTNET_ID === custContactEmail &&
+      each.CONTACT_PHONE_NO === custContactPhone;
+    return this.stored('orderContact') ?? customerContacts?.allRows.find(isNamed) ?? null;
+  }
+
+  /** Another person is reached at other addresses; those that were typed for this one stay. */
+  override set orderContact(contact) {
+    const before = this.orderContact;
+    this.store('orderContact', contact);
+    const { orderContact: now } = this;
+    if (now && reachedAt(now) !== reachedAt(before)) this.takeAddresses(now);
+  }
+
+  takeAddresses({ CONTACT_INTNET_ID, CONTACT_FAX_NO }: Contact) {
+    this.set({ emailToCustomerAddress: CONTACT_INTNET_ID, faxToCustomerNumber: CONTACT_FAX_NO });
+  }
+
+  get orderContactName() {
+    return this.orderContact?.CONTACT_NAME ?? '';
+  }
+
+  /** Whoever gets the confirmation. */
+  get ackContact() {
+    return this.orderContact;
+  }
+
+  get ackContactName() {
+    return this.orderContactName;
+  }
+
+  /** The server names a customer who couldn't be loaded: what is sent now would be for somebody else. */
+  get lacksCustomer() {
+    const { namedCustNo } = this;
+    return !!namedCustNo && namedCustNo !== nobody && namedCustNo !== this.shipToCustNo;
+  }
+
+  /** With another customer nothing stays of the person to whom prices would have gone. */
+  takeCustomer(customer: Customer | null) {
+    const isOther = customer?.customerNo !== this.shipToCustNo || customer.tqLoc !== this.customer?.tqLoc;
+    const nobodyYet = { orderContact: null, emailToCustomerAddress: '', faxToCustomerNumber: '' };
+    this.set({ ...(isOther && nobodyYet), customer }, { dirty: false });
+  }
+
+  // What belongs to it.
+
+  /** One of its lists, which loads at first use and follows the order. */
+  list<R extends DataRecord>(list: OrderList<R>): Store<R> {
+    const known = this.#lists.get(list);
+    if (known) return known;
+    if (!this.#lists.size) this.join({ afterEdit: this.#follow, afterCommit: this.#follow });
+    const made = peek(() => new list.store({ autoLoad: true, params: list.params(this) }));
+    this.#lists.set(list, made);
+    return made;
+  }
+
+  // What the server hears.
+
+  #whenBegun<Body extends object>(body: () => Body): Body | {} {
+    return this.orderCtlNo ? body() : {};
+  }
+
+  fetchCustomerInfoData() {
+    if (this.shipToCustNo) return bodyOf(this, customerInfo);
+    return { tqLoc: this.tqLoc, customerNo: nobody, billToNo: 'null' };
+  }
+
+  /** Without a number, here and below, the server begins an order. */
+  fetchOrderInfoData() {
+    return this.#whenBegun(() => bodyOf(this, orderInfo));
+  }
+
+  fetchMinOrderInfo() {
+    return this.#whenBegun(() => bodyOf(this, ['tqLoc', 'orderCtlNo']));
+  }
+
+  fetchCustomerUpdateOrderData(tqLoc: string, fieldValue: string) {
+    return this.#whenBegun(() => ({
+      ...bodyOf(this, ['orderCtlNo', 'orderSourceCd', 'custPoNo', 'handlingInst']),
+      tqLoc,
+      fieldValue,
+    }));
+  }
+
+  fetchHeaderInfoData() {
+    return this.#whenBegun(() => bodyOf(this, headerInfo));
+  }
+
+  fetchDeleteOrderData() {
+    return this.#whenBegun(() => ({
+      ...bodyOf(this, deletion),
+      lostSale: '',
+      origProcessStatus: '',
+      rejectReason: '',
+    }));
+  }
+
+  /** A product, or another record of what can be ordered. */
+  fetchAddItemData(item: DataRecord) {
+    const contact = { contactName: 'custContactName', contactPhone: 'custContactPhone' } as const;
+    const reached = { contactEmail: 'custContactEmail', contactFax: 'custContactFax' } as const;
+    return {
+      ...(this.shipToCustNo && bodyOf(this, ['dueDate', contact, reached])),
+      ...bodyOf<any>(item, addedItem),
+      ...(item.get('isZCode') && bodyOf<any>(item, [{ unitPrice: 'price' }, 'unitCost'])),
+    };
+  }
+
+  /** The attachments that are chosen and wanted, each with its place in the whole list. */
+  get #chosenFiles() {
+    if (!this.attachmentToCustomer) return '';
+    return this.list(orderLists.attachments)
+      .allRows.map((file, index) => ({ file, place: index + 1 }))
+      .filter(({ file }) => file.get('SELECTED'))
+      .map(({ file, place }) => `${file.FILE_NAME};Order_Attachment_${place}`)
+      .join(',');
+  }
+
+  fetchOrderSaveData() {
+    const { orderContact: contact } = this;
+    const [custContactName, custContactPhone] = [contact?.CONTACT_NAME, contact?.CONTACT_PHONE_NO];
+    return {
+      ...bodyOf(this, savedFields),
+      ...notAsked('costPrice printWorkOrder withoutCost allocate backOrder tqno binLoc', false),
+      prtID: '',
+      ...bodyOf(this, [{ storeroom: 'storeroomNo' }, 'ediAck', 'faxToCustomer', 'emailToCustomer']),
+      createPickDirective: false,
+      ...notAsked('pickPrtID pickBatchPrintDays', ''),
+      immediatePick: false,
+      ...notAsked('pickSortSeq pickMethod', ''),
+      ...notAsked('loadSC50 createSC50 printExtDesc', false),
+      ...(contact && {
+        custContactName,
+        custContactPhone,
+        contactName: custContactName,
+        contactNumber: custContactPhone,
+      }),
+      ...(this.faxToCustomer && {
+        ...notAsked('faxSubject faxTo faxFrom', ''),
+        faxNumber: this.faxToCustomerNumber,
+      }),
+      ...(this.emailToCustomer && {
+        emailSubject: '',
+        emailAddress: this.emailToCustomerAddress,
+        emailAttachments: this.#chosenFiles,
+      }),
+    };
+  }
+
+  fetchQuoteSaveData() {
+    return {
+      ...this.fetchOrderSaveData(),
+      orderInfo: bodyOf(this, ['orderCtlNo', 'tqLoc']),
+      ...notAsked('printType1 printType2 printType3 printType4 printType5', false),
+      ...bodyOf(this, [{ quoteNextStep: 'quoteNextStepCd' }, 'quoteFollowUpDate']),
+      ...bodyOf(this, [{ completeEdiQuote: 'ediQuoteComplete' }]),
+      ...notAsked('quoteComments emailUser emailacctRep', ''),
+    };
+  }
+}

@@ -1,0 +1,103 @@
+import { ERROR_NO_CONNECTION, isUnanswered } from '../../../data/request/error-codes';
+import type { Failure, Outcome } from '../../../data/request/outcome';
+import { request } from '../../../data/request/request';
+import type { ServiceOptions } from '../../../data/request/service';
+import { user } from '../../../data/session/current';
+import { orderList } from '../../../orders/operations';
+import type { Product } from '../../../products/records/product';
+import { torvekMobileShoppingCart as shoppingCart } from '../../operations';
+import type { StaffOrder } from './staff-order';
+
+// Whatever was sent without an answer may have arrived: the order at the server says so.
+
+/** So soon after a failure people are told only of that. */
+export const quickly = { timeout: 10_000, showTimeoutPopup: false, showErrorPopup: false };
+
+export const unheard = {
+  title: 'No Answer',
+  message:
+    'The server has not answered. The product may have arrived all the same: please look at your orders before you add it again.',
+};
+export const arrived = {
+  title: 'Already Added',
+  message: 'What you added before has arrived after all. Please look at the order before you add more.',
+};
+
+export const read = (
+  { tqLoc, orderCtlNo }: Pick<StaffOrder, 'tqLoc' | 'orderCtlNo'>,
+  options?: ServiceOptions,
+) => shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } }, options);
+
+/** Makes an order or a quote of it. Where no answer comes, the order itself says whether it has become that. */
+export async function submitted(
+  order: StaffOrder,
+  isQuote: boolean,
+  options: ServiceOptions,
+): Promise<Outcome> {
+  const { tqLoc, orderCtlNo } = order;
+  const outcome = await (isQuote
+    ? shoppingCart.saveAsQuote({ ...order.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
+    : shoppingCart.saveAsOrder({ ...order.fetchOrderSaveData(), orderCtlNo, tqLoc }, options));
+  const type = isQuote ? 'Q' : 'O';
+  if (!isUnanswered(outcome) || order.orderTypeCd === type) return outcome;
+  const now = await read(order, quickly);
+  return now.data?.orderTypeCd === type ? now : outcome;
+}
+
+/** The newest ones. */
+const looksAt = 3;
+
+type Item = readonly [itemNo: string, quantity: number | null];
+
+interface Begun {
+  readonly [name: string]: unknown;
+  readonly orderCtlNo: string;
+  readonly orderTypeCd?: string;
+  readonly shipToCustNo?: string;
+  readonly items?: readonly { readonly itemNo: string; readonly opQtyOrdered: number }[];
+}
+
+const listed = (items: readonly Item[]) =>
+  items
+    .map((item) => item.join())
+    .toSorted()
+    .join(' ');
+
+/** Otherwise the server has answered: without such a list people go on as if there were none. */
+const mayBeThere = (failure: Failure) => isUnanswered(failure) || failure.code === ERROR_NO_CONNECTION;
+
+/**
+ * The order that the server has begun with these products, where its answer was lost and nobody knows the number:
+ * undefined when there is none, null when that can't be known.
+ */
+export async function findBegun(
+  order: StaffOrder,
+  products: readonly Product[],
+  given: ServiceOptions = {},
+): Promise<Begun | null | undefined> {
+  const options = { ...given, showErrorPopup: false, showTimeoutPopup: false };
+  const tqLoc = order.tqLoc || (user.currentRollup?.id ?? '');
+  const asked = {
+    OTW_currLoc: tqLoc,
+    omType: 'OCN',
+    tabType: 'orders',
+    OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'UFM',
+  };
+  const list = await request(orderList, asked, options);
+  if (!list.success) return mayBeThere(list) ? null : undefined;
+  const wanted = listed(products.map(({ itemNo, qty }) => [itemNo, qty]));
+  const { customerNo } = order.fetchCustomerInfoData() as { customerNo: string };
+  const mine = ((list.data.orders ?? []) as { ENTERED_BY?: string; ORDER_CTL_NO: string }[])
+    .filter(({ ENTERED_BY }) => ENTERED_BY === user.userId)
+    .map(({ ORDER_CTL_NO }) => ORDER_CTL_NO)
+    .toSorted((a, b) => Number(b) - Number(a));
+  for (const orderCtlNo of mine.slice(0, looksAt)) {
+    const found = await read({ tqLoc, orderCtlNo }, options);
+    if (!found.success && mayBeThere(found)) return null;
+    const begun = found.data as Begun | null;
+    const lines = listed((begun?.items ?? []).map(({ itemNo, opQtyOrdered }) => [itemNo, opQtyOrdered]));
+    const isTheirs = begun?.orderTypeCd === 'U' && begun.shipToCustNo === customerNo;
+    if (isTheirs && lines === wanted) return begun;
+  }
+  return undefined;
+}
