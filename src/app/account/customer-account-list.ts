@@ -53,7 +53,7 @@ export class CustomerAccountList extends define(List<CustomerAccount>, {
   }
 
   protected override onListItemTap({ branchNum, customerNum }: CustomerAccount, index: number) {
-    void signIn.switchAccount(
+    void signIn.account.changeTo(
       { branchNum, customerNum, defaultCustomerNum: index },
       { failureMessage: 'Problem switching accounts. Please try again.' },
     );

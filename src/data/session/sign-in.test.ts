@@ -138,7 +138,7 @@ test('a customer goes on with the chosen account and a token of the new session'
   expect(steps).toEqual([]);
   const { user } = session;
   const [branchNum, customerNum] = user.customerList[2];
-  await signIn.switchAccount({ branchNum, customerNum, defaultCustomerNum: 2 });
+  await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
   expect(user.customerNo).toBe(customerNum);
   await practice.control('expire');
   const added = accountProfile.insertUserAddress({ mroUserID: user.userId });
@@ -355,7 +355,7 @@ test('a customer acts for the account that they see, also when the answer to a s
   const [branchNum, customerNum] = customerList[2];
   await practice.control('lost', { operation: 'authentication.switch' });
   practice.sent.length = 0;
-  await signIn.switchAccount({ branchNum, customerNum, defaultCustomerNum: 2 });
+  await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
   expect(session.user.customerNo).toBe(customerNo);
   expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNum, customerNo]);
 });
@@ -367,7 +367,7 @@ test('a refused switch of accounts leaves the server to be told about the one be
   const switching = vi.spyOn(authentication, 'switchAccount');
   const change = async (fault: string, times = '1') => {
     await practice.control(fault, { operation: 'authentication.switch', times });
-    await signIn.switchAccount({ branchNum, customerNum, defaultCustomerNum: 2 });
+    await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
     await Promise.all(switching.mock.results.map(({ value }) => value));
   };
   await change('lost', '2');

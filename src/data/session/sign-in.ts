@@ -1,6 +1,6 @@
 import { device } from '../../device/device';
 import { MODE } from '../constants';
-import { ERROR_BAD_SESSION, ERROR_TIMEOUT, Refusal } from '../request/error-codes';
+import { ERROR_BAD_SESSION, Refusal } from '../request/error-codes';
 import { notice, type Words } from '../request/notice';
 import type { AnyReply } from '../request/operation';
 import type { Outcome } from '../request/outcome';
@@ -9,6 +9,7 @@ import { requestQueue } from '../request/request-queue';
 import type { Expiry, SessionLink } from '../request/session-link';
 import { holdMask } from '../request/view-mask';
 import { authentication } from '../services/authentication';
+import { AccountChange } from './account-change';
 import { authenticate, type Accepted, type Credentials } from './authenticate';
 import { facade } from './facade';
 import { idleTime, InactivityTimer } from './inactivity-timer';
@@ -17,23 +18,20 @@ import { LOGIN_ERRORS, loginMessage } from './login-failure';
 import { network } from './network';
 import { offlineReply } from './offline-reply';
 import * as server from './operations';
+import { OtherTabs } from './other-tabs';
 import type { Session } from './session';
 import { dropSessionCookie } from './session-cookie';
 import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
-import { silent, unnoticed } from './silent';
-import { placeOf, tabs } from './tabs';
+import { silent, whileRestoring } from './silent';
+import { tabs } from './tabs';
 import { takeBackPlace } from './take-back-place';
-import { TqCom, type Account } from './tq-com';
-import { customerFrom, Guest, storedUser, userFrom, type UserRecord } from './user-records';
+import { TqCom } from './tq-com';
+import { Guest, storedUser, userFrom, type UserRecord } from './user-records';
 import { userSettings, type Settings } from './user-settings';
 import { userStorage } from './user-storage';
 
 /** How long a sign-out that nobody waits for may take. */
 const idleSignOutTime = 5000;
-/** How long whoever reloads the page may wait for the server to know them. */
-const restoreTime = 5000;
-
-const quietly = { ...unnoticed, timeout: restoreTime };
 
 export interface LoginOptions {
   readonly fromTouchId?: boolean;
@@ -58,19 +56,28 @@ export class SignIn
   shell: SignInShell = noShell;
   caches: CredentialCaches = noCaches;
   readonly location: LocationChange;
+  readonly account: AccountChange;
+  readonly otherTabs: OtherTabs;
   readonly timer: InactivityTimer;
   #number = 1;
   #dialog: OpenDialog | null = null;
   #changing: Promise<unknown> | null = null;
   #ending = new AbortController();
-  /** Whom the server may hold at another of their accounts. */
-  #untold: number | null = null;
-  /** What another tab has made of the session, when the person has been told. */
-  #noticed: string | null | undefined;
 
   constructor(readonly session: Session) {
     super();
     this.location = new LocationChange(session);
+    this.account = new AccountChange(session);
+    this.otherTabs = new OtherTabs(session, {
+      alone: (step) => this.#alone(step),
+      beginAnew: () => this.#beginAnew(),
+      askToSignIn: (expiry) => {
+        this.#closeDialog();
+        this.invalidSession(expiry);
+      },
+      resetScreens: () => this.shell.resetMainView(),
+      restartTimer: () => this.timer.start(),
+    });
     this.timer = new InactivityTimer({
       isCounting: () => session.user.isLoggedIn && session.isOnline && !this.#dialog,
       isSuppressed: () => session.suppressTimeoutNotification || tabs.isUsedElsewhere(idleTime),
@@ -105,7 +112,7 @@ export class SignIn
   }
 
   get changing(): Promise<unknown> | null {
-    this.followTabs();
+    this.otherTabs.follow();
     return this.#changing ?? tabs.changing?.then(() => this.changing) ?? null;
   }
 
@@ -178,7 +185,7 @@ export class SignIn
     const dialog = this.#dialog;
     await this.#alone(async () => {
       if (!dialog || this.#dialog !== dialog) return;
-      if (tabs.hasNews) await this.#takeOver();
+      if (tabs.hasNews) await this.otherTabs.takeOver();
       else this.#leave(false);
     });
   }
@@ -220,12 +227,17 @@ export class SignIn
 
   /** Somebody begins a session of their own. */
   #enter(accepted: Accepted) {
+    this.#beginAnew();
+    this.session.setUserFacade(accepted.reply);
+    this.#begin(accepted);
+  }
+
+  /** What belongs to the session before is over. */
+  #beginAnew() {
     this.#ending.abort();
     this.#ending = new AbortController();
     this.#number++;
     this.#closeDialog();
-    this.session.setUserFacade(accepted.reply);
-    this.#begin(accepted);
   }
 
   #begin({ reply, userName, password }: Accepted) {
@@ -322,7 +334,7 @@ export class SignIn
   logout({ isIdle = false } = {}): Promise<boolean> {
     const { person } = this;
     return this.#alone(async () => {
-      this.followTabs();
+      this.otherTabs.follow();
       if (this.person !== person || tabs.hasNews) return false;
       const told = network.isOnline() ? await tabs.change(() => this.#tellSignOut(isIdle)) : null;
       const isOver = !told || told.success || told.code === ERROR_BAD_SESSION;
@@ -356,77 +368,6 @@ export class SignIn
     session.fire('logout', { isIdle });
   }
 
-  // Other tabs.
-
-  /** What another tab has made of the session counts here, too: nothing of it is sent or shown before. */
-  followTabs() {
-    const { user } = this.session;
-    if (!user.loaded || !tabs.hasNews || tabs.mark === this.#noticed) return;
-    this.#noticed = tabs.mark;
-    const other = tabs.user;
-    if (other && user.isSameAs(other)) return void this.#alone(() => this.#takeOver());
-    const name = other?.userName;
-    if (user.isLoggedIn) {
-      const expiry = name
-        ? {
-            title: 'Signed In Elsewhere',
-            message: `${name} has signed in in another tab. Sign in to go on here, or cancel to go on as ${name}.`,
-          }
-        : { title: 'Signed Out', message: 'You have signed out in another tab. Sign in to go on here.' };
-      requestQueue.close();
-      this.#closeDialog();
-      this.invalidSession(expiry);
-    } else if (name)
-      void this.#alone(async () => {
-        const message = `${name} has signed in in another tab. This page goes on with that account.`;
-        await notice.alert({ title: 'Signed In', message });
-        await this.#takeOver();
-      });
-  }
-
-  /** Goes on with the session as another tab has left it. */
-  async #takeOver() {
-    const { user } = this.session;
-    this.session.csrfToken = null;
-    const next = (await this.#sharedUser()) ?? new Guest();
-    const place = placeOf(user.userData);
-    this.#ending.abort();
-    this.#ending = new AbortController();
-    this.#number++;
-    this.#noticed = undefined;
-    this.#closeDialog();
-    if (user.isSameAs(next)) {
-      const isMoved = placeOf(next) !== place;
-      if (isMoved) requestQueue.clear();
-      user.renewUserData(next);
-      void requestQueue.process();
-      if (isMoved) this.#tellPlace();
-    } else {
-      user.setUserData(next);
-      this.shell.resetMainView();
-    }
-    this.timer.start();
-  }
-
-  #tellPlace() {
-    const { userData, currentRollup } = this.session.user;
-    const [title, place] =
-      userData instanceof TqCom
-        ? ['Account Changed', `${userData.customerName} (${userData.customerNum})`]
-        : ['Location Changed', currentRollup?.id];
-    void notice.alert({ title, message: `As chosen in another tab, this page now acts for ${place}.` });
-  }
-
-  /** Whose session the other tabs say it is, unless the server knows better; without an answer they are believed. */
-  async #sharedUser(): Promise<UserRecord | null> {
-    const shared = tabs.user;
-    if (!shared) return null;
-    const { success, data, response } = await request(server.checkStatus, {}, quietly);
-    if (success && tabs.isSession(data.sessionId)) shared.set({ sessionId: data.sessionId });
-    else if (response?.status === 200) return null;
-    return shared;
-  }
-
   // While signed in.
 
   /** Succeeds only while the server knows the session: the given one, or whichever is current by then. */
@@ -454,31 +395,9 @@ export class SignIn
     if (settings) userSettings.write({ ...settings, ...changes });
   }
 
-  /** Lets a customer act for another of their accounts. */
-  async switchAccount(account: Account, options: RequestOptions = {}) {
-    const { person } = this;
-    const outcome = await tabs.change(() => authentication.switchAccount({ ...account }, options));
-    if (outcome.success && this.person === person)
-      this.session.user.renewUserData(customerFrom(outcome.data, this.session.sessionId, account));
-    if (outcome.success) this.#untold = null;
-    // Without an answer the server may have switched all the same.
-    else if (outcome.code === ERROR_TIMEOUT) {
-      this.#untold = person;
-      void this.#tellAccount();
-    }
-    return outcome;
-  }
-
   /** After a failed connection the server may hold the person at another location or account than they see. */
   async tellMissed() {
-    await Promise.all([this.location.tellMissed(), this.#tellAccount()]);
-  }
-
-  async #tellAccount() {
-    const { userData } = this.session.user;
-    if (this.#untold === null || this.#untold !== this.person || !(userData instanceof TqCom)) return;
-    const outcome = await authentication.switchAccount({ ...userData.currentAccount }, unnoticed);
-    if (outcome.success) this.#untold = null;
+    await Promise.all([this.location.tellMissed(), this.account.tellMissed()]);
   }
 
   /** After a reload of the page: whoever was signed in goes on, unless somebody has signed in meanwhile. */
@@ -486,7 +405,8 @@ export class SignIn
     const { session } = this;
     const number = this.#number;
     const stored = storedUser();
-    const user = (!tabs.knows(stored) && (await this.#sharedUser())) || (await this.#checked(stored));
+    const user =
+      (!tabs.knows(stored) && (await this.otherTabs.sharedUser())) || (await this.#checked(stored));
     if (this.#number !== number) return;
     if (!user) userStorage.clear();
     session.user.setUserData(user ?? new Guest());
@@ -505,7 +425,7 @@ export class SignIn
 
   /** Without an answer they go on: if the session is lost, the next request asks them to sign in again. */
   async #isStillKnown(sessionId: string | null): Promise<boolean> {
-    const { success, response } = await this.checkStatus(quietly, sessionId);
+    const { success, response } = await this.checkStatus(whileRestoring, sessionId);
     return success || response?.status !== 200;
   }
 }

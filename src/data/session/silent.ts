@@ -12,3 +12,6 @@ export const silent: RequestOptions = { ...quiet, showExpirePopup: false };
 
 /** For those for which nobody waits: they cover nothing. */
 export const unnoticed: RequestOptions = { ...silent, mask: false };
+
+/** For whoever reloads the page and waits for the server to know them. */
+export const whileRestoring: RequestOptions = { ...unnoticed, timeout: 5000 };

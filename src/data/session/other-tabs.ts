@@ -1,0 +1,99 @@
+import { notice } from '../request/notice';
+import { request } from '../request/request';
+import { requestQueue } from '../request/request-queue';
+import type { Expiry } from '../request/session-link';
+import * as server from './operations';
+import type { Session } from './session';
+import { whileRestoring } from './silent';
+import { placeOf, tabs } from './tabs';
+import { TqCom } from './tq-com';
+import { Guest, type UserRecord } from './user-records';
+
+/** What following another tab asks of the one who signs people in and out here. */
+export interface Follower {
+  /** Takes its turn among the steps that change the session. */
+  alone<T>(step: () => Promise<T>): Promise<T>;
+  /** What belongs to the session before is over. */
+  beginAnew(): void;
+  /** The person decides in the sign-in dialog whether they go on here. */
+  askToSignIn(expiry: Expiry): void;
+  resetScreens(): void;
+  restartTimer(): void;
+}
+
+/** What another tab has made of the session counts here, too: nothing of it is sent or shown before. */
+export class OtherTabs {
+  /** What another tab has made of the session, when the person has been told. */
+  #noticed: string | null | undefined;
+
+  constructor(
+    private readonly session: Session,
+    private readonly follower: Follower,
+  ) {}
+
+  follow() {
+    const { session, follower } = this;
+    const { user } = session;
+    if (!user.loaded || !tabs.hasNews || tabs.mark === this.#noticed) return;
+    this.#noticed = tabs.mark;
+    const other = tabs.user;
+    if (other && user.isSameAs(other)) return void follower.alone(() => this.takeOver());
+    const name = other?.userName;
+    if (user.isLoggedIn) {
+      const expiry = name
+        ? {
+            title: 'Signed In Elsewhere',
+            message: `${name} has signed in in another tab. Sign in to go on here, or cancel to go on as ${name}.`,
+          }
+        : { title: 'Signed Out', message: 'You have signed out in another tab. Sign in to go on here.' };
+      requestQueue.close();
+      follower.askToSignIn(expiry);
+    } else if (name)
+      void follower.alone(async () => {
+        const message = `${name} has signed in in another tab. This page goes on with that account.`;
+        await notice.alert({ title: 'Signed In', message });
+        await this.takeOver();
+      });
+  }
+
+  /** Goes on with the session as another tab has left it. */
+  async takeOver() {
+    const { session, follower } = this;
+    const { user } = session;
+    session.csrfToken = null;
+    const next = (await this.sharedUser()) ?? new Guest();
+    const place = placeOf(user.userData);
+    this.#noticed = undefined;
+    follower.beginAnew();
+    if (user.isSameAs(next)) {
+      const isMoved = placeOf(next) !== place;
+      if (isMoved) requestQueue.clear();
+      user.renewUserData(next);
+      void requestQueue.process();
+      if (isMoved) this.#tellPlace();
+    } else {
+      user.setUserData(next);
+      follower.resetScreens();
+    }
+    follower.restartTimer();
+  }
+
+  #tellPlace() {
+    const { userData, currentRollup } = this.session.user;
+    const [title, place] =
+      userData instanceof TqCom
+        ? ['Account Changed', `${userData.customerName} (${userData.customerNum})`]
+        : ['Location Changed', currentRollup?.id];
+    void notice.alert({ title, message: `As chosen in another tab, this page now acts for ${place}.` });
+  }
+
+  /** Whose session the other tabs say it is, unless the server knows better; without an answer they are believed. */
+  async sharedUser(): Promise<UserRecord | null> {
+    const shared = tabs.user;
+    if (!shared) return null;
+    const { success, data, response } = await request(server.checkStatus, {}, whileRestoring);
+    if (success && tabs.isSession(data.sessionId)) shared.set({ sessionId: data.sessionId });
+    else if (response?.status === 200) return null;
+    return shared;
+  }
+}
