@@ -3,6 +3,7 @@ import { features } from '../foundation/features';
 import { Reads, report } from '../foundation/reactive';
 import type { Customer } from '../customers/records/customer';
 import { ERROR_NO_CONNECTION } from '../data/request/error-codes';
+import type { Message } from '../data/request/notice';
 import type { AnyReply } from '../data/request/operation';
 import { showFailure } from '../data/request/show-failure';
 import { holdMask } from '../data/request/view-mask';
@@ -14,6 +15,8 @@ export interface Done {
   readonly data?: AnyReply | null;
   /** What the person reads in place of the general text. */
   readonly errorMsg?: string;
+  /** The same where it was done, but not as they wanted. */
+  readonly warning?: Message;
 }
 
 export interface Quietly {

@@ -255,7 +255,7 @@ describe('what was typed', () => {
     answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = { ...order(), ...errors };
     expect(await engine.updateOrderHeader()).toMatchObject({ success: false, errorMsg: 'No PO.No date.' });
     host.orderData.custPoNo = 'Y';
-    expect((await engine.updateOrderHeader(true)).success).toBe(true);
+    expect((await engine.updateOrderHeader({ silent: true })).success).toBe(true);
     host.orderData.custPoNo = 'Z';
     const reason = 'OE0409 ERROR: 903 AT LINE 7<br>RULE<br>The PO is closed.';
     answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = { success: false, errors: { reason } };

@@ -1,4 +1,4 @@
-import type { Done, NewOrder } from '../../../components/order';
+import type { Done, NewOrder, Quietly } from '../../../components/order';
 import { sendNew } from '../../../components/send-new';
 import { ERROR_BAD_SESSION, isUnanswered } from '../../../data/request/error-codes';
 import { signIn, user } from '../../../data/session/current';
@@ -54,6 +54,11 @@ const sourcingChoices = {
 };
 
 export type SourcingChoices = Partial<typeof sourcingChoices>;
+
+const notSourced = {
+  title: 'Auto Sourcing Failed',
+  message: 'Unable to auto source the item with the selected options',
+};
 
 /** So long after it was opened an order is shown without being read again. */
 const fresh = 10_000;
@@ -332,8 +337,9 @@ export class StaffEngine {
     return raised.length ? this.#updateItems(raised) : { success: true };
   }
 
-  updateCartItem(lines: readonly OrderLine[]) {
-    return this.#inTurn(() => this.#updateItems(lines));
+  /** Sends what was changed in them. */
+  updateCartItem(lines: OrderLine | readonly OrderLine[]) {
+    return this.#inTurn(() => this.#updateItems([lines].flat()));
   }
 
   async #updateItems(lines: readonly OrderLine[]): Promise<Done> {
@@ -403,16 +409,18 @@ export class StaffEngine {
   autoSource(choices: SourcingChoices = {}) {
     const given = Object.entries(choices).map(([name, value]) => [name, value ?? 'N']);
     const autoSourcingInfo = { ...sourcingChoices, ...Object.fromEntries(given) };
-    return this.#inTurn(() =>
-      this.#change((order) =>
+    return this.#inTurn(async () => {
+      const outcome = await this.#change((order) =>
         shoppingCart.autoSourcing({ orderInfo: order.fetchMinOrderInfo(), autoSourcingInfo }),
-      ),
-    );
+      );
+      return outcome.data?.autoSourcingWarning ? { ...outcome, warning: notSourced } : outcome;
+    });
   }
 
   // The header.
 
-  updateOrderHeader(ignoreFatal = false): Promise<Done> {
+  /** Sends what was typed into it. Quietly, also what the server objects to is no failure. */
+  updateOrderHeader({ silent = false }: Quietly = {}): Promise<Done> {
     return this.#inTurn(async () => {
       const { orderData } = this.host;
       if (!orderData.dirty) return nothing;
@@ -422,7 +430,7 @@ export class StaffEngine {
         { saved: orderData.beginHeaderSave(), undo() {} },
       );
       if (!outcome.success) tellOrderEntryError(outcome);
-      else if (orderData.hasFatalHeaderErrors && !ignoreFatal)
+      else if (orderData.hasFatalHeaderErrors && !silent)
         return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
       return outcome;
     });
