@@ -1,8 +1,8 @@
 import { specimen } from '../foundation/testing/specimen';
 import { CartItem } from './customer/cart-item';
 import { ExpressOrderEntry } from './express/entry';
-import { CartItemView } from './pages/cart-item-view';
-import { OwnWords } from './products/own-words';
+import { CartItemView } from './common/cart-item-view';
+import { OwnWords } from './in-catalogue/own-words';
 
 const bearing = {
   itemNo: '00471182',

@@ -8,18 +8,18 @@ import type { Product } from '../products/records/product';
 import './staff/entry';
 import './staff/line';
 import { goToCartOrder, goToCartQuote, goToExpressOrder } from './links';
-import type { CustomerCartPage } from './pages/cart-page';
-import type { OwnWords } from './products/own-words';
-import type { ProductQuantity, ProductToCart } from './products/price-parts';
+import type { CustomerCartPage } from './customer/customer-cart-page';
+import type { OwnWords } from './in-catalogue/own-words';
+import type { ProductQuantity, ProductToCart } from './in-catalogue/price-parts';
 
 bringOrderBy(async () => (await import('./current')).order);
 // Whoever comes back sees what is in the cart.
 void preloadOrder().catch(report);
 
-const cartPages = () => import('./pages/cart-page');
-const priceParts = () => import('./products/price-parts');
-register('om_page_ext_cart', async () => (await cartPages()).CustomerCartPage);
-register('om_form_z_code_simple', async () => (await import('./products/own-words')).OwnWords);
+const customerPage = () => import('./customer/customer-cart-page');
+const priceParts = () => import('./in-catalogue/price-parts');
+register('om_page_ext_cart', async () => (await customerPage()).CustomerCartPage);
+register('om_form_z_code_simple', async () => (await import('./in-catalogue/own-words')).OwnWords);
 register('om_product_quantity', async () => (await priceParts()).ProductQuantity);
 register('om_product_to_cart', async () => (await priceParts()).ProductToCart);
 
@@ -47,11 +47,11 @@ router.add(
   route(goToExpressOrder, { before: mayOrder, page: async () => (await load()).expressOrder() }),
 );
 
-const addToCart = async (product: Product) => (await import('./products/add-to-cart')).addToCart(product);
+const addToCart = async (product: Product) => (await import('./in-catalogue/add-to-cart')).addToCart(product);
 
 catalogue.searchParams.add(() => {
-  const { customer } = order;
-  return customer && { customerNo: customer.customerNo, tqLoc: customer.tqLoc };
+  const { orderedFor } = order;
+  return orderedFor && { customerNo: orderedFor.customerNo, tqLoc: orderedFor.tqLoc };
 });
 catalogue.productSwipeActions.add({
   text: 'Add To\nCart',

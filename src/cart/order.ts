@@ -93,7 +93,7 @@ export class Order extends base implements OrderFacade {
     return this.cartItems.allRows.length;
   }
 
-  get customer() {
+  get orderedFor() {
     return this.isInternal ? this.forStaff.orderData.customer : null;
   }
 

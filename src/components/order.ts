@@ -38,7 +38,7 @@ export interface OrderFacade {
   /** The lines in the cart. */
   readonly itemCount: number;
   /** For whom staff are ordering. */
-  readonly customer: Customer | null;
+  readonly orderedFor: Customer | null;
 
   /** The only way of products into the cart. */
   addToCart(products: Product | readonly Product[], options?: Quietly): Promise<Done>;
@@ -106,8 +106,8 @@ export const order: Omit<OrderFacade, 'loaded'> = {
   get itemCount() {
     return present()?.itemCount ?? 0;
   },
-  get customer() {
-    return present()?.customer ?? null;
+  get orderedFor() {
+    return present()?.orderedFor ?? null;
   },
   addToCart: (...given) => act((it) => it.addToCart(...given)),
   createNewOrderWith: (...given) => act((it) => it.createNewOrderWith(...given)),

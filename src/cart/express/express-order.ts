@@ -6,7 +6,7 @@ import { bindings, Container, define, element } from '../../foundation/component
 import { Button, Footer } from '../../foundation/controls';
 import type { Product } from '../../products/records/product';
 import { CartItem, lineFor } from '../customer/cart-item';
-import { CartItemView } from '../pages/cart-item-view';
+import { CartItemView } from '../common/cart-item-view';
 import { ExpressOrderEntry } from './entry';
 
 const removing = {

@@ -11,7 +11,7 @@ const own = () => ({ tqLoc: user.branchNo ?? '', customerNo: user.customerNo ?? 
 
 /** What goes with a product, for the customer of the order; customers see it for their own account. */
 export function relatedPage({ itemNo, displayName: subTitle }: Product) {
-  const { tqLoc, customerNo } = order.customer ?? own();
+  const { tqLoc, customerNo } = order.orderedFor ?? own();
   trackEvent('Products/Detail/Related', [itemNo, tqLoc, customerNo]);
   return create(CustomerProducts, {
     title: 'Related Products',

@@ -8,7 +8,7 @@ import { mount } from '../../../foundation/testing/mount';
 import { settle } from '../../../foundation/reactive';
 import { Product } from '../../../products/records/product';
 import { order } from '../../current';
-import { CustomerCartPage } from '../../pages/cart-page';
+import { CustomerCartPage } from '../customer-cart-page';
 import { isReady } from './begin';
 import { fillIn } from './fill-in';
 import { PaymentInfo } from './payment-info';

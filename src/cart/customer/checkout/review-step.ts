@@ -1,7 +1,7 @@
 import { EditableContainer } from '../../../components/panels/editable-container';
 import { user } from '../../../data/session/current';
 import { bindings, define, Display, element, html } from '../../../foundation/component';
-import { CartItemList } from '../../pages/cart-item-list';
+import { CartItemList } from '../../common/cart-item-list';
 import { CreateAccount } from './create-account';
 import {
   BillingAddressReview,

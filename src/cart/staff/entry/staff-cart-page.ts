@@ -4,7 +4,7 @@ import { notice } from '../../../data/request/notice';
 import { bindings, define } from '../../../foundation/component';
 import { order } from '../../current';
 import { pinLine } from '../line/pin-line';
-import { CartPage } from '../../pages/cart-page';
+import { CartPage } from '../../common/cart-page';
 import type { OrderLine } from '../order/order-line';
 import { cartActions } from './cart-actions';
 import { chooseCustomer } from './choose-customer';

@@ -7,7 +7,7 @@ import { formatCount, formatMoney } from '../../../foundation/number';
 import { order } from '../../current';
 import { currencyAction } from '../entry/currency-action';
 import type { OrderLine } from '../order/order-line';
-import { ItemDisplay } from '../../pages/item-display';
+import { ItemDisplay } from '../../common/item-display';
 import './line.css';
 import { lineTools } from './line-tools';
 import type { PinnedLine } from './pinned-line';

@@ -13,7 +13,7 @@ import {
 import { formatMoney } from '../../../../foundation/number';
 import { toProperCase } from '../../../../foundation/text';
 import { torvekMobileShoppingCart as shoppingCart } from '../../../operations';
-import { ItemDisplay } from '../../../pages/item-display';
+import { ItemDisplay } from '../../../common/item-display';
 import type { PinnedLine } from '../pinned-line';
 import { Branches } from '../records/branch';
 

@@ -16,7 +16,7 @@ import { order } from '../../../current';
 import { currencyAction } from '../../entry/currency-action';
 import type { OrderLine } from '../../order/order-line';
 import { CostLookupPage } from '../cost/cost-lookup-page';
-import { ItemDisplay } from '../../../pages/item-display';
+import { ItemDisplay } from '../../../common/item-display';
 import type { PinnedLine } from '../pinned-line';
 import { PriceForm } from './price-form';
 

@@ -5,7 +5,7 @@ import { bindings, Container, define, element, html, nothing } from '../../../..
 import { icon } from '../../../../foundation/controls';
 import { goToSupplier } from '../../../../suppliers/links';
 import { currencyAction } from '../../entry/currency-action';
-import { ItemDisplay } from '../../../pages/item-display';
+import { ItemDisplay } from '../../../common/item-display';
 import '../line.css';
 import type { PinnedLine } from '../pinned-line';
 import { type DefaultSupplier, DefaultSuppliers } from '../records/default-supplier';

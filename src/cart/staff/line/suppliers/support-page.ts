@@ -12,7 +12,7 @@ import {
 } from '../../../../foundation/component';
 import { formatMoney, formatNumber } from '../../../../foundation/number';
 import type { OrderLine } from '../../order/order-line';
-import { ItemDisplay } from '../../../pages/item-display';
+import { ItemDisplay } from '../../../common/item-display';
 import type { PinnedLine } from '../pinned-line';
 import { hidesPricingCost } from '../prices';
 import './support-page.css';

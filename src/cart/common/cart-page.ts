@@ -1,14 +1,11 @@
 import type { Action } from '../../components/actions';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { Actions } from '../../components/panels/actions-menu';
-import { notice } from '../../data/request/notice';
 import { user } from '../../data/session/current';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
-import { formatMoney } from '../../foundation/number';
 import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
-import { currentPlace } from '../../products/records/current-place';
 import { order } from '../current';
 import { goToCartOrder, goToCartQuote } from '../links';
 import { CartItemList } from './cart-item-list';
@@ -59,43 +56,4 @@ export class CartPage extends define(Container, {
     btnContinue: () => !mayCheckOut(),
     actionPanel: { when: () => !screen.isWide, actions: (me) => me.getActions() },
   });
-}
-
-const clearing = {
-  title: 'Clear Cart',
-  message: 'Are you sure you wish to clear all items out of the cart?',
-};
-
-const clearCart: Action<void> = {
-  text: 'Clear Cart',
-  icon: 'trash-alt',
-  kind: 'stop',
-  when: () => order.itemCount > 0,
-  handler: async () => {
-    if (await notice.confirm(clearing)) order.forCustomers.cartItems.removeAll();
-  },
-};
-
-/** The cart of a guest or customer. */
-export class CustomerCartPage extends define(CartPage, {
-  type: 'om_page_ext_cart',
-  settings: { actions: [clearCart] },
-}) {
-  static bindings = bindings<CustomerCartPage>({
-    title: () => {
-      const { itemCount } = order;
-      return `Cart (${itemCount ? `${itemCount} Product${itemCount > 1 ? 's' : ''}` : 'Empty'})`;
-    },
-    subTitle: () => `Subtotal: ${formatMoney(order.cartTotal.subtotal)}`,
-  });
-
-  protected override ready() {
-    super.ready();
-    const renew = () => void (this.isShown && order.forCustomers.cartItems.renewPrices());
-    this.follow(
-      () => [currentPlace(), order.forCustomers.cartItems.allRows.some((line) => line.isPricedElsewhere)],
-      renew,
-    );
-    this.onSeen(renew);
-  }
 }
