@@ -40,7 +40,7 @@ export class ActivityCount extends define(TemplateDisplay, {
           STATUS_CD: JSON.stringify(this.getStatusCodes()),
         });
       },
-      load: (asked) => activityService.count(asked, { mask: false }),
+      ask: activityService.count,
       take: (reply) => this.setData(reply?.TOTAL_ACTIVITIES ?? null),
     });
     this.on('widget_swipe', (_me, direction) => void (direction === 'right' && load()));

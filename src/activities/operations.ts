@@ -6,6 +6,7 @@ const rights = ['loggedIn'];
 
 export const activityList = operation({
   name: 'Activity.ActivityList',
+  shows: ['activities', 'attachments'],
   required: ['ACTIVITY_CLASSF_CD'],
   count: 'total_rows',
   rights,
@@ -13,14 +14,16 @@ export const activityList = operation({
 });
 export const activityDetail = operation({
   name: 'Activity.ActivityDetail',
+  shows: ['activities'],
   required: ['ACTIVITY_CTL_NO'],
   rights,
 });
-export const statusOptions = operation({ name: 'Activity.ActivityStatusOptions' });
-export const productGroups = operation({ name: 'Activity.ActivityProductGroups' });
+export const statusOptions = operation({ name: 'Activity.ActivityStatusOptions', shows: [] });
+export const productGroups = operation({ name: 'Activity.ActivityProductGroups', shows: [] });
 
 const maintenance = operation({
   name: 'Activity.ActivityMaintenance',
+  changes: ['activities'],
   rights,
   reply: {} as { readonly activityCtlNo: string },
 });
@@ -29,12 +32,14 @@ export const activityService = service({
   ...reading({
     count: operation({
       name: 'Activity.ActivityCount',
+      shows: ['activities'],
       required: [['ACCT_TQ_LOC'], ['TEAM_ID']],
       rights,
       options: { failureMessage: 'There was a problem loading the activity count.' },
     }),
     associationInfo: operation({
       name: 'Activity.ActivityAssociationInfo',
+      shows: [],
       required: ['ACTIVITY_CTL_NO'],
       rights,
       options: { failureMessage: 'There was a problem fetching the association information.' },
@@ -45,6 +50,7 @@ export const activityService = service({
   updateStatus: { ...maintenance, required: ['ACTIVITY_CTL_NO', 'STATUS_CD'] },
   createMeeting: operation({
     name: 'Activity.ActivityMeetingRequestMaintenance',
+    changes: ['activities'],
     required: ['MEETING_ID', 'ACTIVITY_CTL_NO', 'SUBJECT'],
     rights,
     options: {

@@ -7,7 +7,6 @@ import { type goToAlert, type goToAlerts, goToCreateRule, type goToRule } from '
 import { AlertList } from './list/alert-list';
 import { RuleList } from './maintenance/rule-list';
 import { Alert } from './records/alert';
-import { readings } from './records/alerts';
 import { CreateAnyRule, CreateRule } from './rule/create-rule';
 import { beginRule, loadRule } from './rule/load-rule';
 import { RuleView } from './rule/rule-page';
@@ -21,9 +20,7 @@ export const alertsPage = ({ tqLoc, partnerId }: AddressOf<typeof goToAlerts>) =
 /** Null, after a word about it, where the alert doesn't come; the server takes one that comes as read. */
 export async function alertPage({ id }: AddressOf<typeof goToAlert>) {
   const alert = new Alert();
-  if (!(await alert.load({ ID: id }))) return null;
-  readings.fire('saved', id);
-  return create(AlertPage, { alert });
+  return (await alert.load({ ID: id })) ? create(AlertPage, { alert }) : null;
 }
 
 export const rulesPage = () => create(RuleList, { tqLoc: user.currentRollup?.id ?? '' });

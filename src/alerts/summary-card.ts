@@ -17,8 +17,8 @@ export class AlertSummary extends define(FigureCard<{ readonly TQ_LOC: string }>
     return TQ_LOC ? { TQ_LOC } : null;
   }
 
-  protected load(asked: { readonly TQ_LOC: string }) {
-    return alertService.summary(asked, { mask: false });
+  protected get ask() {
+    return alertService.summary;
   }
 
   protected figuresOf({ COUNTS }: AnyReply) {

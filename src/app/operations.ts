@@ -1,4 +1,7 @@
 import { operation } from '../data/request/operation';
 
-export const trackPage = operation({ name: 'torvekMobileAnalytics.trackPage' });
-export const checkDeviceCompatibility = operation({ name: 'TorvekMobileInventory.CheckDeviceCompatibility' });
+export const trackPage = operation({ name: 'torvekMobileAnalytics.trackPage', changes: [] });
+export const checkDeviceCompatibility = operation({
+  name: 'TorvekMobileInventory.CheckDeviceCompatibility',
+  shows: [],
+});

@@ -10,6 +10,7 @@ export const torvekMobileShoppingCart = service({
   ...reading({
     getOrder: operation({
       name: 'TorvekMobileShoppingCart.Order',
+      shows: [],
       required: ['orderInfo'],
       complete(reply) {
         if (!reply.orderCtlNo) throw new Refusal(ERROR_GENERAL);
@@ -18,21 +19,25 @@ export const torvekMobileShoppingCart = service({
     }),
     getPriceLocationInfo: operation({
       name: 'TorvekMobileShoppingCart.PriceLocationInfo',
+      shows: [],
       required: ['tqLoc', 'mfrCtlNo', 'itemNo', 'groupSerial', 'sourceLoc'],
     }),
   }),
   addItems: operation({
     name: 'TorvekMobileShoppingCart.AddItems',
+    changes: ['orders'],
     required: [...standard, 'itemList'],
     options: { failureMessage: 'There was a problem adding the item to the cart' },
   }),
   updateItems: operation({
     name: 'TorvekMobileShoppingCart.UpdateItems',
+    changes: ['orders'],
     required: [...standard, 'itemInfo'],
     options: { failureMessage: 'There was a problem updating the item' },
   }),
   removeItem: operation({
     name: 'TorvekMobileShoppingCart.RemoveItem',
+    changes: ['orders'],
     required: [...standard, 'itemInfo'],
     // With its last line the order is gone.
     complete: (reply) => (reply.orderCtlNo ? reply : null),
@@ -40,34 +45,41 @@ export const torvekMobileShoppingCart = service({
   }),
   updateMultipleItemFields: operation({
     name: 'TorvekMobileShoppingCart.UpdateMultipleItemFields',
+    changes: ['orders'],
     required: [...standard, 'itemInfo'],
     options: { failureMessage: 'There was a problem updating the item' },
   }),
   updateItemSourcing: operation({
     name: 'TorvekMobileShoppingCart.UpdateItemSourcing',
+    changes: ['orders'],
     required: [...standard, 'itemInfo', 'sourcingInfo'],
     options: { failureMessage: 'There was a problem updating the line item sourcing' },
   }),
   autoSourcing: operation({
     name: 'TorvekMobileShoppingCart.AutoSourcing',
+    changes: ['orders'],
     required: ['orderInfo', 'autoSourcingInfo'],
     options: { failureMessage: 'There was a problem auto sourcing the line item' },
   }),
   updateHeaderField: operation({
     name: 'TorvekMobileShoppingCart.UpdateHeaderField',
+    changes: ['orders'],
     required: [...standard, 'fieldName'],
   }),
   updateMiniHeaderInfo: operation({
     name: 'TorvekMobileShoppingCart.UpdateMiniHeaderInfo',
+    changes: ['orders'],
     required: [...standard, 'headerInfo'],
     options: { failureMessage: 'There was a problem updating the order header' },
   }),
   saveAsOrder: operation({
     name: 'TorvekMobileShoppingCart.SaveAsOrder',
+    changes: ['orders'],
     required: ['orderCtlNo', 'tqLoc'],
   }),
   saveAsQuote: operation({
     name: 'TorvekMobileShoppingCart.SaveAsQuote',
+    changes: ['orders'],
     required: ['orderCtlNo', 'tqLoc'],
   }),
 });
@@ -87,6 +99,7 @@ export interface StepReply {
 const step = { token: true, reply: {} as StepReply } as const;
 const chargeCardUpdate = operation({
   name: 'CheckoutMain.ChargeCardUpdate',
+  changes: ['payment cards'],
   required: ['ACTION', 'CUSTOMER_NO'],
   token: true,
   options: { showServerError: true },
@@ -96,18 +109,25 @@ const chargeCardUpdate = operation({
 export const checkout = service({
   synchronizeShoppingCart: operation({
     name: 'TorvekMobileShoppingCart.SynchronizeShoppingCart',
+    changes: [],
     params: { BUS_ACTION: 'providesValidation' },
     required: ['items'],
     reply: {} as { ocn: string },
   }),
   updateShippingAndOrderFields: operation({
     name: 'TorvekMobileShoppingCart.UpdateShippingAndOrderFields',
+    changes: [],
     ...step,
   }),
-  updateOrderFields: operation({ name: 'CheckoutMain.UpdateOrderFields', ...step }),
-  updateBillingAndOrderFields: operation({ name: 'CheckoutMain.UpdateBillingAndOrderFields', ...step }),
+  updateOrderFields: operation({ name: 'CheckoutMain.UpdateOrderFields', changes: [], ...step }),
+  updateBillingAndOrderFields: operation({
+    name: 'CheckoutMain.UpdateBillingAndOrderFields',
+    changes: [],
+    ...step,
+  }),
   completeOrder: operation({
     name: 'TorvekMobileShoppingCart.CompleteOrder',
+    changes: ['orders'],
     token: true,
     reply: {} as { ocn: string },
   }),
@@ -119,30 +139,42 @@ export const checkout = service({
 const ofOrder = ['tqLoc', 'orderCtlNo', 'customerNo'] as const;
 
 export const order = service({
-  createEmptyOrder: operation({ name: 'Order.EmptyOrder', required: ['customerInfo'] }),
+  createEmptyOrder: operation({ name: 'Order.EmptyOrder', changes: ['orders'], required: ['customerInfo'] }),
   deleteOrder: operation({
     name: 'Order.DeleteOrder',
+    changes: ['orders'],
     required: ['orderInfo'],
     options: { failureMessage: 'There was a problem deleting the order' },
   }),
-  updateShipToOverride: operation({ name: 'Order.UpdateShipToOverrideSP', required: ofOrder }),
-  deleteShipToOverride: operation({ name: 'Order.DeleteShipToOverrideSP', required: ofOrder }),
+  updateShipToOverride: operation({
+    name: 'Order.UpdateShipToOverrideSP',
+    changes: ['orders'],
+    required: ofOrder,
+  }),
+  deleteShipToOverride: operation({
+    name: 'Order.DeleteShipToOverrideSP',
+    changes: ['orders'],
+    required: ofOrder,
+  }),
 });
 
 // What belongs to such an order.
-export const shipToOverride = operation({ name: 'Order.shipToOverrideSP', required: ofOrder });
+export const shipToOverride = operation({ name: 'Order.shipToOverrideSP', shows: [], required: ofOrder });
 export const vasItems = operation({
   name: 'VasCode.VasItems',
+  shows: ['orders'],
   required: ['VAS_TYPE', 'VAS_LINE_NO', 'VAS_TQ_LOC', 'VAS_CTL_NO'],
 });
 export const orderNotebooks = operation({
   name: 'TorvekMobileShoppingCart.Notebooks',
+  shows: ['notes'],
   params: { notebook_Source: 'OCN', keyLineNo: '0' },
   required: ['keyCtlNo'],
 });
 // Where a line comes from, and who sells it.
 export const sourceLocations = operation({
   name: 'TqMobileLists.TorvekMobileSourcingList',
+  shows: [],
   required: [
     'mfrCtlNo',
     'groupSerial',
@@ -156,14 +188,16 @@ export const sourceLocations = operation({
   rows: 'sourcingList',
   options: { timeout: 60_000 },
 });
-export const branches = operation({ name: 'Lists.BranchList' });
+export const branches = operation({ name: 'Lists.BranchList', shows: [] });
 export const defaultSuppliers = operation({
   name: 'Sourcing.DefaultSuppliers',
+  shows: [],
   params: { sourceForCd: 'O', sourceForSeqNo: '0', sourceForCtlNo: '', sourceForTqLoc: '' },
   required: ['mfrCtlNo', 'groupSerial', 'tqLoc', 'itemNo'],
 });
 export const supportPlans = operation({
   name: 'SupplierSalesSupport.OrderItemRebates',
+  shows: [],
   required: [
     'TQ_LOC',
     'MFR_CTL_NO',
@@ -174,13 +208,13 @@ export const supportPlans = operation({
     'ORDER_LINE_SUF',
   ],
 });
-export const vasCodes = operation({ name: 'TqMobileLists.VasCodes', rows: 'VAS_CODES' });
-export const geoCodeCountries = operation({ name: 'Order.GeoCodeCountries' });
+export const vasCodes = operation({ name: 'TqMobileLists.VasCodes', shows: [], rows: 'VAS_CODES' });
+export const geoCodeCountries = operation({ name: 'Order.GeoCodeCountries', shows: [] });
 
 const ofItem = ['VAS_TYPE', 'VAS_CODE', 'VAS_CTL_NO', 'VAS_TQ_LOC'] as const;
 
 export const vasCode = service({
-  createVasItem: operation({ name: 'VasCode.CreateVasitems', required: ofItem }),
-  updateVasItem: operation({ name: 'VasCode.UpdateVasitems', required: ofItem }),
-  deleteVasItem: operation({ name: 'VasCode.DeleteVasitems', required: ofItem }),
+  createVasItem: operation({ name: 'VasCode.CreateVasitems', changes: ['orders'], required: ofItem }),
+  updateVasItem: operation({ name: 'VasCode.UpdateVasitems', changes: ['orders'], required: ofItem }),
+  deleteVasItem: operation({ name: 'VasCode.DeleteVasitems', changes: ['orders'], required: ofItem }),
 });

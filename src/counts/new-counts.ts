@@ -1,5 +1,6 @@
 import { trackEvent } from '../foundation/analytics';
 import { report } from '../foundation/reactive';
+import { changes } from '../data/changes';
 import { isObject } from '../data/request/error-codes';
 import { notice } from '../data/request/notice';
 import type { AnyReply, Values } from '../data/request/operation';
@@ -69,5 +70,6 @@ export async function createNewCount(params: Values = {}): Promise<readonly Grou
     return [];
   } finally {
     unmask();
+    changes.tell('counts');
   }
 }

@@ -8,9 +8,10 @@ const tenMinutes = 600_000;
 const asUser = (params: Values) => ({ ...params, userId: user.userId });
 
 export const inventoryLists = reading({
-  groups: operation({ name: 'TorvekMobileInventory.InventoryCountGroups' }),
+  groups: operation({ name: 'TorvekMobileInventory.InventoryCountGroups', shows: ['counts'] }),
   items: operation({
     name: 'TorvekMobileInventory.mobileInventoryCountItems',
+    shows: [],
     required: ['tqLoc', 'groupId', 'planId', 'storeroomNo'],
     prepare: (params) => ({ ...asUser(params), deviceModel: getEnvironmentDetails().model }),
     options: {
@@ -21,12 +22,14 @@ export const inventoryLists = reading({
   }),
   quarnCustomers: operation({
     name: 'TorvekMobileInventory.QuarnCustomers',
+    shows: [],
     required: ['tqLoc'],
     rows: 'quarn_customers.rows',
     count: 'quarn_customers.rows_count',
   }),
   quarnGroups: operation({
     name: 'CountPlan.PossibleQUARNGroups',
+    shows: [],
     required: ['countPlanLocation', 'countPlanCustNo'],
   }),
 });
@@ -36,6 +39,8 @@ export const torvekMobileInventory = service({
   items: inventoryLists.items,
   updateMobileGroupItemsArray: operation({
     name: 'TorvekMobileInventory.UpdateMobileGroupItemsArray',
+    // Who sends counts tells of it once this device has taken in the answer.
+    changes: [],
     required: ['tqLoc', 'storeroomNo', 'groupId', 'planId', 'itemsArray'],
     prepare: asUser,
     options: { timeout: tenMinutes },
@@ -43,15 +48,18 @@ export const torvekMobileInventory = service({
   /** Staff say for which customer; customers get a count of their own. */
   createInventoryPlanAndGroups: operation({
     name: 'TorvekMobileInventory.CreateInventoryPlanAndGroups',
+    changes: [],
     prepare: asUser,
     options: { timeout: tenMinutes },
   }),
   countEmailPassthrough: operation({
     name: 'TorvekMobileInventory.QuarnCountGroupPassThrough',
+    changes: [],
     required: ['programId', 'location', 'storeroom', 'groupId', 'customerNo', 'emailTo'],
   }),
   validateSingleManualItem: operation({
     name: 'TorvekMobileInventory.ValidateSingleManualItem',
+    shows: [],
     required: ['tqLoc'],
   }),
 });

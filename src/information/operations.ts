@@ -13,6 +13,7 @@ const message = 'Error submitting feedback, please try again';
 export const feedback = service({
   submit: operation({
     name: 'feedback.submitWebsite',
+    changes: [],
     params: { debug: true },
     complete: onlySuccess,
     options: { failureMessage: message, timeoutTitle: 'Error', timeoutMessage: message },
@@ -21,10 +22,10 @@ export const feedback = service({
 
 /** Messages to the company's departments, by the names that the server gives these. */
 export const contact = service({
-  torvekIndustries: operation({ name: 'contact.torvekIndustries' }),
-  humanResources: operation({ name: 'contact.humanResources' }),
-  supplierPortalFeedback: operation({ name: 'contact.supplierPortalFeedback' }),
-  requestQuote: operation({ name: 'contact.requestQuote' }),
+  torvekIndustries: operation({ name: 'contact.torvekIndustries', changes: [] }),
+  humanResources: operation({ name: 'contact.humanResources', changes: [] }),
+  supplierPortalFeedback: operation({ name: 'contact.supplierPortalFeedback', changes: [] }),
+  requestQuote: operation({ name: 'contact.requestQuote', changes: [] }),
 });
 
-export const branches = operation({ name: 'locations.search', rows: 'locations' });
+export const branches = operation({ name: 'locations.search', shows: [], rows: 'locations' });

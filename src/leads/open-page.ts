@@ -6,7 +6,7 @@ import { LeadDetail } from './detail/lead-detail';
 import { LeadsView } from './leads-view';
 import { goToLeadContacts, type goToLead } from './links';
 import { leadsManagement } from './operations';
-import { Lead, saves } from './records/lead';
+import { Lead } from './records/lead';
 import { SalesPerformanceList } from './sales/sales-list';
 
 const here = () => ({ tqLoc: bound(() => user.currentRollup?.id ?? '') });
@@ -28,12 +28,9 @@ export function contactsPage({ id, LEAD_NAME }: AddressOf<typeof goToLeadContact
     params: { LEAD_ID: id },
     customerName: LEAD_NAME,
   });
-  const note = async (MESSAGE: string) => {
-    const { success } = await leadsManagement.addLeadHistory({ LEAD_ID: id, MESSAGE });
-    if (success) saves.fire('saved', id);
-  };
-  page.on('contact_added', () => void note('Contact Added'));
-  page.on('contact_changed', () => void note('Contact Updated'));
-  page.on('contact_removed', () => void note('Contact Removed'));
+  const note = (MESSAGE: string) => void leadsManagement.addLeadHistory({ LEAD_ID: id, MESSAGE });
+  page.on('contact_added', () => note('Contact Added'));
+  page.on('contact_changed', () => note('Contact Updated'));
+  page.on('contact_removed', () => note('Contact Removed'));
   return page;
 }

@@ -2,14 +2,16 @@ import { operation } from '../data/request/operation';
 import { reading, service } from '../data/request/service';
 import { readers, writers } from './access';
 
-export const leadsList = operation({ name: 'LeadsManagement.LeadsList', rights: readers });
+export const leadsList = operation({ name: 'LeadsManagement.LeadsList', shows: ['leads'], rights: readers });
 export const leadDetail = operation({
   name: 'LeadsManagement.LeadDetail',
+  shows: ['leads'],
   required: ['LEAD_ID'],
   rights: readers,
 });
 export const salesPerformance = operation({
   name: 'LeadsManagement.LeadsSalesPerformanceList',
+  shows: ['leads'],
   required: ['GROUP_BY'],
   rights: readers,
 });
@@ -17,9 +19,15 @@ export const salesPerformance = operation({
 export const leadsManagement = service({
   ...reading({
     getLeadDetail: leadDetail,
-    getSummary: operation({ name: 'LeadsManagement.Summary', required: ['TQ_LOC'], rights: readers }),
+    getSummary: operation({
+      name: 'LeadsManagement.Summary',
+      shows: ['leads'],
+      required: ['TQ_LOC'],
+      rights: readers,
+    }),
     geocodeZip: operation({
       name: 'LeadsManagement.GeocodeZip',
+      shows: [],
       required: ['ZIPCODE'],
       rights: readers,
       reply: {} as { readonly LATITUDE: string | number; readonly LONGITUDE: string | number },
@@ -27,26 +35,40 @@ export const leadsManagement = service({
   }),
   updateLead: operation({
     name: 'LeadsManagement.UpdateLead',
+    changes: ['leads'],
     required: ['LEAD_ID'],
     rights: writers,
     options: { failureMessage: 'There was a problem saving the lead information.' },
   }),
   convertLead: operation({
     name: 'LeadsManagement.ConvertLead',
+    changes: ['leads'],
     required: ['LEAD_ID'],
     rights: writers,
     options: { failureMessage: 'There was a problem converting the lead into a customer.' },
   }),
   assignLead: operation({
     name: 'LeadsManagement.AssignLead',
+    changes: ['leads'],
     required: ['LEAD_IDS'],
     rights: writers,
     reply: {} as { readonly failureList?: readonly unknown[] },
   }),
-  closeLead: operation({ name: 'LeadsManagement.CloseLead', required: ['LEAD_ID'], rights: writers }),
-  openLead: operation({ name: 'LeadsManagement.OpenLead', required: ['LEAD_ID'], rights: writers }),
+  closeLead: operation({
+    name: 'LeadsManagement.CloseLead',
+    changes: ['leads'],
+    required: ['LEAD_ID'],
+    rights: writers,
+  }),
+  openLead: operation({
+    name: 'LeadsManagement.OpenLead',
+    changes: ['leads'],
+    required: ['LEAD_ID'],
+    rights: writers,
+  }),
   addLeadHistory: operation({
     name: 'LeadsManagement.AddHistory',
+    changes: ['leads'],
     required: ['LEAD_ID', 'MESSAGE'],
     rights: writers,
   }),

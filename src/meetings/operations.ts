@@ -1,21 +1,23 @@
 import { operation } from '../data/request/operation';
 import { reading, service } from '../data/request/service';
 
-export const meetingList = operation({ name: 'Meeting.Meetings', required: ['ACTIVE'] });
+export const meetingList = operation({ name: 'Meeting.Meetings', shows: [], required: ['ACTIVE'] });
 export const attendeeFastFind = operation({
   name: 'Meeting.MeetingAttendeeFastFind',
+  shows: ['attendees'],
   required: ['dynamicPageId', 'query'],
 });
-export const meetingCodes = operation({ name: 'Meeting.ValidCodesList', required: ['codeType'] });
-const detail = operation({ name: 'Meeting.MeetingDetail', required: ['id'] });
+export const meetingCodes = operation({ name: 'Meeting.ValidCodesList', shows: [], required: ['codeType'] });
+const detail = operation({ name: 'Meeting.MeetingDetail', shows: [], required: ['id'] });
 
 export const meetingService = service({
   ...reading({
     getMeeting: detail,
     getContentPage: detail,
-    getSurvey: operation({ name: 'Meeting.Survey', required: ['contentPageId'] }),
+    getSurvey: operation({ name: 'Meeting.Survey', shows: [], required: ['contentPageId'] }),
     getScannedAttendees: operation({
       name: 'Meeting.ScannedAttendeeList',
+      shows: [],
       required: ['id'],
       params: {
         X_0: 'REQUEST_MEETING~Request Meeting',
@@ -29,17 +31,20 @@ export const meetingService = service({
       options: { binary: true },
     }),
   }),
-  submitResponse: operation({ name: 'Meeting.SubmitResponse', required: ['data'] }),
+  submitResponse: operation({ name: 'Meeting.SubmitResponse', changes: [], required: ['data'] }),
   submitSurvey: operation({
     name: 'Meeting.SubmitSurvey',
+    changes: [],
     required: ['contentPageId', 'surveyResponse'],
   }),
   addMeetingAttendee: operation({
     name: 'Meeting.AddMeetingAttendee',
+    changes: ['attendees'],
     required: ['dynamicPageId', 'firstName', 'lastName', 'email', 'attendeeTypeCd', 'phoneNumber'],
   }),
   sendSMSMessage: operation({
     name: 'Meeting.SendSMSMessage',
+    changes: [],
     required: [
       ['dynamicPageId', 'message', 'broadcastAll'],
       ['dynamicPageId', 'message', 'broadcastTo'],

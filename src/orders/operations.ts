@@ -3,6 +3,7 @@ import { reading, service } from '../data/request/service';
 
 export const orderList = operation({
   name: 'TorvekMobileTransactions.OrderManagementOrderList',
+  shows: ['orders'],
   rows: 'orders',
   count: 'orders_count',
   required: ['OTW_currLoc', 'tabType', 'omType'],
@@ -19,27 +20,32 @@ export const orderList = operation({
 });
 export const corporateOrderList = operation({
   name: 'TorvekMobileTransactions.TransactionsCorpAccount',
+  shows: ['orders'],
   required: ['tqLoc', 'acct', 'type'],
 });
 export const teamOrderList = operation({
   name: 'TorvekMobileTransactions.TorvekMobileTransactionList',
+  shows: ['orders'],
   required: ['teamId', 'type'],
   params: { tqLoc: 'EX00', userRole: 'TEAM', srtCol: 'Dt' },
 });
-export const vendorPoList = operation({ name: 'PurchaseOrderMgmt.PurchaseOrderMgmtList' });
+export const vendorPoList = operation({ name: 'PurchaseOrderMgmt.PurchaseOrderMgmtList', shows: [] });
 export const lineList = operation({
   name: 'TorvekMobileTransactions.TransactionLineItemDetail',
+  shows: ['orders'],
   required: ['tqLoc', 'type'],
 });
 
 /** How many there are: by kind, or of one kind by location. */
 export const summary = operation({
   name: 'TorvekMobileTransactions.OrderSummary',
+  shows: ['orders'],
   required: ['tqLoc', 'userRole'],
 });
 /** The same of a branch or team, by kind. */
 export const branchSummary = operation({
   name: 'TorvekMobileTransactions.TorvekMobileTransactionSummary',
+  shows: ['orders'],
   required: ['tqLoc', 'userRole'],
 });
 
@@ -47,6 +53,7 @@ export const torvekMobileTransactions = service(
   reading({
     getLineItemDetail: operation({
       name: 'TorvekMobileTransactions.OrderManagementLineItemDetail',
+      shows: ['orders', 'contacts'],
       required: ['tqLoc', 'orderCtlNo', 'orderLineNo', 'orderTypeCd'],
     }),
   }),
@@ -61,6 +68,7 @@ export const torvekMobileOrder = service({
     /** A guest's single order. */
     searchPrevious: operation({
       name: 'torvekMobileOrder.searchPrevious',
+      shows: [],
       required: ['ORDER_SEARCH_OCN', 'ORDER_SEARCH_EMAIL'],
       params: { ORDER_SEARCH_TYPE: 'A' },
       options: orderServices,
@@ -68,10 +76,12 @@ export const torvekMobileOrder = service({
   }),
   saveQuoteAsOrder: operation({
     name: 'TorvekMobileOrder.SaveQuoteAsOrder',
+    changes: ['orders'],
     required: ['tqLoc', 'orderCtlNo'],
   }),
   copyOrderConsolidated: operation({
     name: 'TorvekMobileOrder.CopyOrderConsolidated',
+    changes: ['orders'],
     required: ['orderInfo'],
   }),
 });
@@ -87,5 +97,9 @@ const ofCustomer = {
     endRowNum: Number(start) + Number(limit),
   }),
 };
-export const searchedOrders = operation({ name: 'torvekMobileOrder.search', ...ofCustomer });
-export const nextOrders = operation({ name: 'torvekMobileOrder.next', ...ofCustomer });
+export const searchedOrders = operation({
+  name: 'torvekMobileOrder.search',
+  shows: ['orders'],
+  ...ofCustomer,
+});
+export const nextOrders = operation({ name: 'torvekMobileOrder.next', shows: ['orders'], ...ofCustomer });

@@ -6,38 +6,71 @@ export const readers = ['PT_PROJECT_TRACKING_INQ', ...writers];
 
 export const opportunityList = operation({
   name: 'ProjectTrackingCommon.ProjectList',
+  shows: ['opportunities'],
   required: ['TQ_LOC'],
 });
 export const reportList = operation({
   name: 'ProjectTrackingCommon.ProjectReportList',
+  shows: ['opportunities', 'orders'],
   required: ['TQ_LOC', 'ROLLUP', 'PROJECT_TYPE'],
   params: { PIPELINE_REPORTS_ONLY: true },
 });
 export const taskList = operation({
   name: 'ProjectTrackingCommon.ProjectTaskList',
+  shows: ['tasks'],
   required: ['PROJECT_CONTROL_NO'],
   count: 'total_count',
 });
 export const opportunitiesForOrder = operation({
   name: 'ProjectTrackingCommon.ProjectsForOrder',
+  shows: ['opportunities'],
   count: 'total_count',
 });
-export const opportunityDetail = operation({ name: 'ProjectTrackingCommon.ProjectDetail', rights: readers });
-export const taskDetail = operation({ name: 'ProjectTrackingCommon.ProjectTask', rights: readers });
+export const opportunityDetail = operation({
+  name: 'ProjectTrackingCommon.ProjectDetail',
+  shows: [],
+  rights: readers,
+});
+export const taskDetail = operation({
+  name: 'ProjectTrackingCommon.ProjectTask',
+  shows: [],
+  rights: readers,
+});
 
 export const projectTracking = service({
   ...reading({
-    summary: operation({ name: 'ProjectTrackingCommon.ProjectReportSummary', rights: readers }),
-    orders: operation({ name: 'ProjectTrackingCommon.ProjectOrderList', rights: readers }),
+    summary: operation({
+      name: 'ProjectTrackingCommon.ProjectReportSummary',
+      shows: ['opportunities', 'orders'],
+      rights: readers,
+    }),
+    orders: operation({
+      name: 'ProjectTrackingCommon.ProjectOrderList',
+      shows: [],
+      rights: readers,
+    }),
   }),
-  create: operation({ name: 'ProjectTrackingCommon.CreateProject', rights: writers }),
-  update: operation({ name: 'ProjectTrackingCommon.UpdateProject', rights: writers }),
+  create: operation({
+    name: 'ProjectTrackingCommon.CreateProject',
+    changes: ['opportunities'],
+    rights: writers,
+  }),
+  update: operation({
+    name: 'ProjectTrackingCommon.UpdateProject',
+    changes: ['opportunities'],
+    rights: writers,
+  }),
   createTask: operation({
     name: 'ProjectTrackingCommon.CreateTask',
+    changes: ['tasks'],
     required: ['PROJECT_CONTROL_NO'],
     rights: writers,
     options: { failureMessage: 'There was a problem creating the task' },
   }),
-  updateTask: operation({ name: 'ProjectTrackingCommon.UpdateTask', rights: writers }),
-  linkOrder: operation({ name: 'ProjectTrackingCommon.LinkOrderToProject', rights: writers }),
+  updateTask: operation({ name: 'ProjectTrackingCommon.UpdateTask', changes: ['tasks'], rights: writers }),
+  linkOrder: operation({
+    name: 'ProjectTrackingCommon.LinkOrderToProject',
+    changes: ['opportunities'],
+    rights: writers,
+  }),
 });

@@ -12,7 +12,7 @@ interface Named {
 }
 
 /** A customer comes once for each of its contacts. */
-export const callPlanList = operation({ name: 'SalesPlan.CallPlanList', rights: readers });
+export const callPlanList = operation({ name: 'SalesPlan.CallPlanList', shows: ['plans'], rights: readers });
 /** Each customer once. */
 export const callPlanCustomers = {
   ...callPlanList,
@@ -21,17 +21,22 @@ export const callPlanCustomers = {
     return { ...reply, rows: [...byCustomer.values()] };
   },
 };
-export const salesPlanList = operation({ name: 'SalesPlan.SalesPlanList', rights: readers });
+export const salesPlanList = operation({
+  name: 'SalesPlan.SalesPlanList',
+  shows: ['plans'],
+  rights: readers,
+});
 export const activitiesList = operation({
   name: 'SalesPlan.ActivitiesList',
+  shows: ['plans'],
   count: 'total_rows',
   rights: readers,
   prepare: sortedSimply,
 });
 
 const rollup = { required: ['TQ_LOC', 'ROLLUP_TYPE'], rights: readers } as const;
-export const callPlanRollup = operation({ name: 'SalesPlan.CallPlanRollup', ...rollup });
-export const salesPlanRollup = operation({ name: 'SalesPlan.SalesPlanRollup', ...rollup });
+export const callPlanRollup = operation({ name: 'SalesPlan.CallPlanRollup', shows: ['plans'], ...rollup });
+export const salesPlanRollup = operation({ name: 'SalesPlan.SalesPlanRollup', shows: ['plans'], ...rollup });
 
 export const salesPlan = service({
   ...reading({
@@ -39,18 +44,22 @@ export const salesPlan = service({
     getSalesPlanRollup: salesPlanRollup,
     getSalesPlan: operation({
       name: 'SalesPlan.SalesPlan',
+      shows: [],
       required: [['SALES_PLAN_ID'], ['CUSTOMER_NO', 'TQ_LOC']],
       rights: readers,
     }),
     getActivityDetail: operation({
       name: 'SalesPlan.Activity',
+      // Pages share their records: what one of them saves, all show.
+      shows: [],
       required: ['ACTIVITY_CTL_NO'],
       rights: readers,
     }),
   }),
-  createActivity: operation({ name: 'SalesPlan.CreateActivity', rights: writers }),
+  createActivity: operation({ name: 'SalesPlan.CreateActivity', changes: ['plans'], rights: writers }),
   updateActivity: operation({
     name: 'SalesPlan.UpdateActivity',
+    changes: ['plans'],
     required: ['ACTIVITY_CTL_NO'],
     rights: writers,
   }),

@@ -11,12 +11,15 @@ export const siteProfile = service({
   ...reading({
     syncSiteWithServer: operation({
       name: 'TMSiteProfile.SynchronizeSite',
+      shows: [],
       required: ['SITE_ID'],
       options: { timeout: 60_000 },
     }),
   }),
   updateSite: operation({
     name: 'TMSiteProfile.PushSynchronizeSite',
+    // Who sends a site tells of it once the answer is stored on this device.
+    changes: [],
     required: ['ACTIONS'],
     reply: {} as { readonly ACTIONS?: readonly (Answer | null)[] },
   }),
@@ -31,6 +34,7 @@ export const plantNotebook = service(
   reading({
     getNotebook: operation({
       name: 'Notebook.ItemNotebook',
+      shows: ['notes'],
       required: ['tqLoc', 'itemNotebookNo', 'itemNotebook_Type'],
     }),
   }),
@@ -39,27 +43,31 @@ export const plantNotebook = service(
 export const assetManagement = service({
   createAssetAttributeTemplate: operation({
     name: 'AssetManagement.SaveAssetAttributeTemplate',
+    changes: ['templates'],
     required: ['attrList', 'NAME'],
   }),
   consumeAttributeTemplate: operation({
     name: 'AssetManagement.ConsumeAttributeTemplate',
+    changes: [],
     required: ['TEMPLATE_ID', 'ASSET_NO', 'TYPE'],
   }),
 });
 
 /** Lists that stores and code lists load. */
 export const plantLists = {
-  sites: operation({ name: 'SiteProfileMaintenance.SiteList' }),
+  sites: operation({ name: 'SiteProfileMaintenance.SiteList', shows: ['plants'] }),
   storerooms: operation({
     name: 'Storeroom.Storerooms',
+    shows: [],
     required: ['tqLoc'],
     params: { allLocations: false, openOnly: false, hasIssues: false },
   }),
-  attributeTemplates: operation({ name: 'AttributeTemplateSearch.FastFind' }),
-  itemTemplates: operation({ name: 'ItemTemplateSearch.FastFind' }),
-  attributeCodes: operation({ name: 'AttributeSearch.FastFind', params: { query: '' } }),
+  attributeTemplates: operation({ name: 'AttributeTemplateSearch.FastFind', shows: ['templates'] }),
+  itemTemplates: operation({ name: 'ItemTemplateSearch.FastFind', shows: ['templates'] }),
+  attributeCodes: operation({ name: 'AttributeSearch.FastFind', shows: [], params: { query: '' } }),
   customerStorerooms: operation({
     name: 'CustStoreroomsSearch.FastFind',
+    shows: [],
     required: ['CUST_NUMBER_LIST', 'CUST_TQ_LOC_LIST'],
     params: { query: '' },
   }),

@@ -1,4 +1,5 @@
 import { sendNew } from '../components/send-new';
+import { changes } from '../data/changes';
 import { device } from '../device/device';
 import { holdMask } from '../data/request/view-mask';
 import { loadSiteValidCodes, loadValidCodes } from './code-lists';
@@ -12,7 +13,7 @@ import type { Conflict } from './records/conflict';
 import type { PlantRecord } from './records/fields';
 import { beginPictures, changePicture, deletePicture, picturesOf } from './pictures';
 import { removeStoredSite } from './remove-stored-site';
-import { decideBy, orRefused, refuse, saves, saveSiteEntity, siteOf, synchronise } from './save';
+import { decideBy, orRefused, refuse, saveSiteEntity, siteOf, synchronise } from './save';
 import { afterDecision } from './sync/change-log';
 import type { TemplateType } from './stores';
 import { correctHistory } from './sync/edit';
@@ -52,7 +53,6 @@ export const QEL = {
   deletePicture: during(deletePicture),
   saveSiteEntity: during(saveSiteEntity),
   decideBy,
-  saves,
 
   /**
    * Opens a site, up to date as far as the connection allows; null when it can't be had. Everybody who opens it holds
@@ -81,7 +81,7 @@ export const QEL = {
     } finally {
       clearTimeout(timer);
       uncover();
-      saves.fire('saved', siteId);
+      changes.tell('plants');
     }
     openSites.release(site);
     return null;
@@ -113,7 +113,7 @@ export const QEL = {
     } finally {
       uncover();
       openSites.release(site);
-      saves.fire('saved', siteId);
+      changes.tell('plants');
     }
   },
 
@@ -128,7 +128,7 @@ export const QEL = {
     };
     await (open ? open.inTurn(clear) : clear()).catch(() => {});
     uncover();
-    saves.fire('saved', siteId);
+    changes.tell('plants');
   },
 
   /** Takes one of the two values of a conflict; it goes to the server with the next push. */

@@ -1,5 +1,5 @@
 import { notice } from '../data/request/notice';
-import { Saves } from '../data/record';
+import { changes } from '../data/changes';
 import { device } from '../device/device';
 import { openSites } from './open-sites';
 import type { PlantSite } from './plant-site';
@@ -18,9 +18,6 @@ export function refuse(message: string) {
 /** For whatever stores on the device: a failure there is told like any other. */
 export const orRefused = <T>(step: Promise<T>) =>
   step.catch((error: unknown) => refuse((error as Error).message));
-
-/** Tells the lists of sites that one has changed on this device. */
-export const saves = new Saves();
 
 export const leftOver = 'Somebody has deleted what this belongs to';
 
@@ -76,7 +73,7 @@ export async function saveSiteEntity(given: PlantRecord, action: SaveAction = 'u
   const { records, takeBack } = applied;
   const isSentNow = device.network.isOnline || !device.isNative;
   if (records.length && isSentNow) await synchronise(site, () => records);
-  saves.fire('saved', site.id);
+  changes.tell('plants');
   const isWaiting = records.some((record) => site.changeOf(record));
   if (!isWaiting || device.isNative) return { success: true, data: records[0] ?? given } as const;
   await site.inTurn(async () => {

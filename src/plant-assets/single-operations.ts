@@ -3,12 +3,17 @@ import { service } from '../data/request/service';
 
 // What the server offers for single records beside the synchronisation of a whole site, which the pages use.
 
-const asset = (name: string) => operation({ name: `AssetManagement.${name}` });
+const plants = ['plants'] as const;
+const changed = { changes: plants };
+const shown = { shows: plants };
+
+const asset = (name: string, concern: typeof changed | typeof shown = changed) =>
+  operation({ name: `AssetManagement.${name}`, ...concern });
 const saveAsset = asset('SaveAssetDetails');
 const saveActivity = { ...asset('SaveAssetActivity'), required: ['ASSET_NO'] } as const;
 
 export const singleAssets = service({
-  getAssetDetail: { ...asset('AssetDetails'), required: ['ASSET_NO', 'TQ_LOC'] },
+  getAssetDetail: { ...asset('AssetDetails', shown), required: ['ASSET_NO', 'TQ_LOC'] },
   createAsset: { ...saveAsset, required: ['TQ_LOC'] },
   updateAsset: { ...saveAsset, required: ['TQ_LOC', 'ASSET_NO'] },
   copyAsset: { ...asset('CopyAssetDetails'), required: ['ASSET_NO'] },
@@ -19,10 +24,11 @@ export const singleAssets = service({
   createAssetHistory: { ...asset('SaveAssetHistory'), required: ['changeList'] },
   createAssetAttribute: { ...asset('SaveAssetAttribute'), required: ['ASSET_NO'] },
   deleteAssetAttribute: { ...asset('DeleteAssetAttribute'), required: ['attrList', 'ASSET_NO'] },
-  getCustomerSiteInfo: { ...asset('GetCustomerSiteInfo'), required: ['TQ_LOC', 'CUSTOMER_NO'] },
+  getCustomerSiteInfo: { ...asset('GetCustomerSiteInfo', shown), required: ['TQ_LOC', 'CUSTOMER_NO'] },
 });
 
-const site = (name: string) => operation({ name: `SiteProfileMaintenance.${name}` });
+const site = (name: string, concern: typeof changed | typeof shown = changed) =>
+  operation({ name: `SiteProfileMaintenance.${name}`, ...concern });
 const saveCertification = site('SaveRequiredCertification');
 const saveDepartment = site('SaveSiteDepartment');
 const saveLine = site('SaveSiteProdLine');
@@ -31,12 +37,12 @@ const saveComponent = site('SaveMachineComponent');
 const saveStore = site('SaveSiteStore');
 
 export const siteProfileMaintenance = service({
-  getSiteDetail: { ...site('SiteDetail'), required: ['SITE_ID'] },
+  getSiteDetail: { ...site('SiteDetail', shown), required: ['SITE_ID'] },
   createSite: { ...site('CreateSite'), required: ['SITE_NAME'] },
   updateSite: { ...site('UpdateSite'), required: ['SITE_ID'] },
   deactivateSite: { ...site('DeactivateSite'), required: ['BU_CTL_NO'] },
   updateHoursOfOperation: { ...site('UpdateDailyHours'), required: ['SITE_ID'] },
-  getSiteAgreement: { ...site('SiteAgreementDetails'), required: ['SITE_ID'] },
+  getSiteAgreement: { ...site('SiteAgreementDetails', shown), required: ['SITE_ID'] },
   saveSiteAgreement: { ...site('SaveCustSiteAgreement'), required: ['SITE_ID'] },
   createRequiredCertification: { ...saveCertification, required: ['SITE_ID'] },
   updateRequiredCertification: { ...saveCertification, required: ['SITE_ID', 'CERT_ID'] },
@@ -52,7 +58,7 @@ export const siteProfileMaintenance = service({
   createProductionLine: { ...saveLine, required: ['SITE_ID'] },
   updateProductionLine: { ...saveLine, required: ['SITE_ID', 'PROD_LINE_ID'] },
   deleteProductionLine: { ...site('DeleteSiteProdLine'), required: ['prodLineList'] },
-  getMachine: { ...site('SiteMachineDetail'), required: ['MACHINE_ID'] },
+  getMachine: { ...site('SiteMachineDetail', shown), required: ['MACHINE_ID'] },
   createMachine: { ...saveMachine, required: ['SITE_ID'] },
   updateMachine: { ...saveMachine, required: ['SITE_ID', 'MACHINE_ID'] },
   deleteMachine: { ...site('DeleteSiteMachine'), required: ['machineList'] },

@@ -6,17 +6,26 @@ import { withContributed } from './contributions';
 export const torvekMobileSOLRSearch = service(
   reading({
     /** Products, brands or categories, whatever the parameters lead to. */
-    products: operation({ name: 'TorvekMobileSOLRSearch.Products', options: { isForAnybody: true } }),
-    productDetail: operation({ name: 'TorvekMobileSOLRSearch.ProductDetail', required: ['itemNo'] }),
+    products: operation({
+      name: 'TorvekMobileSOLRSearch.Products',
+      shows: [],
+      options: { isForAnybody: true },
+    }),
+    productDetail: operation({
+      name: 'TorvekMobileSOLRSearch.ProductDetail',
+      shows: [],
+      required: ['itemNo'],
+    }),
   }),
 );
 
 export const feedback = service({
-  submitProduct: operation({ name: 'Feedback.SubmitProduct', required: ['parameters'] }),
+  submitProduct: operation({ name: 'Feedback.SubmitProduct', changes: [], required: ['parameters'] }),
 });
 
 export const productLocations = operation({
   name: 'Sourcing.AllLocations',
+  shows: [],
   required: ['tqLoc', 'itemNo', 'mfrCtlNo', 'groupSerial'],
 });
 

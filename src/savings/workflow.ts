@@ -1,4 +1,5 @@
-import { ERROR_NO_CONNECTION, isUnanswered } from '../data/request/error-codes';
+import { changes } from '../data/changes';
+import { ERROR_NO_CONNECTION } from '../data/request/error-codes';
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
@@ -12,7 +13,6 @@ import { ask } from '../foundation/controls';
 import { writeDate } from '../foundation/date-pattern';
 import { dateFormats } from '../foundation/settings';
 import { pruneEmpty } from '../foundation/values';
-import { changes } from './changes';
 import { costSavings } from './operations';
 import type { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
@@ -59,8 +59,6 @@ export async function save(item: Item): Promise<boolean> {
     ? costSavings.updateCostSavings(updateBody(item))
     : sendNew('cost savings', (options) => costSavings.createCostSavings(createBody(item), options)));
   if (outcome.success) item.set(outcome.data ?? {});
-  // Also one that wasn't answered may be there.
-  if (outcome.success || isUnanswered(outcome)) changes.fire('saved', item.VAS_CTL_NO);
   return outcome.success;
 }
 
@@ -162,8 +160,8 @@ export async function decide(page: Component, item: Item, decision: Decision, co
     APPROVAL_STATUS: decision,
   });
   if (!outcome.success) {
-    // It may be decided all the same: the answer was lost, or somebody else was faster.
-    if (outcome.code !== ERROR_NO_CONNECTION) changes.fire('saved', VAS_CTL_NO);
+    // Who is refused may learn here that somebody else was faster.
+    if (outcome.code !== ERROR_NO_CONNECTION) changes.tell('savings');
     return;
   }
   const signs = decision === 'APPROVE' && !user.isUldaUser && !item.SIGNATURE_IMG_PATH && hasCustomer(item);
@@ -174,8 +172,6 @@ export async function decide(page: Component, item: Item, decision: Decision, co
       : { title: 'Succeess', message: done },
   );
   await leavePage(page);
-  changes.fire('saved', item.VAS_CTL_NO);
-  void user.loadNotifications({ mask: false });
   if (!signs) return;
   await told;
   await openSigning(item);

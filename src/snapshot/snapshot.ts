@@ -1,5 +1,6 @@
 import { Account } from '../data/common/account';
 import type { AnyReply } from '../data/request/operation';
+import type { RequestOptions } from '../data/request/request';
 import { toProperCase } from '../foundation/text';
 import { isPlainObject } from '../foundation/values';
 import { customerData } from './operations';
@@ -16,16 +17,19 @@ export const nameOf = (snapshot: Snapshot | null) =>
   toProperCase(snapshot?.data.profile?.CUSTOMER_NAME ?? '');
 
 /** Null, after a word about it, where the server tells nothing. */
-export async function loadSnapshot(asked: Account): Promise<Snapshot | null> {
+export async function loadSnapshot(asked: Account, options: RequestOptions = {}): Promise<Snapshot | null> {
   const { isNational, number, location, controlNo, params } = asked;
   const { success, data } = isNational
-    ? await customerData.national({
-        ...params,
-        NATL_ACCT_NO: number,
-        NATL_ACCT_LOC: location,
-        PA_CA_CTL_NO: controlNo,
-        CUSTOMER_NAME: '',
-      })
-    : await customerData.local({ custNo: number, tqLoc: location, EMULATION_LOC: location });
+    ? await customerData.national(
+        {
+          ...params,
+          NATL_ACCT_NO: number,
+          NATL_ACCT_LOC: location,
+          PA_CA_CTL_NO: controlNo,
+          CUSTOMER_NAME: '',
+        },
+        options,
+      )
+    : await customerData.local({ custNo: number, tqLoc: location, EMULATION_LOC: location }, options);
   return success && isPlainObject(data) ? { account: Account.of(data.profile) ?? asked, data } : null;
 }

@@ -11,42 +11,60 @@ const fixed = <const Row extends Operation>(row: Row, values: Values) => ({
 
 export const supplierSearch = operation({
   name: 'TorvekMobileSearch.SupplierSearch',
+  shows: [],
   rows: 'results',
   // It names no total: what has come is all there is.
   count: 'results.length',
 });
 export const bookmarkedSuppliers = operation({
   name: 'TorvekMobileSupplier.BookmarkedSuppliers',
+  shows: ['supplier bookmarks'],
   required: ['tqLoc'],
 });
 export const supplierContacts = operation({
   name: 'Supplier.Contacts',
+  shows: ['supplier contacts'],
   required: ['P_SUP_LOC_NO'],
   count: 'rows_total',
 });
-export const increaseLetters = operation({ name: 'Manufacturer.VendorIncreases', required: ['mfrCtlNo'] });
-export const approvedVendors = operation({ name: 'VendorMaintenance.ApprovedVendors' });
+export const increaseLetters = operation({
+  name: 'Manufacturer.VendorIncreases',
+  shows: [],
+  required: ['mfrCtlNo'],
+});
+export const approvedVendors = operation({ name: 'VendorMaintenance.ApprovedVendors', shows: [] });
 
 /** A PDF, fetched by its address. */
-export const increaseLetter = operation({ name: 'Manufacturer.PriceIncreaseLetter' });
+export const increaseLetter = operation({ name: 'Manufacturer.PriceIncreaseLetter', shows: [] });
 
-const bookmark = operation({ name: 'Supplier.UpdateBookmarkedSupplier', required: ['supplierNo'] });
-const contact = operation({ name: 'Supplier.Update', required: ['tqLoc', 'supLocNo'] });
+const bookmark = operation({
+  name: 'Supplier.UpdateBookmarkedSupplier',
+  changes: ['supplier bookmarks'],
+  required: ['supplierNo'],
+});
+const contact = operation({
+  name: 'Supplier.Update',
+  changes: ['supplier contacts'],
+  required: ['tqLoc', 'supLocNo'],
+});
 
 export const supplierService = service({
   ...reading({
     /** What is known beside the row stands in `singles`. */
     getSupplier: operation({
       name: 'TorvekMobileSearch.SupplierProfile',
+      shows: [],
       required: ['P_SUP_LOC_NO'],
       complete: ({ results, singles }: AnyReply) => ({ ...results?.[0], ...singles }),
     }),
     getCurrentBusPeriod: operation({
       name: 'InventoryAnalysis.CurrentBusPeriod',
+      shows: [],
       options: { mask: false },
     }),
     getManufacturerInventoryReport: operation({
       name: 'InventoryAnalysis.InventoryAnalysisReportList',
+      shows: [],
       required: ['invManufacturerFilter'],
       options: { mask: false },
     }),
@@ -84,22 +102,26 @@ function parseNotebook(reply: AnyReply) {
 
 const ofSupplier = operation({
   name: 'Notebook.SupplierNotebook',
+  shows: ['notes'],
   required: ['supLocNo'],
   complete: parseNotebook,
 });
 const ofManufacturer = operation({
   name: 'Notebook.MfrNotebook',
+  shows: ['notes'],
   required: ['mfrCtlNo'],
   complete: parseNotebook,
 });
 const prepare = withoutReturns('notebook_Text');
 const changeOfSupplier = operation({
   name: 'Notebook.SupplierNotebookUpdate',
+  changes: ['notes'],
   required: ['supLocNo', 'notebook_Text'],
   prepare,
 });
 const changeOfManufacturer = operation({
   name: 'Notebook.MfrNotebookUpdate',
+  changes: ['notes'],
   required: ['mfrCtlNo', 'notebook_Text'],
   prepare,
 });

@@ -3,6 +3,7 @@ import { dayText, pastDue } from '../../components/displays/due';
 import { facts, section } from '../../components/displays/labelled';
 import { storeBeside } from '../../components/list/store-beside';
 import { ActionPanel } from '../../components/panels/action-panel';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import {
   bindings,
   type Component,
@@ -19,8 +20,7 @@ import { writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 import { capitalize, toProperCase } from '../../foundation/text';
 import { goToActivity, goToEditActivity, goToIntegration } from '../links';
-import type { Activity, Assignee, HistoryEntry } from '../records/activity';
-import { saves } from '../records/activities';
+import { Activity, type Assignee, type HistoryEntry } from '../records/activity';
 import { meetingRow } from './rows';
 
 /** Rows under a heading; neither without any. */
@@ -137,7 +137,11 @@ export class ActivityDetail extends define(Container, {
 
   protected override ready() {
     super.ready();
-    this.keep(saves.on('saved', (_saves, number) => void (number === this.number && this.#reload())));
+    renewWhenChanged(
+      this,
+      () => Activity.source,
+      () => this.#reload(),
+    );
     let isFirst = true;
     this.onSeen((isNew) => {
       if (!isNew) return;

@@ -6,7 +6,6 @@ import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import { activityService } from '../operations';
 import type { Activity } from '../records/activity';
-import { saves } from '../records/activities';
 import type { Meeting } from '../records/meeting';
 
 /**
@@ -29,12 +28,9 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
   const { success, data } = activity.isSaved
     ? await activityService.update(updateBody!)
     : await sendNew('activity', (options) => activityService.create(activity.createBody, options));
-  // Also a new one that wasn't answered may be there.
-  if (!success && !activity.isSaved) saves.fire('saved', '');
   if (!success) return false;
   const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
   takeOver({ ACTIVITY_CTL_NO });
-  saves.fire('saved', ACTIVITY_CTL_NO);
   return true;
 }
 

@@ -15,13 +15,11 @@ import {
   type ActivitiesQuery,
 } from '../links';
 import { activityService } from '../operations';
-import { Activities, saves } from '../records/activities';
+import { Activities } from '../records/activities';
 import { CLASS, STATUS, type Activity } from '../records/activity';
 
-const setStatus = async ({ ACTIVITY_CTL_NO }: Activity, STATUS_CD: string) => {
-  const { success } = await activityService.updateStatus({ ACTIVITY_CTL_NO, STATUS_CD });
-  if (success) saves.fire('saved', ACTIVITY_CTL_NO);
-};
+const setStatus = ({ ACTIVITY_CTL_NO }: Activity, STATUS_CD: string) =>
+  activityService.updateStatus({ ACTIVITY_CTL_NO, STATUS_CD });
 
 /** What has to be done for a location, team, customer or lead. */
 export class ActivityList extends define(List<Activity>, {
@@ -30,7 +28,6 @@ export class ActivityList extends define(List<Activity>, {
     title: 'Activities',
     emptyText: 'No Activities',
     loadOnPainted: true,
-    renewedBy: saves,
     asked: {} as ActivitiesQuery,
     store: Activities,
     swipeActions: [

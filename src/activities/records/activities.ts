@@ -1,7 +1,7 @@
 import { daysFilter } from '../../components/dates/days-filter';
 import { Select, ValidCodes } from '../../components/fields';
 import { sortField } from '../../components/sorting/sort-field';
-import { record, Saves, text } from '../../data/record';
+import { record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { pagedByServer } from '../../data/store/paged';
@@ -79,5 +79,3 @@ export const Activities = store({
   sortModel: ActivitiesSort,
   ...pagedByServer,
 });
-
-export const saves = new Saves();

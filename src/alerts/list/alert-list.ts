@@ -11,7 +11,7 @@ import { isEmpty, pruneEmpty } from '../../foundation/values';
 import { goToAlert, goToAlerts } from '../links';
 import { alertService } from '../operations';
 import { type Alert, STATUS } from '../records/alert';
-import { Alerts, readings } from '../records/alerts';
+import { Alerts } from '../records/alerts';
 import './alert-list.css';
 
 const unread = 'unread';
@@ -104,12 +104,6 @@ export class AlertList extends define(List<Alert>, {
       (place) => this.getStore()!.setFilterModel(place),
     );
     this.keep(user.on('rollup_changed', (_user, location) => void (location && this.setTqLoc(location.id))));
-    this.keep(readings.on('saved', (_readings, id) => this.#wasRead(id)));
-    let isFirst = true;
-    this.onSeen((isNew) => {
-      if (isNew && !isFirst && this.#status) void this.getStore()!.reload();
-      isFirst = false;
-    });
   }
 
   /** The status that the listed alerts have, if only one is asked for. */
@@ -118,12 +112,6 @@ export class AlertList extends define(List<Alert>, {
       ({ property, value }) => property === 'STATUS' && !isEmpty(value),
     );
     return filter?.value as string | undefined;
-  }
-
-  /** Its page has told the server; the list asks again when somebody comes back to it. */
-  #wasRead(id: string) {
-    const alert = this.getStore()!.allRows.find(({ ID }) => ID === id);
-    if (alert) this.#setStatus([alert], STATUS.read);
   }
 
   /** Alerts that the list doesn't ask for any more leave it. */
@@ -142,7 +130,7 @@ export class AlertList extends define(List<Alert>, {
     if (!success || this.isEnded) return;
     this.#setStatus(alerts, NEW_STATUS);
     this.setEditMode(false);
-    if (this.#status) void this.getStore()!.reload();
+    if (!this.#status) this.showsChange();
   }
 
   // --- several at once

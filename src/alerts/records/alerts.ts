@@ -1,7 +1,7 @@
 import { daysBetween } from '../../components/dates/days-filter';
 import { NumberField, Text, ValidCodes } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
-import { number, record, Saves, text } from '../../data/record';
+import { number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { pagedByServer } from '../../data/store/paged';
@@ -52,6 +52,3 @@ export const Alerts = store({
   filterModel: AlertsFilter,
   ...pagedByServer,
 });
-
-/** Tells lists that somebody has read an alert. */
-export const readings = new Saves();

@@ -4,12 +4,12 @@ import type { Outcome } from '../../data/request/outcome';
 import { request } from '../../data/request/request';
 import { silent } from '../../data/session/silent';
 
-const forgotUserName = operation({ name: 'authentication.forgotUserName' });
-const forgotPassword = operation({ name: 'authentication.forgotPassword' });
-const forgotPasswordLink = operation({ name: 'authentication.forgotPasswordLink' });
-const resetPassword = operation({ name: 'authentication.resetPassword' });
-const registerNewUser = operation({ name: 'registration.registerNewUser' });
-const deleteCookies = operation({ name: 'authentication.deleteCookies' });
+const forgotUserName = operation({ name: 'authentication.forgotUserName', changes: [] });
+const forgotPassword = operation({ name: 'authentication.forgotPassword', changes: [] });
+const forgotPasswordLink = operation({ name: 'authentication.forgotPasswordLink', changes: [] });
+const resetPassword = operation({ name: 'authentication.resetPassword', changes: [] });
+const registerNewUser = operation({ name: 'registration.registerNewUser', changes: [] });
+const deleteCookies = operation({ name: 'authentication.deleteCookies', changes: [] });
 
 const ask = (row: Operation, params: Values, options = {}) => request(row, params, { ...silent, ...options });
 

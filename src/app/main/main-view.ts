@@ -20,10 +20,13 @@ import {
   visiblePageOf,
 } from '../../components/navigation';
 import type { Pages } from '../../components/pages';
+import { changes } from '../../data/changes';
 import { ERROR_GENERAL, ERROR_NO_CONNECTION } from '../../data/request/error-codes';
 import { showFailure } from '../../data/request/show-failure';
 import { giveUpWaiting } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
+import { notifications } from '../../data/session/operations';
+import { unnoticed } from '../../data/session/silent';
 import type { UserChange } from '../../data/session/user';
 import { CartTab } from './cart-tab';
 import { HomeTab } from './home-tab';
@@ -95,6 +98,13 @@ export class TqMain
     );
     this.listen(document, 'click', (event) => this.#leaveMask(event));
     this.keep(user.on('user_changed', (_user, change) => void this.#userChanged(change)));
+    // Dots say where something waits.
+    this.keep(
+      changes.follow(
+        () => notifications,
+        () => user.isLoggedIn && user.loadNotifications(unnoticed),
+      ),
+    );
   }
 
   /** Whoever comes back after a reload of the page finds it as they left it. */

@@ -108,9 +108,8 @@ export class AttachmentsForm extends define(Container, {
     const outcome = await sendNew('file', (options) =>
       attachment.attachFile(this.#place, { ...options, ...quietly, formData: { file } }),
     );
-    // Also one that wasn't answered may be there.
-    if (outcome.success || isUnanswered(outcome)) await store?.reload();
-    else await alert({ title: 'Error', message: complaintOf(outcome) });
+    if (!outcome.success && !isUnanswered(outcome))
+      await alert({ title: 'Error', message: complaintOf(outcome) });
   }
 
   async #remove(each: Attachment) {
@@ -119,10 +118,9 @@ export class AttachmentsForm extends define(Container, {
       store?.remove(each);
       return;
     }
-    const { success } = await attachment.deleteFile(
+    await attachment.deleteFile(
       { recordsToDelete: [each.getFormatted()], recordCount: 1 },
       { failureMessage: 'There was a problem removing the attachment.', showServerError: true },
     );
-    if (success) await store?.reload();
   }
 }

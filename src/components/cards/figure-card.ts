@@ -1,9 +1,8 @@
 import type { AnyReply } from '../../data/request/operation';
-import type { Outcome } from '../../data/request/outcome';
 import { bindings, define, element } from '../../foundation/component';
 import { DashboardWidget } from './dashboard-widget';
 import { InfoDisplay, type Figure } from './figures';
-import { loadWhenSeen } from './load-when-seen';
+import { type Ask, loadWhenSeen } from './load-when-seen';
 
 /** A card that asks for its figures whenever it comes into view; its link leads to what they count. */
 export abstract class FigureCard<Asked extends object> extends define(DashboardWidget, {
@@ -18,7 +17,7 @@ export abstract class FigureCard<Asked extends object> extends define(DashboardW
 
   /** What it asks for; null while something is missing. */
   protected abstract get asked(): Asked | null;
-  protected abstract load(asked: Asked): Promise<Outcome>;
+  protected abstract get ask(): Ask<Asked>;
   protected abstract figuresOf(reply: AnyReply): readonly (readonly Figure[])[];
   protected abstract open(): unknown;
 
@@ -31,7 +30,7 @@ export abstract class FigureCard<Asked extends object> extends define(DashboardW
     super.ready();
     const load = loadWhenSeen(this, {
       asked: () => this.asked,
-      load: (asked) => this.load(asked),
+      ask: this.ask,
       take: (reply) => (!reply || this.tells(reply)) && this.setData(reply),
       delay: 250,
     });

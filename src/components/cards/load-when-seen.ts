@@ -1,11 +1,20 @@
+import { changes } from '../../data/changes';
+import type { AnyReply, Operation } from '../../data/request/operation';
 import type { Outcome } from '../../data/request/outcome';
+import type { RequestOptions } from '../../data/request/request';
 import type { Component } from '../../foundation/component';
 import { Deferred } from '../../foundation/deferred';
+
+/** A service's method that shows something. */
+export interface Ask<Asked, Reply = AnyReply> {
+  (asked: Asked, options: RequestOptions): Promise<Outcome<Reply>>;
+  readonly operation: Operation;
+}
 
 interface Loading<Asked, Reply> {
   /** What is asked for; null while something is missing. */
   readonly asked: () => Asked | null;
-  readonly load: (asked: Asked) => Promise<Outcome<Reply>>;
+  readonly ask: Ask<Asked, Reply>;
   /** Shows the answer; null once something else is asked for, so that nobody takes one for the other. */
   readonly take: (reply: Reply | null) => unknown;
   /** Milliseconds in which several reasons are one. */
@@ -13,8 +22,8 @@ interface Loading<Asked, Reply> {
 }
 
 /**
- * Loads what a card shows whenever it comes into view, and when something else is asked for; several reasons at a
- * time are one. Of several answers the last one counts. Answers how to load it once more.
+ * Loads what a card shows whenever it comes into view, when something else is asked for, and when it was changed;
+ * several reasons at a time are one. Of several answers the last one counts. Answers how to load it once more.
  */
 export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Asked, Reply>): () => void {
   const soon = card.keep(new Deferred());
@@ -23,11 +32,12 @@ export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Ask
     const asked = loading.asked();
     const mine = (latest = Symbol());
     if (!asked || !card.isShown) return;
-    const { success, data } = await loading.load(asked);
+    const { success, data } = await loading.ask(asked, { mask: false });
     if (success && latest === mine && !card.isEnded) loading.take(data as Reply);
   };
   const begin = () => soon.run(load, loading.delay);
   card.onSeen((isNew) => isNew && begin());
+  card.keep(changes.follow(() => loading.ask.operation, begin));
   card.follow(loading.asked, () => {
     loading.take(null);
     begin();

@@ -1,6 +1,7 @@
 import type { WithBefore } from '../../foundation/events';
 import {
   bindings,
+  type Component,
   Container,
   define,
   element,
@@ -9,7 +10,8 @@ import {
   spare,
 } from '../../foundation/component';
 import { stayMarked } from '../../foundation/controls';
-import type { DataRecord, Saves } from '../../data/record';
+import { changes } from '../../data/changes';
+import type { DataRecord } from '../../data/record';
 import { router } from '../../foundation/router';
 import { areEqual } from '../../foundation/values';
 import { TreeStore, type Params, type Store, type StoreClass, type TreeNode } from '../../data/store';
@@ -78,8 +80,6 @@ const ListBase = define(Container, {
     backgroundLoad: false,
     /** Loads again whenever it comes back into view. */
     loadOnPainted: false,
-    /** Loads again when one of its records was saved, here or on another page. */
-    renewedBy: null as Saves | null,
     /** The list is as high as this many rows, however many it has; 0 leaves the height to the page. */
     fixedRecordLimit: 0,
     striped: false,
@@ -135,6 +135,7 @@ export class List<R extends DataRecord = any> extends ListBase {
   /** What the store was asked for when it had the entries that are shown. */
   #asked: unknown = null;
   #isLoadDue = false;
+  #isAhead = false;
   /** What it has opened by itself. */
   #first: R | null = null;
   #ownStores = new WeakSet<Store<any>>();
@@ -174,8 +175,12 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.listen(rows.el, 'keydown', (event) => this.#key(event));
     this.listen(this.inner, 'scroll', () => this.#loadMore(), { passive: true });
     this.onSeen((isNew) => this.#seen(isNew));
-    const saved = this.getRenewedBy()?.on('saved', () => void this.getStore()?.reload());
-    if (saved) this.keep(saved);
+    this.keep(
+      changes.follow(
+        () => this.getStore()?.source,
+        () => this.#renew(),
+      ),
+    );
     this.#followAbove(rows);
     this.#refresh();
   }
@@ -277,10 +282,27 @@ export class List<R extends DataRecord = any> extends ListBase {
     return !this.#isLoadDue;
   }
 
+  /** For whoever has changed a record and its row: what is told of that next loads nothing here. */
+  protected showsChange() {
+    this.#isAhead = true;
+  }
+
+  /** Its records are no longer as they were. */
+  #renew() {
+    const store = this.getStore()!;
+    const isAhead = this.#isAhead;
+    this.#isAhead = false;
+    if (isAhead || (!store.hasLoaded && !store.isLoading)) return;
+    // Some are hidden while they are empty, or while a map in their place shows the same records.
+    const isSeen = this.isShown || (this.getBackgroundLoad() && (this.parent as Component | null)?.isShown);
+    this.#isLoadDue = !isSeen;
+    if (!this.#isLoadDue) void store.renew();
+  }
+
   #seen(isNew: boolean) {
     const store = this.getStore();
     const isBusy = store?.isLoading || store?.isLoadPending;
-    if (this.#isLoadDue || (isNew && this.getLoadOnPainted() && !isBusy)) void store?.load();
+    if (this.#isLoadDue || (isNew && this.getLoadOnPainted() && !isBusy)) void store?.renew();
     this.#isLoadDue = false;
     this.#fit();
     if (isNew && this.getKeepSelectedInView()) this.scrollToSelected();

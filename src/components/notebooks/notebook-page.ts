@@ -1,5 +1,4 @@
 import { Notebook as NotebookRecord } from '../../data/common/notebook';
-import type { Values } from '../../data/request/operation';
 import { notebook } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Checkbox, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
@@ -19,7 +18,7 @@ class NoteForm extends define(note.Form, {
   },
 }) {}
 
-/** Writes a note on a document, or changes one; the list that shows it hears "saved". */
+/** Writes a note on a document, or changes one. */
 export class Notebook extends define(Container, {
   type: 'tq_page_notebook',
   settings: {
@@ -32,7 +31,6 @@ export class Notebook extends define(Container, {
     keyLineNo: null as string | null,
     tqLoc: null as string | null,
   },
-  events: {} as { saved: [] },
   eConfig: { form: element(NoteForm), footer: element(FormFooter) },
 }) {
   static bindings = bindings<Notebook>({
@@ -65,16 +63,11 @@ export class Notebook extends define(Container, {
       confirm: params.notebook_Text
         ? undefined
         : { title: 'Empty Note', message: 'This notebook text is empty. Do you wish to proceed?' },
-      send: () => (params.nbMicro ? notebook.updateNotebook(params) : this.#add(params)),
-      saved: () => this.fire('saved'),
+      send: () =>
+        params.nbMicro
+          ? notebook.updateNotebook(params)
+          : sendNew('note', (options) => notebook.addNotebook(params, options)),
       leave: this,
     });
-  }
-
-  async #add(params: Values) {
-    const outcome = await sendNew('note', (options) => notebook.addNotebook(params, options));
-    // One that wasn't answered may be there all the same, and the list shows it.
-    if (!outcome.success) this.fire('saved');
-    return outcome;
   }
 }

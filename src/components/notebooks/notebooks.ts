@@ -52,14 +52,14 @@ export class Notebooks extends define(List<NotebookRecord>, {
   /** Without a note, a new one. */
   async open(notebook: NotebookRecord | null) {
     if (!user.hasAccess('notebookWrite')) return;
-    const page = create(Notebook, {
-      title: this.getTitle(),
-      subTitle: this.getSubTitle(),
-      notebookSource: this.getNotebookSource(),
-      notebook,
-      ...this.#place,
-    });
-    page.on('saved', () => void this.getStore()?.reload());
-    await pages.addItemToTab(page);
+    await pages.addItemToTab(
+      create(Notebook, {
+        title: this.getTitle(),
+        subTitle: this.getSubTitle(),
+        notebookSource: this.getNotebookSource(),
+        notebook,
+        ...this.#place,
+      }),
+    );
   }
 }

@@ -102,7 +102,5 @@ export class GroupList extends define(List<Group>, {
     if (!(await notice.confirm(creation))) return;
     const groups = await createNewCount();
     if (groups?.length === 1) await openCountGroup(groups[0]!);
-    // Also one that wasn't answered may be there.
-    else void this.getStore()!.load();
   }
 }

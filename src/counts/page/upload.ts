@@ -2,6 +2,7 @@ import { trackEvent } from '../../foundation/analytics';
 import { report } from '../../foundation/reactive';
 import { areEqual } from '../../foundation/values';
 import { sendNew } from '../../components/send-new';
+import { changes } from '../../data/changes';
 import { isUnanswered } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
 import { failureMessage } from '../../data/request/service';
@@ -166,6 +167,7 @@ export async function uploadCountGroup(group: Group): Promise<boolean> {
   const unmask = holdMask();
   const isDone = (await sendCount(group)) && (await sendMail(group)) && (await cleanUp(group));
   unmask();
+  changes.tell('counts');
   if (!isDone) return false;
   const { TQ_LOC, COUNT_PLAN_ID, GROUP_ID, STOREROOM_NO } = group;
   trackEvent('Count/Submit-Group', [TQ_LOC, COUNT_PLAN_ID, GROUP_ID, STOREROOM_NO]);

@@ -93,8 +93,6 @@ export class ContactList extends define(List<Contact>, {
       send: () => customerContact.deleteContact({ customerNo, tqLoc, leadId, seqNo }),
       done: 'The contact was succesfully removed.',
     });
-    if (!isRemoved || this.isEnded) return;
-    void this.getStore()?.reload();
-    this.fire('contact_removed', contact);
+    if (isRemoved && !this.isEnded) this.fire('contact_removed', contact);
   }
 }

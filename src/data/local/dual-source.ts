@@ -51,6 +51,10 @@ export class DualSource implements Source {
     private readonly settings: DualSettings,
   ) {}
 
+  get shows() {
+    return this.settings.secondary?.shows;
+  }
+
   get required() {
     return this.first?.required;
   }

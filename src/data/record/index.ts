@@ -6,6 +6,5 @@ export * from './nested-data';
 export * from './nested-fields';
 export type { Party } from './party';
 export * from './record';
-export * from './saves';
 export * from './shared-records';
 export * from './validators';

@@ -1,3 +1,4 @@
+import type { Shown, Subject } from '../changes';
 import type { RequestOptions } from './request';
 
 /**
@@ -10,9 +11,11 @@ export type Values = Record<string, unknown>;
 export type Requirements = readonly string[] | readonly (readonly string[])[];
 
 /** One operation of the server, as services and stores read it. */
-export interface Operation {
+export interface Operation extends Shown {
   /** Package and method, as the server writes them. */
   readonly name: string;
+  /** What it changes at the server, also without an answer: whoever shows that loads it again. */
+  readonly changes?: readonly Subject[];
   readonly required?: Requirements;
   /** Sent along unless the caller gives others. */
   readonly params?: Values;
@@ -36,16 +39,21 @@ export interface Operation {
   readonly reply?: unknown;
 }
 
+/** What it shows, what it changes, or both; an empty list says that it concerns nothing that people see change. */
+type Concern = Required<Pick<Operation, 'shows'>> | Required<Pick<Operation, 'changes'>>;
+
 const declared = new Set<string>();
 
-function refuseTwice(name: string) {
+function check({ name, shows, changes }: Operation) {
   if (declared.has(name)) throw new Error(`The operation ${name} has been declared before`);
+  if (shows?.some((each) => changes?.includes(each)))
+    throw new Error(`The operation ${name} would be asked again because it was asked`);
   declared.add(name);
 }
 
 /** Declares an operation, once in the whole application and in the file `operations.ts` of its package. */
-export function operation<const Row extends Operation>(row: Row): Row {
-  if (import.meta.env.DEV) refuseTwice(row.name);
+export function operation<const Row extends Operation & Concern>(row: Row): Row {
+  if (import.meta.env.DEV) check(row);
   return row;
 }
 

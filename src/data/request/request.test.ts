@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import { temporary } from '../../device/temporary';
+import { changes } from '../changes';
 import { notice, showNoticesWith, type Message, type Notice } from './notice';
 import { request } from './request';
 import { requestQueue } from './request-queue';
@@ -283,4 +285,21 @@ test('whoever goes back gives up what only reads, but nothing while something is
   await saved;
   expect([giveUpWaiting(), notices.isMasked]).toEqual([true, false]);
   expect([(await read).code, notices.shown]).toEqual([-1, []]);
+});
+
+test('what writes have changed, or may have, is told once; a refusal has changed nothing', async () => {
+  const told: string[][] = [];
+  temporary(changes.on('told', (_changes, subjects) => void told.push([...subjects])));
+  const order = { name: 'Order.Save', changes: ['orders'] } as const;
+  const note = { name: 'Note.Save', changes: ['notes', 'orders'] } as const;
+  await Promise.all([request(order), request(note), request({ name: 'Order.List', shows: ['orders'] })]);
+  expect(told).toEqual([]);
+  await pause();
+  answer = () => ({ errors: { reason: 'No' } });
+  await request(order);
+  await pause();
+  answer = () => new Error('no answer');
+  await request(order);
+  await pause();
+  expect(told).toEqual([['orders', 'notes'], ['orders']]);
 });

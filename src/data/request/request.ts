@@ -1,3 +1,4 @@
+import { changes } from '../changes';
 import { downloadFromResponse } from './download';
 import {
   ERROR_ABORTED,
@@ -5,6 +6,7 @@ import {
   ERROR_INSUFFICIENT_ACCESS,
   ERROR_MISSING_PARAMS,
   ERROR_NO_CONNECTION,
+  isUnanswered,
 } from './error-codes';
 import { defaultTexts, definedOnly, type FailureTexts } from './failure-message';
 import { fetchFirstToken } from './first-token';
@@ -174,6 +176,7 @@ export async function request<const Row extends Operation>(
     person: sessionLink().person,
   };
   const outcome = refusal(asked) ?? (await carry(asked));
+  if (outcome.success || isUnanswered(outcome)) changes.tell(...(operation.changes ?? []));
   if (!outcome.success && !isRefusedRight(outcome)) showFailure(outcome, options);
   if (outcome.response?.bytes && options.downloadFiles !== false)
     await downloadFromResponse(outcome.response);

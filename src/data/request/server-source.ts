@@ -58,12 +58,13 @@ function optionsOf({ errorMsg, showServerError, showConnectionError }: StoreText
 
 /** Feeds a store from an operation of the server. */
 export function serverSource(operation: Operation, options: RequestOptions = {}): Source {
-  const { rights, allRights, required, rows = ROWS, count = ROWS_COUNT } = operation;
+  const { shows, rights, allRights, required, rows = ROWS, count = ROWS_COUNT } = operation;
   const asRead: Operation = {
     ...operation,
     prepare: (params) => withJsonLists(operation.prepare ? operation.prepare(params) : params),
   };
   return {
+    shows,
     required,
     mayLoad: () => !rights || sessionLink().userHasAccess(rights, allRights),
     async load(asked) {

@@ -3,31 +3,39 @@ import type { SignInReply } from './sign-in-reply';
 
 // What the session and its person ask of the server: everybody loads this at the start.
 
-export const login = operation({ name: 'authentication.login', reply: {} as SignInReply });
-export const logout = operation({ name: 'authentication.logout' });
-export const switchAccount = operation({ name: 'authentication.switch', reply: {} as SignInReply });
-export const checkStatus = operation({ name: 'tqMobileLog.checkStatus' });
-export const changeRollup = operation({ name: 'TqMobileRollup.ChangeLocation' });
-export const changeLocation = operation({ name: 'tqMobileRollup.changeLocation' });
+export const login = operation({ name: 'authentication.login', changes: [], reply: {} as SignInReply });
+export const logout = operation({ name: 'authentication.logout', changes: [] });
+export const switchAccount = operation({
+  name: 'authentication.switch',
+  changes: [],
+  reply: {} as SignInReply,
+});
+export const checkStatus = operation({ name: 'tqMobileLog.checkStatus', shows: [] });
+export const changeRollup = operation({ name: 'TqMobileRollup.ChangeLocation', changes: [] });
+export const changeLocation = operation({ name: 'tqMobileRollup.changeLocation', changes: [] });
 export const notifications = operation({
   name: 'TorvekMobileNotification.Notifications',
+  shows: ['counts', 'savings'],
   rights: ['loggedIn'],
 });
 
 // What the web store keeps for a customer.
 export const addresses = operation({
   name: 'AccountProfile.Addresses',
+  shows: ['addresses'],
   required: ['mroUserID', 'tqLoc', 'custNo'],
   rows: 'addresses',
   count: 'addresses.length',
 });
 export const paymentCards = operation({
   name: 'CheckoutMain.ChargeCards',
+  shows: ['payment cards'],
   required: ['TQ_LOC', 'CUSTOMER_NO'],
   token: true,
 });
 export const freightAccounts = operation({
   name: 'CheckoutMain.DefaultShippingOptionsAndFreightAccount',
+  shows: [],
   required: ['TQ_LOC', 'CUSTOMER_NO'],
   token: true,
   rows: 'FREIGHT_ACCOUNT.rows',

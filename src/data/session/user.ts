@@ -253,9 +253,8 @@ export class User extends facade({
 
   /** Changes what is known of the person; it is the same person. */
   set(changes: AnyReply) {
-    const { notifications, ...data } = changes;
-    if (notifications) this.notifications = notifications;
-    this.userData?.set(data);
+    if (changes.notifications) this.notifications = changes.notifications;
+    this.userData?.set(changes);
     this.syncUserData();
   }
 
@@ -295,7 +294,7 @@ export class User extends facade({
     const outcome = await torvekMobileNotification.getNotifications({}, options);
     if (outcome.success && isObject(outcome.data) && this.person === person) {
       const { success: _, ...notifications } = outcome.data;
-      this.notifications = notifications;
+      this.set({ notifications });
     }
     return outcome;
   }

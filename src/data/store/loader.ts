@@ -7,6 +7,8 @@ export interface LoadOptions {
   /** For this load only, over the store's own. */
   readonly params?: Params;
   readonly page?: number;
+  /** So many pages at once, from the first one. */
+  readonly pages?: number;
   /** Adds to the records instead of replacing them. */
   readonly addRecords?: boolean;
 }

@@ -1,3 +1,4 @@
+import type { Shown } from '../changes';
 import type { DataRecord } from '../record/data-record';
 import type { Filter, Sorter } from './filter';
 
@@ -46,7 +47,7 @@ export interface Changes<R extends DataRecord = DataRecord> {
 }
 
 /** Where a store's records come from and go to: the server, a table of the local database, or a test. */
-export interface Source {
+export interface Source extends Shown {
   /** Names that the parameters must hold before anything is asked for, or alternatives of which one must be complete. */
   readonly required?: readonly string[] | readonly (readonly string[])[];
   /** False while the person lacks the right. */

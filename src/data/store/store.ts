@@ -313,6 +313,12 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     return this.load({ page: 1 });
   }
 
+  /** Once more all that is here, so that whoever reads it stays where they are. */
+  renew() {
+    const isSame = areEqual(this.#choiceFor(), this.#answered);
+    return this.load({ page: 1, pages: isSame ? this.#currentPage : 1 });
+  }
+
   /** Nobody wants any more what is on its way. */
   endLoading() {
     this.#loader.end();
@@ -360,7 +366,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     const page = options.page ?? 1;
     const request: LoadRequest = {
       ...choice,
-      ...(this.#paging && { page, start: (page - 1) * pageSize, limit: pageSize }),
+      ...(this.#paging && { page, start: (page - 1) * pageSize, limit: (options.pages ?? 1) * pageSize }),
       signal,
       texts: settings,
     };
@@ -379,7 +385,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
       this.change(() => {
         this.loadRawData(rows, options.addRecords || loaded.addRecords);
         this.noteAnswer();
-        this.#currentPage = options.page ?? 1;
+        this.#currentPage = options.pages ?? options.page ?? 1;
         this.#reply = reply;
         this.#totalCount = loaded.count ?? null;
         this.#reads.changed('reply');

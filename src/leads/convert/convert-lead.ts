@@ -4,7 +4,7 @@ import { submit } from '../../components/submit';
 import { user } from '../../data/session/current';
 import { bindings, define, element } from '../../foundation/component';
 import { leadsManagement } from '../operations';
-import { saves, type Lead } from '../records/lead';
+import type { Lead } from '../records/lead';
 import { CustomerAddress, CustomerInfo } from './steps';
 
 const info = { title: 'Customer Information', form: element(CustomerInfo) };
@@ -50,7 +50,6 @@ export class ConvertLead extends define(Wizard, {
     const isDone = await submit({
       send: async () =>
         isThere ? { success: true } : leadsManagement.convertLead(lead.getLeadConversionData()),
-      saved: () => saves.fire('saved', LEAD_ID),
       done: isThere
         ? { title: 'Notice', message: 'The lead has already been converted into a customer.' }
         : 'The lead was successfully converted into a customer.',

@@ -1,6 +1,7 @@
 import type { Action } from '../../components/actions';
 import { pages } from '../../components/pages';
 import { ActionPanel } from '../../components/panels/action-panel';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { Tools } from '../../components/tools/tools';
 import { notice } from '../../data/request/notice';
@@ -18,7 +19,7 @@ import { EditLead } from '../edit/edit-lead';
 import { goToLead } from '../links';
 import { listBeside } from '../list/my-leads';
 import { leadsManagement } from '../operations';
-import { saves, type Lead } from '../records/lead';
+import { Lead } from '../records/lead';
 import { LeadFacts, LeadHeader } from './displays';
 import { opportunityFor, quoteFor } from './hand-over';
 import { LeadNotebook } from './lead-notebook';
@@ -95,7 +96,11 @@ export class LeadDetail extends define(Container, {
 
   protected override ready() {
     super.ready();
-    this.keep(saves.on('saved', (_saves, id) => void (id === this.lead.LEAD_ID && this.lead.load())));
+    renewWhenChanged(
+      this,
+      () => Lead.source,
+      () => this.lead.load(),
+    );
   }
 
   /** What the person had in mind goes on once the lead is a customer. */
@@ -126,7 +131,6 @@ export class LeadDetail extends define(Container, {
     return submit({
       confirm: { title: 'Re-Open Lead', message: 'Do you wish to re-open this Lead?' },
       send: () => leadsManagement.openLead({ LEAD_ID }),
-      saved: () => saves.fire('saved', LEAD_ID),
       done: 'Lead was successfully re-opened.',
     });
   }

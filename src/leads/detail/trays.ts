@@ -4,7 +4,7 @@ import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
 import { Container, define, element } from '../../foundation/component';
 import { leadsManagement } from '../operations';
-import { saves, type Lead } from '../records/lead';
+import type { Lead } from '../records/lead';
 
 const LeadTray = define(Tray, {
   type: 'leads_tray',
@@ -42,7 +42,6 @@ export class AssignLead extends define(LeadTray, {
           void notice.alert({ title: 'Error', message: 'There was a problem assigning the lead.' });
         return { success: success && !isRefused };
       },
-      saved: () => saves.fire('saved', LEAD_ID),
       done: 'Lead was successfully assigned.',
     });
   }
@@ -70,7 +69,6 @@ export class CloseLead extends define(LeadTray, {
     return submit({
       check: reason,
       send: () => leadsManagement.closeLead({ LEAD_ID, REASON_CODE: reason.getValue() }),
-      saved: () => saves.fire('saved', LEAD_ID),
       done: 'Lead was successfully closed.',
     });
   }

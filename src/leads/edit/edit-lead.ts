@@ -16,7 +16,7 @@ import {
 import { toProperCase } from '../../foundation/text';
 import { BillingAddress } from '../convert/address';
 import { leadsManagement } from '../operations';
-import { Lead, saves } from '../records/lead';
+import { Lead } from '../records/lead';
 import { Manufacturers, ProductGroups } from './interests';
 
 const input = inputsOf(Lead);
@@ -102,7 +102,6 @@ export class EditLead extends define(Container, {
       form: this.getForm()!,
       check: null,
       send: (edited) => leadsManagement.updateLead(edited.getCleanUpdateData()),
-      saved: () => saves.fire('saved', this.getLead()!.LEAD_ID),
       done: 'The lead was successfully updated',
       leave: this,
     });

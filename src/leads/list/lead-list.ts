@@ -3,7 +3,7 @@ import { List } from '../../components/list/list';
 import { define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { goToLead, goToLeadSales } from '../links';
-import { saves, type Lead } from '../records/lead';
+import type { Lead } from '../records/lead';
 
 const notOnMap = 'Address needs validating. Lead will not appear in map view.';
 
@@ -13,7 +13,6 @@ export class LeadList extends define(List<Lead>, {
   settings: {
     title: 'List View',
     loadOnPainted: true,
-    renewedBy: saves,
     actions: [
       {
         text: 'Leads Sales Performance',

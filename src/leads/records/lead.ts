@@ -1,4 +1,4 @@
-import { boolean, date, each, integer, number, record, Saves, storeOf, text } from '../../data/record';
+import { boolean, date, each, integer, number, record, storeOf, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { failureMessage } from '../../data/request/service';
 import { toProperCase } from '../../foundation/text';
@@ -154,5 +154,3 @@ const withNames = (typed: string, rows: readonly Interest[]) =>
 /** Without rows in which nothing was chosen. */
 const plain = (rows: readonly Interest[]) =>
   JSON.stringify(rows.filter(({ key }) => key).map(({ key, name }) => ({ key, name })));
-
-export const saves = new Saves();

@@ -17,8 +17,8 @@ export class LeadsSummary extends define(FigureCard<{ readonly TQ_LOC: string }>
     return TQ_LOC ? { TQ_LOC } : null;
   }
 
-  protected load(asked: { readonly TQ_LOC: string }) {
-    return leadsManagement.getSummary(asked, { mask: false });
+  protected get ask() {
+    return leadsManagement.getSummary;
   }
 
   protected figuresOf(reply: AnyReply) {

@@ -19,7 +19,6 @@ import type { Transaction } from '../lines/transaction';
 import { torvekMobileOrder } from '../operations';
 import type { Order } from '../records/order';
 import type { OrderLine } from '../records/order-line';
-import { changes } from './changes';
 import { copyOrder } from './copy-order';
 
 /** Whose transaction it is. */
@@ -52,15 +51,14 @@ export function mailAbout(order: Order, line: OrderLine): string {
   return `mailto:?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body.filter(Boolean).join('\n'))}`;
 }
 
-async function convertQuote({ order }: Transaction) {
-  const { TQ_LOC, ORDER_CTL_NO } = order;
+async function convertQuote(transaction: Transaction) {
+  const { TQ_LOC, ORDER_CTL_NO } = transaction.order;
   const asked = { tqLoc: TQ_LOC, orderCtlNo: ORDER_CTL_NO };
   const { success } = await sendNew('order', (options) => torvekMobileOrder.saveQuoteAsOrder(asked, options));
   if (!success) return;
   trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
   // The pages below would still offer to convert it.
-  order.set({ ORDER_TYPE_CD: ORDER_TYPE.ORDER, PROCESS_STATUS: PROCESS_STATUS.OPEN }, { commit: true });
-  changes.fire('saved', ORDER_CTL_NO);
+  transaction.isNow({ ORDER_TYPE_CD: ORDER_TYPE.ORDER, PROCESS_STATUS: PROCESS_STATUS.OPEN });
   await goBack({ destroy: true });
   await alert({ title: 'Success', message: 'Quote converted to an order.' });
 }

@@ -37,6 +37,7 @@ const following = serverSource(nextOrders);
 function source(): Source {
   let cursor = {};
   return {
+    shows: first.shows,
     async load(asked) {
       const isNext = (asked.page ?? 1) > 1;
       trackEvent('Order Status Search Registered');

@@ -12,8 +12,10 @@ import {
 import { icon } from '../../foundation/controls';
 import { Waiting } from '../../components/displays/waiting';
 import { ActionPanel } from '../../components/panels/action-panel';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { orderActions } from '../actions/order-actions';
 import { goToLine } from '../links';
+import { torvekMobileTransactions } from '../operations';
 import type { OrderLine } from '../records/order-line';
 import { LinePage } from './line-page';
 import { titlesOf, type Transaction } from './transaction';
@@ -87,6 +89,11 @@ export class LineDetail extends define(Container, {
       () => this.line,
       (line) => void this.#show(line),
     );
+    renewWhenChanged(
+      this,
+      () => torvekMobileTransactions.getLineItemDetail.operation,
+      () => this.getTransaction()?.lines.renew(),
+    );
   }
 
   get #titles() {
@@ -115,11 +122,18 @@ export class LineDetail extends define(Container, {
   /** A later line comes from the right. */
   async #show(line: OrderLine | null) {
     const shown = this.activeItem as LinePage | null;
-    if (!line || line === shown?.getData()) return;
-    void this.getTransaction()!.fill(line);
-    const [before, now] = [this.#shownAt, this.index];
+    const before = shown?.getData() as OrderLine | null | undefined;
+    if (!line || line === before) return;
+    const filled = this.getTransaction()!.fill(line);
+    if (shown && before?.ORDER_LINE_NO === line.ORDER_LINE_NO) {
+      // The same one, read again: whoever reads it stays where they are.
+      await filled;
+      if (line === this.line) shown.setData(line);
+      return;
+    }
+    const [last, now] = [this.#shownAt, this.index];
     this.#shownAt = now;
-    const animation = !shown || now === before ? undefined : now > before ? 'left' : 'right';
+    const animation = !shown || now === last ? undefined : now > last ? 'left' : 'right';
     await this.addItem(create(LinePage, { data: line }), { animation, destroyActive: true });
   }
 }

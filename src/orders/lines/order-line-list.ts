@@ -5,7 +5,6 @@ import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { photo } from '../../components/photo';
 import { user } from '../../data/session/current';
-import { changes } from '../actions/changes';
 import { orderActions } from '../actions/order-actions';
 import type { OrderLine } from '../records/order-line';
 import { LineDetail } from './line-detail';
@@ -20,6 +19,8 @@ export class OrderLineList extends define(List<OrderLine>, {
     /** The line that stands beside the list. */
     shown: null as Component | null,
     striped: true,
+    // A line has a page of its own, which shows it while nobody sees the list.
+    backgroundLoad: true,
   },
   eConfig: { pullRefresh: true, disTotal: element(TransactionTotal) },
 }) {
@@ -47,11 +48,6 @@ export class OrderLineList extends define(List<OrderLine>, {
       transaction: (me) => me.getTransaction(),
     },
   });
-
-  protected override ready() {
-    super.ready();
-    this.keep(changes.on('saved', () => this.getTransaction()?.renew()));
-  }
 
   get titles() {
     const transaction = this.getTransaction();

@@ -47,10 +47,10 @@ export class Transaction {
     });
   }
 
-  /** Reads the lines again, as those of what the transaction is now. */
-  renew() {
+  /** It has become another kind of transaction, by which its lines are asked for. */
+  isNow(kind: Pick<Order, 'ORDER_TYPE_CD' | 'PROCESS_STATUS'>) {
+    this.order.set(kind, { commit: true });
     this.lines.setParams(this.#params);
-    void this.lines.reload();
   }
 
   /** What its address names. */

@@ -27,11 +27,9 @@ export class SummariesView extends define(MasterNavContainer, {
   protected override ready() {
     super.ready();
     // Whoever pulls the list down to refresh it means what it led to as well.
-    let isLoaded = false;
-    this.getMaster()!.on('list_store_load', () => {
-      if (isLoaded && screen.isWide)
+    this.getMaster()!.on('list_store_load', (list) => {
+      if (list.getPullRefresh()?.getState() === 'loading' && screen.isWide)
         for (const each of this.pages) if (each instanceof List) void each.getStore()?.reload();
-      isLoaded = true;
     });
   }
 

@@ -6,7 +6,6 @@ import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
 import { List } from '../../components/list/list';
 import { user } from '../../data/session/current';
-import { changes } from '../actions/changes';
 import { kindOf, statusIn } from '../kinds';
 import { goToOrders, goToTransactions, type TransactionsQuery } from '../links';
 import { Summaries } from '../records/stores';
@@ -44,7 +43,6 @@ export class SummaryList extends define(List<Summary>, {
   type: 'om_list_transactions_summaries',
   settings: {
     store: Summaries,
-    renewedBy: changes,
     /** Where, and for the places below it of which kind. */
     asked: {} as TransactionsQuery,
     displayMode: 'qty' as DisplayMode,

@@ -6,7 +6,6 @@ import { List } from '../../components/list/list';
 import { order } from '../../components/order';
 import { pages } from '../../components/pages';
 import { user } from '../../data/session/current';
-import { changes } from '../actions/changes';
 import { titleOf } from '../kinds';
 import { lineDetail, OrderLinesView } from '../lines/order-lines-view';
 import { Transaction } from '../lines/transaction';
@@ -34,7 +33,7 @@ const openAction: Action<Order> = {
 /** Orders, quotes, shippers or purchase orders of a location, team, customer or national account. */
 export class TransactionList extends define(List<Order>, {
   type: 'om_list_transactions',
-  settings: { renewedBy: changes, asked: {} as TransactionsQuery },
+  settings: { asked: {} as TransactionsQuery },
   eConfig: {
     pullRefresh: true,
     options: {

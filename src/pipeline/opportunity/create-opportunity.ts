@@ -7,7 +7,6 @@ import { trackEvent } from '../../foundation/analytics';
 import { bindings, define, element, validation } from '../../foundation/component';
 import { goToProducts } from '../../products/links';
 import { projectTracking } from '../operations';
-import { saves } from '../records/opportunities';
 import type { Opportunity } from '../records/opportunity';
 import { customer, details, groups, header, manufacturers } from '../sections/sections';
 
@@ -43,8 +42,6 @@ export class CreateOpportunity extends define(Wizard, {
     const { success } = await sendNew('opportunity', (options) =>
       projectTracking.create(opportunity.createBody(), options),
     );
-    // Also one that wasn't answered may be there.
-    saves.fire('saved', '');
     if (!success) return;
     const { TQ_LOC, CUSTOMER_NUMBER, CORPORATE_ACCOUNT, PROJECT_TYPE_CD } = opportunity;
     trackEvent('Projects/Create', [TQ_LOC, CUSTOMER_NUMBER || CORPORATE_ACCOUNT, PROJECT_TYPE_CD]);

@@ -21,7 +21,6 @@ import { screen } from '../../foundation/screen';
 import { mayWrite } from '../access';
 import { goToLinkedOrders, goToOpportunity, goToTasks } from '../links';
 import { projectTracking } from '../operations';
-import { saves } from '../records/opportunities';
 import { Opportunity } from '../records/opportunity';
 import { customer, details, groups, header, manufacturers } from '../sections/sections';
 import './opportunity-detail.css';
@@ -149,12 +148,11 @@ export class OpportunityDetail extends define(Container, {
 
   #save() {
     const opportunity = this.opportunity!;
-    const { PROJECT_CONTROL_NO, PROJECT_TITLE } = opportunity;
+    const { PROJECT_TITLE } = opportunity;
     return submit({
       check: { validate: () => validation([], opportunity.getValidationErrors()) },
       confirm: { title: 'Save', message: `Update details for ${PROJECT_TITLE}?` },
       send: () => this.#update(),
-      saved: () => saves.fire('saved', PROJECT_CONTROL_NO),
       done: 'Project details were sucessfully updated',
     });
   }

@@ -4,7 +4,7 @@ import { bindings, define, html } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
 import { mayWrite } from '../access';
 import { goToCreateOpportunity, goToOpportunities, goToOpportunity } from '../links';
-import { Opportunities, saves } from '../records/opportunities';
+import { Opportunities } from '../records/opportunities';
 import type { Opportunity } from '../records/opportunity';
 
 /** At most so many letters, the last three as dots. */
@@ -25,7 +25,6 @@ export class OpportunityList extends define(List<Opportunity>, {
     title: 'Sales Pipeline',
     tqLoc: '',
     store: Opportunities,
-    renewedBy: saves,
     actions: [createOpportunity],
   },
   eConfig: { pullRefresh: true },

@@ -1,4 +1,3 @@
-import { Saves } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { pagedByServer } from '../../data/store/paged';
@@ -21,5 +20,3 @@ export const OpportunitiesForOrder = store({
   filterModel: PlaceFilter,
   ...pagedByServer,
 });
-
-export const saves = new Saves();

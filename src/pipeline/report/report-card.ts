@@ -77,7 +77,7 @@ export class ReportCard extends define(DashboardWidget, {
         const month = this.isOfMonth ? monthParams(this.getPeriod()!.getDate() ?? new Date()) : {};
         return { TQ_LOC, PIPELINE_REPORTS_ONLY: true, ...month };
       },
-      load: (asked) => projectTracking.summary(asked, { mask: false }),
+      ask: projectTracking.summary,
       take: (reply) => this.setReply(reply),
     });
     this.on('refresh_tap', load);

@@ -1,5 +1,6 @@
 import type { AnyReply } from '../../data/request/operation';
 import { Waiting } from '../../components/displays/waiting';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { StackedBar } from '../../foundation/charts/stacked-bar';
 import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
 import { OptionBar } from '../../foundation/controls';
@@ -109,6 +110,15 @@ export class SummaryPage extends define(Container, {
 
   get value() {
     return readNumber(this.getReply()?.POTENTIAL_REVENUE);
+  }
+
+  protected override ready() {
+    super.ready();
+    renewWhenChanged(
+      this,
+      () => projectTracking.summary.operation,
+      () => this.#load(),
+    );
   }
 
   async #load() {

@@ -6,7 +6,7 @@ import { bindings, Bound, Container, define, element, validation } from '../../f
 import { planLinks } from '../links';
 import { salesPlan } from '../operations';
 import { besidePlan } from '../beside';
-import { PlanActivity, saves, shared, STATUS, TYPE } from '../records/activity';
+import { PlanActivity, shared, STATUS, TYPE } from '../records/activity';
 import type { PlanSubject } from '../subject';
 import { ActivityForm } from './activity-form';
 
@@ -52,9 +52,8 @@ abstract class WritePage extends define(Container, {
       form,
       check: { validate: () => judge(form) },
       send: (activity) => this.send(activity),
-      // Lists and pages show what the server has made of it.
-      saved: (reply?: object) =>
-        reply && saves.fire('saved', shared.read(PlanActivity, reply).ACTIVITY_CTL_NO),
+      // Pages show what the server has made of it.
+      saved: (reply?: object) => reply && shared.read(PlanActivity, reply),
       done: this.done,
       leave: this,
     });
@@ -120,13 +119,8 @@ export class CreateActivity extends define(WritePage, {
     if (type === TYPE.salesCall && !activity.CONTACTS.count) activity.CONTACTS.add({});
   }
 
-  protected async send(activity: PlanActivity) {
-    const outcome = await sendNew('activity', (options) =>
-      salesPlan.createActivity(activity.createBody, options),
-    );
-    // Also one that wasn't answered may be there.
-    if (!outcome.success) saves.fire('saved', '');
-    return outcome;
+  protected send(activity: PlanActivity) {
+    return sendNew('activity', (options) => salesPlan.createActivity(activity.createBody, options));
   }
 }
 

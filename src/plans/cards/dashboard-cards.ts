@@ -33,8 +33,8 @@ export class CallPlanCard extends define(LocationCard, {
   type: 'call_plan_dashboard_widget',
   settings: { widgetTitle: 'My Call Plans', footerLink: 'VIEW FULL DETAILS' },
 }) {
-  protected load(asked: Asked) {
-    return salesPlan.getCallPlanRollup(asked, { mask: false });
+  protected get ask() {
+    return salesPlan.getCallPlanRollup;
   }
 
   protected figuresOf({ rows: [row] }: AnyReply) {
@@ -59,8 +59,8 @@ export class SalesPlanCard extends define(LocationCard, {
   type: 'sales_plan_dashboard_widget',
   settings: { widgetTitle: 'My Sales Plans', footerLink: 'VIEW ALL PLANS' },
 }) {
-  protected load(asked: Asked) {
-    return salesPlan.getSalesPlanRollup(asked, { mask: false });
+  protected get ask() {
+    return salesPlan.getSalesPlanRollup;
   }
 
   protected figuresOf({ rows: [row] }: AnyReply) {

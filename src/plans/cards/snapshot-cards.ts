@@ -28,8 +28,8 @@ abstract class AccountCard extends define(FigureCard<Asked>, {
     return account && { TQ_LOC: account.location, CUSTOMER_NO: account.number };
   }
 
-  protected load(asked: Asked) {
-    return salesPlan.getSalesPlan(asked, { mask: false });
+  protected get ask() {
+    return salesPlan.getSalesPlan;
   }
 
   protected figuresOf({ TOTAL_SALES_PLANS }: AnyReply) {

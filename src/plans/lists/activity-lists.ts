@@ -10,7 +10,7 @@ import { ActivityDetail } from '../activity/detail-page';
 import { CreateActivity } from '../activity/edit-pages';
 import { goToActivity, goToCallPlan, goToSalesPlan } from '../links';
 import { salesPlan } from '../operations';
-import { saves, STATUS, type PlanActivity } from '../records/activity';
+import { STATUS, type PlanActivity } from '../records/activity';
 import { PlanActivities } from '../records/stores';
 import type { PlanSubject } from '../subject';
 
@@ -28,7 +28,7 @@ const setStatus = async (activity: PlanActivity, STATUS_CD: string) => {
 /** What is to be done for plans; whoever may change it closes a row with a swipe. */
 abstract class PlanActivityList extends define(List<PlanActivity>, {
   type: 'plans_list_activities',
-  settings: { loadOnPainted: true, renewedBy: saves },
+  settings: { loadOnPainted: true },
   eConfig: { pullRefresh: true },
 }) {
   static bindings = bindings<PlanActivityList>({
@@ -53,7 +53,7 @@ abstract class PlanActivityList extends define(List<PlanActivity>, {
         : null,
   });
 
-  change(activity: PlanActivity, statusCode: string): Promise<unknown> {
+  protected change(activity: PlanActivity, statusCode: string): Promise<unknown> {
     return setStatus(activity, statusCode);
   }
 
@@ -67,6 +67,11 @@ export class EmployeeActivityList extends define(PlanActivityList, {
   type: 'sales_plan_list_employee_activity',
   settings: { title: 'Activities' },
 }) {
+  /** A row that was closed stays, so that it can be opened again. */
+  protected override async change(activity: PlanActivity, statusCode: string) {
+    if (await setStatus(activity, statusCode)) this.showsChange();
+  }
+
   protected override row(activity: PlanActivity) {
     const { ACTIVITY_DESCRIPTION, ACTV_TYPE_DESC, COMMENT, CUSTOMER_NAME, ACCT, ACCT_TQ_LOC } = activity;
     return html`<span class="main"
@@ -120,10 +125,6 @@ export class ActivityList extends define(PlanActivityList, {
   /** Where the customer is; of a plan without a number the activities tell it. */
   get place() {
     return this.getSubject()!.tqLoc || this.getStore()?.rows[0]?.ACCT_TQ_LOC || '';
-  }
-
-  override async change(activity: PlanActivity, statusCode: string) {
-    if (await setStatus(activity, statusCode)) await this.getStore()!.reload();
   }
 
   protected override row({

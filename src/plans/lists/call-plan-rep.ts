@@ -6,7 +6,8 @@ import { define } from '../../foundation/component';
 import { callPlanRollup } from '../operations';
 import { Rollup } from '../records/plan';
 
-const Representatives = store({ model: Rollup, source: serverSource(callPlanRollup) });
+// Who they are doesn't change with what they have to do.
+const Representatives = store({ model: Rollup, source: serverSource({ ...callPlanRollup, shows: [] }) });
 
 /** A representative with call plans; the empty field offers all of the location. */
 export class CallPlanRep extends define(fastFind.FastFind, {

@@ -9,7 +9,6 @@ import {
   presence,
   record,
   recordOf,
-  Saves,
   SharedRecords,
   storeOf,
   text,
@@ -207,7 +206,6 @@ export class PlanActivity extends record(
 
 /** The activities that lists and pages of plans show: what one of them saves, all show. */
 export const shared = new SharedRecords();
-export const saves = new Saves();
 user.on('user_changed', (_user, { idChanged }) => {
   if (idChanged) shared.clear();
 });

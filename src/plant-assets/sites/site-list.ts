@@ -42,7 +42,6 @@ export class SiteList extends define(List<Site>, {
   settings: {
     title: 'Sites',
     store: SitesOfPlace,
-    renewedBy: QEL.saves,
     rollup: null as RollupNode | null,
     query: '',
   },

@@ -7,6 +7,7 @@ import { Waiting } from '../../components/displays/waiting';
 import { ActionPanel } from '../../components/panels/action-panel';
 import type { Action, Heading } from '../../components/actions';
 import { pages } from '../../components/pages';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import {
   bindings,
   type Component,
@@ -24,7 +25,6 @@ import { router } from '../../foundation/router';
 import { dateFormats } from '../../foundation/settings';
 import { formatPercent } from '../../foundation/number';
 import { areEqual } from '../../foundation/values';
-import { changes } from '../changes';
 import { cut, rounded } from '../figures';
 import { goToCreate, goToPending, goToSummary } from '../links';
 import { CorporationList, locationFor } from '../lists/account-lists';
@@ -109,18 +109,10 @@ abstract class AccountDetail extends define(Container, {
       () => this.asked,
       () => this.setAccount(null),
     );
-    let isOutdated = false;
-    const renew = () => {
-      if (!isOutdated || !this.isShown) return;
-      isOutdated = false;
-      void this.#load(this.asked);
-    };
-    this.onSeen(renew);
-    this.keep(
-      changes.on('saved', () => {
-        isOutdated = true;
-        renew();
-      }),
+    renewWhenChanged(
+      this,
+      () => this.getAccount()?.kind.source,
+      () => this.#load(this.asked),
     );
   }
 

@@ -2,9 +2,9 @@ import { Waiting } from '../../components/displays/waiting';
 import { TextArea } from '../../components/fields';
 import { leaveWithAccount } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
-import { changes } from '../changes';
 import { goToEdit } from '../links';
 import { createFor } from '../lists/item-lists';
 import { Item } from '../records/item';
@@ -85,10 +85,11 @@ export class ItemDetail extends define(Container, {
   protected override ready() {
     super.ready();
     leaveWithAccount(this);
-    // Also whoever comes back from changing it sees it as it is now.
-    this.onSeen((isNew) => void (isNew && this.getItem() && this.#load()));
-    // Beside a list it stays where it is.
-    this.keep(changes.on('saved', () => void (this.isShown && this.#load())));
+    renewWhenChanged(
+      this,
+      () => Item.source,
+      () => this.#load(),
+    );
   }
 
   async #load() {

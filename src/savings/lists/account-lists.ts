@@ -1,7 +1,6 @@
 import { List } from '../../components/list/list';
 import { bindings, define, Display, element, html } from '../../foundation/component';
 import { formatPercent } from '../../foundation/number';
-import { changes } from '../changes';
 import { cut, rounded, valueTable } from '../figures';
 import { goToCorporateAccount, goToCreate, goToLocalAccount, goToSavings } from '../links';
 import {
@@ -49,7 +48,7 @@ export function sumAll(list: List<any>) {
 /** Accounts with what was promised to them, and what they have got, below the sums of all. */
 abstract class AccountList extends define(List<any>, {
   type: 'cost_savings_list_accounts',
-  settings: { title: 'Cost Savings', renewedBy: changes, tqLoc: '' },
+  settings: { title: 'Cost Savings', tqLoc: '' },
   eConfig: { totals: element(Totals) },
   eLayout: ['options', 'columnHeader', 'pullRefresh', 'running', 'totals', 'rows', 'state'],
 }) {

@@ -7,7 +7,6 @@ import { writeDate } from '../../foundation/date-pattern';
 import { formatCount } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
-import { changes } from '../changes';
 import { cut, unnamed, valueTable, type Value } from '../figures';
 import { goToCreate, goToItem } from '../links';
 import type { Item } from '../records/item';
@@ -37,7 +36,6 @@ export class ItemList extends define(List<Item>, {
     title: 'Cost Savings Summary',
     store: Items,
     loadOnPainted: true,
-    renewedBy: changes,
     subject: {} as Subject,
     /** "P", "D" or "A"; all without. */
     status: '',

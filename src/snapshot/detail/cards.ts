@@ -4,6 +4,7 @@ import { DashboardWidget } from '../../components/cards/dashboard-widget';
 import { InfoDisplay } from '../../components/cards/figures';
 import { TimeSpanSelector, timeSpans } from '../../components/dates';
 import { Waiting } from '../../components/displays/waiting';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { bindings, define, element } from '../../foundation/component';
 import { formatCount, formatNumber, readNumber } from '../../foundation/number';
 import { customerData } from '../operations';
@@ -114,6 +115,15 @@ export class SavingsCard extends define(AccountCard, {
       },
     },
   });
+
+  protected override ready() {
+    super.ready();
+    renewWhenChanged(
+      this,
+      () => customerData.savings.operation,
+      () => this.#load(),
+    );
+  }
 
   async #load() {
     const { success, data } = await customerData.savings(savingsParams(this.getAccount()!), { mask: false });

@@ -1,7 +1,6 @@
 import type { Point } from '../../device/abilities';
 import { user } from '../../data/session/current';
 import type { AnyReply } from '../../data/request/operation';
-import { request } from '../../data/request/request';
 import type { Params } from '../../data/store';
 import { goToActivities } from '../../activities/links';
 import { goToAlerts } from '../../alerts/links';
@@ -14,6 +13,7 @@ import { Parts } from '../../components/contributions';
 import { positionOf } from '../../components/directions';
 import { cityLine } from '../../components/displays/contact';
 import { order } from '../../components/order';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { Tools } from '../../components/tools/tools';
 import { bindings, Container, create, define, element } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
@@ -35,8 +35,8 @@ import {
   type SnapshotAddress,
 } from '../links';
 import type { CustomerView } from '../customer-view';
-import { alertCounts } from '../operations';
-import { nameOf, type Snapshot } from '../snapshot';
+import { customerData, waiting } from '../operations';
+import { loadSnapshot, nameOf, type Snapshot } from '../snapshot';
 import { AccountHeader, Representative } from './account-header';
 import { firstTools, lastTools } from './account-tools';
 import { hasInventory, InventoryCard, ReceivablesCard, SavingsCard, ShippingCard } from './cards';
@@ -140,8 +140,20 @@ export class CustomerDetail extends define(Container, {
         if (account.is(this.account)) this.setIsBookmarked(isBookmarked);
       }),
     );
+    renewWhenChanged(
+      this,
+      () => customerData.local.operation,
+      () => this.#renew(),
+    );
     this.#countWhatWaits();
     void this.#findPosition();
+  }
+
+  /** Its cards stay those of the same account. */
+  async #renew() {
+    const { account } = this;
+    const newer = await loadSnapshot(account, { mask: false });
+    if (newer && !this.isEnded) this.setSnapshot({ account, data: newer.data });
   }
 
   get account() {
@@ -223,12 +235,12 @@ export class CustomerDetail extends define(Container, {
     if (isNational) return;
     loadWhenSeen(this, {
       asked: () => ({ STATUS: 'U', PARTNER: number, TQ_LOC: location }),
-      load: (asked) => request(alertCounts, asked, { mask: false }),
+      ask: waiting.alerts,
       take: (reply) => this.setUnreadAlerts(Number(reply?.UNREAD) || 0),
     });
     loadWhenSeen(this, {
       asked: () => ({ ...unfinished, ACCT_TQ_LOC: location, CUSTOMER_NO: number }),
-      load: (asked) => activityService.count(asked, { mask: false }),
+      ask: activityService.count,
       take: (reply) => this.setActivities(Number(reply?.TOTAL_ACTIVITIES) || 0),
     });
   }

@@ -104,6 +104,8 @@ export class SupplierContactList extends define(List<SupplierContact>, {
       confirm: { title: 'Delete Contact', message: 'Are you sure you want to delete this contact?' },
       send: () => supplierService.removeSupplierContact({ seqNo, tqLoc, supLocNo }),
     });
-    if (isRemoved) this.getStore()?.remove(contact);
+    if (!isRemoved) return;
+    this.getStore()?.remove(contact);
+    this.showsChange();
   }
 }
