@@ -2,6 +2,7 @@ import { render } from 'lit-html';
 import { Component, create, define, type ElementConfig, type Kind } from '../../foundation/component';
 import '../../foundation/list/list.css';
 import { VirtualRows, type RowSource } from '../../foundation/list/virtual-rows';
+import type { DataRecord } from '../../data/record';
 import { peek } from '../../foundation/reactive';
 import type { Action } from '../actions';
 import { swiped, Swipes } from './swipes';
@@ -32,6 +33,29 @@ export interface Found {
   readonly at: number;
   readonly el: HTMLElement;
 }
+
+const shownBy = new WeakMap<Element, Found>();
+
+/** What the innermost row around an element shows. */
+function foundAt(target: EventTarget | null): Found | null {
+  let el = target instanceof Element ? target : null;
+  while (el && !shownBy.has(el)) el = el.parentElement;
+  return (el && shownBy.get(el)) ?? null;
+}
+
+/** What an event is meant for: a record, by its row or by the buttons behind that. */
+function meantBy({ target }: Event) {
+  const found = foundAt(target);
+  if (!found || !('record' in found.entry)) return null;
+  return { record: found.entry.record as DataRecord, isRow: found.el.contains(target as Element) };
+}
+
+/** What stood there when a finger or the mouse was pressed last. */
+let pressed: ReturnType<typeof meantBy> = null;
+let followPresses = () => {
+  followPresses = () => {};
+  document.addEventListener('pointerdown', (event) => (pressed = meantBy(event)), { capture: true });
+};
 
 const nothingToDraw: RowDrawer<any> = {
   entries: () => [],
@@ -66,7 +90,6 @@ export class ListRows extends define(Component, {
 }) {
   #rows: VirtualRows | null = null;
   #drawer = nothingToDraw;
-  #found = new WeakMap<Element, Found>();
   #components = new WeakMap<Element, RowComponent<any>>();
   readonly #holder = document.createElement('div');
   #pinned = document.createElement('div');
@@ -80,6 +103,8 @@ export class ListRows extends define(Component, {
     this.#pinned.className = 'group pinned';
     this.#pinned.ariaHidden = 'true';
     this.keep(this.#swipes);
+    followPresses();
+    this.listen(this.el, 'click', (event) => this.#refuseOthers(event), { capture: true });
     this.onSeen(() => this.#rows?.update());
   }
 
@@ -100,7 +125,7 @@ export class ListRows extends define(Component, {
       },
       key: (index) => {
         const entry = drawer.entries()[index]!;
-        return 'group' in entry ? entry.group : entry.record;
+        return 'group' in entry ? entry.group : (entry.record.rowKey ?? entry.record);
       },
       create: (kind) => this.#create(kind),
       draw: (el, index) => this.#draw(el, index),
@@ -127,7 +152,7 @@ export class ListRows extends define(Component, {
   #draw(holder: HTMLElement, at: number) {
     const entry = this.#drawer.entries()[at]!;
     const el = faceOf(holder);
-    this.#found.set(holder, { entry, at, el });
+    shownBy.set(holder, { entry, at, el });
     peek(() => {
       if ('group' in entry) return render(entry.group, el);
       const { record, index } = entry;
@@ -170,7 +195,17 @@ export class ListRows extends define(Component, {
   foundAt(target: EventTarget | null): Found | null {
     let el = target instanceof Element ? target : null;
     while (el && el.parentElement !== this.#holder) el = el.parentElement;
-    return (el && this.#found.get(el)) ?? null;
+    return (el && shownBy.get(el)) ?? null;
+  }
+
+  /** A tap is meant for what stood there when it began: records come and go while a finger is down. */
+  #refuseOthers(event: MouseEvent) {
+    const meant = meantBy(event);
+    // Keys and screen readers press nothing.
+    if (!event.detail || !meant) return;
+    if (pressed?.isRow === meant.isRow && meant.record.isSameAs(pressed.record)) return;
+    event.preventDefault();
+    event.stopPropagation();
   }
 
   elementAt(index: number) {

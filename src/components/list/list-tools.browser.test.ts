@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { bindings, Container, define, element, field, html } from '../../foundation/component';
-import { drag } from '../../foundation/testing/drag';
+import { drag, press } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, text } from '../../data/record';
 import { Store, type LoadRequest } from '../../data/store';
@@ -53,7 +53,10 @@ describe('buttons behind a row', () => {
   const show = async () => {
     const list = mount(Addresses, { store: new Store({ model: Address, data }) });
     await expect.poll(() => names(list).length).toBe(3);
-    const row = (name: string) => page.getByText(name, { exact: true }).element().closest('.row')!;
+    const row = (name: string) =>
+      [...list.el.querySelectorAll('.rows .row')].find(
+        (each) => each.textContent === name && each.checkVisibility(),
+      )!;
     const pushed = (name: string) => Math.round(row(name).getBoundingClientRect().left);
     return { list, row, pushed };
   };
@@ -81,6 +84,28 @@ describe('buttons behind a row', () => {
     expect(done).toEqual([]);
     await userEvent.click(row('Dock'));
     expect(done).toEqual(['open Dock']);
+  });
+
+  test('follow their record when the list loads again, and take no tap while they are being covered', async () => {
+    const { list, row, pushed } = await show();
+    const button = () => row('Workshop').parentElement!.querySelector('.actions > :last-child')!;
+    await drag(row('Workshop'), { x: -170 });
+    await expect.poll(() => pushed('Workshop')).toBe(-200);
+    list.getStore()!.loadData(data.toReversed());
+    expect(pushed('Workshop')).toBe(-200);
+    const finger = await press(button());
+    list.getStore()!.loadData([data[0]!, data[2]!]);
+    await finger.leave();
+    expect(done).toEqual([]);
+    await expect.poll(() => [pushed('Mill'), pushed('Dock')]).toEqual([0, 0]);
+    list.getStore()!.loadData(data);
+    await drag(row('Workshop'), { x: -170 });
+    await expect.poll(() => pushed('Workshop')).toBe(-200);
+    const { left, top } = button().getBoundingClientRect();
+    const isReached = () => button().contains(document.elementFromPoint(left + 9, top + 9));
+    expect(isReached()).toBe(true);
+    list.getRows()!.cover(row('Workshop') as HTMLElement);
+    expect(isReached()).toBe(false);
   });
 
   test('are reached with the keyboard', async () => {

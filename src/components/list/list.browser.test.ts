@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { bindings, Component, define, element, html, Panel } from '../../foundation/component';
+import { press } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, storeOf, text } from '../../data/record';
 import { Store, store, type Loaded, type LoadRequest } from '../../data/store';
@@ -159,6 +160,24 @@ test('the chosen row comes into view below its group; another order begins at th
 });
 
 describe('a tap', () => {
+  test('counts for the record that stood there when it began', async () => {
+    const list = mount(Branches, { store: new Store({ model: Branch, data: rowsOf(3) }), height: 500 });
+    const opened: unknown[] = [];
+    list.on('list_item_tap', (_list, branch) => opened.push(branch.name));
+    const tap = async (name: string, loaded: readonly object[]) => {
+      const finger = await press(page.getByText(name).element());
+      list.getStore()!.loadData(loaded);
+      settle();
+      await finger.leave();
+      await new Promise((done) => setTimeout(done, 50));
+    };
+    await expect.poll(() => shownIn(list)).toHaveLength(3);
+    await tap('Branch 2', rowsOf(3).slice(1));
+    expect(opened).toEqual([]);
+    await tap('Branch 2', rowsOf(3).slice(1));
+    expect(opened).toEqual(['Branch 2']);
+  });
+
   test('opens the record once, by finger and by keyboard, unless refused or on a button of the row', async () => {
     class WithButton extends define(Branches, { type: 'with_button' }) {
       protected override row({ name }: Branch) {

@@ -28,8 +28,6 @@ import { branch, openTo } from './tree';
 
 const isRow = <R>(entry: Entry<R>): entry is { record: R; index: number } => 'record' in entry;
 
-const valuesOf = (record: DataRecord) => ({ ...record.getData(true), id: null });
-
 const givenClasses = new WeakMap<HTMLElement, string>();
 
 /** An element that showed another record loses the classes of that one. */
@@ -380,8 +378,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     const selected = this.getSelected();
     const rows = this.getStore()?.rows;
     if (!selected || !rows || rows.includes(selected)) return;
-    const values = valuesOf(selected);
-    this.setSelected(rows.find((record) => areEqual(valuesOf(record), values)) ?? null);
+    this.setSelected(rows.find((record) => selected.isSameAs(record)) ?? null);
   }
 
   updateSelected() {
@@ -427,9 +424,10 @@ export class List<R extends DataRecord = any> extends ListBase {
   #tap(event: MouseEvent) {
     const found = this.getRows()!.foundAt(event.target);
     if (!found || !isRow(found.entry)) return;
-    // A button or link of the row acts itself.
-    if (event.target !== found.el && (event.target as Element).closest('a, button, input, label, .box'))
-      return;
+    const target = event.target as Element;
+    // What stands behind the row isn't the row; a button or link in it acts itself.
+    if (!found.el.contains(target)) return;
+    if (target !== found.el && target.closest('a, button, input, label, .box')) return;
     if (this.getRows()!.cover(found.el) || this.getDisableTap()) return;
     const { record, index } = found.entry;
     if (!this.getDisableSelection()) this.setSelected(record);

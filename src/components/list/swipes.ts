@@ -1,4 +1,5 @@
 import { render } from 'lit-html';
+import type { DataRecord } from '../../data/record';
 import { followDrags } from '../../foundation/drag';
 import { actionButtons, type Action } from '../actions';
 import './swipes.css';
@@ -25,6 +26,8 @@ export function swiped(row: HTMLElement): HTMLElement {
 /** Rows that a finger pushes aside, off their buttons; the Tab key and a screen reader reach these too. One stays open. */
 export class Swipes {
   #open: HTMLElement | null = null;
+  /** Whose buttons stand behind each row. */
+  #records = new WeakMap<HTMLElement, DataRecord>();
   #stopping = new AbortController();
 
   constructor(rows: HTMLElement) {
@@ -77,6 +80,7 @@ export class Swipes {
   open(holder: HTMLElement, width = widthOf(holder)) {
     if (holder !== this.#open) this.close();
     this.#open = holder;
+    holder.classList.add('open');
     push(holder, width);
   }
 
@@ -84,15 +88,17 @@ export class Swipes {
     const holder = this.#open;
     this.#open = null;
     if (!holder) return;
+    holder.classList.remove('open');
     push(holder, 0);
     // The keyboard doesn't stay on what can't be seen.
     if (holder.lastElementChild!.contains(document.activeElement))
       (holder.firstElementChild as HTMLElement).focus({ preventScroll: true });
   }
 
-  /** Its buttons are those of a record. */
-  draw<R>(holder: HTMLElement, record: R, actions: readonly Action<R>[]) {
-    if (holder === this.#open) this.close();
+  /** Its buttons are those of a record; they stay uncovered while that is the same. */
+  draw<R extends DataRecord>(holder: HTMLElement, record: R, actions: readonly Action<R>[]) {
+    if (holder === this.#open && !record.isSameAs(this.#records.get(holder))) this.close();
+    this.#records.set(holder, record);
     const look = ({ kind = 'steel' }: Action<R>) => `stacked ${kind}`;
     const buttons = actionButtons(actions, record, look, () => this.close());
     render(buttons, holder.lastElementChild as HTMLElement);

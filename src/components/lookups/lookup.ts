@@ -148,7 +148,7 @@ export class Lookup {
     const { store, valueField } = this.getRules();
     if (!store || isEmpty(value)) return null;
     const records = recordsOf(store);
-    if (!valueField) return records.find((each) => each === value || isSameRecord(each, value)) ?? null;
+    if (!valueField) return records.find((each) => each.isSameAs(value)) ?? null;
     const wanted = [value].flat();
     return records.find((each) => wanted.some((one) => areEqual(each.get(valueField), one))) ?? null;
   }
@@ -217,8 +217,3 @@ export class Lookup {
     clearTimeout(this.#timer);
   }
 }
-
-/** After another load the same record is another object. */
-const isSameRecord = (record: DataRecord, other: unknown) =>
-  record.kind === (other as DataRecord).kind &&
-  areEqual({ ...record.getData(), id: null }, { ...(other as DataRecord).getData(), id: null });

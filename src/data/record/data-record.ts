@@ -49,6 +49,7 @@ export class DataRecord extends Observable {
   static readonly type: string = 'record';
   static readonly table: Fields = {};
   static readonly idProperty: string = 'id';
+  static readonly keyNames: readonly string[] = [];
   static readonly ignoreIdForFormat: boolean = false;
   /** Where single records are loaded from and saved to. */
   static readonly source: Source | null = null;
@@ -99,6 +100,11 @@ export class DataRecord extends Observable {
     return planOf(this).fields;
   }
 
+  /** Whether people mark its records in a list. */
+  static get hasMarks() {
+    return planOf(this).marks.length > 0;
+  }
+
   get kind() {
     return this.constructor as typeof DataRecord;
   }
@@ -113,6 +119,31 @@ export class DataRecord extends Observable {
   protected knownId(): unknown {
     const { id } = this;
     return id === this.#id ? null : id;
+  }
+
+  /** What tells it from all others of its list, also after another load; null where nothing does. */
+  get rowKey(): unknown {
+    const { keyNames } = this.kind;
+    if (!keyNames.length) return this.knownId();
+    return keyNames.map((name) => String(this.get(name) ?? '')).join('\n');
+  }
+
+  /** Stands for the same: another load makes other objects of the same rows. */
+  isSameAs(other: unknown): boolean {
+    if (other === this) return true;
+    if (!(other instanceof DataRecord) || other.kind !== this.kind) return false;
+    const { rowKey } = this;
+    if (rowKey !== null) return rowKey === other.rowKey;
+    const { stored } = planOf(this.kind);
+    const hasSame = (name: string) => areEqual(this.#plain(name), other.#plain(name));
+    return (
+      stored.every(({ name }) => name === 'id' || hasSame(name)) && areEqual(this.#others, other.#others)
+    );
+  }
+
+  /** Takes over what people have marked in the record that stood for the same. */
+  takeMarks(before: DataRecord) {
+    this.set(Object.fromEntries(planOf(this.kind).marks.map((name) => [name, before.stored(name)])));
   }
 
   /** The value under a name, declared or not; with options as plain data or as it is sent. */
@@ -558,8 +589,10 @@ export interface RecordClass<R extends DataRecord = DataRecord> {
   readonly type: string;
   readonly table: Fields;
   readonly idProperty: string;
+  readonly keyNames: readonly string[];
   readonly ignoreIdForFormat: boolean;
   readonly source: Source | null;
   readonly fields: readonly Field[];
+  readonly hasMarks: boolean;
   read<Row extends DataRecord>(this: RecordClass<Row>, row: object): Row;
 }

@@ -187,14 +187,26 @@ export class VirtualRows {
       for (const row of this.#shown.values()) if (row.index < first || row.index >= end) this.#hide(row);
       const anchor = source.count ? this.#anchor(from, to) : 0;
       const fresh: Shown[] = [];
-      // Drawing a row may leave fewer of them.
-      for (let index = first; index < Math.min(end, source.count); index++)
-        if (!this.#shown.has(index)) fresh.push(this.#show(index));
-      this.#line(fresh);
+      for (const index of this.#missing(first, end))
+        // Drawing a row may leave fewer of them.
+        if (index < source.count && !this.#shown.has(index)) fresh.push(this.#show(index));
+      this.#line(fresh.sort((a, b) => a.index - b.index));
       this.#stretch();
       this.#keepPlace(anchor, this.#measure(fresh));
     }
     this.#stretch();
+  }
+
+  /** Those to be drawn; first the ones whose element is still there, before another row takes it. */
+  #missing(first: number, end: number): number[] {
+    const { source } = this.#options;
+    const missing: number[] = [];
+    for (let index = first; index < Math.min(end, source.count); index++)
+      if (!this.#shown.has(index)) missing.push(index);
+    if (!source.key || missing.length < 2) return missing;
+    const keys = new Set([...this.#free.values()].flatMap((rows) => rows.map(({ key }) => key)));
+    const isKept = (index: number) => keys.has(source.key!(index));
+    return [...missing.filter(isKept), ...missing.filter((index) => !isKept(index))];
   }
 
   #show(index: number): Shown {

@@ -3,8 +3,8 @@ import { cdp } from 'vitest/browser';
 
 const nextFrame = () => new Promise(requestAnimationFrame);
 
-/** Moves a finger from the middle of an element, where it rests before it leaves. */
-export async function drag(el: Element, by: { x?: number; y?: number }) {
+/** Puts a finger on the middle of an element; answers how it moves and leaves. */
+export async function press(el: Element, by: { x?: number; y?: number } = {}) {
   const frame = window.frameElement!.getBoundingClientRect();
   const scale = frame.width / window.innerWidth;
   const { left, top, width, height } = el.getBoundingClientRect();
@@ -14,11 +14,22 @@ export async function drag(el: Element, by: { x?: number; y?: number }) {
     return cdp().send('Input.dispatchTouchEvent', { type, touchPoints });
   };
   await touch('touchStart');
+  return {
+    move: (part: number) => touch('touchMove', part),
+    leave: async () => {
+      await touch('touchEnd');
+      await nextFrame();
+    },
+  };
+}
+
+/** Moves a finger from the middle of an element, where it rests before it leaves. */
+export async function drag(el: Element, by: { x?: number; y?: number }) {
+  const finger = await press(el, by);
   for (let step = 1; step <= 8; step++) {
-    await touch('touchMove', step / 8);
+    await finger.move(step / 8);
     await nextFrame();
   }
   await new Promise((done) => setTimeout(done, 120));
-  await touch('touchEnd');
-  await nextFrame();
+  await finger.leave();
 }
