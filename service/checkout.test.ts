@@ -77,6 +77,26 @@ test('a guest orders step by step, and one order comes of it, however often it i
   expect((await synchronize()).ocn).not.toBe(ocn);
 });
 
+test('an order costs in the history what its last step said', async () => {
+  const { send, synchronize, complete } = await shopper();
+  const costs: unknown[] = [];
+  for (const freight of [
+    { FREIGHT: 'AF_UPS2_48.00' },
+    // On the customer's own account the carrier says later what it takes.
+    { FREIGHT: 'MF_FXGR', FREIGHT_ACCOUNT: '123456789' },
+  ]) {
+    const { ocn } = await synchronize();
+    await send('TorvekMobileShoppingCart.UpdateShippingAndOrderFields', info);
+    const { totalFrt, salesTaxTotal } = await send('CheckoutMain.UpdateOrderFields', freight);
+    await complete({ ...card, ...freight });
+    const wanted = { ORDER_SEARCH_OCN: ocn, ORDER_SEARCH_EMAIL: info.CONTACT_EMAIL };
+    const [order] = (await send('torvekMobileOrder.searchPrevious', wanted)).orders;
+    expect(order).toMatchObject({ freightPrice: totalFrt, taxPrice: salesTaxTotal });
+    costs.push(totalFrt);
+  }
+  expect(costs).toEqual(['$48.00', '$0.00']);
+});
+
 test('a customer of a branch orders on account, and one of the web store keeps cards', async () => {
   const branch = await shopper('buyer@lonestar.example');
   await branch.synchronize();

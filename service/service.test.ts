@@ -331,6 +331,27 @@ test('the company is the same at every start, and again after a reset', async ()
   expect(await found(one)).toEqual(customers);
 });
 
+test('each file of a saving can be opened, and of two with one name only one is removed', async () => {
+  const { call, post, signIn } = browser();
+  await signIn('SALES');
+  const { rows: found } = await call('TorvekMobileCostSavings.CostSavingsList', { TQ_LOC: 'TX13' });
+  const saving = { TQ_LOC: 'TX13', VAS_CTL_NO: found[0].VAS_CTL_NO };
+  const file = (text: string) => ({
+    USER_FILE: 'scan.txt',
+    CONTENT_TYPE: 'text/plain',
+    FILE_DATA: btoa(text),
+  });
+  const change = (how: string, files: object[]) =>
+    call(`TorvekMobileCostSavings.${how}`, { ...saving, ATTACHMENTS: JSON.stringify(files) });
+  const { ATTACHMENTS } = await change('AddAttachments', [file('first'), file('second')]);
+  const open = async (path: string) => (await post(path.replace('/torvek3', ''))).text();
+  const texts = await Promise.all(ATTACHMENTS.map((each: { FILE_NAME: string }) => open(each.FILE_NAME)));
+  expect(texts).toEqual(['first', 'second']);
+  await change('RemoveAttachments', [ATTACHMENTS[0]]);
+  const kept = await call('TorvekMobileCostSavings.ViewCostSavingsDetail', saving);
+  expect(kept.ATTACHMENTS).toEqual([ATTACHMENTS[1]]);
+});
+
 test('a file comes back as it was attached, to those who are signed in', async () => {
   const { call, post, signIn, world } = browser();
   await signIn('SALES');

@@ -129,6 +129,74 @@ test('services, notes and another address belong to the order', async () => {
   expect((await change('Order', named(order))).hasVAS).toBe(true);
 });
 
+test('an order costs the same and is due on the same day in the cart, in the lists and in its lines', async () => {
+  const { ask, change, add } = await staff();
+  const order = named(await add());
+  const place = { VAS_TYPE: 'O', VAS_LINE_NO: '0000', VAS_TQ_LOC: 'TX13', VAS_CTL_NO: order.orderCtlNo };
+  await ask('VasCode.CreateVasitems', {
+    ...place,
+    VAS_CODE: 'CUT',
+    VAS_QUANTITY: '3',
+    VAS_UNIT_PRICE: '12.5',
+  });
+  await ask('Order.UpdateShipToOverrideSP', { ...lone, ...order, name: 'Plant 2', state: 'GA' });
+  const header = { dueDate: '2099-03-14', poNumber: 'P 12', shipMethodCd: 'ND' };
+  await change('UpdateMiniHeaderInfo', order, { headerInfo: header });
+  const priced = await change('UpdateItems', order, {
+    itemInfo: [{ orderLineNo: '0001', opQtyOrdered: 1000, unitSellPrice: 0.0346 }],
+  });
+  const { totalOrderAmt, salesTaxTotal, totalFrt, totalVas } = priced;
+  expect([totalOrderAmt, totalFrt, totalVas]).toEqual([34.6, 85, 37.5]);
+  const TOTAL_ORDER_AMT = Number((totalOrderAmt + salesTaxTotal + totalFrt + totalVas).toFixed(2));
+
+  await ask('TorvekMobileShoppingCart.SaveAsOrder', order);
+  const search = { OTW_currLoc: 'TX13', tabType: 'orders', omType: 'OCN' };
+  const { orders } = await ask('TorvekMobileTransactions.OrderManagementOrderList', {
+    ...search,
+    OM_ORDER_SRCH_OCN: order.orderCtlNo,
+  });
+  const shown = { TOTAL_ORDER_AMT, DUE_DATE: '2099/03/14', CUST_PO_NO: 'P 12' };
+  expect(orders).toMatchObject([shown]);
+  const lines = { type: 'O', tqLoc: 'TX13', ctlNo: order.orderCtlNo };
+  const { rows, TOTALS_DATA } = await ask('TorvekMobileTransactions.TransactionLineItemDetail', lines);
+  expect(rows).toMatchObject([{ ...shown, UNIT_SELL_PRICE: 0.0346, EXTENDED_PRICE: 34.6 }]);
+  expect(TOTALS_DATA).toMatchObject({ TOTAL_ORDER_AMT, TAX_AMT: salesTaxTotal, TOTAL_VAS: 37.5 });
+});
+
+test('an order of the past has one due date and PO number, wherever it is read or changed', async () => {
+  const { ask, change } = await staff();
+  const list = async (more: object = {}) =>
+    (
+      await ask('TorvekMobileTransactions.OrderManagementOrderList', {
+        OTW_currLoc: 'TX13',
+        tabType: 'orders',
+        omType: 'OCN',
+        OM_ORDER_SRCH_STATUS: 'OP',
+        ...more,
+      })
+    ).orders;
+  const [{ ORDER_CTL_NO, CUST_PO_NO, DUE_DATE }] = await list();
+  const order = { orderCtlNo: ORDER_CTL_NO, tqLoc: 'TX13' };
+  const opened = await change('Order', order);
+  expect([opened.custPoNo, opened.dueDate]).toEqual([CUST_PO_NO, DUE_DATE.replaceAll('/', '-')]);
+  await change('UpdateHeaderField', { ...order, fieldValue: '2099-03-14' }, { fieldName: 'dueDate' });
+  expect(await list({ OM_ORDER_SRCH_OCN: ORDER_CTL_NO })).toMatchObject([
+    { DUE_DATE: '2099/03/14', CUST_PO_NO },
+  ]);
+});
+
+test('with a customer go their contact, carrier account and other address, and no number of the order', async () => {
+  const { ask, change, add } = await staff();
+  const order = named(await add());
+  await ask('Order.UpdateShipToOverrideSP', { ...lone, ...order, name: 'Plant 2', state: 'GA' });
+  const headerInfo = { poNumber: 'P 12', custReleaseNo: 'R 1', carrierAccount: '123456' };
+  await change('UpdateMiniHeaderInfo', order, { headerInfo });
+  const customer = { ...order, fieldValue: bluewater.customerNo };
+  const changed = await change('UpdateHeaderField', customer, { fieldName: 'shipToCustNo' });
+  expect(changed).toMatchObject({ shipToOverride: 'N', custPoNo: 'P 12', custReleaseNo: 'R 1' });
+  expect(changed.carrierAccount ?? '').toBe('');
+});
+
 describe('refused are', () => {
   test('orders of other locations, and those who only look', async () => {
     const { add, world } = await staff();

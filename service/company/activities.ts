@@ -29,6 +29,8 @@ export interface Activity {
   groups: { EXT_PROD_TYPE: string; DESCRIPTION: string }[];
   meetings: Record<string, unknown>[];
   history: { action: string; description: string; by: string; at: Date; isAssignee?: boolean }[];
+  /** What else was sent of it. */
+  values?: Readonly<Record<string, string>>;
 }
 
 export const activityTypes: Record<string, Record<string, string>> = {

@@ -171,8 +171,17 @@ function makeContact(source: Random, number: number, at: number): Contact {
   };
 }
 
+const known = (_company: Company) => new Map<string, Customer>();
+
+/** All customers by their numbers, also those who have become one since. */
+export function byNumber(company: Company): ReadonlyMap<string, Customer> {
+  const [all, found] = [company.get(customers), company.get(known)];
+  for (const each of all.slice(found.size)) found.set(each.number, each);
+  return found;
+}
+
 /** A customer's number is unique, so that the branch only has to fit where it is given. */
-export function findCustomer(company: Company, branch?: string, number?: string): Customer | undefined {
-  const found = company.get(customers).find((each) => each.number === number);
+export function findCustomer(company: Company, branch?: string, number = ''): Customer | undefined {
+  const found = byNumber(company).get(number);
   return !branch || branch === found?.branch ? found : undefined;
 }

@@ -16,7 +16,6 @@ export interface Saving {
   created: string;
   /** Everything else, as the application sent it. */
   values: Record<string, unknown>;
-  attachments: object[];
   signature?: { image: string; name: string; date: string };
 }
 
@@ -92,7 +91,6 @@ export function savings(company: Company): Saving[] {
           VAS_UNIT_PRICE_PCT: ((100 * (oldPrice - newPrice)) / oldPrice).toFixed(1),
           VAS_EXT_PRICE: (((oldPrice - newPrice) * quantity) / 100).toFixed(2),
         },
-        attachments: [],
       });
     }
   }

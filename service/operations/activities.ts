@@ -19,7 +19,7 @@ import {
   page,
   Refusal,
 } from '../operation.ts';
-import { attach, countAttached } from './attachments.ts';
+import { attachSent, filesOf, type SentFile } from './attachments.ts';
 import { caller, coverage, employee } from './staff.ts';
 
 const ENTITY = 'actvty';
@@ -169,6 +169,7 @@ function listRow(call: Call, activity: Activity) {
   const assigned = call.company.get(allActivities).filter(({ from }) => from === number);
   const shown = employee(call, assigned[0]?.assignee ?? assignee);
   return {
+    ...activity.values,
     ACTIVITY_CTL_NO: number,
     ACCT: activity.customerNo,
     ACCT_TQ_LOC: activity.place,
@@ -187,7 +188,7 @@ function listRow(call: Call, activity: Activity) {
     ASSIGNED_NAME: employee(call, assignee)?.EMP_DISPLAY_NAME ?? '',
     ASSIGNEE_NAME: shown?.EMP_DISPLAY_NAME ?? '',
     ASIGNEE_COUNT: Math.max(1, assigned.length),
-    ATTACHMENT_COUNT: countAttached(call.company, ENTITY, number),
+    ATTACHMENT_COUNT: filesOf(call.company, ENTITY, number).length,
     CAN_LINK: kind === '13' ? 'Y' : 'N',
     CAN_EDIT: 'Y',
     IS_CREATOR: owner === caller(call).EMPLOYEE_ID ? 'Y' : 'N',
@@ -196,7 +197,7 @@ function listRow(call: Call, activity: Activity) {
     CREATION_TMSTMP: stamp(created),
     LAST_UPD_TMSTMP: stamp(updated),
     DUE_DATE: due,
-    SOURCE_CD: '01',
+    SOURCE_CD: activity.values?.SOURCE_CD ?? '01',
   };
 }
 
@@ -210,10 +211,28 @@ interface Rows<Row> {
   remove?: Row[];
 }
 
-/** Gives the activity what is sent beside its own fields. */
+/** Gives the activity what was sent; the rest stays. */
 function take(call: Call, activity: Activity) {
-  const all = call.company.get(allActivities);
-  for (const { EMP_ID } of call.json<Rows<{ EMP_ID: string }>>('assignees')?.create ?? []) {
+  const { params, company } = call;
+  const all = company.get(allActivities);
+  activity.subject = params.ACTIVITY_DESCRIPTION ?? activity.subject;
+  activity.type = params.ACTV_TYPE_CD ?? activity.type;
+  activity.due = params.DUE_DATE ?? activity.due;
+  activity.comment = params.comment ?? activity.comment;
+  activity.assignee = params.ASSIGNED_EMP_ID ?? activity.assignee;
+  activity.customerNo = params.ACCT ?? activity.customerNo;
+  activity.place = params.ACCT_TQ_LOC || activity.place;
+  activity.team = params.TEAM_ID ?? activity.team;
+  if (params.LEAD_ID !== undefined)
+    activity.lead = params.LEAD_ID ? { id: params.LEAD_ID, name: params.LEAD_NAME ?? '' } : undefined;
+  const { assignees: _people, prodGrps: _groups, comment: _text, attachments: _files, ...values } = params;
+  activity.values = { ...activity.values, ...values };
+  const people = call.json<Rows<{ EMP_ID: string; ACTIVITY_CTL_NO?: string }>>('assignees') ?? {};
+  for (const { ACTIVITY_CTL_NO } of people.remove ?? []) {
+    const at = all.findIndex(({ number, from }) => number === ACTIVITY_CTL_NO && from === activity.number);
+    if (at >= 0) all.splice(at, 1);
+  }
+  for (const { EMP_ID } of people.create ?? []) {
     if (!employee(call, EMP_ID)) throw new Refusal(GENERAL_ERROR, 'The assignee does not exist.');
     all.push({ ...forAssignee(activity, EMP_ID), number: nextNumber(all) });
     const description = employee(call, EMP_ID)!.EMP_DISPLAY_NAME;
@@ -228,7 +247,7 @@ function take(call: Call, activity: Activity) {
   ];
 }
 
-const nextNumber = (all: readonly Activity[]) => String(700_100 + all.length);
+const nextNumber = (all: readonly Activity[]) => String(Number(all.at(-1)?.number ?? 700_099) + 1);
 
 function make(call: Call): Activity {
   const { params, company } = call;
@@ -237,19 +256,17 @@ function make(call: Call): Activity {
   const made: Activity = {
     number: nextNumber(all),
     kind: '12',
-    type: params.ACTV_TYPE_CD || '01',
+    type: '01',
     status: params.STATUS_CD || '01',
-    subject: params.ACTIVITY_DESCRIPTION!,
-    place: params.ACCT_TQ_LOC || (call.session.rollup ?? ''),
-    team: params.TEAM_ID,
-    customerNo: params.ACCT ?? '',
-    lead: params.LEAD_ID ? { id: params.LEAD_ID, name: params.LEAD_NAME ?? '' } : undefined,
+    subject: '',
+    place: call.session.rollup ?? '',
+    customerNo: '',
     owner: caller(call).EMPLOYEE_ID,
     assignee: caller(call).EMPLOYEE_ID,
-    due: params.DUE_DATE ?? '',
+    due: '',
     created: now,
     updated: now,
-    comment: params.comment ?? '',
+    comment: '',
     groups: [],
     meetings: [],
     history: [],
@@ -257,11 +274,7 @@ function make(call: Call): Activity {
   all.push(made);
   note(call, made, 'created', 'Created');
   take(call, made);
-  type File = Record<'USER_FILE' | 'CONTENT_TYPE' | 'FILE_DATA', string>;
-  for (const { USER_FILE, CONTENT_TYPE, FILE_DATA } of call.json<File[]>('attachments') ?? []) {
-    const data = Buffer.from(FILE_DATA.replace(/^data:[^,]*,/, ''), 'base64');
-    attach(call, { CTL_NO: made.number, ENTITY }, { name: USER_FILE, type: CONTENT_TYPE, data });
-  }
+  attachSent(call, { CTL_NO: made.number, ENTITY }, call.json<SentFile[]>('attachments') ?? []);
   return made;
 }
 
@@ -272,11 +285,6 @@ function change(call: Call): Activity {
   const isTheirs = activity.owner !== me && activity.assignee !== me;
   if (isTheirs && !call.session.hasRight(['CM_BRANCH_UPD']))
     throw new Refusal(INSUFFICIENT_ACCESS, 'Insufficient access');
-  activity.subject = params.ACTIVITY_DESCRIPTION ?? activity.subject;
-  activity.type = params.ACTV_TYPE_CD ?? activity.type;
-  activity.due = params.DUE_DATE ?? activity.due;
-  activity.comment = params.comment ?? activity.comment;
-  activity.assignee = params.ASSIGNED_EMP_ID ?? activity.assignee;
   const status = params.STATUS_CD ?? activity.status;
   if (status !== activity.status) note(call, activity, 'status', statusName(status));
   activity.status = status;

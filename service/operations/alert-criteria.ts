@@ -2,26 +2,27 @@ import type { AlertRule, Criterion } from '../company/alert-rules.ts';
 import { FIELD } from '../company/alert-types.ts';
 import { dateOf, dayOf } from '../company/book/days.ts';
 import { dollars } from '../company/book/documents.ts';
-import { amountOf, type Transaction } from '../company/book/transactions.ts';
+import { headerOf } from '../company/book/header.ts';
+import { priceOf, type Transaction } from '../company/book/transactions.ts';
 import type { Company } from '../company/company.ts';
+import { byNumber } from '../company/customers.ts';
 import { stamp } from '../company/dates.ts';
 import { contains } from '../operation.ts';
-import { byNumber } from './sales.ts';
-import { purchaseOrderNo, supplierOf } from './transactions.ts';
+import { supplierOf } from './transactions.ts';
 
 type Value = string | number;
 
 /** What a transaction says for a field of the rules. */
 export function valueOf(company: Company, transaction: Transaction, field: number): Value {
   const { kind, status, document, lines, day } = transaction;
-  const customer = company.get(byNumber).get(document.customerNo);
+  const customer = byNumber(company).get(document.customerNo);
   const values: Readonly<Record<number, () => Value>> = {
     [FIELD.place]: () => document.branch,
-    [FIELD.amount]: () => dollars(amountOf(transaction)),
+    [FIELD.amount]: () => dollars(priceOf(transaction)),
     [FIELD.partner]: () => (kind === 'PO' ? supplierOf(company, lines[0]!).SupplierNo : document.customerNo),
     [FIELD.created]: () => stamp(dateOf(day), ' '),
     [FIELD.lines]: () => lines.length,
-    [FIELD.purchaseOrder]: () => purchaseOrderNo(document),
+    [FIELD.purchaseOrder]: () => headerOf(document).custPoNo,
     [FIELD.representative]: () => customer?.representative?.name ?? '',
     [FIELD.manufacturer]: () => lines[0]?.product?.brand.number ?? '',
     [FIELD.status]: () => (status === 'PS' ? 'Partly shipped' : 'Open'),

@@ -4,13 +4,14 @@ import { book } from '../company/book/book.ts';
 import { dateOf, type Day, dayOf } from '../company/book/days.ts';
 import { dollars, type Document } from '../company/book/documents.ts';
 import {
-  amountOf,
+  priceOf,
   orderOfPurchase,
   orderOfShipper,
   type Transaction,
   transactionsOf,
 } from '../company/book/transactions.ts';
 import type { Company } from '../company/company.ts';
+import { byNumber } from '../company/customers.ts';
 import { dayText } from '../company/dates.ts';
 import { random } from '../company/random.ts';
 import { addressOf, suppliers } from '../company/suppliers.ts';
@@ -25,7 +26,6 @@ import {
 } from '../operation.ts';
 import { isMet, valueOf, waitOf } from './alert-criteria.ts';
 import { alertAccess as access, mediaOf, rulesFor, typeNames } from './alert-rules.ts';
-import { byNumber } from './sales.ts';
 import { coverage, branchesOf } from './staff.ts';
 import { supplierOf } from './transactions.ts';
 import { locationOf } from './user-data.ts';
@@ -155,7 +155,7 @@ function alertsAbout(call: Call, counts: (document: Document) => boolean): Alert
     .flatMap((document) => transactionsOf(document, today))
     .flatMap((transaction) => {
       const { document, day, number } = transaction;
-      const customer = company.get(byNumber).get(document.customerNo);
+      const customer = byNumber(company).get(document.customerNo);
       return rules
         .filter(
           ({ rule, type, covers, since, wait }) =>
@@ -196,7 +196,7 @@ function found(call: Call): Alert[] {
       (!NAME || contains(rule.NAME, NAME)) &&
       (!CATEGORY_CD || CATEGORY_CD === String(typeOf(rule).CATEGORY_CD)) &&
       (!TYPE_CD || TYPE_CD === String(rule.BASE.ID)) &&
-      (!AMOUNT || dollars(amountOf(transaction)) > Number(AMOUNT)) &&
+      (!AMOUNT || dollars(priceOf(transaction)) > Number(AMOUNT)) &&
       (!START_DATE || dayText(dateOf(raised)) >= START_DATE) &&
       (!END_DATE || dayText(dateOf(raised)) <= END_DATE) &&
       (!STATUS || STATUS === (isRead ? 'R' : 'U')) &&
@@ -209,7 +209,7 @@ function partnerOf(company: Company, { kind, document, lines }: Transaction): Al
     const { SupplierNo, SupplierName } = supplierOf(company, lines[0]!);
     return { type: 'S', id: SupplierNo, name: SupplierName };
   }
-  const name = company.get(byNumber).get(document.customerNo)?.name.toUpperCase() ?? '';
+  const name = byNumber(company).get(document.customerNo)?.name.toUpperCase() ?? '';
   return { type: 'C', id: document.customerNo, name };
 }
 
@@ -223,7 +223,7 @@ const rowOf = ({ id, rule, transaction, raised, partner, isRead }: Alert) => ({
   CREATION_TMSTMP: `${dayText(dateOf(raised))} 07:30:00`,
   IS_READ: isRead,
   SMS_ALLOWED: typeOf(rule).SMS_ALLOWED,
-  AMOUNT: dollars(amountOf(transaction)),
+  AMOUNT: dollars(priceOf(transaction)),
   PARTNER_ID: partner.id,
   PARTNER_NAME: partner.name,
   PARTNER_TYPE: partner.type,

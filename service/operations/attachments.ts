@@ -31,6 +31,9 @@ const UPLOAD = [
 /** What files of customers' assets are called, which need a right of their own. */
 export const ASSET_FILES = 'qelsmngt';
 
+/** In place of a line or sequence: a file of the whole document. */
+const WHOLE = '0';
+
 interface Attachment {
   row: Record<string, string>;
   changed: number;
@@ -42,11 +45,7 @@ export const attachments: Operations = {
   'Attachment.AttachmentList': {
     signedIn: true,
     required: ['ctlNo', 'entity'],
-    answer: (call) =>
-      page(
-        call,
-        attachedTo(call).map(({ row }) => ({ ...row, FILE_NAME: pathOf(row) })),
-      ),
+    answer: (call) => page(call, attachedTo(call).map(rowOf)),
   },
   'Attachment.AttachFile': {
     rights: UPLOAD,
@@ -70,23 +69,25 @@ export const attachments: Operations = {
     answer(call) {
       const all = call.company.get(allAttachments);
       const records = call.json<Record<string, string>[]>('recordsToDelete') ?? [];
-      const found = records.map(({ FILE_PREFIX }) =>
-        all.findIndex(({ row }) => row.FILE_PREFIX === FILE_PREFIX),
-      );
-      if (!found.length || found.includes(-1))
+      const isKnown = ({ FILE_PREFIX }: Record<string, string>) =>
+        all.some(({ row }) => row.FILE_PREFIX === FILE_PREFIX);
+      if (!records.length || !records.every(isKnown))
         throw new Refusal(GENERAL_ERROR, 'The attachment does not exist.');
-      for (const index of found.toSorted((a, b) => b - a)) all.splice(index, 1);
+      for (const each of records) detach(call.company, each);
     },
   },
 };
 
 /** Keeps a file with the document that the row names. */
 export function attach(call: Call, row: Record<string, string>, file: Call['files'][number]) {
-  const all = call.company.get(allAttachments);
-  const last = Number(all.at(-1)?.row.FILE_PREFIX?.slice(1) ?? 0);
-  const FILE_PREFIX = `F${String(last + 1).padStart(6, '0')}`;
+  const { company } = call;
+  const all = company.get(allAttachments);
+  // Also the number of a deleted file is used up.
+  const FILE_PREFIX = `F${String(all.length + company.get(gone).length + 1).padStart(6, '0')}`;
   const known = {
     USER_FILE: file.name,
+    LINE_NO: row.LINE_NO || WHOLE,
+    SEQ_NO: row.SEQ_NO || WHOLE,
     FILE_PREFIX,
     CONTENT_TYPE: file.type,
     CREATION_USERID: call.session.user?.name ?? '',
@@ -99,9 +100,31 @@ export function attach(call: Call, row: Record<string, string>, file: Call['file
   });
 }
 
-/** How many files a document has. */
-export const countAttached = (company: Company, entity: string, number: string) =>
-  company.get(allAttachments).filter(({ row }) => row.ENTITY === entity && row.CTL_NO === number).length;
+/** A file that is sent within what it belongs to, with its content as Base64 text. */
+export interface SentFile {
+  readonly USER_FILE: string;
+  readonly CONTENT_TYPE?: string;
+  readonly FILE_DATA?: string;
+  /** Of a file that lies here already. */
+  readonly FILE_PREFIX?: string;
+}
+
+export function attachSent(call: Call, row: Record<string, string>, files: readonly (SentFile | null)[]) {
+  for (const file of files) {
+    if (!file || file.FILE_PREFIX) continue;
+    const { USER_FILE: name, CONTENT_TYPE: type = '', FILE_DATA = '' } = file;
+    attach(call, row, { name, type, data: Buffer.from(FILE_DATA.replace(/^data:[^,]*,/, ''), 'base64') });
+  }
+}
+
+/** The files of a document. */
+export const filesOf = (company: Company, entity: string, number: string) =>
+  company
+    .get(allAttachments)
+    .filter(({ row }) => row.ENTITY === entity && row.CTL_NO === number)
+    .map(rowOf);
+
+const rowOf = ({ row }: Attachment) => ({ ...row, FILE_NAME: pathOf(row) });
 
 /** Where a page finds the file. */
 function pathOf({ USER_FILE = '', FILE_PREFIX = '' }: Record<string, string>) {
@@ -120,14 +143,11 @@ export function attachedToPlants(company: Company, since: number | null): Record
   const isNew = ({ changed }: Gone) => changed >= (since ?? 0);
   return [
     ...(since === null ? [] : company.get(gone).filter(isNew)).map(({ row }) => ({ ...row, DELETED: 'Y' })),
-    ...company
-      .get(allAttachments)
-      .filter(isNew)
-      .map(({ row }) => ({ ...row, FILE_NAME: pathOf(row) })),
+    ...company.get(allAttachments).filter(isNew).map(rowOf),
   ];
 }
 
-/** Deletes a file that a row of a plant names. */
+/** Deletes the file that a row names. */
 export function detach(company: Company, { FILE_PREFIX }: Record<string, unknown>) {
   const all = company.get(allAttachments);
   const index = all.findIndex(({ row }) => row.FILE_PREFIX === FILE_PREFIX);

@@ -1,5 +1,5 @@
 import { book } from '../company/book/book.ts';
-import { taxRate } from '../company/book/charges.ts';
+import { chargesOf } from '../company/book/charges.ts';
 import { dateOf, dayOf, workingDaysAfter } from '../company/book/days.ts';
 import { type Document, type Line, place } from '../company/book/documents.ts';
 import type { Company } from '../company/company.ts';
@@ -25,7 +25,7 @@ export const checkout: Operations = {
       const buyer = whose(call);
       const lines = items.map((item) => lineOf(call.company, buyer, item));
       if (own.order && isOpen(own.order)) Object.assign(own.order, buyer, { lines });
-      else own.order = call.company.get(book).add({ ...buyer, lines });
+      else own.order = call.company.get(book).add({ ...buyer, lines, freight: 0, header: {} });
       return { success: true, ocn: own.order.number };
     },
   },
@@ -45,7 +45,10 @@ export const checkout: Operations = {
         takeFreight(order, call);
         checkPayment(order, call);
       }
-      if (call.params.CREATE_ACCOUNT === 'Y') createAccount(call);
+      if (call.params.CREATE_ACCOUNT === 'Y') {
+        createAccount(call);
+        order.buyer = call.params.CONTACT_EMAIL;
+      }
       place(order, isQuote ? 'quoted' : 'ordered');
       return { success: true, ocn: order.number };
     },
@@ -62,7 +65,7 @@ interface Item {
   cust_comment: string;
 }
 
-function begun(_session: Session): { order?: Document; freight?: number } {
+function begun(_session: Session): { order?: Document } {
   return {};
 }
 
@@ -70,7 +73,11 @@ const isOpen = ({ ordered, quoted }: Document) => ordered === undefined && quote
 
 const whose = ({ company, session }: Call) => {
   const customer = findCustomer(company, undefined, session.customer);
-  return { customerNo: customer?.number ?? '', branch: customer?.branch ?? VIRTUAL_BRANCH };
+  return {
+    customerNo: customer?.number ?? '',
+    branch: customer?.branch ?? VIRTUAL_BRANCH,
+    buyer: customer ? undefined : session.user?.name,
+  };
 };
 
 function lineOf(company: Company, buyer: Pick<Document, 'customerNo'>, item: Item): Line {
@@ -107,12 +114,12 @@ function step(take: (order: Document, call: Call) => void): Operation {
       const order = orderOf(call);
       if (!isOpen(order)) throw new Refusal(GENERAL_ERROR, 'The order has been placed already.');
       take(order, call);
-      const goods = order.lines.reduce((sum, { price, quantity }) => sum + price * quantity, 0);
+      const { tax, freight } = chargesOf(call.company, order);
       return {
         success: true,
         expDelDts: { groundDelDate: arrival(4), twoDayDelDate: arrival(2), nextDayDelDate: arrival(1) },
-        salesTaxTotal: money(Math.round(goods * taxRate(order.shipTo?.state ?? '')) / 100),
-        totalFrt: money((call.session.get(begun).freight ?? 0) / 100),
+        salesTaxTotal: money(tax / 100),
+        totalFrt: money(freight / 100),
       };
     },
   };
@@ -156,10 +163,10 @@ function takeInfo(order: Document, { params }: Call) {
 }
 
 /** The price stands in the code; on an account of the customer the carrier asks for it. */
-function takeFreight(order: Document, { params, session }: Call) {
+function takeFreight(order: Document, { params }: Call) {
   const [, way, price] = /^(MF_UPSG|AF_UPS2|AF_UPSN)_(\d+\.\d\d)$/.exec(params.FREIGHT ?? '') ?? [];
   if (!way) need(params, ['FREIGHT', 'FREIGHT_ACCOUNT'], 'The freight account');
-  session.get(begun).freight = Math.round(Number(price ?? 0) * 100);
+  order.freight = Math.round(Number(price ?? 0) * 100);
   const shipMethodCd = /UPSN/.test(params.FREIGHT!) ? 'ND' : /UPS2|FEXE/.test(params.FREIGHT!) ? '2D' : 'GR';
   order.header = { ...order.header, shipMethodCd, handlingInst: params.SHIP_INSTRUCTIONS ?? '' };
 }

@@ -4,7 +4,7 @@ import { dayOf } from '../company/book/days.ts';
 import { dollars } from '../company/book/documents.ts';
 import { type Measure, totals } from '../company/book/figures.ts';
 import { codeLists } from '../company/code-lists.ts';
-import { customers, makeCustomer } from '../company/customers.ts';
+import { byNumber, customers, makeCustomer } from '../company/customers.ts';
 import { stamp } from '../company/dates.ts';
 import { leads as allLeads, type Interest, type Lead } from '../company/leads.ts';
 import type { Place } from '../company/names.ts';
@@ -12,7 +12,7 @@ import { organisation } from '../company/organisation.ts';
 import { cities, countries } from '../company/places.ts';
 import { random } from '../company/random.ts';
 import { type Call, existing, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
-import { countAttached } from './attachments.ts';
+import { filesOf } from './attachments.ts';
 import { caller, coverage, employee } from './staff.ts';
 
 const CHANGE = ['LM_USER_UPD', 'LM_APPR_UPD'];
@@ -234,7 +234,7 @@ function rowOf(call: Call, lead: Lead) {
     SOURCE_NAME: sender.name,
     SOURCE_EMAIL: sender.email,
     ASSIGNEE_NAME: employee(call, lead.assignee)?.EMP_DISPLAY_NAME ?? '',
-    ATTACHMENT_COUNT: countAttached(call.company, 'leads', id),
+    ATTACHMENT_COUNT: filesOf(call.company, 'leads', id).length,
     CREATION_TMSTMP: stamp(lead.created, ' ').slice(0, 19),
     CUSTOMER_NO: customerNo,
     CUSTOMER_LOC: customerNo ? lead.branch : '',
@@ -344,9 +344,9 @@ function performance(call: Call) {
   const sums = Object.entries(MEASURES).flatMap(([name, measure]) =>
     Object.entries(SPANS).map(([span, days]) => [`${name}_${span}`, sumsOf(call, measure, days)] as const),
   );
-  const byNumber = new Map(call.company.get(customers).map((each) => [each.number, each]));
+  const known = byNumber(call.company);
   const rows = [...won].map(([number, branch]) => ({
-    DISPLAY_NAME: byNumber.get(number)?.name ?? '',
+    DISPLAY_NAME: known.get(number)?.name ?? '',
     ID: branch + number,
     ...Object.fromEntries(sums.map(([name, sum]) => [name, dollars(sum.get(number)?.amount ?? 0)])),
     ...Object.fromEntries(

@@ -7,11 +7,11 @@ import { draw } from '../company/products/stock.ts';
 
 type Prices = Pick<Line, 'price' | 'cost' | 'agreed'>;
 
-/** Cents of an amount; the price of one piece may have a digit more. */
-export const cents = (dollars: unknown) => Math.round(Number(dollars || 0) * 1000) / 10;
+/** Cents of the price of one piece, which may have parts of a cent. */
+export const cents = (dollars: unknown) => Math.round(Number(dollars || 0) * 1e6) / 1e4;
 
-/** Of one piece, in dollars. */
-export const unitAmount = (amount: number) => Math.round(amount * 10) / 1000;
+/** The price of one piece, in dollars. */
+export const unitAmount = (amount: number) => Math.round(amount * 1e4) / 1e6;
 
 export const percent = (part: number, whole: number) =>
   whole ? Math.round((10_000 * part) / whole) / 100 : 0;

@@ -1,4 +1,5 @@
 import { book } from '../company/book/book.ts';
+import { numberOf } from '../company/book/documents.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
 import { personName } from '../company/names.ts';
@@ -35,7 +36,7 @@ export const notes: Operations = {
     required: ['notebook_Source', 'keyCtlNo'],
     answer(call) {
       const order = call.company.get(book).find(call.params.keyCtlNo);
-      const lineNos = ['0', ...(order?.lines ?? []).map(({ lineNo }) => lineNo ?? '')].filter(Boolean);
+      const lineNos = ['0', ...(order?.lines.map((line) => numberOf(order, line)) ?? [])];
       const found = lineNos.flatMap((keyLineNo) =>
         notesOf({ ...call, params: { ...call.params, keyLineNo } }),
       );
@@ -136,9 +137,7 @@ function notesOf({ company, params }: Call): Note[] {
   const { notebook_Source = '', keyCtlNo = '', keyLineNo = '0' } = params;
   const key = [notebook_Source, keyCtlNo, keyLineNo].join(' ');
   const all = company.get(allNotes);
-  // What staff build here begins without notes.
-  const isNew = !!company.get(book).find(keyCtlNo)?.header;
-  const found = all.get(key) ?? (isNew ? [] : firstNotes(key));
+  const found = all.get(key) ?? (company.get(book).isNew(keyCtlNo) ? [] : firstNotes(key));
   all.set(key, found);
   return found;
 }

@@ -1,10 +1,12 @@
 import { book } from '../company/book/book.ts';
+import { chargesOf } from '../company/book/charges.ts';
 import { dateOf, dayOf } from '../company/book/days.ts';
 import type { Document } from '../company/book/documents.ts';
+import { headerOf } from '../company/book/header.ts';
 import { transactionsOf } from '../company/book/transactions.ts';
 import { findCustomer } from '../company/customers.ts';
 import type { Call, Operations } from '../operation.ts';
-import { purchaseOrderNo, totalsOf } from './transactions.ts';
+import { ordersOf } from './user-data.ts';
 
 export const money = (dollars: number) =>
   `$${dollars.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`;
@@ -36,9 +38,8 @@ const PAGE = 5;
 
 function found(call: Call) {
   const { beginRowNum, nextOCN } = call.params;
-  const own = call.company
-    .get(book)
-    .documents.filter(({ customerNo }) => customerNo === call.session.customer)
+  const { company, session } = call;
+  const own = ordersOf(company, session.user!, session.customer)
     .filter((order) => isWanted(call, order))
     .toSorted((a, b) => begun(b) - begun(a));
   const start = nextOCN ? Number(beginRowNum) - 1 : 0;
@@ -61,7 +62,7 @@ function isWanted({ params }: Call, order: Document): boolean {
     (type === 'A' || transaction.kind === type) &&
     (status === 'B' || isOpen === (status === 'O')) &&
     (!ocn || order.number === ocn) &&
-    (!po || purchaseOrderNo(order).toLowerCase() === po.toLowerCase()) &&
+    (!po || headerOf(order).custPoNo.toLowerCase() === po.toLowerCase()) &&
     (!part ||
       order.lines.some(({ product }) => product?.partNo.toLowerCase().includes(part.toLowerCase()))) &&
     (!dateFrom || day >= dateFrom) &&
@@ -72,21 +73,18 @@ function isWanted({ params }: Call, order: Document): boolean {
 function orderOf({ company }: Call, order: Document) {
   const today = dayOf(new Date());
   const [transaction] = transactionsOf(order, today);
-  const {
-    TAX_AMT = 0,
-    TOTAL_FRT = 0,
-    TOTAL_ORDER_AMT = 0,
-  } = transaction ? totalsOf(company, transaction) : {};
+  const { goods, tax, freight, total } = chargesOf(company, order);
+  const { custPoNo, custReleaseNo } = headerOf(order);
   return {
     ocn: order.number,
     orderDate: written(begun(order) || today),
     orderTypeCode: transaction?.kind ?? 'W',
-    poNum: purchaseOrderNo(order),
-    releaseNo: '',
-    subTotal: money(TOTAL_ORDER_AMT - TAX_AMT - TOTAL_FRT),
-    freightPrice: money(TOTAL_FRT),
-    taxPrice: money(TAX_AMT),
-    totalPrice: money(TOTAL_ORDER_AMT),
+    poNum: custPoNo,
+    releaseNo: custReleaseNo ?? '',
+    subTotal: money(goods / 100),
+    freightPrice: money(freight / 100),
+    taxPrice: money(tax / 100),
+    totalPrice: money(total / 100),
     lines: order.lines.map(({ product, written: words, quantity, price, shipped = Infinity }) => ({
       qtyOrdered: quantity,
       mfrPartNo: product?.partNo ?? words?.mfgPartNo ?? '',

@@ -1,9 +1,10 @@
 import { book } from '../company/book/book.ts';
-import { dateOf, dayOf } from '../company/book/days.ts';
-import { type Document, dollars } from '../company/book/documents.ts';
+import { dayOf } from '../company/book/days.ts';
+import { type Document, dollars, sumOf } from '../company/book/documents.ts';
+import { headerOf } from '../company/book/header.ts';
 import { codeLists } from '../company/code-lists.ts';
-import { customers, findCustomer } from '../company/customers.ts';
-import { dayText, stamp } from '../company/dates.ts';
+import { byNumber, customers, findCustomer } from '../company/customers.ts';
+import { stamp } from '../company/dates.ts';
 import { ofCustomer, opportunities, type Opportunity, type Task } from '../company/opportunities.ts';
 import { organisation, type Role, upTo } from '../company/organisation.ts';
 import { grouped } from '../grouped.ts';
@@ -16,8 +17,7 @@ import {
   page,
   Refusal,
 } from '../operation.ts';
-import { countAttached } from './attachments.ts';
-import { byNumber } from './sales.ts';
+import { filesOf } from './attachments.ts';
 import { caller, coverage } from './staff.ts';
 
 const WRITE = ['PT_PROJECT_TRACKING_UPD'];
@@ -80,7 +80,7 @@ export const pipeline: Operations = {
         OCN_CNT: each.orders.length,
         TASK_CNT: each.tasks.length,
         ATTACHMENT_CTL_NO: each.number,
-        ATTACH_CNT: countAttached(call.company, 'prjtrack', each.number),
+        ATTACH_CNT: filesOf(call.company, 'prjtrack', each.number).length,
       };
     },
     ['PROJECT_CONTROL_NO'],
@@ -109,7 +109,7 @@ export const pipeline: Operations = {
         ...taskRow(task),
         taskHistory: task.history.map((each) => ({ ...each, TASK_ID: task.id })),
         ATTACHMENT_CTL_NO: task.id,
-        ATTACH_CNT: countAttached(call.company, 'prjtrack', task.id),
+        ATTACH_CNT: filesOf(call.company, 'prjtrack', task.id).length,
       };
     },
     ['TASK_ID'],
@@ -131,15 +131,15 @@ export const pipeline: Operations = {
   ),
   'ProjectTrackingCommon.ProjectOrderList': reading(
     (call) => {
-      const known = call.company.get(byNumber);
+      const known = byNumber(call.company);
       const rows = documentsOf(call, find(call)).map((document) => ({
         TQ_LOC: document.branch,
         ORDER_CTL_NO: document.number,
         CUSTOMER_NAME: known.get(document.customerNo)?.name.toUpperCase() ?? '',
         CUSTOMER_NUMBER: document.customerNo,
-        DUE_DATE: dateText(document),
+        DUE_DATE: headerOf(document).dueDate,
         LINES_ORDERED: document.lines.length,
-        MDSE_ORDERED_PRICE: dollars(amountOf(document.lines)),
+        MDSE_ORDERED_PRICE: dollars(sumOf(document.lines)),
       }));
       return { rows, rows_count: rows.length };
     },
@@ -182,12 +182,6 @@ function findTask(call: Call) {
 
 // --- amounts
 
-const amountOf = (lines: Document['lines']) =>
-  lines.reduce((sum, { price, quantity }) => sum + quantity * price, 0);
-
-const dateText = ({ lines, ordered, quoted }: Document) =>
-  dayText(dateOf(Math.max(...lines.map(({ shipped }) => shipped ?? 0), ordered ?? quoted ?? 0)));
-
 /** Its linked orders, of the month that is asked for. */
 function documentsOf(call: Call, { orders }: Opportunity): Document[] {
   const { OCN_DATE_FROM: from, OCN_DATE_TO: to } = call.params;
@@ -216,13 +210,13 @@ function sums(call: Call, own: readonly Opportunity[]) {
     if (document.ordered === undefined) {
       if (document.closed !== undefined) continue;
       counts.quoted++;
-      cents.quoted += amountOf(document.lines);
+      cents.quoted += sumOf(document.lines);
       continue;
     }
     const left = document.lines.filter(({ shipped = Infinity }) => shipped <= today);
     counts[left.length === document.lines.length ? 'shipped' : 'booked']++;
-    cents.shipped += amountOf(left);
-    cents.booked += amountOf(document.lines) - amountOf(left);
+    cents.shipped += sumOf(left);
+    cents.booked += sumOf(document.lines) - sumOf(left);
   }
   const value = own.reduce((sum, each) => sum + valueOf(each), 0);
   return {
@@ -295,7 +289,7 @@ const described = {
 } as const;
 
 function customerName(call: Call, { CUSTOMER_NUMBER = '', CORPORATE_ACCOUNT = '' }: Record<string, string>) {
-  const local = call.company.get(byNumber).get(CUSTOMER_NUMBER.slice(4));
+  const local = byNumber(call.company).get(CUSTOMER_NUMBER.slice(4));
   const corporate = () =>
     call.company
       .get(customers)
@@ -304,7 +298,7 @@ function customerName(call: Call, { CUSTOMER_NUMBER = '', CORPORATE_ACCOUNT = ''
   return (local?.name ?? corporate()?.name ?? '').toUpperCase();
 }
 
-function row(call: Call, each: Opportunity): Record<string, string | number> {
+function row(call: Call, each: Opportunity): Record<string, string | number | null> {
   const { values, number } = each;
   const texts = Object.entries(described).map(([name, [text, list]]) => [
     text,
@@ -315,7 +309,7 @@ function row(call: Call, each: Opportunity): Record<string, string | number> {
     ...(Object.fromEntries(texts) as Record<string, string>),
     PROJECT_CONTROL_NO: number,
     CUSTOMER_NAME: customerName(call, values),
-    POTENTIAL_REVENUE: valueOf(each),
+    POTENTIAL_REVENUE: values.POTENTIAL_REVENUE ? valueOf(each) : null,
     PERCENT_SHIPPED: sums(call, [each]).PERCENT_SHIPPED,
   };
 }

@@ -14,9 +14,13 @@ import {
   page,
   Refusal,
 } from '../operation.ts';
+import { attachSent, detach, filesOf, type SentFile } from './attachments.ts';
 import { coverage } from './staff.ts';
 
 const dollars = (cents: number) => cents / 100;
+
+/** What the files of savings are called. */
+const ENTITY = 'vas';
 
 /** Savings that customers promised themselves from us, recorded, approved and signed. */
 export const costSavings: Operations = {
@@ -92,16 +96,17 @@ export const costSavings: Operations = {
         ? all.filter(({ number }) => number === CUSTOMER_NO)
         : all.filter(({ corporate }) => corporate && corporateNumber(corporate) === NATL_ACCT_NO);
       const [first] = members;
+      const account = CUSTOMER_NO ? ofCustomers(members) : ofCorporate(NATL_ACCT_NO);
       if (!first) throw new Refusal(GENERAL_ERROR, 'The account does not exist.');
-      const account = CUSTOMER_NO
+      const names = CUSTOMER_NO
         ? { CUSTOMER_NAME: first.name, CUSTOMER_NO, TQ_LOC: first.branch }
         : { CORP_ACCT_NAME: first.corporate!.name };
       const corporate = first.corporate ? corporateNumber(first.corporate) : '';
       return {
         success: true,
-        ...account,
+        ...names,
         CORP_ACCT_NO: corporate,
-        ...sums(call.company, members),
+        ...sums(call.company, members, account),
         AGREEMENT_INFO: agreement(first),
       };
     },
@@ -110,15 +115,20 @@ export const costSavings: Operations = {
     signedIn: 'ULDA',
     required: ['TQ_LOC'],
     answer(call) {
-      const members = grouped(
-        customersOf(call).filter(({ corporate }) => corporate),
-        ({ corporate }) => corporateNumber(corporate!),
+      const covers = coverageOf(call);
+      const here = call.company.get(savings).filter(({ branch }) => covers(branch));
+      // Each with all that belongs to it, as on its own page.
+      const members = grouped(call.company.get(customers), ({ corporate }) =>
+        corporate ? corporateNumber(corporate) : '',
       );
-      const rows = [...members].map(([number, found]) => ({
-        CORP_ACCT_NO: number,
-        CORP_ACCT_NAME: found[0]!.corporate!.name,
-        ...sums(call.company, found),
-      }));
+      const rows = [...new Set(here.flatMap(({ corporate }) => corporate || []))].map((number) => {
+        const found = members.get(number) ?? [];
+        return {
+          CORP_ACCT_NO: number,
+          CORP_ACCT_NAME: found[0]?.corporate?.name ?? '',
+          ...sums(call.company, found, ofCorporate(number)),
+        };
+      });
       return page(call, rows);
     },
   },
@@ -135,13 +145,13 @@ export const costSavings: Operations = {
         );
       const below = here.children.filter(({ role }) => role !== 'TEAM');
       const rows = below.map(({ id, name }) => {
-        const found = customersOf(call, id);
+        const covers = coverageOf(call, id);
         return {
           CUSTOMER_NO: '',
           TQ_LOC: id,
           DISPLAY_LOC: id,
           SHORT_NAME: name,
-          ...sums(call.company, found),
+          ...sums(call.company, customersOf(call, id), ({ branch }) => covers(branch)),
         };
       });
       return page(call, rows);
@@ -177,16 +187,16 @@ export const costSavings: Operations = {
         number: String(20_800 + all.length),
         branch: customer?.branch ?? CURR_NATL_ACCT_NO.slice(0, 4),
         customerNo: customer?.number ?? '',
-        corporate: CURR_NATL_ACCT_NO || undefined,
+        corporate: CURR_NATL_ACCT_NO || (customer?.corporate && corporateNumber(customer.corporate)),
         code: VAS_CODE,
         status: 'P',
         amount: Math.round(Number(values.VAS_EXT_PRICE ?? 0) * 100),
         businessUnit: '',
         created: new Date().toISOString().replace('T', ' ').replace('Z', '000'),
         values,
-        attachments: call.json<object[]>('ATTACHMENTS') ?? [],
       };
       all.push(made);
+      attachTo(call, made);
       return { success: true, ...itemRow(call, made) };
     },
   },
@@ -219,21 +229,16 @@ export const costSavings: Operations = {
     signedIn: true,
     answer(call) {
       const found = find(call);
-      found.attachments.push(...(call.json<object[]>('ATTACHMENTS') ?? []));
-      return { success: true, ATTACHMENTS: found.attachments };
+      attachTo(call, found);
+      return { success: true, ATTACHMENTS: filesOf(call.company, ENTITY, found.number) };
     },
   },
   'TorvekMobileCostSavings.RemoveAttachments': {
     signedIn: true,
     answer(call) {
       const found = find(call);
-      const gone = (call.json<{ USER_FILE: string }[]>('ATTACHMENTS') ?? []).map(
-        ({ USER_FILE }) => USER_FILE,
-      );
-      found.attachments = found.attachments.filter(
-        (each) => !gone.includes((each as { USER_FILE: string }).USER_FILE),
-      );
-      return { success: true, ATTACHMENTS: found.attachments };
+      for (const file of call.json<SentFile[]>('ATTACHMENTS') ?? []) detach(call.company, { ...file });
+      return { success: true, ATTACHMENTS: filesOf(call.company, ENTITY, found.number) };
     },
   },
   'TorvekMobileCostSavings.Signature': {
@@ -259,22 +264,31 @@ export const costSavings: Operations = {
   },
 };
 
+const attachTo = (call: Call, { number, branch }: Saving) =>
+  attachSent(
+    call,
+    { CTL_NO: number, TQ_LOC: branch, ENTITY },
+    call.json<(SentFile | null)[]>('ATTACHMENTS') ?? [],
+  );
+
 /** Customers only see their own accounts. */
 function isOwn({ session }: Call, customerNo: string): boolean {
   const { user } = session;
   return user?.type === 'ULDA' || !!user?.customers.includes(customerNo);
 }
 
-function customersOf(call: Call, id = call.params.TQ_LOC): readonly Customer[] {
-  const covers = coverage(call, id === 'AL00' ? 'EXEC' : id);
+const coverageOf = (call: Call, id = call.params.TQ_LOC) => coverage(call, id === 'AL00' ? 'EXEC' : id);
+
+function customersOf(call: Call, id?: string): readonly Customer[] {
+  const covers = coverageOf(call, id);
   const known = new Set(call.company.get(savings).map(({ customerNo }) => customerNo));
   return call.company.get(customers).filter(({ branch, number }) => known.has(number) && covers(branch));
 }
 
 function seenBy(call: Call): Saving[] {
-  const { CUSTOMER_NO, NATL_ACCT_NO, TQ_LOC } = call.params;
+  const { CUSTOMER_NO, NATL_ACCT_NO } = call.params;
   const isStaff = call.session.user?.type === 'ULDA';
-  const covers = isStaff && !NATL_ACCT_NO ? coverage(call, TQ_LOC === 'AL00' ? 'EXEC' : TQ_LOC) : () => true;
+  const covers = isStaff && !NATL_ACCT_NO ? coverageOf(call) : () => true;
   return call.company
     .get(savings)
     .filter(
@@ -339,7 +353,7 @@ function itemRow(call: Call, saving: Saving) {
     CUST_APPROVED: status,
     VAS_EXT_PRICE: dollars(amount),
     CREATION_TMSTMP: created,
-    ATTACHMENTS: saving.attachments,
+    ATTACHMENTS: filesOf(call.company, ENTITY, number),
     CAN_APPROVE: mayApprove(call, saving),
     CAN_UPDATE: mayUpdate(call, saving),
     SIGNATURE_IMG_PATH: signature?.image ?? '',
@@ -370,9 +384,19 @@ function statusSums(found: readonly Saving[], rejected: 'REJECTED' | 'DISAPPROVE
   return { APPROVED: sum('A'), PENDING: sum('P', 'I'), [rejected]: sum('D') };
 }
 
-export function sums(company: Company, members: readonly Customer[]) {
+const ofCustomers = (members: readonly Customer[]) => {
   const numbers = new Set(members.map(({ number }) => number));
-  const found = company.get(savings).filter(({ customerNo }) => numbers.has(customerNo));
+  return ({ customerNo }: Saving) => numbers.has(customerNo);
+};
+
+/** Its own records, and those of all its customers. */
+export const ofCorporate =
+  (number: string) =>
+  ({ corporate }: Saving) =>
+    corporate === number;
+
+export function sums(company: Company, members: readonly Customer[], counts = ofCustomers(members)) {
+  const found = company.get(savings).filter(counts);
   const committed = members.reduce((sum, each) => sum + (commitmentOf(each)?.committed ?? 0), 0);
   return {
     ...statusSums(found, 'DISAPPROVED'),

@@ -16,7 +16,7 @@ import { commitmentOf } from '../company/savings.ts';
 import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
 import { isBookmarked, localRow } from './customers.ts';
 import { thisMonth, thisYear, yearBefore } from './sales.ts';
-import { agreement, sums } from './savings.ts';
+import { agreement, ofCorporate, sums } from './savings.ts';
 import { coverage } from './staff.ts';
 import { allOf } from './transactions.ts';
 
@@ -70,7 +70,11 @@ export const snapshot: Operations = {
         TQ_LOC: customer?.branch ?? corporate?.branch,
         CORP_ACCT_NO: corporate ? corporateNumber(corporate) : '',
         CUSTOMER_NO: customer?.number ?? '',
-        ...sums(call.company, members),
+        ...sums(
+          call.company,
+          members,
+          customer || !corporate ? undefined : ofCorporate(corporateNumber(corporate)),
+        ),
         SALES: dollars(totalOf(documents, 'sales', thisYear()).amount),
         AGREEMENT_INFO: agreement(members[0]!),
       };

@@ -1,5 +1,6 @@
-import { freightOf, taxRate } from '../company/book/charges.ts';
-import { dollars, type Document, type Line } from '../company/book/documents.ts';
+import { chargesOf } from '../company/book/charges.ts';
+import { amountOf, dollars, type Document, type Line } from '../company/book/documents.ts';
+import { type Header, headerOf } from '../company/book/header.ts';
 import { sourcedQuantity } from '../company/book/sources.ts';
 import { carriers, shipCharges, shipMethods } from '../company/code-lists.ts';
 import type { Company } from '../company/company.ts';
@@ -36,29 +37,23 @@ const inBothCurrencies = (amounts: Record<string, number>, rate: number) =>
     ]),
   );
 
-/** Prepaid, as a parcel on the ground. */
-export const usualShipping = { shipChargesCd: 'PP', shipMethodCd: 'GR', carrierCd: 'PARG' };
-
 /** The whole order, as every change of it is answered. */
 export function orderReply(company: Company, document: Document) {
   const { number, branch, customerNo, lines } = document;
-  const header = { ...usualShipping, ...document.header };
+  const header = headerOf(document);
   const customer = findCustomer(company, undefined, customerNo);
-  const [contact] = customer?.contacts ?? [];
+  const people = customer?.contacts ?? [];
+  const isNamed = ({ name }: { name: string }) =>
+    name.toUpperCase() === header.custContactName?.toUpperCase();
+  const contact = people.find(isNamed) ?? people[0];
   const { code, rate } = currencyAt(company, branch);
-  const goods = lines.reduce((sum, { price, quantity }) => sum + price * quantity, 0);
   const cost = lines.reduce((sum, each) => sum + each.cost * each.quantity, 0);
-  const taxPct = taxRate(
-    (customer?.shipping ?? company.get(organisation).locations.get(branch)?.branch?.address)?.state ?? '',
-  );
-  const tax = Math.round(goods * taxPct);
-  const extra = servicesOf(document, goods);
-  const freight = lines.length ? freightOf(header.shipMethodCd) : 0;
+  const { goods, taxPart, tax, freight, services } = chargesOf(company, document);
   const amounts = { grossProfitDollars: goods - cost, mdseOrderedPrice: goods, outboundFrt: freight };
   const totals = {
     salesTaxTotal: tax,
     totalFrt: freight,
-    totalVas: extra,
+    totalVas: services,
     // What the goods cost: the others stand beside it.
     totalOrderAmt: goods,
   };
@@ -93,7 +88,7 @@ export function orderReply(company: Company, document: Document) {
     exchMdseOrdCustCost: dollars(cost * rate),
     grossProfitPct: percent(goods - cost, goods),
     exchGrossProfitPct: percent(goods - cost, goods),
-    salesTaxPct: taxPct * 100,
+    salesTaxPct: taxPart * 100,
     linesOrdered: lines.length,
     shipToOverride: document.shipTo ? 'Y' : 'N',
     hasVAS: !!document.services?.length,
@@ -103,20 +98,13 @@ export function orderReply(company: Company, document: Document) {
   };
 }
 
-/** Each is ordered at a price, or at a part of what the goods cost. */
-const servicesOf = ({ services = [] }: Document, goods: number): number =>
-  services.reduce((sum, { QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT }) => {
-    const price = Number(VAS_UNIT_PRICE) * 100 + (Number(VAS_UNIT_PRICE_PCT) * goods) / 100;
-    return sum + Math.round(Number(QUANTITY) * price);
-  }, 0);
-
 /** Nobody has placed it yet ("U"), a quote, an order. */
 const typeOf = ({ quoted, ordered }: Document) =>
   ordered !== undefined ? 'O' : quoted !== undefined ? 'Q' : 'U';
 
 /** What keeps a header from being accepted. */
-function headerErrors(customer: Customer | undefined, header: Readonly<Record<string, string>>): string[] {
-  const { dueDate = '', custPoNo = '', carrierCd, carrierAccount } = header;
+function headerErrors(customer: Customer | undefined, header: Header): string[] {
+  const { dueDate, custPoNo, carrierCd, carrierAccount } = header;
   const today = new Date().toLocaleDateString('sv-SE');
   const needsPoNo = !!customer && orderRules(customer).customerPoNoRequired;
   const carrier = carriers.find(({ CARRIER_CD }) => CARRIER_CD.trim() === carrierCd);
@@ -130,7 +118,7 @@ function headerErrors(customer: Customer | undefined, header: Readonly<Record<st
 }
 
 function lineReply(company: Company, { branch, customerNo }: Document, line: Line, rate: number) {
-  const { product, quantity, price, lineNo, written = {}, sources = [] } = line;
+  const { product, quantity, lineNo, written = {}, sources = [] } = line;
   const center = centerOf(company, branch) ?? '';
   const known = product && {
     itemNo: product.itemNo,
@@ -157,7 +145,7 @@ function lineReply(company: Company, { branch, customerNo }: Document, line: Lin
     avail1TQLoc: branch,
     avail2TQLoc: center,
     opQtyOrdered: quantity,
-    ...inBothCurrencies({ extPrice: price * quantity }, rate),
+    ...inBothCurrencies({ extPrice: amountOf(line) }, rate),
     ...priceReply(line, rate),
     transferMinQty: 1,
     isEditable: true,

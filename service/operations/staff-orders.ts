@@ -1,11 +1,12 @@
 import { book } from '../company/book/book.ts';
 import { dayOf } from '../company/book/days.ts';
-import { type Document, type Line, place } from '../company/book/documents.ts';
+import { type Document, type Line, lineNumber, place } from '../company/book/documents.ts';
 import { takeFrom, upTo } from '../company/book/sources.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
 import { orderRules } from '../company/order-rules.ts';
 import { findProduct, type Product } from '../company/products/catalogue.ts';
+import { dayIn } from '../company/dates.ts';
 import type { StaffUser } from '../company/users.ts';
 import {
   type Call,
@@ -18,7 +19,7 @@ import {
 } from '../operation.ts';
 import { askedSources } from './asked-sources.ts';
 import { priced, pricedByHand, takeAmounts } from './line-prices.ts';
-import { currencyAt, NOBODY, orderReply, usualShipping } from './staff-order-reply.ts';
+import { currencyAt, NOBODY, orderReply } from './staff-order-reply.ts';
 import { accessTo, locationOf } from './user-data.ts';
 
 type Block = Record<string, any>;
@@ -61,12 +62,12 @@ export const staffOrders: Operations = {
   'TorvekMobileShoppingCart.UpdateHeaderField': changing(['fieldName'], (order, call) => {
     const { fieldValue, tqLoc } = call.json<Block>('orderInfo') ?? {};
     if (call.params.fieldName === 'shipToCustNo') setCustomer(call.company, order, tqLoc, fieldValue);
-    else order.header = { ...order.header, [call.params.fieldName!]: fieldValue };
+    else order.header = { ...order.header, [call.params.fieldName!]: fieldValue ?? '' };
   }),
   'TorvekMobileShoppingCart.UpdateMiniHeaderInfo': changing(['headerInfo'], (order, call) => {
     const { poNumber, ...header } = call.json<Block>('headerInfo') ?? {};
     checkPoNo(call.company, order, poNumber);
-    order.header = { ...order.header, ...header, custPoNo: poNumber };
+    order.header = { ...order.header, ...texts({ ...header, custPoNo: poNumber }) };
   }),
   'TorvekMobileShoppingCart.SaveAsOrder': placing('ordered'),
   'TorvekMobileShoppingCart.SaveAsQuote': placing('quoted'),
@@ -105,10 +106,22 @@ function placing(as: 'ordered' | 'quoted'): Operation {
       const { headerErrorList } = orderReply(call.company, order);
       if (as === 'ordered' && headerErrorList.length)
         throw new Refusal(GENERAL_ERROR, headerErrorList.join('').trim());
+      order.header = { ...order.header, ...savedWith(call.params) };
       place(order, as);
     },
   };
 }
+
+/** What the last step brings: with whom the order was agreed, and how to go on with a quote. */
+const savedWith = (params: Call['params']) =>
+  Object.fromEntries(
+    Object.entries({
+      custContactName: params.custContactName,
+      custContactPhone: params.custContactPhone,
+      quoteNextStepCd: params.quoteNextStep,
+      quoteFollowUpDate: params.quoteFollowUpDate,
+    }).filter((each): each is [string, string] => !!each[1] && each[1] !== 'null'),
+  );
 
 /** Customers who demand a number of their own give each only once. The last line says so to people. */
 function checkPoNo(company: Company, order: Document, poNumber = '') {
@@ -138,7 +151,6 @@ export function orderOf(call: Call, named = call.json<Block>('orderInfo') ?? {})
   const today = dayOf(new Date());
   const hasLeft = order.lines.length > 0 && order.lines.every(({ shipped = Infinity }) => shipped <= today);
   if (order.closed !== undefined || hasLeft) throw new Refusal(GENERAL_ERROR, 'The order is closed.');
-  order.lines.forEach((line, index) => (line.lineNo ??= numberOf(index + 1)));
   return order;
 }
 
@@ -152,27 +164,37 @@ function begin(call: Call): Document {
   const { tqLoc, customerNo } = call.json<Block>('customerInfo') ?? {};
   const branch = tqLoc || call.session.rollup;
   checkAccess(call, branch);
-  const tomorrow = new Date(Date.now() + 86_400_000).toLocaleDateString('sv-SE');
   const order = call.company.get(book).add({
     branch,
     customerNo: '',
     lines: [],
     enteredBy: call.session.user?.name,
-    header: { dueDate: tomorrow, ...usualShipping },
+    header: { dueDate: dayIn(1) },
   });
   if (customerNo && customerNo !== NOBODY) setCustomer(call.company, order, branch, customerNo);
   return order;
 }
 
-/** Other people pay other prices. */
+/** Other people pay other prices, and have contacts, carriers and addresses of their own. */
 function setCustomer(company: Company, order: Document, branch: string, number: string) {
   existing(findCustomer(company, branch, number), 'customer');
+  if (order.customerNo !== number) {
+    order.shipTo = undefined;
+    order.header = omit(order.header ?? {}, [...CONTACT, 'carrierAccount']);
+  }
   order.customerNo = number;
   order.branch = branch;
   for (const line of order.lines) if (line.product) Object.assign(line, priced(company, order, line.product));
 }
 
-const numberOf = (place: number) => String(place).padStart(4, '0');
+const CONTACT = ['custContactName', 'custContactPhone', 'custContactEmail', 'custContactFax'];
+
+const omit = (block: Document['header'] & object, names: readonly string[]) =>
+  Object.fromEntries(Object.entries(block).filter(([name]) => !names.includes(name)));
+
+/** Empty dates come as nothing. */
+const texts = (block: Block) =>
+  Object.fromEntries(Object.entries(block).map(([name, value]) => [name, String(value ?? '')]));
 
 const WRITTEN = ['custComment', 'custPoLineNo', 'custStockNo'];
 
@@ -191,7 +213,7 @@ function newLine(company: Company, order: Document, item: Block): Line {
     product,
     quantity: Math.max(1, Number(quantity) || 1),
     ...(product ? priced(company, order, product) : pricedByHand(item)),
-    lineNo: numberOf(1 + Math.max(0, ...order.lines.map(({ lineNo }) => Number(lineNo)))),
+    lineNo: lineNumber(1 + Math.max(0, ...order.lines.map(({ lineNo }) => Number(lineNo)))),
     written: { ...(!product && ownWords), ...written(item) },
   };
   line.sources = takeFrom(company, order, line, [{ id: order.branch, type: 'S' }]);

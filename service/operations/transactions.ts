@@ -1,25 +1,34 @@
 import { book } from '../company/book/book.ts';
-import { freightOf, taxRate } from '../company/book/charges.ts';
+import { chargesOf } from '../company/book/charges.ts';
 import { type Day, dateOf, dayOf, inYear, workingDaysAfter } from '../company/book/days.ts';
-import { dollars, type Document, type Line } from '../company/book/documents.ts';
 import {
   amountOf,
+  dollars,
+  type Document,
+  type Line,
+  lineNumber,
+  numberOf,
+} from '../company/book/documents.ts';
+import { headerOf } from '../company/book/header.ts';
+import {
   type Kind,
   orderOfPurchase,
   orderOfShipper,
+  priceOf,
   type Transaction,
   transactionsOf,
 } from '../company/book/transactions.ts';
 import type { Company } from '../company/company.ts';
+import { byNumber } from '../company/customers.ts';
+import { dayIn } from '../company/dates.ts';
 import { above, organisation } from '../company/organisation.ts';
 import { description } from '../company/products/catalogue.ts';
 import { customerParts } from '../company/products/customer-parts.ts';
 import { type Supplier, suppliersOf } from '../company/suppliers.ts';
 import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
-import { priced } from './line-prices.ts';
+import { priced, unitAmount } from './line-prices.ts';
 import { copyNotes } from './notes.ts';
 import { pictureName } from './product-rows.ts';
-import { byNumber } from './sales.ts';
 import { coverage } from './staff.ts';
 import { WRITE } from './staff-orders.ts';
 
@@ -45,7 +54,7 @@ export const transactions: Operations = {
     required: ['tqLoc', 'acct', 'type'],
     answer(call) {
       const { acct, type, dateFrom, dateTo } = call.params;
-      const known = call.company.get(byNumber);
+      const known = byNumber(call.company);
       const found = allOf(call.company, ({ customerNo }) => known.get(customerNo)?.corporate?.number === acct)
         .filter(({ kind, status }) => kind === type && status !== 'CL')
         .filter(isWithin(dateFrom, dateTo));
@@ -121,16 +130,18 @@ export const transactions: Operations = {
     answer(call) {
       const { tqLoc, ordersToCopy } = call.json<Record<string, string>>('orderInfo') ?? {};
       const copied = documentOf(call, tqLoc, ordersToCopy);
-      const { branch, customerNo, header: written = {} } = copied;
+      const { branch, customerNo, shipTo, freight } = copied;
       const isRepriced = call.params.UPDATE_PRICING === 'Y';
       const lines = copied.lines.map(({ product, quantity, price, cost, written: words }, index) => ({
         product,
         quantity,
         ...(isRepriced && product ? priced(call.company, copied, product) : { price, cost }),
         written: words,
-        lineNo: padded(index + 1),
+        lineNo: lineNumber(index + 1),
       }));
-      const made = call.company.get(book).add({ branch, customerNo, header: written, lines });
+      const made = call.company
+        .get(book)
+        .add({ branch, customerNo, header: { ...headerOf(copied), ...ofItsOwn() }, shipTo, freight, lines });
       if (call.params.COPY_NOTEBOOK === 'Y') {
         copyNotes(call, [copied.number, '0'], [made.number, '0']);
         copied.lines.forEach((line, index) =>
@@ -143,8 +154,8 @@ export const transactions: Operations = {
 };
 
 const today = () => dayOf(new Date());
-const padded = (place: number) => String(place).padStart(4, '0');
-const numberOf = ({ lines }: Document, line: Line) => line.lineNo ?? padded(lines.indexOf(line) + 1);
+/** What a copy doesn't take over. */
+const ofItsOwn = () => ({ custPoNo: '', custReleaseNo: '', dueDate: dayIn(1) });
 
 const written = (day: Day | undefined, separator: '/' | '-' = '/') => {
   if (day === undefined) return '';
@@ -222,7 +233,7 @@ function summary(call: Call) {
       for (const [period, from] of starts) {
         if (each.day < from) continue;
         sums[period].quantity++;
-        sums[period].amount += amountOf(each);
+        sums[period].amount += priceOf(each);
       }
     }
     return groups;
@@ -283,7 +294,7 @@ function orderList(call: Call) {
     params.omType === 'Shipper' ? ['SH'] : (kinds[params.OM_ORDER_SRCH_ORDERS_OR_QUOTES!] ?? kinds.B!);
   const { OM_ORDER_SRCH_STATUS: status, OM_ORDER_SRCH_CUSTOMER, OM_ORDER_SRCH_CURR_ACCOUNT_REP } = params;
   const isExcluded = params.OM_ORDER_SRCH_STATUS_EXCLUDE === 'Y';
-  const known = company.get(byNumber);
+  const known = byNumber(company);
   const branch = params.OTW_currLoc;
   const list = params.OM_ORDER_SRCH_ORDERS_OR_QUOTES === 'UFM' ? unfinished : allOf;
   const found = list(
@@ -314,19 +325,13 @@ function orderList(call: Call) {
   return { orders, orders_count };
 }
 
-export const purchaseOrderNo = ({ number, header: words }: Document) =>
-  words?.custPoNo ?? `PO-${40_000 + ((Number(number) * 37) % 50_000)}`;
-/** When the last goods are expected. */
-const dueOf = (lines: readonly Line[], day: Day) =>
-  Math.max(...lines.map(({ shipped }) => shipped ?? workingDaysAfter(day, 5)));
-
 /** Dates that the server writes in this order can also be sorted. */
 const sortable = (day: Day) => written(day, '-').replaceAll('-', '/');
 
 function header(company: Company, transaction: Transaction) {
   const { kind, status, number, document, lines, day } = transaction;
   const { branch } = document;
-  const customer = company.get(byNumber).get(document.customerNo);
+  const customer = byNumber(company).get(document.customerNo);
   const name = customer?.name.toUpperCase() ?? '';
   const open = lines.filter(({ shipped = Infinity }) => shipped > today()).length;
   const common = {
@@ -344,20 +349,21 @@ function header(company: Company, transaction: Transaction) {
       T_PURCH_ORD_REF_NO: `OCN-${document.number}`,
       T_SHIP_TO_TQ_LOC: branch,
       T_SUP_LOC_NAME: supplierOf(company, lines[0]!).SupplierName,
-      T_PO_COST: dollars(amountOf(transaction)),
+      T_PO_COST: dollars(priceOf(transaction)),
       T_PO_LINES: 1,
       T_OPEN_PO_LINES: status === 'CL' ? 0 : 1,
       T_CREATION_DATE: written(day),
     };
+  const { custPoNo, dueDate } = headerOf(document);
   const order = {
     ...common,
     ORDER_CTL_NO: document.number,
     ENTERED_BY: document.enteredBy ?? '',
-    CUST_PO_NO: purchaseOrderNo(document),
+    CUST_PO_NO: custPoNo,
     ORDER_DATE: written(document.ordered ?? day),
     ORDER_CREATION: written(document.ordered ?? day, '-'),
-    DUE_DATE: sortable(dueOf(lines, day)),
-    EXTENDED_PRICE: dollars(amountOf(transaction)),
+    DUE_DATE: dueDate.replaceAll('-', '/'),
+    EXTENDED_PRICE: dollars(priceOf(transaction)),
   };
   if (kind === 'SH')
     return {
@@ -381,22 +387,17 @@ function header(company: Company, transaction: Transaction) {
   };
 }
 
-/** The goods with tax and freight. */
+/** The goods with what is paid beside them. */
 export function totalsOf(company: Company, transaction: Transaction): Readonly<Record<string, number>> {
-  const goods = amountOf(transaction);
-  const { kind, document } = transaction;
-  if (kind === 'PO') return { TOTAL_ORDER_AMT: dollars(goods) };
-  const tax = Math.round(
-    goods * taxRate(company.get(byNumber).get(document.customerNo)?.shipping.state ?? ''),
-  );
-  const freight = freightOf(document.header?.shipMethodCd ?? 'GR');
-  const total = dollars(goods + tax + freight);
+  const { kind, document, lines } = transaction;
+  if (kind === 'PO') return { TOTAL_ORDER_AMT: dollars(priceOf(transaction)) };
+  const { tax, freight, services, total } = chargesOf(company, document, lines);
   return {
     TAX_AMT: dollars(tax),
     TOTAL_FRT: dollars(freight),
-    TOTAL_VAS: 0,
+    TOTAL_VAS: dollars(services),
     OTHER_CHARGES: 0,
-    ...(kind === 'SH' ? { INVOICE_TOTAL: total } : { TOTAL_ORDER_AMT: total }),
+    [kind === 'SH' ? 'INVOICE_TOTAL' : 'TOTAL_ORDER_AMT']: dollars(total),
   };
 }
 
@@ -417,13 +418,13 @@ function itemOf(company: Company, { customerNo }: Document, { product, written: 
 
 /** What a line's row says beside that of its transaction. */
 function lineOf(company: Company, { kind, document }: Transaction, line: Line) {
-  const { price, quantity, shipped = Infinity } = line;
+  const { quantity, shipped = Infinity } = line;
   const number = numberOf(document, line);
   return {
     ...itemOf(company, document, line),
     ...(kind === 'SH' ? { SHIPPER_LINE_NO: number } : { ORDER_LINE_NO: number }),
-    EXTENDED_PRICE: dollars(price * quantity),
-    EXTENDED_PRICE_ALL: dollars(price * quantity),
+    EXTENDED_PRICE: dollars(amountOf(line)),
+    EXTENDED_PRICE_ALL: dollars(amountOf(line)),
     QTY_ORDERED: quantity,
     OPEN_QTY: shipped > today() ? quantity : 0,
   };
@@ -433,7 +434,7 @@ function lineOf(company: Company, { kind, document }: Transaction, line: Line) {
 function ownLine(company: Company, transaction: Transaction, line: Line) {
   const { CUSTOMER_NO, ...row } = header(company, transaction) as Record<string, unknown>;
   const { ORDER_LINE_NO: _number, ...more } = lineOf(company, transaction, line) as Record<string, unknown>;
-  const price = dollars(transaction.kind === 'PO' ? line.cost : line.price);
+  const price = unitAmount(transaction.kind === 'PO' ? line.cost : line.price);
   return {
     ...row,
     ...more,
@@ -464,12 +465,12 @@ function teamRow(company: Company, transaction: Transaction, index: number) {
     REF_INFO:
       kind === 'PO'
         ? `OCN-${document.number}`
-        : company.get(byNumber).get(document.customerNo)?.name.toUpperCase(),
+        : byNumber(company).get(document.customerNo)?.name.toUpperCase(),
     CUST_NO: document.customerNo,
     T_TQ_LOC: document.branch,
     TRANS_DATE: written(day, '-'),
-    DUE_DATE: written(dueOf(lines, day), '-'),
-    TRANS_AMT: dollars(amountOf(transaction)),
+    DUE_DATE: headerOf(document).dueDate,
+    TRANS_AMT: dollars(priceOf(transaction)),
     LINES: lines.length,
     SEQ: index + 1,
   };
@@ -496,7 +497,7 @@ function documentOf(call: Call, tqLoc = '', number = ''): Document {
 
 function lineDetail(company: Company, document: Document, line: Line) {
   const { price, cost, quantity, shipped, purchased, sent } = line;
-  const [first, second] = company.get(byNumber).get(document.customerNo)?.contacts ?? [];
+  const [first, second] = byNumber(company).get(document.customerNo)?.contacts ?? [];
   const purchase = purchased !== undefined && `${document.number}${document.lines.indexOf(line) + 1}`;
   const supplier = supplierOf(company, line);
   const past = (day: Day | undefined): day is Day => day !== undefined && day <= today();
@@ -515,9 +516,9 @@ function lineDetail(company: Company, document: Document, line: Line) {
   const isOrdered = document.ordered !== undefined;
   return {
     ORDER_ITEM: {
-      UNIT_SELL_PRICE: dollars(price),
-      UNIT_COST: dollars(cost),
-      CUSTOMER_COST: dollars(cost),
+      UNIT_SELL_PRICE: unitAmount(price),
+      UNIT_COST: unitAmount(cost),
+      CUSTOMER_COST: unitAmount(cost),
       GP_PERCENT: price ? Math.round((10_000 * (price - cost)) / price) / 100 : 0,
       PRIMARY_CONTACT_NAME: first?.name.toUpperCase() ?? '',
       PRIMARY_CONTACT_TYPE: first?.description ?? '',

@@ -8,7 +8,7 @@ import type { Place } from '../company/names.ts';
 import { isWithin, type Location, organisation, upTo } from '../company/organisation.ts';
 import { countries } from '../company/places.ts';
 import { random } from '../company/random.ts';
-import type { CustomerUser, StaffUser } from '../company/users.ts';
+import type { CustomerUser, StaffUser, User } from '../company/users.ts';
 
 /** What the application is told about the person who has signed in. */
 
@@ -154,7 +154,7 @@ export function customerData(company: Company, user: CustomerUser, customer?: Cu
     customerFullInfo: customer ? fullInfo(user, customer) : { contactName: user.contact, email: user.name },
     currentBalance: (owed % 7_500_000) / 100,
     pastDueBalance: (owed % 90_000) / 100,
-    ...orderCounts(company, customer),
+    ...orderCounts(company, user, customer),
     pendingApprovalCount: 0,
     needingApprovalCount: 0,
     submitterRules: [],
@@ -162,11 +162,18 @@ export function customerData(company: Company, user: CustomerUser, customer?: Cu
   };
 }
 
+/** The orders of a customer, or of somebody who has no account yet. */
+export const ordersOf = (company: Company, { name }: User, customer = '') =>
+  company
+    .get(book)
+    .documents.filter(({ customerNo, buyer }) => (customer ? customerNo === customer : buyer === name));
+
 /** As many as the customer finds when searching for them. */
-function orderCounts(company: Company, customer: Customer | undefined) {
+function orderCounts(company: Company, user: CustomerUser, customer?: Customer) {
   const today = dayOf(new Date());
-  const own = company.get(book).documents.filter(({ customerNo }) => customerNo === customer?.number);
-  const states = own.map((document) => transactionsOf(document, today)[0]);
+  const states = ordersOf(company, user, customer?.number).map(
+    (document) => transactionsOf(document, today)[0],
+  );
   const open = (kind: string) => states.filter((each) => each?.kind === kind && each.status !== 'CL').length;
   return {
     openOrderCount: open('O'),

@@ -1,7 +1,10 @@
 import type { Company } from '../company.ts';
 import { customers } from '../customers.ts';
 import { type Day, dayOf } from './days.ts';
-import { type Document, pastDocuments } from './documents.ts';
+import { type Document, lineNumber, pastDocuments } from './documents.ts';
+import { pastHeader } from './header.ts';
+
+const FIRST_NEW = 900_001;
 
 let past: { until: Day; documents: readonly Document[] } | undefined;
 
@@ -36,16 +39,22 @@ export class Book {
   change(number: string): Document | undefined {
     const found = this.find(number);
     if (!found || this.#own.has(number)) return found;
-    const copy = { ...found, lines: found.lines.map((line) => ({ ...line })) };
+    const lines = found.lines.map((line, index) => ({ ...line, lineNo: lineNumber(index + 1) }));
+    const copy = { ...found, header: pastHeader(found), lines };
     this.#own.set(number, copy);
     return copy;
   }
 
   /** Gives it the next number. */
   add(document: Omit<Document, 'number'>): Document {
-    const made = { ...document, number: String(900_001 + this.#last++) };
+    const made = { ...document, number: String(FIRST_NEW + this.#last++) };
     this.#own.set(made.number, made);
     return made;
+  }
+
+  /** Whether it has begun since the service started. */
+  isNew(number: string): boolean {
+    return Number(number) >= FIRST_NEW && this.#own.has(number);
   }
 
   /** As if it had never been: an order that nobody has placed yet. */

@@ -7,6 +7,18 @@ import type { Taken } from './sources.ts';
 /** An amount of the book, which counts in cents. */
 export const dollars = (cents: number) => Math.round(cents) / 100;
 
+/** What a line costs: the price of one piece may have parts of a cent, an amount never. */
+export const amountOf = ({ price, quantity }: Pick<Line, 'price' | 'quantity'>) =>
+  Math.round(price * quantity);
+
+export const sumOf = (lines: readonly Line[]) => lines.reduce((sum, line) => sum + amountOf(line), 0);
+
+/** A line's number by its place, from 1. */
+export const lineNumber = (place: number) => String(place).padStart(4, '0');
+
+export const numberOf = ({ lines }: Document, line: Line) =>
+  line.lineNo ?? lineNumber(lines.indexOf(line) + 1);
+
 /** Amounts are in cents. */
 export interface Line {
   /** Absent for an item in people's own words. */
@@ -41,11 +53,15 @@ export interface Document {
   lines: Line[];
   /** Who among the staff began it. */
   enteredBy?: string;
-  /** What staff write into its header, by the server's names. */
+  /** Who ordered without an account, by the name with which they sign in. */
+  buyer?: string;
+  /** What people write into its header, by the server's names; `headerOf` also knows that of past documents. */
   header?: Readonly<Record<string, string>>;
   /** Services that are ordered with the goods, and where these go instead of the customer's address. */
   services?: readonly Readonly<Record<string, string>>[];
   shipTo?: Readonly<Record<string, string>>;
+  /** What was chosen to be paid for freight, in cents; else it follows the way of shipping. */
+  freight?: number;
 }
 
 /** Makes an order or a quote of it today. What is ordered leaves the house on the second working day. */

@@ -1,5 +1,5 @@
 import type { Day } from './days.ts';
-import type { Document, Line } from './documents.ts';
+import { amountOf, type Document, type Line } from './documents.ts';
 
 export interface Period {
   /** Both included. */
@@ -52,7 +52,7 @@ export function totals(
       const name = nameOf(document, line);
       if (name === undefined) continue;
       const total = found.get(name) ?? { amount: 0, cost: 0, quantity: 0 };
-      total.amount += line.price * line.quantity;
+      total.amount += amountOf(line);
       total.cost += line.cost * line.quantity;
       if (countsLines || !seen.has(name)) total.quantity++;
       seen.add(name);

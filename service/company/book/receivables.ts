@@ -1,6 +1,6 @@
 import { random } from '../random.ts';
 import type { Day } from './days.ts';
-import type { Document } from './documents.ts';
+import { amountOf, type Document } from './documents.ts';
 
 /** Days from an invoice to the day on which it should be paid. */
 const TERMS = 30;
@@ -17,11 +17,12 @@ export function receivables(documents: readonly Document[], today: Day): number[
   const ages = [0, 0, 0, 0, 0, 0];
   for (const document of documents) {
     const patience = paidAfter(document);
-    for (const { shipped, price, quantity } of document.lines) {
+    for (const line of document.lines) {
+      const { shipped } = line;
       const age = shipped === undefined ? -1 : today - (shipped + 1);
       if (age < 0 || age >= patience) continue;
       const late = age - TERMS;
-      ages[late <= 0 ? 0 : Math.min(5, Math.ceil(late / 30))]! += price * quantity;
+      ages[late <= 0 ? 0 : Math.min(5, Math.ceil(late / 30))]! += amountOf(line);
     }
   }
   return ages;

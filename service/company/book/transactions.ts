@@ -1,5 +1,5 @@
 import type { Day } from './days.ts';
-import type { Document, Line } from './documents.ts';
+import { type Document, type Line, sumOf } from './documents.ts';
 
 export type Kind = 'Q' | 'O' | 'SH' | 'PO';
 
@@ -65,5 +65,5 @@ export const orderOfShipper = (shipper: string) =>
 export const orderOfPurchase = (purchase: string) => purchase.slice(0, 6);
 
 /** In cents: what customers pay for the goods, or what they cost the company. */
-export const amountOf = ({ kind, lines }: Transaction): number =>
-  lines.reduce((sum, { price, cost, quantity }) => sum + quantity * (kind === 'PO' ? cost : price), 0);
+export const priceOf = ({ kind, lines }: Transaction): number =>
+  sumOf(kind === 'PO' ? lines.map((line) => ({ ...line, price: line.cost })) : lines);
