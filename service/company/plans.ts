@@ -18,6 +18,7 @@ export interface Plan {
   targetDate: string;
   targetAmount: number | null;
   goal: number;
+  created: Date;
 }
 
 export interface PlanActivity {
@@ -38,6 +39,8 @@ export interface PlanActivity {
   address: Record<string, unknown> | null;
   created: Date;
   updated: Date;
+  /** What else was sent of it. */
+  values?: Readonly<Record<string, string>>;
 }
 
 const names = [
@@ -74,6 +77,7 @@ export function plans(company: Company): Plan[] {
       employee,
       isActive: source.chance(0.9) || index < 6,
       goal: source.int(0, 1400) / 10,
+      created: inDays(-(Number(customer.number) % 200) - 1),
     };
     const target = { targetDate: dayIn(source.int(5, 200)), targetAmount: source.int(5, 90) * 1000 };
     const isNumbered = index < 6 || source.chance(0.7);

@@ -189,8 +189,10 @@ function takeCount(call: Call) {
     return { line, item, isNew: false };
   });
   for (const { line, item, isNew } of taken) {
-    for (const name of COUNTED) line[name] = item[name] ?? 0;
-    Object.assign(line, { USER_UPDATED: 'Y', LAST_UPD_TMSTMP: stamp() });
+    for (const name of COUNTED) line[name] = item[name] ?? null;
+    // What was emptied again is still to be counted.
+    const isCounted = line.ACTUAL_COUNT !== null && line.ACTUAL_COUNT !== '';
+    Object.assign(line, { USER_UPDATED: isCounted ? 'Y' : 'N', LAST_UPD_TMSTMP: stamp() });
     if (isNew) lines.push(line);
   }
   group.row.LINES = lines.length;

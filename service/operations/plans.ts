@@ -1,7 +1,7 @@
 import { codes, isWithinDays } from '../asked.ts';
 import { activityTypes } from '../company/activities.ts';
 import { yearlySales } from '../company/book/yearly-sales.ts';
-import { customers, findCustomer } from '../company/customers.ts';
+import { findCustomer } from '../company/customers.ts';
 import { dayIn, dayText, stamp } from '../company/dates.ts';
 import { type Location, organisation, type Role, upTo } from '../company/organisation.ts';
 import {
@@ -144,7 +144,8 @@ const numberOf = (text: string | undefined) => (text ? Number(text) : null);
 function found(call: Call, kind: Plan['kind']): Plan[] {
   const { params, company } = call;
   const { TQ_LOC, employeeId, CUSTOMER_NO, ACTIVE, NAME, SALES_MIN, SALES_MAX } = params;
-  const { targetDateFrom: from, targetDateTo: to, DUE_DATE } = params;
+  const { targetDateFrom: from, targetDateTo: to, DUE_DATE, CREATION_TMSTMP, ACTV_TYPE_CD } = params;
+  const states = codes(call, 'STATUS_CD');
   const covers = coverage(call, TQ_LOC || call.session.rollup);
   // The account that pays stands for all that belong to it.
   const account = CUSTOMER_NO?.endsWith('00') && kind === 'C' ? CUSTOMER_NO.slice(0, 6) : CUSTOMER_NO;
@@ -164,7 +165,10 @@ function found(call: Call, kind: Plan['kind']): Plan[] {
       (!to || (targetDate !== '' && targetDate <= to)) &&
       (least === null || sales >= least) &&
       (most === null || sales <= most) &&
-      isWithinDays(nextDue(call, plan), DUE_DATE)
+      (!states.length || states.includes(plan.isActive ? '01' : '02')) &&
+      (!ACTV_TYPE_CD || activitiesOf(call, plan).some(({ type }) => type === ACTV_TYPE_CD)) &&
+      isWithinDays(dayText(plan.created), CREATION_TMSTMP) &&
+      (!DUE_DATE || isWithinDays(nextDue(call, plan), DUE_DATE))
     );
   });
 }
@@ -201,6 +205,7 @@ function planRow(call: Call, plan: Plan) {
     TARGET_DATE: targetDate,
     TARGET_AMT: targetAmount,
     PCT_GOAL: goal,
+    CREATION_TMSTMP: stamp(plan.created, ' '),
     YEARLY_SALES: thisYear,
     TOTAL_SALES: thisYear,
     ACTIVE_ACTVS: String(own.filter(isOpen).length),
@@ -212,6 +217,8 @@ function planRow(call: Call, plan: Plan) {
 /** The plans below a location, put together by branch, representative, customer or whatever is asked for. */
 function rollup(call: Call, kind: Plan['kind']) {
   const { TQ_LOC = '', QUERY = '', SALES_MIN, SALES_MAX } = call.params;
+  const { NEXT_DUE_DATE_FROM: start, NEXT_DUE_DATE_TO: end } = call.params;
+  const next = start || end ? JSON.stringify({ start, end }) : undefined;
   // Only managers see what others have planned.
   const isManager = call.session.hasRight(['SP_SALES_PLAN_MGR']);
   const EMPLOYEE_ID = isManager ? call.params.EMPLOYEE_ID : caller(call).EMPLOYEE_ID;
@@ -225,7 +232,8 @@ function rollup(call: Call, kind: Plan['kind']) {
         plan.kind === kind &&
         plan.isActive &&
         covers(plan.customer.branch) &&
-        (!EMPLOYEE_ID || plan.employee.EMPLOYEE_ID === EMPLOYEE_ID),
+        (!EMPLOYEE_ID || plan.employee.EMPLOYEE_ID === EMPLOYEE_ID) &&
+        (!next || isWithinDays(nextDue(call, plan), next)),
     );
   const keyOf = ({ customer, employee }: Plan): readonly [key: string, name: string] | null => {
     if (type === 'REP') return [employee.EMPLOYEE_ID, employee.EMP_DISPLAY_NAME];
@@ -309,6 +317,7 @@ function find(call: Call): PlanActivity {
 function activityRow(call: Call, activity: PlanActivity) {
   const { number, planId, customer, type, status, title, due, comment, created, updated } = activity;
   return {
+    ...activity.values,
     ACTIVITY_CTL_NO: number,
     SALES_PLAN_ID: planId,
     ACCT: customer.number,
@@ -344,9 +353,21 @@ function detail(call: Call, activity: PlanActivity) {
       EMAIL: email,
     })),
     MEETINGS: meetings,
-    ...(schedule && { SCHEDULE: schedule }),
+    ...(schedule && { SCHEDULE: inWords(schedule) }),
     ...(address && { ADDRESS: address }),
   };
+}
+
+const days = { SUN: 'Sunday', MON: 'Monday', TUE: 'Tuesday', WED: 'Wednesday', THU: 'Thursday' };
+const allDays = Object.entries({ ...days, FRI: 'Friday', SAT: 'Saturday' });
+
+/** A fortnightly call comes with its weeks in words. */
+function inWords(schedule: PlanActivity['schedule'] & object) {
+  if (schedule.TYPE !== 'F') return schedule;
+  const every = schedule.FREQUENCY as { FTNTFREQUENCY?: string; DAYS?: Record<string, boolean> };
+  const names = allDays.filter(([code]) => every.DAYS?.[code]).map(([, name]) => name);
+  const weeks = every.FTNTFREQUENCY === 'F2' ? '2nd and 4th' : '1st and 3rd';
+  return { ...schedule, FREQUENCY: { ...every, FTNTWEEK: `${names.join(', ')} of the ${weeks} week` } };
 }
 
 interface Changes {
@@ -363,11 +384,21 @@ function take(call: Call, activity: PlanActivity) {
   activity.status = params.STATUS_CD ?? activity.status;
   activity.due = params.DUE_DATE ?? activity.due;
   activity.comment = params.comment ?? activity.comment;
+  activity.planId = params.SALES_PLAN_ID ?? activity.planId;
+  activity.customer = findCustomer(company, undefined, params.ACCT) ?? activity.customer;
+  const {
+    CONTACTS: _people,
+    MEETINGS: _meetings,
+    SCHEDULE: _schedule,
+    ADDRESS: _address,
+    comment: _text,
+    ...values
+  } = params;
+  activity.values = { ...activity.values, ...values };
   const { create = [], remove = [] } = call.json<Changes>('CONTACTS') ?? {};
-  const customer = company.get(customers).find(({ number }) => number === activity.customer.number)!;
   const added = create.map(({ SEQUENCE_NO }) => {
     return existing(
-      customer.contacts.find(({ sequence }) => sequence === SEQUENCE_NO),
+      activity.customer.contacts.find(({ sequence }) => sequence === SEQUENCE_NO),
       'contact',
     );
   });

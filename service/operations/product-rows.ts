@@ -159,7 +159,7 @@ function longDate(date: Date): string {
 
 /** The form of the lists that belong to a customer; the names of some have a beginning of their own. */
 export function customerProductRow(product: Product, reader: Reader, prefix = '') {
-  const { company, customer } = reader;
+  const { company, customer, isStaff, seesPrices } = reader;
   const { line, brand, price } = product;
   const stock = inventory(product, reader);
   const unitPrice = customerPrice(product, customer) ?? price;
@@ -171,12 +171,9 @@ export function customerProductRow(product: Product, reader: Reader, prefix = ''
     MFR_NAME: brand.name.toUpperCase(),
     MFG_PART_NO: product.partNo,
     PRIMARY_IMAGE: pictureAddress(product),
-    UNIT_PRICE: unitPrice,
-    UNIT_SELL_PRICE: unitPrice,
-    MARKET_PRICE: price,
-    TQ_COST: cost,
-    CUSTOMER_COST: cost,
-    GROSS_PROFIT_PCT: unitPrice ? 30 : undefined,
+    ...(seesPrices && { UNIT_PRICE: unitPrice, UNIT_SELL_PRICE: unitPrice, MARKET_PRICE: price }),
+    // What goods cost the company is nobody else's business.
+    ...(isStaff && { TQ_COST: cost, CUSTOMER_COST: cost, GROSS_PROFIT_PCT: unitPrice ? 30 : undefined }),
     defaultSalesUom: line.unit.code,
     defaultSalesUomDescription: line.unit.name,
     defaultSalesUomQty: line.unit.quantity,

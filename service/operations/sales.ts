@@ -3,7 +3,7 @@ import { type Day, dateOf, dayOf, inYear, isWorkingDay } from '../company/book/d
 import type { Document, Line } from '../company/book/documents.ts';
 import { type Measure, type Period, type Total, totalOf, totals } from '../company/book/figures.ts';
 import type { Company } from '../company/company.ts';
-import { corporateAccounts, type Customer, customers } from '../company/customers.ts';
+import { byNumber, corporateAccounts, type Customer } from '../company/customers.ts';
 import { organisation, type Role, upTo } from '../company/organisation.ts';
 import { type Call, INSUFFICIENT_ACCESS, type Operations, page, Refusal } from '../operation.ts';
 import { branchesOf, coverage } from './staff.ts';
@@ -160,12 +160,14 @@ export const yearBefore = ({ from, to }: Period): Period => ({ from: inYear(from
 const nationalAccount = ({ company, params }: Call) =>
   company.get(corporateAccounts).find(({ number }) => number === params.NATL_ACCT_NO);
 
-/** A national account buys everywhere; elsewhere than at its own location, only that part counts. */
-function branchesOfAccount(call: Call): (branch: string) => boolean {
-  const { company, params } = call;
-  const location = locationOf(company, params.TQ_LOC);
-  const isWhole = !location || nationalAccount(call)?.branch === location.id;
-  return isWhole ? () => true : branchesOf(company, location);
+/**
+ * A national account buys everywhere, and its location is part of its number: only a place that was opened within
+ * the account stands for what is bought there.
+ */
+function branchesOfAccount({ company, params }: Call): (branch: string) => boolean {
+  const { TQ_LOC, VIEW_AS_ROLE = 'CORPCUST' } = params;
+  const location = locationOf(company, TQ_LOC);
+  return location && VIEW_AS_ROLE !== 'CORPCUST' ? branchesOf(company, location) : () => true;
 }
 
 /** The documents that a call may count: of its location, account, representative. */
@@ -173,20 +175,25 @@ function documentsFor(call: Call): readonly Document[] {
   const { params, company } = call;
   const { TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO, TERRITORY } = params;
   const covers = NATL_ACCT_NO ? branchesOfAccount(call) : coverage(call, TQ_LOC);
-  const known = company.get(byNumber);
-  return company.get(book).documents.filter(({ branch, customerNo }) => {
+  const known = byNumber(company);
+  const { documents } = company.get(book);
+  const accountOf = ({ customerNo }: Document) => known.get(customerNo)?.corporate?.number;
+  // Those who buy here, each with all that it buys: so the pages behind them say the same.
+  const accounts =
+    params.GROUP_BY === 'CORPCUST' && !NATL_ACCT_NO
+      ? new Set(documents.filter(({ branch }) => covers(branch)).map(accountOf))
+      : undefined;
+  return documents.filter((document) => {
+    const { branch, customerNo } = document;
     const customer = known.get(customerNo);
     return (
-      (!NATL_ACCT_NO || customer?.corporate?.number === NATL_ACCT_NO) &&
-      covers(branch) &&
+      (!NATL_ACCT_NO || accountOf(document) === NATL_ACCT_NO) &&
+      (accounts ? accounts.has(accountOf(document)) : covers(branch)) &&
       (!CUSTOMER_NO || customerNo === CUSTOMER_NO) &&
       (!TERRITORY || representativeOf(customer) === TERRITORY)
     );
   });
 }
-
-export const byNumber = (company: Company): ReadonlyMap<string, Customer> =>
-  new Map(company.get(customers).map((each) => [each.number, each]));
 
 /** Who has no account of their own counts with the house. */
 const HOUSE = 'HOUSE';
@@ -259,7 +266,7 @@ interface Row {
 const roles: Record<string, Role> = { CORP: 'CORP', GRP: 'DIV', DIV: 'REG', BRCH: 'BRCH' };
 
 function levelOf({ company, params }: Call, level: string): { keyOf: KeyOf; describe(key: string): Row } {
-  const known = company.get(byNumber);
+  const known = byNumber(company);
   const { locations } = company.get(organisation);
   const here = params.TQ_LOC ?? '';
   const capitals = (text = '') => text.toUpperCase();
@@ -365,8 +372,7 @@ function chart(call: Call) {
   const whole: Period = { from: periods[0]!.from, to: periods.at(-1)!.to };
   const [now, before] = [at(whole), at(yearBefore(whole))];
   const { company } = call;
-  const subject =
-    company.get(byNumber).get(CUSTOMER_NO) ?? nationalAccount(call) ?? locationOf(company, TQ_LOC);
+  const subject = byNumber(company).get(CUSTOMER_NO) ?? nationalAccount(call) ?? locationOf(company, TQ_LOC);
   const rows = periods.map(({ from }, index) => ({
     TQ_LOC,
     NAME: subject?.name.toUpperCase(),
