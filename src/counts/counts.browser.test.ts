@@ -11,6 +11,7 @@ import { openCountGroup } from './open-group';
 import { uploadCountGroup } from './page/upload';
 import { keyOf, type Group } from './records/group';
 import { Groups } from './records/groups';
+import { QuarnGroups } from './records/quarn';
 import { pruneLocalData } from './tidy';
 
 const day = 86_400_000;
@@ -278,6 +279,26 @@ test('a new count can be opened without another download, also after a restart',
   answers[operation('CreateInventoryPlanAndGroups')] = () => ({ groups: { rows: [] } });
   expect(await createNewCount({ ...required, records: '[{}]' })).toEqual([]);
   expect(notices.shown).toEqual([expect.stringContaining('could not be stored')]);
+});
+
+test('a Min/Max profile goes back as it came, and its count stays one', async () => {
+  answers['CountPlan.PossibleQUARNGroups'] = () => ({ rows: [{ ORDERS: 'Y', REPLEN: 'M' }] });
+  const profiles = new QuarnGroups({ params: { countPlanLocation: 'TX13', countPlanCustNo: '1' } });
+  await profiles.load();
+  expect(profiles.rows[0]!.getData({ serialize: true })).toMatchObject({ ORDERS: 'Y', REPLEN: 'M' });
+});
+
+test.each([
+  ['without a connection', false],
+  ['that takes too long', true],
+])('whoever opens a group %s reads why nothing comes', async (_what, isOnline) => {
+  const [group] = await listAt('TX13');
+  fakeSession({ isOnline });
+  answers[items] = () => new Error('No answer in time');
+  await openCountGroup(group!);
+  expect(notices.shown).toEqual([
+    expect.stringMatching(/^Error: There was a problem loading the count items\./),
+  ]);
 });
 
 test('customers don’t see what others have downloaded', async () => {

@@ -17,6 +17,9 @@ export const inventoryLists = reading({
     options: {
       timeout: 120_000,
       failureMessage: 'There was a problem loading the count items.',
+      // Says the same.
+      timeoutTitle: 'Error',
+      timeoutMessage: '',
       showServerError: [413],
     },
   }),

@@ -52,6 +52,8 @@ export class Items extends DualStore<Item> {
       secondary: serverSource(inventoryLists.items),
       secondaryParams: askedFor(group),
       loadSecondaryIfData: false,
+      // Whoever opens a group waits for them.
+      showConnectionError: true,
       loadDefer: 0,
     });
   }

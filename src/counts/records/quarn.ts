@@ -27,7 +27,8 @@ export class QuarnGroup extends record(
     NAME: text({ convert: toProperCase }),
     ORDERS: flag(),
     PLAN_TYPE: text(),
-    REPLEN: flag(),
+    /** "Y", "M" or "N"; goes back as it came. */
+    REPLEN: text(),
     SELECTED: boolean({ isMark: true }),
   },
   { key: ['CUSTOMER_NUMBER', 'TQ_LOC', 'NAME', 'MODEL', 'PLAN_TYPE'] },
