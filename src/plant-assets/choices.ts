@@ -107,8 +107,12 @@ const edited: Words = {
 export const wordForField = (site: PlantSite, name: KindName, field: string): string | undefined =>
   choices[name]?.typed(site)[field] ?? historyFields.get(field)?.label ?? edited[field];
 
-const typed = (label: string) =>
-  text({ isFilter: true, filterConfig: { operator: 'like' }, inputConfig: element(Text, { label }) });
+const typed = (label: string, property?: string) =>
+  text({
+    isFilter: true,
+    filterConfig: { operator: 'like', property },
+    inputConfig: element(Text, { label }),
+  });
 
 const exactly = { isFilter: true, filterConfig: { exactMatch: true } } as const;
 
@@ -125,6 +129,7 @@ const code = (codeType: string, label: string) =>
   });
 
 const ofAssets = {
+  ASSET_NO: typed('Asset Number', 'NUMBERS'),
   ASSET_STATUS_CD: code('QELASTST', 'Asset Status'),
   LOC_STATUS_CD: code('QELLOCST', 'Location Status'),
   SUP_LOC_NO: text({

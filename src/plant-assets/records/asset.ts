@@ -60,6 +60,10 @@ export class Asset extends record(
   get FULL_DISPLAY() {
     return display(this, this.CUST_ASSET_NO, this.ASSET_DESC);
   }
+  /** By either of them people look for it: the customer's own number and the server's. */
+  get NUMBERS() {
+    return `${this.CUST_ASSET_NO}\n${this.IS_LOCAL ? '' : this.ASSET_NO}`;
+  }
   get FULL_IMAGE_PATH() {
     return fullPath(this.IMAGE_PATH);
   }
