@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { sendWith } from '../data/request/transport';
+import { parseDate, writeDate } from '../foundation/date-pattern';
 import { QEL } from './qel';
 import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
 
@@ -46,6 +48,45 @@ test('two change an asset without a connection: only the field that both changed
   await QEL.saveAllSiteEntities(MILL);
   expect(annSite.find('assets', number)).toMatchObject(both);
   expect(world.notices.shown).toEqual([]);
+});
+
+const hour = 3_600_000;
+const STAMP = 'LAST_UPD_TMSTMP';
+
+/** The devices' clocks are so far ahead of the server's, which reads their stamps as many hours later again. */
+function keepTime(ahead: number, zones: number) {
+  sendWith(async (url, { body, ...init }) => {
+    const fields = new URLSearchParams(body as URLSearchParams);
+    const asked = parseDate(fields.get(STAMP) ?? '', 'Y-m-d-H.i.s.u');
+    const read = asked && new Date(asked.getTime() + ahead + zones * hour);
+    if (read) fields.set(STAMP, writeDate(read, 'Y-m-d-H.i.s.u'));
+    const answer = await world.practice.carry(url, { ...init, body: fields });
+    const headers = { date: new Date(Date.now() - ahead).toUTCString() };
+    return new Response(answer.body, { status: answer.status, headers });
+  });
+}
+
+test.each([
+  ['26 hours east of the server', 0, 26],
+  ['whose clock is 20 minutes fast', hour / 3, 0],
+  ['whose clock is three days fast', 72 * hour, 26],
+  ['whose clock is three days slow', -72 * hour, 0],
+])("a colleague's change arrives on a device %s before it is written over", async (_which, ahead, zones) => {
+  keepTime(ahead, zones);
+  const ann = deviceOfSomebody();
+  const [asset, other] = (await open()).list('assets').rows;
+  deviceOfSomebody();
+  world.later();
+  const theirs = (await open()).find('assets', asset!.ASSET_NO)!;
+  await change(theirs, { ASSET_DESC: 'From Ben', MODEL_NO: 'B1' });
+  ann.takeUp();
+  // Before that another save has pulled, too.
+  await change(other!, { MODEL_NO: 'A1' });
+  world.later();
+  const asked: unknown[] = [];
+  QEL.decideBy(async (site) => void asked.push(...site.openConflicts.map((each) => each.SERVER_VALUE)));
+  await change(asset!, { ASSET_DESC: 'From Ann' });
+  expect([asset!.MODEL_NO, asked]).toEqual(['B1', []]);
 });
 
 test('two save the same field at the same moment: the later one is asked', async () => {

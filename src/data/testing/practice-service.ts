@@ -37,6 +37,8 @@ export async function startPractice() {
     return carry(url, init);
   });
   return {
+    /** For whoever comes between the page and the service. */
+    carry,
     sent,
     names: () => sent.map(({ name }) => name),
     /** Slow, fail, expire and the like: see the service's controls. */

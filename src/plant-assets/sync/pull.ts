@@ -1,6 +1,8 @@
 import { notice } from '../../data/request/notice';
 import type { RequestOptions } from '../../data/request/request';
+import type { HttpReply } from '../../data/request/transport';
 import { writeDate } from '../../foundation/date-pattern';
+import { isValidDate } from '../../foundation/values';
 import { kindOf, wordFor } from '../kinds';
 import { siteProfile } from '../operations';
 import type { PlantSite } from '../plant-site';
@@ -12,16 +14,27 @@ import { settle } from './push';
 /** Milliseconds after a pull in which nothing new is expected. */
 const FRESH = 5000;
 
-/** Milliseconds before the last pull from which the next one asks: clocks differ, and the server may be writing. */
-const OVERLAP = 300_000;
+const HOUR = 3_600_000;
+
+/**
+ * Milliseconds before the last pull from which the next one asks. The server reads the stamp in its own zone, which may
+ * be 26 hours from the device's; the rest is for clocks that differ.
+ */
+const OVERLAP = 48 * HOUR;
 
 /** "2026-05-31-13.45.12.123000", in the device's own time. */
 const stampOf = (at: Date) =>
   `${writeDate(at, 'Y-m-d-H.i.s')}.${String(at.getMilliseconds()).padStart(3, '0')}000`;
 
-/** From when on something may be new; a clock that has been set back since can't tell. */
+/** From when on something may be new; a clock that has been set back by days since can't tell. */
 const beginning = (last: Date, now: Date) =>
-  last > now ? new Date(2000, 0) : new Date(last.getTime() - OVERLAP);
+  last.getTime() > now.getTime() + 24 * HOUR ? new Date(2000, 0) : new Date(last.getTime() - OVERLAP);
+
+/** The device's clock may be days off; the answer tells the server's. */
+function timeOf(response: HttpReply | null, asked: Date) {
+  const told = new Date(response?.headers.get('date') ?? '');
+  return isValidDate(told) ? told : asked;
+}
 
 function tell(site: PlantSite, lost: readonly PlantRecord[]) {
   if (!lost.length) return;
@@ -46,10 +59,10 @@ export async function pull(
   // What changes while the answer is under way comes with the next one.
   const asked = new Date();
   const params = { SITE_ID: site.id, LAST_UPD_TMSTMP: LAST_SYNC && stampOf(beginning(LAST_SYNC, asked)) };
-  const { success, data } = await siteProfile.syncSiteWithServer(params, options);
+  const { success, data, response } = await siteProfile.syncSiteWithServer(params, options);
   if (!success) return false;
   const lost = merge(site, data);
-  site.site.set({ LAST_SYNC: asked, DOWNLOADED: true });
+  site.site.set({ LAST_SYNC: timeOf(response, asked), DOWNLOADED: true });
   await site.store();
   site.pulledAt = Date.now();
   tell(site, lost);
