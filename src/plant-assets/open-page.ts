@@ -105,6 +105,7 @@ function pageFor({ kind, address, page }: Row, site: PlantSite, { id, partId, ..
   const made = isMissing ? create(RecordPage, { kind, place }) : page({ kind, record, place, part });
   if (!made) return null;
   made.setBeside(element(SiteView, { site }));
+  if (record) made.keep(QEL.beAt(site, record));
   // Records made here get another number from the server.
   const route = () =>
     address.write({

@@ -5,6 +5,8 @@ import { Store } from '../data/store';
 import { device } from '../device/device';
 import { peek } from '../foundation/reactive';
 import { kindNames, kindOf, kinds, type KindName, type RecordOf } from './kinds';
+import type { Asset } from './records/asset';
+import { AssetHistory } from './records/asset-history';
 import { Attachment } from './records/attachment';
 import { ModifiedRecord } from './records/change';
 import { Conflict } from './records/conflict';
@@ -59,6 +61,8 @@ export class PlantSite {
   readonly log: SiteList<ModifiedRecord>;
   readonly conflicts: SiteList<Conflict>;
   #filesToRemove: string[] = [];
+  /** Once for each page. */
+  readonly #seen: PlantRecord[] = [];
   #last: Promise<unknown> = Promise.resolve();
   /** What this device has of the site has been read. */
   isLoaded = false;
@@ -103,6 +107,14 @@ export class PlantSite {
     for (const each of records) each.within = this;
     if (records.length) (this.list(name) as SiteList<any>).add(records);
   }
+
+  /** Somebody is at a page about the record; answers how to say that they have left it. */
+  see(record: PlantRecord): () => void {
+    this.#seen.push(record);
+    return () => void this.#seen.splice(this.#seen.indexOf(record), 1);
+  }
+
+  isSeen = (record: PlantRecord) => this.#seen.includes(record);
 
   /** The record to which another belongs. */
   ownerOf(record: PlantRecord): PlantRecord | null {
@@ -218,7 +230,15 @@ export class PlantSite {
 
   /** Takes a record out with all that belongs to it, and answers which of them the server didn't know fully. */
   remove(record: PlantRecord): PlantRecord[] {
-    const gone = [record, ...this.owned(record)];
+    return this.#takeOut([record, ...this.owned(record)]);
+  }
+
+  /** The same with an inactive asset, which finds again what belongs to it when it is needed once more. */
+  setAside(asset: Asset): PlantRecord[] {
+    return this.#takeOut([asset, ...this.owned(asset).filter((each) => each instanceof AssetHistory)]);
+  }
+
+  #takeOut(gone: readonly PlantRecord[]): PlantRecord[] {
     const waiting = gone.filter((each) => this.changeOf(each));
     for (const each of gone) {
       this.setChange(each, null);

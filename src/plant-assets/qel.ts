@@ -14,10 +14,12 @@ import type { PlantRecord } from './records/fields';
 import { beginPictures, changePicture, deletePicture, picturesOf } from './pictures';
 import { removeStoredSite } from './remove-stored-site';
 import { decideBy, orRefused, refuse, saveSiteEntity, siteOf, synchronise } from './save';
+import { valuesWith } from './sync/carried-names';
 import { afterDecision } from './sync/change-log';
 import type { TemplateType } from './stores';
 import { correctHistory } from './sync/edit';
 import { cacheFile } from './sync/files';
+import { dropInactive, isInactive } from './sync/merge';
 import { pull } from './sync/pull';
 
 /** Milliseconds after which somebody sees what this device has of a site, whatever is new. */
@@ -98,6 +100,20 @@ export const QEL = {
     return new model({ ...ofSite, ...id, ...values }) as RecordOf<Name>;
   },
 
+  /** Somebody is at a page about a record of a site; answers how to say that they have left it. */
+  beAt(site: PlantSite, record: PlantRecord): () => void {
+    const leave = site.see(record);
+    return () => {
+      leave();
+      if (!isInactive(record)) return;
+      const dropped = site.inTurn(async () => {
+        dropInactive(site);
+        await site.store();
+      });
+      void orRefused(dropped);
+    };
+  },
+
   /** Synchronises a whole site, open or not. */
   async saveAllSiteEntities(siteId: string) {
     const site = openSites.hold(siteId);
@@ -138,7 +154,7 @@ export const QEL = {
       if (!record) site.conflicts.remove(conflict);
       else {
         const { FIELD_NAME, SERVER_VALUE } = conflict;
-        record.set({ [FIELD_NAME]: value });
+        record.set(valuesWith(site, record, FIELD_NAME, value));
         site.setChange(record, afterDecision(site.changeOf(record), FIELD_NAME, SERVER_VALUE, Date.now()));
         correctHistory(site, record, conflict);
         conflict.set({ ACCEPTED_VALUE: value, RESOLVED: true, RESOLVED_AT: new Date() });

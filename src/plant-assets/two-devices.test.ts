@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { sendWith } from '../data/request/transport';
 import { parseDate, writeDate } from '../foundation/date-pattern';
 import { QEL } from './qel';
+import type { Department } from './records/department';
+import type { Machine } from './records/machine';
 import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
 
 const world = withPlants();
@@ -87,6 +89,85 @@ test.each([
   QEL.decideBy(async (site) => void asked.push(...site.openConflicts.map((each) => each.SERVER_VALUE)));
   await change(asset!, { ASSET_DESC: 'From Ann' });
   expect([asset!.MODEL_NO, asked]).toEqual(['B1', []]);
+});
+
+test('an asset that becomes active again brings its attributes, and a colleague goes on with them', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const { ASSET_NO } = site.list('assets').rows[0]!;
+  const attributes = () => site.naming('assetAttributes', 'ASSET_NO', 'assets', ASSET_NO);
+  const before = attributes().map(({ id }) => id);
+  const ben = deviceOfSomebody();
+  const theirs = (await open()).find('assets', ASSET_NO)!;
+  const set = async (ASSET_STATUS_CD: string) => {
+    ben.takeUp();
+    world.later();
+    await change(theirs, { ASSET_STATUS_CD });
+    ann.takeUp();
+    world.later();
+    await QEL.saveAllSiteEntities(MILL);
+    return site.find('assets', ASSET_NO);
+  };
+  const leave = QEL.beAt(theirs.within!, theirs);
+  expect(await set('I')).toBeNull();
+  expect(await set('A')).not.toBeNull();
+  expect(attributes().map(({ id }) => id)).toEqual(before);
+  leave();
+});
+
+test('whoever has set an asset inactive by mistake takes that back before they leave it', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [asset] = site.list('assets').rows;
+  const leave = QEL.beAt(site, asset!);
+  for (const network of ['online', 'offline'] as const) {
+    for (const ASSET_STATUS_CD of ['I', 'A']) {
+      world.later();
+      ann.connect(network);
+      await change(asset!, { ASSET_STATUS_CD });
+      ann.connect('online');
+      world.later();
+      expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+      expect(site.find('assets', asset!.ASSET_NO)).toMatchObject({ ASSET_STATUS_CD });
+    }
+  }
+  await change(asset!, { ASSET_STATUS_CD: 'I' });
+  leave();
+  await site.inTurn(async () => {});
+  expect(site.find('assets', asset!.ASSET_NO)).toBeNull();
+  expect(world.notices.shown).toEqual([]);
+});
+
+test('two move a machine: only its place is asked about, and its name goes with it', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const [, second, third] = site.list('departments').rows;
+  const move = (record: Machine, to: Department) => {
+    const { DEPARTMENT_ID, DEPARTMENT_DESCR } = to;
+    return change(record, { DEPARTMENT_ID, DEPARTMENT_DESCR });
+  };
+  ann.connect('offline');
+  await move(machine!, second!);
+  deviceOfSomebody();
+  world.later();
+  await move((await open()).find('machines', machine!.MACHINE_ID)!, third!);
+  ann.takeUp();
+  ann.connect('online');
+  world.later();
+  const asked: string[] = [];
+  QEL.decideBy(async () => {
+    for (const each of site.openConflicts) {
+      asked.push(each.FIELD_NAME);
+      await QEL.resolveConflict(site, each, each.SERVER_VALUE);
+    }
+  });
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  expect(asked).toEqual(['DEPARTMENT_ID']);
+  deviceOfSomebody();
+  const { DEPARTMENT_ID, DEPARTMENT_DESCR } = third!;
+  for (const each of [machine!, (await open()).find('machines', machine!.MACHINE_ID)!])
+    expect(each).toMatchObject({ DEPARTMENT_ID, DEPARTMENT_DESCR });
 });
 
 test('two save the same field at the same moment: the later one is asked', async () => {

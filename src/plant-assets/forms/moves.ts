@@ -2,6 +2,7 @@ import { kindOf, kinds, type KindName } from '../kinds';
 import type { PlantSite } from '../plant-site';
 import { Asset } from '../records/asset';
 import type { PlantRecord } from '../records/fields';
+import { valuesWith } from '../sync/carried-names';
 
 const inPlant = ['DEPARTMENT_ID', 'PROD_LINE_ID', 'MACHINE_ID'];
 const inStore = ['DEPARTMENT_ID', 'STORE_ID'];
@@ -27,19 +28,12 @@ export function changeStatus(asset: Asset, status: string) {
   asset.set({ ...Object.fromEntries(left.map((name) => [name, ''])), LOC_STATUS_CD: status });
 }
 
-const descriptions: Readonly<Record<string, string>> = {
-  DEPARTMENT_ID: 'DEPARTMENT_DESCR',
-  PROD_LINE_ID: 'PROD_LINE_DESCR',
-};
-
 /** Chooses the department, line or machine of a record; what stands in another one isn't where the record is. */
 export function choosePlace(site: PlantSite, record: PlantRecord, field: string, id: string) {
   const { names = {} } = kinds[kindOf(record)];
   const named = (name: string, key: string) => site.find(names[name] as KindName, key) as PlantRecord | null;
   const chosen = named(field, id);
-  const description = descriptions[field];
-  const isKept = !!description && description in record.kind.table;
-  record.set({ [field]: id, ...(isKept && { [description]: chosen?.get(description) ?? '' }) });
+  record.set(valuesWith(site, record, field, id));
   if (!chosen) return;
   const shown = (record instanceof Asset ? placesOf[record.LOC_STATUS_CD] : inPlant) ?? [];
   for (const narrower of shown.slice(shown.indexOf(field) + 1)) {

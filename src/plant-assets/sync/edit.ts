@@ -7,6 +7,7 @@ import { AssetHistory } from '../records/asset-history';
 import { historyFields } from '../records/asset-history-fields';
 import type { Conflict } from '../records/conflict';
 import type { PlantRecord } from '../records/fields';
+import { numberBehind, valuesWith } from './carried-names';
 import { afterEdit, type Change, type SaveAction, type Values } from './change-log';
 import { plainValue, sameIn, sharedFields } from './values';
 
@@ -161,7 +162,8 @@ function update(
     before[name] = plainValue(record, name);
     const isNews =
       !(known && name in known.before) && !same(name, theirs, original) && !same(name, ours, original);
-    if (isNews && record !== given) questions.push({ name, theirs: before[name] });
+    if (isNews && record !== given && !numberBehind(record, name))
+      questions.push({ name, theirs: before[name] });
     if (isNews) before[name] = plainValue(record, name, original);
   }
   const names = Object.keys(old);
@@ -182,7 +184,7 @@ function update(
     record.set({ ...Object.fromEntries(own.map((name) => [name, old[name]])), DELETED });
     // What the server has told since is newer than that.
     for (const each of site.conflictsOf(record))
-      if (!asked.includes(each)) record.set(each.FIELD_NAME, each.SERVER_VALUE);
+      if (!asked.includes(each)) record.set(valuesWith(site, record, each.FIELD_NAME, each.SERVER_VALUE));
     restore();
   };
   return { records: [record, ...history], takeBack };

@@ -2,17 +2,33 @@ import type { RecordClass } from '../../data/record';
 import { isEmpty } from '../../foundation/values';
 import { kinds, kindNames, type KindName } from '../kinds';
 import type { PlantSite } from '../plant-site';
+import { Asset } from '../records/asset';
 import { AssetAttribute } from '../records/asset-attribute';
 import type { PlantRecord } from '../records/fields';
 import { Notebook } from '../records/notebook';
+import { numberBehind } from './carried-names';
 import { type Change, judge } from './change-log';
 import { plainValue, sameIn, valuesIn } from './values';
 
 type Row = Record<string, unknown>;
 
-/** An inactive asset is of no use in the plant any more. The site itself stays until a person removes it. */
-const isGone = (name: KindName, { DELETED, ASSET_STATUS_CD }: Row) =>
-  name !== 'sites' && (DELETED === 'Y' || DELETED === true || (name === 'assets' && ASSET_STATUS_CD === 'I'));
+/** The site itself stays until a person removes it. */
+const isDeleted = (name: KindName, { DELETED }: Row) =>
+  name !== 'sites' && (DELETED === 'Y' || DELETED === true);
+
+const INACTIVE = 'I';
+export const isInactive = (record: PlantRecord): record is Asset =>
+  record instanceof Asset && record.ASSET_STATUS_CD === INACTIVE;
+
+/** Whoever has set an asset inactive on this device may still take that back. */
+const isOwnDecision = (site: PlantSite, asset: PlantRecord) =>
+  isInactive(asset) || site.changeOf(asset)?.before.ASSET_STATUS_CD === INACTIVE;
+
+/** An inactive asset is of no use in the plant any more: it goes once nobody is at its pages. */
+export function dropInactive(site: PlantSite) {
+  for (const asset of site.list('assets').getWhere('ASSET_STATUS_CD', INACTIVE))
+    if (!site.isSeen(asset) && !site.changeOf(asset)) site.setAside(asset);
+}
 
 /** Says of a row what the server doesn't, and nothing that only this device knows. */
 function ofSite(site: PlantSite, name: KindName, row: Row): Row {
@@ -45,10 +61,13 @@ function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
   if (!change) return void record.set(values);
   const same = sameIn(record.kind as never);
   const taken: Row = {};
+  const judged = (name: string) =>
+    judge(name, name in values ? values[name] : record.get(name), record.get(name), change, same);
   for (const [name, theirs] of Object.entries(values)) {
-    const verdict = judge(name, theirs, record.get(name), change, same);
+    const number = numberBehind(record, name);
+    const verdict = judged(number ?? name);
     if (verdict === 'take') taken[name] = theirs;
-    if (verdict === 'ask') {
+    if (verdict === 'ask' && !number) {
       site.openConflict(record, name, {
         CLIENT_VALUE: plainValue(record, name),
         ORIGINAL_VALUE: change.before[name],
@@ -66,20 +85,21 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
   const model: RecordClass<any> = kinds[name].model;
   const added = new Map<unknown, PlantRecord>();
   const lost: PlantRecord[] = [];
-  const read = (each: Row) => {
+  const given = rows.map((each) => {
     const row = ofSite(site, name, each);
-    const theirs = model.read(row) as PlantRecord;
-    return { row, theirs, held: site.list(name).getById(theirs.id) as PlantRecord | null };
-  };
-  for (const each of rows.filter((row) => isGone(name, row))) {
-    const { held } = read(each);
-    // What has been made here since, such as another note, isn't what was deleted.
-    if (held && site.changeOf(held)?.action !== 'create')
-      lost.push(...site.remove(held).filter((gone) => !gone.DELETED));
-  }
-  for (const each of rows.filter((row) => !isGone(name, row))) {
-    const { row, theirs, held } = read(each);
-    if (held) mergeRow(site, held, valuesIn(row, theirs));
+    return { row, theirs: model.read(row) as PlantRecord, isGone: isDeleted(name, each) };
+  });
+  // A name may have been given again since.
+  const stays = new Set(given.filter(({ isGone }) => !isGone).map(({ theirs }) => theirs.id));
+  for (const { row, theirs, isGone } of given) {
+    const held = site.list(name).getById(theirs.id) as PlantRecord | null;
+    if (isGone) {
+      // What has been made here since, such as another note, isn't what was deleted.
+      if (held && !stays.has(held.id) && site.changeOf(held)?.action !== 'create')
+        lost.push(...site.remove(held).filter((gone) => !gone.DELETED));
+    } else if (isInactive(theirs) && !(held && isOwnDecision(site, held))) {
+      if (held) lost.push(...site.setAside(held as Asset));
+    } else if (held) mergeRow(site, held, valuesIn(row, theirs));
     else added.set(theirs.id, Object.assign(theirs, { phantom: true }));
   }
   site.add(name, [...added.values()]);

@@ -8,7 +8,7 @@ import { siteProfile } from '../operations';
 import type { PlantSite } from '../plant-site';
 import { AssetHistory } from '../records/asset-history';
 import type { PlantRecord } from '../records/fields';
-import { merge } from './merge';
+import { dropInactive, merge } from './merge';
 import { settle } from './push';
 
 /** Milliseconds after a pull in which nothing new is expected. */
@@ -62,6 +62,7 @@ export async function pull(
   const { success, data, response } = await siteProfile.syncSiteWithServer(params, options);
   if (!success) return false;
   const lost = merge(site, data);
+  dropInactive(site);
   site.site.set({ LAST_SYNC: timeOf(response, asked), DOWNLOADED: true });
   await site.store();
   site.pulledAt = Date.now();

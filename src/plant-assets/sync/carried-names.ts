@@ -1,0 +1,24 @@
+import { kindOf, kinds, type KindName } from '../kinds';
+import type { PlantSite } from '../plant-site';
+import type { PlantRecord } from '../records/fields';
+
+/** Some records carry the names of their department and line beside the numbers; whoever chooses a number chooses both. */
+const carried: Readonly<Record<string, string>> = {
+  DEPARTMENT_ID: 'DEPARTMENT_DESCR',
+  PROD_LINE_ID: 'PROD_LINE_DESCR',
+};
+
+const carries = (record: PlantRecord, number: string) =>
+  carried[number]! in record.kind.table && number in (kinds[kindOf(record)].names ?? {});
+
+/** The field with whose number a carried name goes; null for what is no such name. */
+export const numberBehind = (record: PlantRecord, name: string): string | null =>
+  Object.keys(carried).find((number) => carried[number] === name && carries(record, number)) ?? null;
+
+/** What a record says once a field has this value. */
+export function valuesWith(site: PlantSite, record: PlantRecord, field: string, value: unknown) {
+  if (!(field in carried) || !carries(record, field)) return { [field]: value };
+  const kind = kinds[kindOf(record)].names![field] as KindName;
+  const place = site.find(kind, value as string) as PlantRecord | null;
+  return { [field]: value, [carried[field]!]: place?.get(carried[field]!) ?? '' };
+}
