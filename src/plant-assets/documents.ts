@@ -8,7 +8,7 @@ import type { PlantRecord } from './records/fields';
 import { notebookNo } from './records/notebook';
 import { leftOver, orRefused, refuse, siteOf } from './save';
 import { savedHere } from './sync/failure-texts';
-import { keepFile, sendFile } from './sync/files';
+import { freeName, keepFile, sendFile } from './sync/files';
 import { merge } from './sync/merge';
 
 // The files and the notebook of a site and its records.
@@ -62,9 +62,11 @@ export interface NewAttachment {
   /** Unless it is one of the owner's documents. */
   readonly entity?: string;
   readonly description?: string;
+  /** Of a picture: the names of those whose place it takes. */
+  readonly replaces?: readonly string[];
 }
 
-async function attach({ owner, file, name = file.name, entity, description = '' }: NewAttachment) {
+async function attach({ owner, file, name = file.name, entity, description = '', replaces }: NewAttachment) {
   const site = siteOf(owner);
   const attachment = new Attachment({
     ENTITY: entity ?? kinds[kindOf(owner)].files,
@@ -76,12 +78,15 @@ async function attach({ owner, file, name = file.name, entity, description = '' 
     FILE: file,
     USER_FILE: name,
     CONTENT_TYPE: file.type,
+    REPLACES: replaces ?? null,
     PARENT_SITE_ID: site.id,
   });
   const refused = await site.inTurn(async () => {
     site.renumber(attachment);
     if (site.isLeftOver(attachment)) return refuse(leftOver);
-    if (site.find('attachments', attachment.id)) return refuse(`File is already attached - ${name}`);
+    const known = site.find('attachments', attachment.id);
+    if (known && !known.DELETED && !replaces) return refuse(`File is already attached - ${name}`);
+    attachment.set({ USER_FILE: freeName(site, attachment) });
     if (device.files) {
       const { address, internalPath } = await keepFile(file, name);
       attachment.set({ LOCAL_PATH: address, INTERNAL_PATH: internalPath });
@@ -92,13 +97,15 @@ async function attach({ owner, file, name = file.name, entity, description = '' 
       before: {},
       timestamp: Date.now(),
       creation: null,
-      sent: [],
+      sent: site.unanswered.get(attachment.id)?.sent ?? [],
     });
     try {
       await site.store();
       return null;
     } catch (error) {
       site.remove(attachment);
+      // Nobody would find it any more.
+      await device.files?.remove(attachment.LOCAL_PATH).catch(() => {});
       throw error;
     }
   });
@@ -114,6 +121,7 @@ async function upload(attachment: Attachment) {
   if (outcome === 'missing') return { success: false } as const;
   if (outcome === 'refused' && !device.isNative) {
     await site.inTurn(async () => {
+      site.unanswered.set(attachment.id, site.changeOf(attachment)!);
       site.remove(attachment);
       await site.store();
     });
@@ -125,7 +133,8 @@ async function upload(attachment: Attachment) {
 }
 
 /** Attaches a file. On a device it is kept until it can be sent. */
-export const createAttachment = (given: NewAttachment) => orRefused(attach(given));
+export const createAttachment = (given: NewAttachment) =>
+  orRefused(attach(given), 'There was a problem saving the attachment');
 
 /** Sends the file of an attachment that was made here. */
 export const uploadAttachment = (attachment: Attachment) => orRefused(upload(attachment));

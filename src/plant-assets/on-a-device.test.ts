@@ -291,10 +291,11 @@ test('what the device cannot store or find is told', async () => {
   world.later();
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: false });
   expect(await QEL.createAttachment({ owner: machine!, file: photo() })).toEqual({ success: false });
-  expect(told()).toEqual(['Error: Disk full', 'Error: Disk full']);
+  const trouble = 'Error: There was a problem with the storage of this device. Please try again later.';
+  expect(told()).toEqual([trouble, 'Error: There was a problem saving the attachment']);
   fillUp().mockImplementationOnce(stores);
   expect(await change(machine!, { MACHINE_DESCR: 'Renamed' })).toMatchObject({ success: true });
-  expect(told()).toEqual(['Error: Disk full']);
+  expect(told()).toEqual([trouble]);
   storing.mockRestore();
 
   ann.connect('offline');

@@ -1,5 +1,6 @@
 import { createAttachment, loadAttachments } from './documents';
 import { kindOf, kinds } from './kinds';
+import { picturesIn } from './place';
 import type { PlantSite } from './plant-site';
 import { ASSET_IMAGE, type Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
@@ -7,17 +8,7 @@ import { saveSiteEntity, siteOf } from './save';
 
 // The one picture of an asset or a machine, and the logo of a site: a file whose path stands in the record.
 
-/** The pictures of a record, the newest first: the old one goes only when the new one is at the server. */
-export function picturesOf(record: PlantRecord): Attachment[] {
-  const site = siteOf(record);
-  const { image, files } = kinds[kindOf(record)];
-  const isPicture = (each: Attachment) => each.ENTITY === image && (image !== files || each.IS_ASSET_IMAGE);
-  const rank = (each: Attachment) => each.CREATION_TMSTMP || 'later than any';
-  return site
-    .below(record, 'attachments')
-    .filter(isPicture)
-    .toSorted((a, b) => rank(b).localeCompare(rank(a)));
-}
+export const picturesOf = (record: PlantRecord) => picturesIn(siteOf(record), record);
 
 async function setPath(record: PlantRecord, path: string) {
   const copy = record.deepClone();
@@ -25,21 +16,28 @@ async function setPath(record: PlantRecord, path: string) {
   return copy.isDirty ? saveSiteEntity(copy) : { success: true };
 }
 
-/** The newest picture takes the place of the others, once the server has it and tells where. */
-async function replace(record: PlantRecord) {
-  await loadAttachments(record, kinds[kindOf(record)].image, true);
-  const [newest, ...old] = picturesOf(record);
-  if (!newest?.FILE_NAME) return { success: true };
-  for (const each of old) await saveSiteEntity(each, 'delete');
-  return setPath(record, newest.FILE_NAME);
+/** A picture takes the place of those that were there when it was taken, once the server has it and tells where. */
+async function replace(record: PlantRecord, picture: Attachment) {
+  await loadAttachments(record, picture.ENTITY, true);
+  if (!picture.FILE_NAME) return { success: true };
+  for (const each of picturesOf(record))
+    if (each !== picture && picture.REPLACES?.includes(each.USER_FILE)) await saveSiteEntity(each, 'delete');
+  picture.set({ REPLACES: null });
+  return setPath(record, picturesOf(record)[0]?.FILE_NAME ?? '');
 }
 
 /** Gives a record another picture, which is seen at once. */
 export async function changePicture(owner: PlantRecord, file: File, name?: string) {
   const { image, files } = kinds[kindOf(owner)];
   const description = image === files ? ASSET_IMAGE : '';
-  const outcome = await createAttachment({ owner, file, name, entity: image, description });
-  return outcome.success ? replace(owner) : outcome;
+  const before = picturesOf(owner);
+  const replaces = before.map(({ USER_FILE }) => USER_FILE);
+  const outcome = await createAttachment({ owner, file, name, entity: image, description, replaces });
+  if (!outcome.success) return outcome;
+  const site = siteOf(owner);
+  // Nobody needs one any more that was still to be sent.
+  for (const each of before) if (site.changeOf(each)) await saveSiteEntity(each, 'delete');
+  return replace(owner, outcome.data);
 }
 
 export async function deletePicture(record: PlantRecord) {
@@ -48,11 +46,9 @@ export async function deletePicture(record: PlantRecord) {
 }
 
 /** Finishes the pictures that have come to the server with a synchronisation. */
-export function beginPictures(site: PlantSite) {
-  const unfinished = site.list('attachments').rows.filter(({ FILE_NAME }) => !FILE_NAME);
-  const owners = new Set(unfinished.map((each) => site.ownerOf(each)));
-  return async () => {
-    for (const owner of owners)
-      if (owner && picturesOf(owner).some((each) => unfinished.includes(each))) await replace(owner);
-  };
+export async function finishPictures(site: PlantSite) {
+  for (const each of site.list('attachments').rows) {
+    const owner = each.REPLACES && site.ownerOf(each);
+    if (owner) await replace(owner, each);
+  }
 }

@@ -65,6 +65,17 @@ export function isFileOf(record: PlantRecord) {
     each instanceof Attachment && each.ENTITY === files && !each.IS_ASSET_IMAGE && isOwn(each);
 }
 
+/** The pictures of a record, the newest first: the old one goes only when the new one is at the server. */
+export function picturesIn(site: PlantSite, record: PlantRecord): Attachment[] {
+  const { image, files } = kinds[kindOf(record)];
+  const isPicture = (each: Attachment) => each.ENTITY === image && (image !== files || each.IS_ASSET_IMAGE);
+  const rank = (each: Attachment) => each.CREATION_TMSTMP || 'later than any';
+  return site
+    .below(record, 'attachments')
+    .filter(isPicture)
+    .toSorted((a, b) => rank(b).localeCompare(rank(a)));
+}
+
 /** With what a new record of a kind begins in a place: it stands there, and in what is around that. */
 export function beginningIn(place: PlantRecord, name: KindName): Readonly<Record<string, string>> {
   const kind = kindOf(place);

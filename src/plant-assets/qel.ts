@@ -11,9 +11,17 @@ import type { PlantSite } from './plant-site';
 import type { Asset } from './records/asset';
 import type { Conflict } from './records/conflict';
 import type { PlantRecord } from './records/fields';
-import { beginPictures, changePicture, deletePicture, picturesOf } from './pictures';
+import { changePicture, deletePicture, finishPictures, picturesOf } from './pictures';
 import { removeStoredSite } from './remove-stored-site';
-import { decideBy, orRefused, refuse, saveSiteEntity, siteOf, synchronise } from './save';
+import {
+  decideBy,
+  deviceTrouble,
+  orRefused,
+  refuse,
+  saveSiteEntity,
+  siteOf,
+  synchronise,
+} from './save';
 import { valuesWith } from './sync/carried-names';
 import { afterDecision } from './sync/change-log';
 import type { TemplateType } from './stores';
@@ -78,8 +86,8 @@ export const QEL = {
       }
       if (site.site.DOWNLOADED) return site;
       if (!isOnline) refuse('Unable to load new site when offline.');
-    } catch (error) {
-      refuse((error as Error).message);
+    } catch {
+      refuse(deviceTrouble);
     } finally {
       clearTimeout(timer);
       uncover();
@@ -120,12 +128,11 @@ export const QEL = {
     const uncover = holdMask();
     try {
       await site.inTurn(() => site.load());
-      const finishPictures = beginPictures(site);
       const success = await synchronise(site, () => site.waiting, true);
-      await finishPictures();
+      await finishPictures(site);
       return { success };
-    } catch (error) {
-      return refuse((error as Error).message);
+    } catch {
+      return refuse(deviceTrouble);
     } finally {
       uncover();
       openSites.release(site);

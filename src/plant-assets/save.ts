@@ -15,9 +15,11 @@ export function refuse(message: string) {
   return { success: false } as const;
 }
 
+/** What the database says of itself helps nobody; it stands in the log. */
+export const deviceTrouble = 'There was a problem with the storage of this device. Please try again later.';
+
 /** For whatever stores on the device: a failure there is told like any other. */
-export const orRefused = <T>(step: Promise<T>) =>
-  step.catch((error: unknown) => refuse((error as Error).message));
+export const orRefused = <T>(step: Promise<T>, message = deviceTrouble) => step.catch(() => refuse(message));
 
 export const leftOver = 'Somebody has deleted what this belongs to';
 
@@ -45,8 +47,8 @@ export async function synchronise(site: PlantSite, records: () => readonly Plant
     if (site.openConflicts.length) await decide(site);
     if (isWhole && site.openConflicts.length) return refuse('Not all conflicts have been resolved').success;
     return await site.inTurn(() => push(site, records()));
-  } catch (error) {
-    return refuse((error as Error).message).success;
+  } catch {
+    return refuse(deviceTrouble).success;
   }
 }
 
@@ -63,9 +65,9 @@ export async function saveSiteEntity(given: PlantRecord, action: SaveAction = 'u
     try {
       await site.store();
       return done;
-    } catch (error) {
+    } catch {
       done?.takeBack();
-      return refuse((error as Error).message);
+      return refuse(deviceTrouble);
     }
   });
   if (!applied) return refuse('No changes to save');

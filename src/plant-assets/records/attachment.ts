@@ -30,6 +30,8 @@ export class Attachment extends record(
     ...each(text(onDevice), ['LOCAL_PATH', 'CACHE_PATH']),
     /** An address of the copy that a page may show. */
     INTERNAL_PATH: text(onDevice),
+    /** The names of the pictures whose place this one takes, until it has done so. */
+    REPLACES: any<readonly string[] | null>(onDevice),
     /** The file itself, as long as the page has it. */
     FILE: any<File | null>({ persist: false, ...onDevice }),
     ...siteOfOwner,

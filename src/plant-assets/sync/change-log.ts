@@ -44,7 +44,7 @@ export function afterEdit(change: Change | null, edit: Edit, same: Same): Change
   const creation = change?.creation ?? null;
   const before = { ...edit.before, ...change?.before };
   if (action === 'delete') {
-    const isUnknown = change?.action === 'create' && !creation;
+    const isUnknown = change?.action === 'create' && !creation && !sent.length;
     return isUnknown ? null : { action, before, timestamp: at, creation, sent };
   }
   if (action === 'create' || change?.action === 'create')

@@ -2,13 +2,16 @@ import {
   ERROR_GENERAL,
   ERROR_INSUFFICIENT_ACCESS,
   ERROR_NO_CONNECTION,
+  isUnanswered,
 } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
-import type { Failure } from '../../data/request/outcome';
+import type { Failure, Outcome } from '../../data/request/outcome';
 import { request } from '../../data/request/request';
 import { quiet } from '../../data/session/silent';
 import { device } from '../../device/device';
+import { kindOf, kinds } from '../kinds';
 import { plantAttachments } from '../operations';
+import { picturesIn } from '../place';
 import type { PlantSite } from '../plant-site';
 import type { Attachment } from '../records/attachment';
 
@@ -32,10 +35,47 @@ function reasonOf({ code, errors }: Failure) {
   return code === ERROR_NO_CONNECTION ? '' : 'There was a problem uploading the file to the server.';
 }
 
+/** "photo (2).jpg" where another file of the record is called "photo.jpg", or the server says so. */
+export function freeName(
+  site: PlantSite,
+  file: Pick<Attachment, 'ENTITY' | 'CTL_NO' | 'USER_FILE'>,
+  refused: readonly string[] = [],
+) {
+  const isBeside = (each: Attachment) =>
+    each !== file && each.ENTITY === file.ENTITY && each.CTL_NO === file.CTL_NO;
+  const beside = site.list('attachments').allRows.filter(isBeside);
+  const taken = new Set([...refused, ...beside.map(({ USER_FILE }) => USER_FILE)]);
+  const [, stem = '', ending = ''] = /^(.*?)(?: \(\d+\))?(\.[^.]*)?$/s.exec(file.USER_FILE)!;
+  let name = file.USER_FILE;
+  for (let number = 2; taken.has(name); number++) name = `${stem} (${number})${ending}`;
+  return name;
+}
+
+/** A colleague's picture that has come since this one was taken stays the picture: this one becomes a document. */
+function standBack(site: PlantSite, attachment: Attachment) {
+  const { REPLACES, CTL_NO, USER_FILE } = attachment;
+  const owner = site.ownerOf(attachment);
+  if (!REPLACES || !owner) return;
+  const isNews = (each: Attachment) =>
+    each !== attachment && !site.changeOf(each) && !REPLACES.includes(each.USER_FILE);
+  if (!picturesIn(site, owner).some(isNews)) return;
+  const ENTITY = kinds[kindOf(owner)].files!;
+  const name = ENTITY === attachment.ENTITY ? USER_FILE : freeName(site, { ENTITY, CTL_NO, USER_FILE });
+  attachment.set({ ENTITY, USER_FILE: name, DESCRIPTION: '', REPLACES: null });
+}
+
+/** Without an answer nobody knows whether a file has arrived. */
+const mayHaveArrived = (outcome: Outcome) =>
+  !!outcome.response && (outcome.response.status <= 0 || isUnanswered(outcome));
+
+/** So many names are tried where colleagues' files have the same. */
+const MOST_NAMES = 20;
+
 /** Uploads the file of an attachment that was made here; it waits until its owner has a number at the server. */
 export async function sendFile(
   site: PlantSite,
   attachment: Attachment,
+  refused: readonly string[] = [],
 ): Promise<'sent' | 'waiting' | 'missing' | 'refused'> {
   const change = site.changeOf(attachment);
   if (!change) return 'sent';
@@ -45,24 +85,31 @@ export async function sendFile(
     tell('No file found');
     return 'missing';
   }
-  const isRepeated = change.sent.length > 0;
-  site.setChange(attachment, { ...change, sent: [{}] });
+  const { size } = file;
+  const isRepeated = change.sent.some((sent) => (sent.size ?? size) === size);
+  if (!isRepeated) standBack(site, attachment);
+  site.setChange(attachment, { ...change, sent: [{ size }] });
   await site.store();
   // It lies here under a name of its own.
   const formData = new FormData();
   formData.set('file', file, attachment.USER_FILE);
-  const outcome = await plantAttachments.attachFile(attachment.formatFor('C'), {
-    ...quiet,
-    formData,
-  });
+  const outcome = await plantAttachments.attachFile(attachment.formatFor('C'), { ...quiet, formData });
   const reason = outcome.success ? '' : reasonOf(outcome);
-  const isThere = outcome.success || reason.includes('already attached');
-  if (isThere) {
-    if (!outcome.success && !isRepeated) tell(`File is already attached - ${attachment.USER_FILE}`);
+  const isNameTaken = reason.includes('already attached');
+  if (outcome.success || (isNameTaken && isRepeated)) {
     site.setChange(attachment, null);
     await site.store();
-  } else if (reason) tell(reason);
-  return isThere ? 'sent' : 'refused';
+    return 'sent';
+  }
+  if (!mayHaveArrived(outcome)) site.setChange(attachment, change);
+  if (isNameTaken && refused.length < MOST_NAMES) {
+    const names = [...refused, attachment.USER_FILE];
+    attachment.set({ USER_FILE: freeName(site, attachment, names) });
+    return sendFile(site, attachment, names);
+  }
+  await site.store();
+  if (reason) tell(reason);
+  return 'refused';
 }
 
 /** Fetches a copy of a file for the time without a connection. */

@@ -4,10 +4,12 @@ import { kinds, kindNames, type KindName } from '../kinds';
 import type { PlantSite } from '../plant-site';
 import { Asset } from '../records/asset';
 import { AssetAttribute } from '../records/asset-attribute';
+import { Attachment } from '../records/attachment';
 import type { PlantRecord } from '../records/fields';
 import { Notebook } from '../records/notebook';
 import { numberBehind } from './carried-names';
 import { type Change, judge } from './change-log';
+import { freeName } from './files';
 import { plainValue, sameIn, valuesIn } from './values';
 
 type Row = Record<string, unknown>;
@@ -36,6 +38,12 @@ function ofSite(site: PlantSite, name: KindName, row: Row): Row {
   const own: Row = { ...row, ['SITE_ID' in table ? 'SITE_ID' : 'PARENT_SITE_ID']: site.id };
   for (const field in row) if (table[field]?.internalOnly) own[field] = undefined;
   return own;
+}
+
+/** A file from here that was never sent: a colleague's is called the same. */
+function isNamesake(site: PlantSite, record: PlantRecord): record is Attachment {
+  const change = record instanceof Attachment ? site.changeOf(record) : null;
+  return change?.action === 'create' && !change.sent.length;
 }
 
 /** What is known by what it says: two people may begin the same. */
@@ -99,6 +107,9 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
         lost.push(...site.remove(held).filter((gone) => !gone.DELETED));
     } else if (isInactive(theirs) && !(held && isOwnDecision(site, held))) {
       if (held) lost.push(...site.setAside(held as Asset));
+    } else if (held && isNamesake(site, held)) {
+      held.set({ USER_FILE: freeName(site, held, [held.USER_FILE]) });
+      added.set(theirs.id, Object.assign(theirs, { phantom: true }));
     } else if (held) mergeRow(site, held, valuesIn(row, theirs));
     else added.set(theirs.id, Object.assign(theirs, { phantom: true }));
   }

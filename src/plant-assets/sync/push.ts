@@ -28,6 +28,10 @@ function bodyOf(record: PlantRecord, { action, before }: Change): object {
   return body ? body(fields, record as never) : fields;
 }
 
+/** A deleted file whose upload wasn't answered: the server would have told of it by now. */
+const hasNeverArrived = (site: PlantSite, record: PlantRecord) =>
+  record instanceof Attachment && !record.FILE_NAME && site.changeOf(record)?.action === 'delete';
+
 /** The action as the server is sent it; a creation that may have arrived goes out as it was. */
 function entryOf(record: PlantRecord, change: Change): Entry {
   const { action, timestamp, creation } = change;
@@ -144,6 +148,7 @@ async function tell(failed: number, total: number) {
  * for itself: what was refused waits. Answers whether all of it has arrived; the person has been told what hasn't.
  */
 export async function push(site: PlantSite, given: readonly PlantRecord[]): Promise<boolean> {
+  for (const each of given) if (hasNeverArrived(site, each)) site.forget(each);
   const records = withNamed(site, given).filter((record) => site.changeOf(record) && mayGo(site, record));
   const uploads = records.filter((record) => isUpload(record, site.changeOf(record)!)) as Attachment[];
   const actions = records.filter((record) => !uploads.includes(record as Attachment));

@@ -1,0 +1,119 @@
+import { expect, test, vi } from 'vitest';
+import { sqlite } from '../data/local/sqlite';
+import type { PlantSite } from './plant-site';
+import { QEL } from './qel';
+import type { PlantRecord } from './records/fields';
+import { deviceOfSomebody, MILL, open, withPlants } from './testing';
+
+const world = withPlants();
+const UPLOAD = { operation: 'Attachment.AttachFile' };
+
+const image = (content: string, name = 'image.jpg') => new File([content], name, { type: 'image/jpeg' });
+const machineIn = (site: PlantSite) => site.list('machines').rows[0]!;
+const filesIn = (site: PlantSite) => site.below(machineIn(site), 'attachments');
+const namesIn = (site: PlantSite) =>
+  filesIn(site)
+    .map(({ ENTITY, USER_FILE }) => `${ENTITY} ${USER_FILE}`)
+    .toSorted();
+
+async function synchronise(site: PlantSite) {
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  return namesIn(site);
+}
+
+test.each(['online', 'offline'] as const)(
+  'two files called alike are both at the server, when the second comes from somebody who was %s',
+  async (network) => {
+    const ann = deviceOfSomebody();
+    const site = await open();
+    ann.connect(network);
+    const ben = deviceOfSomebody();
+    const theirs = await open();
+    await QEL.createAttachment({ owner: machineIn(theirs), file: image('From Ben') });
+    ann.takeUp();
+    await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
+    ann.connect('online');
+    const both = ['sitemach image (2).jpg', 'sitemach image.jpg'];
+    expect(await synchronise(site)).toEqual(both);
+    const own = filesIn(site).filter(({ IS_LOCAL }) => IS_LOCAL);
+    expect(own.map(({ USER_FILE }) => USER_FILE)).toEqual(['image (2).jpg']);
+    ben.takeUp();
+    expect(await synchronise(theirs)).toEqual(both);
+    expect(world.notices.shown).toEqual([]);
+  },
+);
+
+test.each([
+  ['lost', 'sent again', 1],
+  ['lost', 'deleted', 0],
+  ['fail', 'deleted', 0],
+])(
+  'a file whose upload was met by "%s", and that is %s then, is there %i times',
+  async (fault, then, times) => {
+    deviceOfSomebody();
+    const site = await open();
+    await world.practice.control(fault, UPLOAD);
+    await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
+    if (then === 'deleted') await QEL.saveSiteEntity(filesIn(site)[0]!, 'delete');
+    expect(await synchronise(site)).toHaveLength(times);
+    expect(site.waiting).toEqual([]);
+    deviceOfSomebody();
+    expect(filesIn(await open())).toHaveLength(times);
+  },
+);
+
+test.each(['machines', 'assets'] as const)(
+  "of %s a picture that comes late leaves a colleague's newer one, and is kept as a document",
+  async (kind) => {
+    const pictures = (site: PlantSite) =>
+      QEL.picturesOf(site.list(kind).rows[0]!).map(({ USER_FILE }) => USER_FILE);
+    const take = (site: PlantSite, name: string) =>
+      QEL.changePicture(site.list(kind).rows[0]!, image(name, name));
+    const ann = deviceOfSomebody();
+    const site = await open();
+    await take(site, 'old.jpg');
+    ann.connect('offline');
+    await take(site, 'first.jpg');
+    await take(site, 'late.jpg');
+    expect(pictures(site)).toEqual(['late.jpg', 'old.jpg']);
+    deviceOfSomebody();
+    world.later();
+    const theirs = await open();
+    await take(theirs, 'newer.jpg');
+    expect(pictures(theirs)).toEqual(['newer.jpg']);
+    ann.takeUp();
+    ann.connect('online');
+    await synchronise(site);
+    const record = site.list(kind).rows[0]!;
+    const path = kind === 'machines' ? 'MACHINE_FILE_NAME' : 'IMAGE_PATH';
+    expect([pictures(site), (record as PlantRecord).get(path)]).toEqual([
+      ['newer.jpg'],
+      expect.stringContaining('newer.jpg'),
+    ]);
+    deviceOfSomebody();
+    const everybodys = (await open()).below(record, 'attachments');
+    expect(everybodys.map(({ USER_FILE }) => USER_FILE).toSorted()).toEqual(['late.jpg', 'newer.jpg']);
+  },
+);
+
+test('a new picture may be called like the old one', async () => {
+  deviceOfSomebody();
+  const site = await open();
+  for (const content of ['old', 'new'])
+    expect(await QEL.changePicture(machineIn(site), image(content))).toMatchObject({ success: true });
+  expect(namesIn(site)).toEqual(['machlogo image (2).jpg']);
+  expect(world.notices.shown).toEqual([]);
+});
+
+test('a file that could not be noted leaves nothing on the device', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const storing = vi.spyOn(sqlite, 'queryBatch').mockRejectedValue(new Error('disk I/O error'));
+  const written = vi.spyOn(ann.disk, 'write');
+  await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
+  storing.mockRestore();
+  const [kept] = written.mock.calls[0]!;
+  expect(written.mock.lastCall).toEqual([kept, undefined]);
+  expect(world.notices.shown).toEqual(['Error: There was a problem saving the attachment']);
+});
