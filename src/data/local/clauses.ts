@@ -1,4 +1,5 @@
 import type { SqlValue } from '../../device/database';
+import { parseDate, writeDate } from '../../foundation/date-pattern';
 import { isEmpty, isValidDate } from '../../foundation/values';
 import type { Filter, Sorter } from '../store';
 import { getSQLiteType, type Column } from './column';
@@ -41,16 +42,31 @@ export function bindable(value: unknown): SqlValue {
   return typeof value === 'object' ? JSON.stringify(value) : (value as SqlValue);
 }
 
+const DAY = 'Y-m-d';
+
+/** A day is kept as it is called: the moment at which it begins is another one in another zone. */
+export const dayText = (value: unknown) =>
+  value instanceof Date && isValidDate(value) ? writeDate(value, DAY) : value;
+export const dayFrom = (value: unknown) => (typeof value === 'string' ? parseDate(value, DAY) : value);
+
+/** What is compared and sorted by; earlier versions kept that moment. */
+const operand = ({ name, isDay }: Column) =>
+  isDay
+    ? `CASE typeof("${name}") WHEN 'text' THEN "${name}" ELSE date("${name}" / 1000, 'unixepoch', 'localtime') END`
+    : `"${name}"`;
+
 const isText = (column: Column) => getSQLiteType(column.type) === 'TEXT';
 
 /** On a column of yes and no, texts mean what the server means by them. */
-const meant = (column: Column, value: unknown) =>
-  getSQLiteType(column.type) === 'BOOLEAN' && typeof value === 'string' && value.trim()
+function meant({ type, isDay }: Column, value: unknown) {
+  if (isDay) return dayText(value);
+  return getSQLiteType(type) === 'BOOLEAN' && typeof value === 'string' && value.trim()
     ? value === 'Y'
     : value;
+}
 
 function condition(column: Column, operator: string, value: unknown): Clause {
-  const name = `"${column.name}"`;
+  const name = operand(column);
   if (!Array.isArray(value)) return { sql: `${name} ${operator} ?`, args: [bindable(meant(column, value))] };
   const marks = value.map(() => '?').join(',');
   const listOperator = ['!=', 'NOT IN'].includes(operator) ? 'NOT IN' : 'IN';
@@ -97,11 +113,10 @@ export function whereClause(
 }
 
 export function orderClause(columns: readonly Column[], sorters: readonly Sorter[] = []) {
-  const terms = sorters
-    .filter(
-      ({ property, direction }) => columns.some(({ name }) => name === property) && isDirection(direction),
-    )
-    .map(({ property, direction }) => `"${property}" ${direction}`);
+  const terms = sorters.flatMap(({ property, direction }) => {
+    const column = columns.find(({ name }) => name === property);
+    return column && isDirection(direction) ? [`${operand(column)} ${direction}`] : [];
+  });
   return terms.length ? ` ORDER BY ${terms.join(', ')}` : '';
 }
 

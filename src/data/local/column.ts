@@ -2,6 +2,8 @@
 export interface Column {
   readonly name: string;
   readonly type: string;
+  /** Holds dates without a time; see `dayText`. */
+  readonly isDay?: boolean;
   /** A constraint such as "PRIMARY KEY". */
   readonly fieldOption?: string;
   /** An older column whose values this one takes over. */

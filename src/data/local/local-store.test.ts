@@ -38,6 +38,34 @@ function restarted() {
   return store;
 }
 
+test('a day stays the same in another zone, and is found among those of earlier versions', async () => {
+  const { TZ } = process.env;
+  temporary(() => void (process.env.TZ = TZ));
+  process.env.TZ = 'America/Chicago';
+  const first = restarted();
+  first.add([5, 7].map((day) => ({ NAME: `new ${day}`, DUE: new Date(2024, 2, day) })));
+  expect(await first.sync()).toBe(true);
+  process.env.TZ = 'America/Phoenix';
+  const store = restarted();
+  const old = [4, 6].map((day) => [`old ${day}`, new Date(2024, 2, day).getTime()]);
+  await sqlite.queryBatch(
+    old.map((row) => ['INSERT INTO COUNT_GROUPS (NAME, DUE) VALUES (?, ?)', row] as const),
+    false,
+  );
+  const table = new LocalTableSource(Group, 'COUNT_GROUPS');
+  const asked = { sorters: [{ property: 'DUE', direction: 'DESC' as const }], params: {} };
+  const since = { property: 'DUE', operator: '>=', value: new Date(2024, 2, 5) };
+  const { rows } = await table.load({ ...asked, filters: [since] });
+  const days = (rows as Group[]).map(({ NAME, DUE }) => [NAME, DUE!.getDate(), DUE!.getHours()]);
+  expect(days).toEqual([
+    ['new 7', 7, 0],
+    ['old 6', 6, 0],
+    ['new 5', 5, 0],
+  ]);
+  await store.load();
+  expect(store.count).toBe(4);
+});
+
 test('records come back as they were', async () => {
   const store = restarted();
   const due = new Date(2024, 2, 5);

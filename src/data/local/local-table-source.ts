@@ -1,14 +1,15 @@
 import type { SqlRow, SqlValue, Statement } from '../../device/database';
 import { toPlain, type DataRecord, type Field, type RecordClass } from '../record';
 import type { Changes, Loaded, LoadRequest, Source } from '../store';
-import { bindable } from './clauses';
+import { bindable, dayFrom, dayText } from './clauses';
 import { numberAbove } from './local-record';
 import { LocalTable } from './local-table';
 
 const nested = { stripData: true, persist: true, serialize: true };
 
-function columnValue(record: DataRecord, { name, isNested }: Field): SqlValue {
+function columnValue(record: DataRecord, { name, isNested, isDay }: Field): SqlValue {
   const value: unknown = record.get(name);
+  if (isDay) return bindable(dayText(value));
   return bindable(isNested ? toPlain(value, nested) : value);
 }
 
@@ -82,7 +83,10 @@ export class LocalTableSource implements Source {
 
   #recordFrom(row: SqlRow): DataRecord {
     const data: Record<string, unknown> = { ...row };
-    for (const { name, type } of this.#fields) if (type === 'auto') data[name] = restored(data[name]);
+    for (const { name, type, isDay } of this.#fields) {
+      if (type === 'auto') data[name] = restored(data[name]);
+      if (isDay) data[name] = dayFrom(data[name]);
+    }
     const record = new this.model(data) as DataRecord;
     record.phantom = false;
     return record;

@@ -24,9 +24,10 @@ interface Synced {
 
 const synced = new WeakMap<Device, Synced>();
 
-const describe = ({ name, type, fieldOption, legacyName, legacySelect }: Column): Column => ({
+const describe = ({ name, type, isDay, fieldOption, legacyName, legacySelect }: Column): Column => ({
   name: plainName(name, `Invalid column name "${name}"`),
   type,
+  isDay,
   fieldOption,
   legacyName,
   legacySelect,

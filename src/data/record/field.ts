@@ -72,6 +72,8 @@ export interface Field<T = any> extends Omit<FieldSettings<T>, 'convert' | 'seri
   readonly allowNull?: boolean;
   /** Whether the value is a record, a list of records or a store, made when somebody first reads it. */
   readonly isNested?: boolean;
+  /** A date without a time: the same day in every zone. */
+  readonly isDay?: boolean;
   /** Setting it is a change even when the new data equals the old. */
   readonly isRefilled?: boolean;
   /** Works the value out; the record holds none. */

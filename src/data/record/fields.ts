@@ -98,7 +98,8 @@ export function date(pattern?: string, settings?: FieldSettings<Date | null>): F
     return pattern ? parseDate(value, pattern) : validDate(new Date(value));
   };
   const serialize = (value: Date | null) => (value && pattern ? writeDate(value, pattern) : value);
-  return make<Date | null>({ type: 'date', empty: null, read, serialize }, settings);
+  const isDay = !!pattern && !/[GgHhis]/.test(pattern);
+  return { ...make<Date | null>({ type: 'date', empty: null, read, serialize }, settings), isDay };
 }
 
 const validDate = (value: Date) => (isValidDate(value) ? value : null);
