@@ -73,7 +73,7 @@ test('the application runs in its shell with the real plugins', async () => {
   // The server still knows the session.
   await page.reload();
   await button('SIGN OUT').waitFor();
-  await page.evaluate(() => localStorage.setItem('pageOfPicture', 'locations'));
+  await page.evaluate(() => localStorage.setItem('wantedPicture', '{"page":"locations","person":"SALES"}'));
   await page.close();
 
   // The system had ended the application while the camera was open.

@@ -25,6 +25,7 @@ import { screenFingerprintPrompts } from './fingerprint-prompts';
 import { firstScreen, prepareOthersSoon } from './main/first-screen';
 import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
+import { returnToPicture } from './missed-picture';
 import { offerNewVersion } from './new-version';
 import { fetchSignInDialog, signInShell } from './sign-in-shell';
 
@@ -95,7 +96,8 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   startAnalytics(analyticsLink, serverRoots.appRoot);
   await opened;
   device.links?.watch(openLink);
-  device.camera?.watchMissed((page) => void router.redirectTo(page));
+  device.camera?.watchMissed(returnToPicture);
+  returnToPicture();
   void prepareOthersSoon().then(features).catch(report);
   watch(
     () => firstScreen.stands && user.isLoggedIn,

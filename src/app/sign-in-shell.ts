@@ -6,6 +6,7 @@ import { router } from '../foundation/router';
 import { user } from '../data/session/current';
 import type { SignInShell } from '../data/session/sign-in-shell';
 import type { TqMain } from './main/main-view';
+import { returnToPicture } from './missed-picture';
 import { untilFetched } from './until-fetched';
 
 /** Before it is needed: when the server has lost a session, the connection may be gone, too. */
@@ -23,7 +24,7 @@ export function signInShell(main: TqMain): SignInShell {
     },
     openChangePassword: (userName) =>
       import('./account/open-page').then((each) => each.openChangePassword(userName)).catch(report),
-    leaveSignIn: () => void main.reset(),
+    leaveSignIn: () => void main.reset().then(returnToPicture),
     resetMainView() {
       takeBackQuestions();
       void main.reset();
@@ -36,7 +37,7 @@ export function signInShell(main: TqMain): SignInShell {
     },
     showOfflineWork() {
       leaveTrays();
-      void router.redirectTo('more', { force: true });
+      void router.redirectTo('more', { force: true }).then(returnToPicture);
     },
     trackLogin: (userType) => trackEvent('Login', [userType]),
   };

@@ -52,16 +52,24 @@ export interface Scanner {
 
 export type PictureSource = 'camera' | 'library' | 'album';
 
+/** Where a picture is wanted, and who takes it. */
+export interface Wanted {
+  readonly page: string;
+  readonly person: string | null;
+}
+
 export interface Camera {
-  /** Answers the address of the picture's file. */
-  getPicture(source: PictureSource): Promise<string>;
   /**
-   * The system may end the application while the camera is open: tells after the new start from which page the
-   * picture was taken.
+   * Answers the address of the picture's file. The system may end the application while the camera is open: then the
+   * picture waits for the same person at the same page.
    */
-  watchMissed(come: (page: string) => void): Stop;
-  /** Such a picture, once, for the page that has come back. */
-  takeMissed(): string | null;
+  getPicture(source: PictureSource, wanted: Wanted): Promise<string>;
+  /** Where such a picture waits, and for whom. */
+  readonly missed: Wanted | null;
+  /** Tells when one has come. */
+  watchMissed(come: () => void): Stop;
+  /** Gives it to whom it is for, once. */
+  takeMissed(at: Wanted): string | null;
 }
 
 export interface StoredFile {

@@ -9,6 +9,7 @@ import type {
   Scanner,
   Tracker,
   Vault,
+  Wanted,
 } from '../abilities';
 import { pluginCall } from './plugin-call';
 import { listen } from './shell-events';
@@ -64,46 +65,54 @@ const pictureSources: Record<PictureSource, number> = { library: 0, camera: 1, a
 const jpeg = 0;
 const asFileAddress = 1;
 
-/** Where the address of the page that takes a picture outlives the application. */
-const takenFrom = 'pageOfPicture';
+/** Where it outlives the application for what a picture is taken, and one that has come since. */
+const WANTED = 'wantedPicture';
+const MISSED = 'missedPicture';
 
 /** The camera, also when the system ends the application while it is open. */
-export function cameraOf({ document, localStorage }: ShellPage) {
-  let missed: string | null = null;
-  return (plugin: CameraPlugin): Camera => ({
-    getPicture(source) {
-      try {
-        localStorage.setItem(takenFrom, new URL(document.URL).hash.slice(1));
-      } catch {
-        // A full storage costs the picture only if the system ends the application.
-      }
-      return pluginCall<string>((answer, fail) =>
-        plugin.getPicture(answer, fail, {
-          encodingType: jpeg,
-          destinationType: asFileAddress,
-          quality: 50,
-          correctOrientation: true,
-          sourceType: pictureSources[source],
+export const cameraOf =
+  ({ document, localStorage }: ShellPage) =>
+  (plugin: CameraPlugin): Camera => {
+    const read = <T>(name: string) => JSON.parse(localStorage.getItem(name) ?? 'null') as T | null;
+    const missed = () => read<Wanted & { readonly picture: string }>(MISSED);
+    return {
+      getPicture(source, wanted) {
+        try {
+          localStorage.setItem(WANTED, JSON.stringify(wanted));
+        } catch {
+          // A full storage costs the picture only if the system ends the application.
+        }
+        return pluginCall<string>((answer, fail) =>
+          plugin.getPicture(answer, fail, {
+            encodingType: jpeg,
+            destinationType: asFileAddress,
+            quality: 50,
+            correctOrientation: true,
+            sourceType: pictureSources[source],
+          }),
+        ).finally(() => localStorage.removeItem(WANTED));
+      },
+      get missed() {
+        return missed();
+      },
+      watchMissed: (come) =>
+        // The shell repeats the event for those who listen late.
+        listen<ResumeEvent>(document, 'resume', ({ pendingResult }) => {
+          const wanted = read<Wanted>(WANTED);
+          if (!wanted || pendingResult?.pluginServiceName !== 'Camera') return;
+          localStorage.removeItem(WANTED);
+          if (pendingResult.pluginStatus !== 'OK') return;
+          localStorage.setItem(MISSED, JSON.stringify({ ...wanted, picture: String(pendingResult.result) }));
+          come();
         }),
-      ).finally(() => localStorage.removeItem(takenFrom));
-    },
-    watchMissed: (come) =>
-      // The shell repeats the event for those who listen late.
-      listen<ResumeEvent>(document, 'resume', ({ pendingResult }) => {
-        const page = localStorage.getItem(takenFrom);
-        if (page === null || pendingResult?.pluginServiceName !== 'Camera') return;
-        localStorage.removeItem(takenFrom);
-        if (pendingResult.pluginStatus !== 'OK') return;
-        missed = String(pendingResult.result);
-        come(page);
-      }),
-    takeMissed() {
-      const picture = missed;
-      missed = null;
-      return picture;
-    },
-  });
-}
+      takeMissed({ page, person }) {
+        const found = missed();
+        if (found?.page !== page || found.person !== person) return null;
+        localStorage.removeItem(MISSED);
+        return found.picture;
+      },
+    };
+  };
 
 export const calendarOf = (plugin: CalendarPlugin): Calendars => ({
   list: () => pluginCall((answer, fail) => plugin.list(answer, fail)),

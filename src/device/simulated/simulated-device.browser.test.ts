@@ -23,7 +23,7 @@ test('a picture is taken also where the page has no room to remember it', async 
     throw new Error('QuotaExceededError');
   });
   onTestFinished(() => full.mockRestore());
-  expect(await simulatedDevice().camera!.getPicture('camera')).toMatch(/^file:/);
+  expect(await simulatedDevice().camera!.getPicture('camera', { page: '', person: null })).toMatch(/^file:/);
 });
 
 test('files are written, read and removed', async () => {
@@ -52,7 +52,9 @@ test("only the application's own files are removed", async () => {
 
 test('a picture is a file of the device', async () => {
   const device = simulatedDevice();
-  const { file } = await device.files!.read(await device.camera!.getPicture('camera'));
+  const { file } = await device.files!.read(
+    await device.camera!.getPicture('camera', { page: '', person: null }),
+  );
   const { width } = await createImageBitmap(file);
   expect([file.type, width]).toEqual(['image/jpeg', 640]);
 });

@@ -64,7 +64,9 @@ test('refusals say why', async () => {
     database: 'refuse',
   });
   await expect(device.scanner!.scan()).rejects.toMatchObject({ reason: 'refused' });
-  await expect(device.camera!.getPicture('camera')).rejects.toMatchObject({ reason: 'cancelled' });
+  await expect(device.camera!.getPicture('camera', { page: '', person: null })).rejects.toMatchObject({
+    reason: 'cancelled',
+  });
   await expect(device.position!.get()).rejects.toMatchObject({ reason: 'refused' });
   await expect(open(device)).rejects.toThrow('out of reach');
 });

@@ -162,11 +162,13 @@ test('a picture comes from the camera, whose refusal is told and whose closing i
 
 test('a picture is not lost when the system ends the application behind the camera', async () => {
   const device = simulatedDevice();
-  const missed = [await device.camera!.getPicture('camera')];
-  const putDown = useDevice({
-    ...device,
-    camera: { ...device.camera!, takeMissed: () => missed.pop() ?? null },
-  });
+  const here = { page: location.hash.slice(1), person: session.user.userId };
+  const missed = [await device.camera!.getPicture('camera', here)];
+  const takeMissed = (at: object) => {
+    expect(at).toEqual(here);
+    return missed.pop() ?? null;
+  };
+  const putDown = useDevice({ ...device, camera: { ...device.camera!, takeMissed } });
   const made = find('image', 'assets', '21');
   await expect.element(page.getByRole('button', { name: 'Change Image' })).toBeVisible();
   await expect.poll(() => notices.isMasked).toBe(false);

@@ -2,6 +2,7 @@ import { FileButton } from '../../components/attachments/file-button';
 import { Actions } from '../../components/panels/actions-menu';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
+import { user } from '../../data/session/current';
 import type { PictureSource } from '../../device/abilities';
 import { device } from '../../device/device';
 import { DeviceError } from '../../device/device-error';
@@ -32,6 +33,8 @@ function askForOrigin() {
   });
 }
 
+const wantedHere = () => ({ page: location.hash.slice(1), person: user.userId });
+
 /** Cameras and galleries call many pictures the same, of which a record could have only one. */
 const nameNow = ({ name }: File) => `${writeDate(new Date(), 'Y-m-d H.i.s')}.${name.split('.').at(-1)!}`;
 
@@ -51,9 +54,11 @@ export class AddAttachment extends define(FileButton, {
   protected override ready() {
     super.ready();
     this.on('file_chosen', (_button, file) => void this.#attach(file));
-    // The system may have ended the application while its camera was open.
-    const missed = device.camera?.takeMissed();
-    if (missed) void this.#attachFrom('camera', async () => missed);
+    this.onFirstSeen(() => {
+      // The system may have ended the application while its camera was open.
+      const missed = device.camera?.takeMissed(wantedHere());
+      if (missed) void this.#attachFrom('camera', async () => missed);
+    });
   }
 
   protected override async choose() {
@@ -61,7 +66,7 @@ export class AddAttachment extends define(FileButton, {
     const origin = device.isNative ? await askForOrigin() : 'files';
     if (!origin || this.isEnded) return;
     if (origin === 'files') super.choose();
-    else if (camera) await this.#attachFrom(origin, () => camera.getPicture(origin));
+    else if (camera) await this.#attachFrom(origin, () => camera.getPicture(origin, wantedHere()));
   }
 
   async #attachFrom(source: PictureSource, getPicture: () => Promise<string>) {

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { cameraOf } from './plugins';
+import type { ShellPage } from './shell-page';
+
+test('a picture that outlives the application waits for whoever took it, where they took it', () => {
+  const kept = new Map<string, string>();
+  const page = {
+    document: new EventTarget(),
+    localStorage: {
+      getItem: (name: string) => kept.get(name) ?? null,
+      setItem: (name: string, text: string) => void kept.set(name, text),
+      removeItem: (name: string) => void kept.delete(name),
+    },
+  } as unknown as ShellPage;
+  const start = () => cameraOf(page)({ getPicture() {} });
+  const ann = { page: 'machines/7/image', person: 'ANN' };
+  void start().getPicture('camera', ann);
+
+  const came: unknown[] = [];
+  const camera = start();
+  camera.watchMissed(() => came.push(camera.missed));
+  const pendingResult = { pluginServiceName: 'Camera', pluginStatus: 'OK', result: 'file:///1.jpg' };
+  page.document.dispatchEvent(Object.assign(new Event('resume'), { pendingResult }));
+  expect(came).toEqual([expect.objectContaining(ann)]);
+  const others = [
+    { ...ann, person: 'BEN' },
+    { ...ann, page: 'machines/8/image' },
+  ];
+  const later = start();
+  expect([...others, ann, ann].map((at) => later.takeMissed(at))).toEqual([
+    null,
+    null,
+    'file:///1.jpg',
+    null,
+  ]);
+});
