@@ -209,6 +209,20 @@ test.each([
   expect(notices.shown).toEqual([expect.stringContaining(told)]);
 });
 
+test.each([
+  ['completed by it', { success: false, errors: { reason_code: 413, reason: 'It is completed.' } }],
+  ['still open', { rows: [{ ...row('1'), ACTUAL_COUNT: 18, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' }] }],
+])('a count that arrived, and that a full device could not note, is finished: %s', async (_what, there) => {
+  const group = await begun();
+  group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
+  answers[update] = () => ({ success: false, errors: { reason: 'It was changed meanwhile.' } });
+  answers[items] = () => there;
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COMPLETED_BY: 'ANN' }] });
+  expect(await uploadCountGroup(group)).toBe(true);
+  expect(server.names().filter((name) => [update, mail].includes(name))).toEqual([update, mail]);
+  expect(notices.shown.at(-1)).toContain('Success');
+});
+
 test('what two have counted is sent over the other count once the person knows', async () => {
   const group = await begun();
   group.ITEMS.rows[1]!.ACTUAL_COUNT = 5;
@@ -301,13 +315,29 @@ test.each([
   ]);
 });
 
-test('customers don’t see what others have downloaded', async () => {
+test('customers see and remove only their own counts, and those that the server lists for them', async () => {
+  const lists = answers[operation('InventoryCountGroups')]!;
+  const seenBy = async (customer: string) => {
+    signIn({ customer });
+    return (await listAt(null)).map(({ isRemovable }) => isRemovable);
+  };
   await begun();
+  signIn('OSV13');
+  await openCountGroup((await listAt('OSV13'))[0]!);
   answers[operation('InventoryCountGroups')] = () => ({ rows: [] });
-  signIn({ customer: 'BO' });
-  expect(await listAt(null)).toEqual([]);
-  signIn({ customer: 'ANN' });
-  expect(await listAt(null)).toHaveLength(1);
+  expect(await seenBy('BO')).toEqual([]);
+  answers[operation('InventoryCountGroups')] = lists;
+  expect(await seenBy('BO')).toEqual([false]);
+  await openCountGroup((await listAt(null))[0]!);
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [] });
+  expect([await seenBy('BO'), await seenBy('CY')]).toEqual([[false], []]);
+
+  // Earlier versions knew one of them at most.
+  const keepOnly = (users: string | null) => sqlite.query('UPDATE COUNT_GROUPS SET LOCAL_USERS = ?', [users]);
+  await keepOnly('["BO"]');
+  expect([await seenBy('BO'), await seenBy('CY')]).toEqual([[true], []]);
+  await keepOnly(null);
+  expect(await seenBy('BO')).toEqual([]);
 });
 
 test.each([

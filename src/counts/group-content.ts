@@ -1,7 +1,6 @@
 import { device } from '../device/device';
 import { report } from '../foundation/reactive';
 import { sqlite } from '../data/local/sqlite';
-import { user } from '../data/session/current';
 import { barcodesOnDevice } from './records/item-barcode';
 import type { Group } from './records/group';
 import { itemsOnDevice } from './records/item';
@@ -21,10 +20,10 @@ export async function keepGroup(group: Group) {
  */
 export async function keepOnDevice(group: Group) {
   if (!device.isNative) return;
+  group.noteUser();
   group.set({
     LOCAL_COUNT_DOWNLOADED: true,
     LOCAL_DATE_DOWNLOADED: new Date(),
-    LOCAL_USER_ID: user.userId,
     LINES_UPDATED: group.ITEMS.updatedCount,
   });
   try {
@@ -100,7 +99,7 @@ export async function removeCountItems(group: Group): Promise<void> {
   group.set({
     LOCAL_COUNT_DOWNLOADED: false,
     LOCAL_DATE_DOWNLOADED: null,
-    LOCAL_USER_ID: '',
+    LOCAL_USERS: null,
     LOCAL_SENT: null,
     LOCAL_UPLOADED: null,
     UPLOADED_ROWS: null,

@@ -12,11 +12,10 @@ import type { Group } from './records/group';
 async function prepare(group: Group) {
   // Its list may have come before it was downloaded, by way of another page.
   if (group.phantom && !group.isJustCreated) await group.load();
-  const isOthers = !!group.LOCAL_USER_ID && group.LOCAL_USER_ID !== user.userId;
+  group.noteUser();
   group.set({
     USER_ID: user.userId,
     ...(user.isTeam && { TEAM_ID: user.currentRollup?.id }),
-    ...(isOthers && { LOCAL_USER_ID: '' }),
   });
   if (!group.isJustCreated && !(await loadCountItems(group))) return false;
   const { mail } = group.LOCAL_UPLOADED ?? {};

@@ -60,7 +60,7 @@ export class GroupList extends define(List<Group>, {
         text: 'Remove',
         icon: 'trash-alt',
         kind: 'stop',
-        when: (group: Group) => group.LOCAL_COUNT_DOWNLOADED,
+        when: (group: Group) => group.LOCAL_COUNT_DOWNLOADED && group.isRemovable,
         handler: remove,
       },
     ],

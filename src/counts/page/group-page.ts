@@ -290,7 +290,13 @@ export class GroupPage extends define(NavContainer, {
         when: () => device.isNative,
         handler: () => this.#saveForLater(),
       },
-      { text: 'Exit and Lose Count', icon: 'trash-alt', kind: 'stop', handler: () => this.#exit() },
+      {
+        text: 'Exit and Lose Count',
+        icon: 'trash-alt',
+        kind: 'stop',
+        when: () => this.group.isRemovable,
+        handler: () => this.#exit(),
+      },
     ];
   }
 

@@ -97,6 +97,20 @@ async function settleSent(group: Group): Promise<boolean | null> {
   return (await takeOver(group, outcome.data.rows)) || null;
 }
 
+/**
+ * After a refusal, which may stand for one line that has changed there, or for a count that has arrived before and could
+ * not be noted here. Answers whether it has arrived, or null when the person has been told what keeps it.
+ */
+async function lookAgain(group: Group): Promise<boolean | null> {
+  const { success, code, data } = await torvekMobileInventory.items(group.ITEMS.asked, untold);
+  if (Number(code) === COMPLETED) return (await hasCompleted(group)) || null;
+  if (!success) return false;
+  if (!(await takeOver(group, data.rows))) return null;
+  if (group.hasLocalUpdates()) return false;
+  group.UPLOADED_ROWS = data.rows;
+  return true;
+}
+
 async function sendCount(group: Group): Promise<boolean> {
   if (group.LOCAL_UPLOADED) return true;
   const takesMore = await settleSent(group);
@@ -110,17 +124,16 @@ async function sendCount(group: Group): Promise<boolean> {
       showTimeoutPopup: false,
     });
     if (!outcome.success) {
-      if (isUnanswered(outcome)) void notice.alert(unanswered);
-      else {
-        await note(group, { LOCAL_SENT: null });
-        // It refuses all of them for one line that has changed there.
-        const { success, data } = await torvekMobileInventory.items(group.ITEMS.asked, untold);
-        if (!success || (await takeOver(group, data.rows)))
-          showFailure(outcome, { failureMessage, showServerError: true, ...toldBefore });
+      if (isUnanswered(outcome)) {
+        void notice.alert(unanswered);
+        return false;
       }
-      return false;
-    }
-    group.UPLOADED_ROWS = outcome.data.groupData ?? null;
+      await note(group, { LOCAL_SENT: null });
+      const hasArrived = await lookAgain(group);
+      if (hasArrived === false)
+        showFailure(outcome, { failureMessage, showServerError: true, ...toldBefore });
+      if (!hasArrived) return false;
+    } else group.UPLOADED_ROWS = outcome.data.groupData ?? null;
   }
   await note(group, { LOCAL_UPLOADED: { mail: hasMail ? group.fetchEmailData() : null } });
   return true;

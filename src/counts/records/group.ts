@@ -71,8 +71,12 @@ export class Group extends record('count group', {
   /** The items are on this device. */
   LOCAL_COUNT_DOWNLOADED: boolean(own),
   LOCAL_DATE_DOWNLOADED: date(undefined, own),
-  /** Who downloaded or created it here, until somebody else opens it. */
-  LOCAL_USER_ID: text(own),
+  /** Everybody who has downloaded or opened it here. */
+  LOCAL_USERS: any<readonly string[] | null>({
+    ...own,
+    legacyName: 'LOCAL_USER_ID',
+    legacySelect: `CASE WHEN LOCAL_USER_ID <> '' THEN '["' || LOCAL_USER_ID || '"]' END`,
+  }),
   /** What was sent, until the server answers: it may have it all the same. */
   LOCAL_SENT: any<SentFigures | null>(own),
   /** The server has the count; the mail that is still to follow, if any, and the clean-up aren't done yet. */
@@ -155,6 +159,23 @@ export class Group extends record('count group', {
     const { ASSIGNED_USER_ID, ASSIGNED_USER_ID_2, ASSIGNED_EMP_ID_1, ASSIGNED_EMP_ID_2 } = this;
     const assigned = [ASSIGNED_USER_ID, ASSIGNED_USER_ID_2, ASSIGNED_EMP_ID_1, ASSIGNED_EMP_ID_2];
     return assigned.some((id) => mine.includes(id));
+  }
+
+  /** The person is one of those who use it here. */
+  noteUser() {
+    // Of whoever had it before earlier versions say nothing.
+    const others = this.LOCAL_USERS ?? (this.LOCAL_COUNT_DOWNLOADED ? [''] : []);
+    this.LOCAL_USERS = [...new Set([...others, user.userId ?? ''])];
+  }
+
+  /** Customers don't see what others count on the same device, unless the server lists it for them. */
+  get isVisible() {
+    return !user.isTqComUser || !!this.LOCAL_USERS?.includes(user.userId!);
+  }
+
+  /** Nor do they take away what anybody else may have counted. */
+  get isRemovable() {
+    return !user.isTqComUser || !!this.LOCAL_USERS?.every((id) => id === user.userId);
   }
 
   get PCT_COMPLETE() {

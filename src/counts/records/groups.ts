@@ -27,10 +27,6 @@ class GroupFilter extends record('count groups filter', {
   }),
 }) {}
 
-/** Customers don't see what others count on the same device. */
-const mayBeSeen = ({ LOCAL_USER_ID }: Group) =>
-  !user.isTqComUser || !LOCAL_USER_ID || LOCAL_USER_ID === user.userId;
-
 /** The groups on this device; of those that a list doesn't ask for it knows what has been counted in them. */
 class GroupsOnDevice extends LocalTableSource {
   others = new Map<unknown, Group>();
@@ -40,7 +36,7 @@ class GroupsOnDevice extends LocalTableSource {
       super.load(request),
       super.load({ params: {}, filters: [], sorters: [] }),
     ]);
-    const rows = (asked.rows as Group[]).filter(mayBeSeen);
+    const rows = (asked.rows as Group[]).filter(({ isVisible }) => isVisible);
     const known = new Set(rows.map(({ id }) => id));
     this.others = new Map((all.rows as Group[]).map((group) => [group.id, group]));
     for (const id of known) this.others.delete(id);
@@ -87,7 +83,7 @@ export class Groups extends DualStore<Group> {
   async find(id: string): Promise<Group | null> {
     await this.load({ skipSecondaryLoad: true });
     const here = this.getById(id) ?? this.#onDevice.others.get(id);
-    if (here && mayBeSeen(here) && !here.COUNT_COMPLETED) return here;
+    if (here?.isVisible && !here.COUNT_COMPLETED) return here;
     await this.load();
     return this.getById(id);
   }
