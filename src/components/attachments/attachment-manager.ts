@@ -43,8 +43,9 @@ export class AttachmentManager extends define(Input, {
   }
 
   async #add(file: File) {
-    const added = new Attachment(await readFile(file));
-    if (this.isEnded) return;
+    const read = await readFile(file);
+    if (!read || this.isEnded) return;
+    const added = new Attachment(read);
     this.setValue([...this.getValue(), added]);
     this.fire('attachment_added', [added]);
   }

@@ -101,7 +101,8 @@ export class AttachmentsForm extends define(Container, {
   async #add(file: File) {
     const store = this.getStore();
     if (!this.isRemote) {
-      store?.add(await readFile(file));
+      const read = await readFile(file);
+      if (read) store?.add(read);
       return;
     }
     const quietly = { showErrorPopup: false, showNoConnectionPopup: false };

@@ -73,6 +73,18 @@ test('local files stay in the store, and the list hides while there is none', as
   expect(server.sent).toEqual([]);
 });
 
+test('a file that the browser can read in part only is refused, and not kept as an empty one', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  const form = mount(AttachmentsForm, { mode: 'local', height: 500 });
+  const large = new File(['abc'], 'Video.mp4');
+  Object.defineProperty(large, 'size', { value: 700_000_000 });
+  for (const file of [large, new File([''], 'Empty.txt'), new File(['abcd'], 'Notes.txt')])
+    form.getBtnAddAttachment()!.fire('file_chosen', file);
+  await expect.poll(() => names(form)).toEqual(['Empty.txt', 'Notes.txt']);
+  expect(notices.shown).toEqual(['Error: Video.mp4 could not be read. It may be too large.']);
+});
+
 test('who may not upload only looks', async () => {
   fakeSession({ userHasAccess: () => false });
   const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', height: 500 });

@@ -1,3 +1,4 @@
+import { notice } from '../../data/request/notice';
 import { define } from '../../foundation/component';
 import { AddButton } from '../entries';
 
@@ -39,17 +40,23 @@ export class FileButton extends define(AddButton, {
   }
 }
 
-/** A file's content as a record keeps it. */
-export async function readFile(file: File) {
-  const address = await new Promise<string>((done, fail) => {
+const addressOf = (file: File) =>
+  new Promise<string>((done) => {
     const reader = new FileReader();
     reader.onload = () => done(reader.result as string);
-    reader.onerror = () => fail(reader.error);
+    reader.onerror = () => done('');
     reader.readAsDataURL(file);
   });
-  return {
-    USER_FILE: file.name,
-    FILE_DATA: address.slice(address.indexOf(',') + 1),
-    CONTENT_TYPE: file.type,
-  };
+
+/** A file's content as a record keeps it; null, after a word about it, where not all of it can be read. */
+export async function readFile(file: File) {
+  const { name, type, size } = file;
+  const address = await addressOf(file);
+  const FILE_DATA = address.slice(address.indexOf(',') + 1);
+  // Of what is too large some browsers read nothing, and call that a success.
+  if (Math.floor((FILE_DATA.replace(/=+$/, '').length * 3) / 4) !== size) {
+    void notice.alert({ title: 'Error', message: `${name} could not be read. It may be too large.` });
+    return null;
+  }
+  return { USER_FILE: name, FILE_DATA, CONTENT_TYPE: type };
 }
