@@ -133,6 +133,28 @@ test(
   },
 );
 
+test('a photo behind which the application ended waits for whoever took it, at the machine', async () => {
+  const page = await open('phone');
+  await page.goto(`${inject('address')}?device=simulated`);
+  await continueAs(page, 'SALES', 'qel/sites/4001/machines');
+  await row(page, /M001/).click();
+  await tap(page, 'Actions', 'Edit Image');
+  await page.getByText('No Image Set').waitFor();
+  await page.evaluate(async () => {
+    const { camera } = (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice;
+    const wanted = { page: location.hash.slice(1), person: 'SALES' };
+    const picture = await camera!.getPicture('camera', wanted);
+    localStorage.setItem('missedPicture', JSON.stringify({ ...wanted, picture }));
+  });
+  const image = new URL(page.url()).hash.slice(1);
+  await continueAs(page, 'MANAGER', image);
+  await page.getByText('No Image Set').waitFor();
+  await seen(page, 'Add Image').waitFor();
+  await continueAs(page, 'SALES');
+  await seen(page, 'Change Image').waitFor();
+  expect(new URL(page.url()).hash.slice(1)).toBe(image);
+});
+
 test('a machine is found again by its address, and changed only by whoever has the right to', async () => {
   const page = await open('phone');
   await continueAs(page, 'LOOK', 'qel/sites/4001');
