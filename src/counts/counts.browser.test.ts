@@ -212,14 +212,25 @@ test.each([
 test.each([
   ['completed by it', { success: false, errors: { reason_code: 413, reason: 'It is completed.' } }],
   ['still open', { rows: [{ ...row('1'), ACTUAL_COUNT: 18, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' }] }],
-])('a count that arrived, and that a full device could not note, is finished: %s', async (_what, there) => {
-  const group = await begun();
-  group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
+])('a full device delivers a count, and finishes it after a restart: %s', async (_what, there) => {
+  const first = await begun();
+  useDevice(simulatedDevice({ database: 'refuse' }, disk));
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  expect(await uploadCountGroup(first)).toBe(false);
+  log.mockRestore();
+  expect(notices.shown).toEqual([
+    expect.stringContaining('has been uploaded, but this device still holds it'),
+  ]);
+
+  restart();
+  const [group] = await listAt('TX13');
+  await loadCountItems(group!);
+  group!.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
   answers[update] = () => ({ success: false, errors: { reason: 'It was changed meanwhile.' } });
   answers[items] = () => there;
   answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COMPLETED_BY: 'ANN' }] });
-  expect(await uploadCountGroup(group)).toBe(true);
-  expect(server.names().filter((name) => [update, mail].includes(name))).toEqual([update, mail]);
+  expect(await uploadCountGroup(group!)).toBe(true);
+  expect(server.names().filter((name) => [update, mail].includes(name))).toEqual([update, update, mail]);
   expect(notices.shown.at(-1)).toContain('Success');
 });
 

@@ -13,15 +13,7 @@ import type { Conflict } from './records/conflict';
 import type { PlantRecord } from './records/fields';
 import { changePicture, deletePicture, finishPictures, picturesOf } from './pictures';
 import { removeStoredSite } from './remove-stored-site';
-import {
-  decideBy,
-  deviceTrouble,
-  orRefused,
-  refuse,
-  saveSiteEntity,
-  siteOf,
-  synchronise,
-} from './save';
+import { decideBy, deviceTrouble, orRefused, refuse, saveSiteEntity, siteOf, synchronise } from './save';
 import { valuesWith } from './sync/carried-names';
 import { afterDecision } from './sync/change-log';
 import type { TemplateType } from './stores';
