@@ -7,12 +7,12 @@ import type { LeadsView } from './leads-view';
 import { goToLead, goToLeadContacts, goToLeads, goToLeadSales } from './links';
 import type { LeadsSummary } from './sales/summary-card';
 
-register('my_leads', async () => (await import('./leads-view')).LeadsView);
+register('leads_view', async () => (await import('./leads-view')).LeadsView);
 register('leads_summary_widget', async () => (await import('./sales/summary-card')).LeadsSummary);
 
 declare module '../foundation/component/registry' {
   interface Types {
-    my_leads: LeadsView;
+    leads_view: LeadsView;
     leads_summary_widget: LeadsSummary;
   }
 }

@@ -6,7 +6,7 @@ import type { Lead } from './records/lead';
 
 /** The leads of a location beside the one that was chosen. */
 export class LeadsView extends define(MasterNavContainer, {
-  type: 'my_leads',
+  type: 'leads_view',
   settings: { tqLoc: '' },
   eConfig: { titlebar: null, master: element(MyLeads) },
 }) {

@@ -63,7 +63,7 @@ export class LeadDetail extends define(Container, {
     title: 'My Leads',
     scrollable: true,
     lead: null as Lead | null,
-    beside: named<Component>('my_leads'),
+    beside: named<Component>('leads_view'),
   },
   eConfig: {
     header: element(LeadHeader, { cls: 'section' }),

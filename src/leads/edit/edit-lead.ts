@@ -87,7 +87,7 @@ export class EditLead extends define(Container, {
     title: 'Edit Lead',
     scrollable: true,
     lead: null as Lead | null,
-    beside: named<Component>('my_leads'),
+    beside: named<Component>('leads_view'),
   },
   eConfig: { form: element(EditForm), footer: element(FormFooter, { btnCancel: null }) },
 }) {

@@ -11,7 +11,7 @@ import { LeadMap } from './lead-map';
 
 /** The leads of a location. List and map show the same ones, and the list's actions serve both. */
 export class MyLeads extends define(TabPanel, {
-  type: 'leads_list_and_map',
+  type: 'my_leads',
   settings: {
     title: 'My Leads',
     route: goToLeads.hash(),
