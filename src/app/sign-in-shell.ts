@@ -2,9 +2,9 @@ import { trackEvent } from '../foundation/analytics';
 import { leaveTrays } from '../foundation/component';
 import { takeBackQuestions } from '../foundation/controls';
 import { report } from '../foundation/reactive';
-import { router } from '../foundation/router';
 import { user } from '../data/session/current';
 import type { SignInShell } from '../data/session/sign-in-shell';
+import { goToMore } from '../components/links';
 import type { TqMain } from './main/main-view';
 import { returnToPicture } from './missed-picture';
 import { untilFetched } from './until-fetched';
@@ -37,7 +37,7 @@ export function signInShell(main: TqMain): SignInShell {
     },
     showOfflineWork() {
       leaveTrays();
-      void router.redirectTo('more', { force: true }).then(returnToPicture);
+      void goToMore({}, { force: true }).then(returnToPicture);
     },
     trackLogin: (userType) => trackEvent('Login', [userType]),
   };

@@ -18,6 +18,7 @@ import {
   goToStateBranches,
   goToStates,
   goToTerms,
+  resetFingerprints,
 } from './links';
 import type { Information } from './menu/information';
 import type { InformationView } from './menu/information-view';
@@ -63,7 +64,7 @@ router.add(
   }),
   route(goToNearBranches, { page: branchesPage }),
   route(goToStateBranches, { page: branchesPage }),
-  route('touchid', { page: async () => (await load()).resetFingerprints }),
+  route(resetFingerprints, { page: async () => (await load()).resetFingerprints }),
   /** Older forms of links, which named the page beside the menu. */
   route('information/:category', { page: async ({ category }) => (await load()).categoryPage(category) }),
   route('information/account/:category', {

@@ -10,6 +10,9 @@ export const goToLegal = link('legal');
 export const goToCcpa = link('ccpa');
 export const goToFeedback = link('appfeedback');
 
+/** Forgets the fingerprints that sign in on this device. */
+export const resetFingerprints = link('touchid');
+
 /** How to reach the company; "contact" writes to it, "quote" asks it for a price. */
 export const goToContact = link('contact');
 export const goToContactForm = link('contact/contact');

@@ -1,6 +1,7 @@
 import { user } from '../data/session/current';
 import { Ulda } from '../data/session/ulda';
 import { create, element, type Kind } from '../foundation/component';
+import { goToHome } from '../components/links';
 import { askedFrom, type AskedAddress } from './asked';
 import { FeaturesList, type Feature } from './announcements/features-list';
 import { SalesInsightChart } from './detail/insight-chart';
@@ -18,7 +19,7 @@ const kinds: Readonly<Record<'performance' | 'insight' | 'chart', Kind<FigurePag
 /** Null where the address names no kind of figure. */
 export function figurePage(kind: keyof typeof kinds, address: AskedAddress) {
   const params = askedFrom(address);
-  return params && create(kinds[kind], { params, beside: element(SalesView, { route: '' }) });
+  return params && create(kinds[kind], { params, beside: element(SalesView, { route: goToHome.hash() }) });
 }
 
 /** Null where the sign-in brought no list. */

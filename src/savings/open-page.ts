@@ -7,14 +7,14 @@ import type { AddressOf } from '../foundation/router';
 import { CorporateAccountDetail, LocalAccountDetail } from './account/account-detail';
 import { CostSavingsView } from './home';
 import { ItemDetail } from './item/item-detail';
-import type {
-  goToCreate,
-  goToEdit,
-  goToItem,
-  goToLocalAccount,
-  goToPending,
+import {
+  type goToCreate,
+  type goToEdit,
+  type goToItem,
+  type goToLocalAccount,
+  type goToPending,
   goToSavings,
-  goToSummary,
+  type goToSummary,
 } from './links';
 import { ItemList, PendingList } from './lists/item-lists';
 import { Item } from './records/item';
@@ -24,7 +24,7 @@ import { CreateWizard, EditWizard } from './wizard/wizards';
 const capitals = (text = '') => text.toUpperCase();
 
 /** Staff see an account beside the others. */
-const beside = () => (user.isUldaUser ? element(CostSavingsView, { route: 'costsavings/list' }) : null);
+const beside = () => (user.isUldaUser ? element(CostSavingsView, { route: goToSavings.hash() }) : null);
 
 /** A customer's own account, whatever an address says; pages follow them to another one. */
 const own = () => ({ customerNo: user.customerNo ?? '', tqLoc: user.branchNo ?? '' });

@@ -3,6 +3,7 @@ import { Button } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { cityLine, lines, mailLink, phoneLink } from '../../components/displays/contact';
 import { pages } from '../../components/pages';
+import { goToAccountDetails } from '../../components/links';
 import { accountTitle, customer } from './customer';
 import { accountCount, CustomerAccountList } from './customer-account-list';
 import './account-details.css';
@@ -38,7 +39,7 @@ export class AccountDetails extends define(Container, {
   type: 'accountdetails',
   settings: {
     title: 'My User Info',
-    route: 'userinfo',
+    route: goToAccountDetails.hash(),
     layout: 'column',
     scrollable: true,
     /** The list stands in place of the branch. */

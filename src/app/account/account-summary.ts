@@ -1,7 +1,7 @@
 import { define, Display, html, nothing } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
-import { goToAccountDetails } from './links';
 import type { TqCom } from '../../data/session/tq-com';
+import { goToAccount, goToAccountDetails } from '../../components/links';
 import { goToOwnOrders } from '../../orders/links';
 import { accountTitle, customer } from './customer';
 
@@ -38,7 +38,7 @@ const openDetails = () => goToAccountDetails({}, { force: true });
 /** A customer's account at a glance: what is owed, and how many orders there are. */
 export class Management extends define(Display, {
   type: 'management',
-  settings: { title: 'My Account Details', route: 'myaccount' },
+  settings: { title: 'My Account Details', route: goToAccount.hash() },
 }) {
   static css = 'paper scroll';
 

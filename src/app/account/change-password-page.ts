@@ -8,6 +8,7 @@ import { record, text } from '../../data/record';
 import { isUnanswered } from '../../data/request/error-codes';
 import { holdMask } from '../../data/request/view-mask';
 import { checkValidation } from '../../data/validation';
+import { goToSignIn } from '../../components/links';
 import { encryptForServer } from './encrypt-password';
 import { account, generalFailure, hasAnswered, hasSucceeded } from './operations';
 import { checkPasswordRequirements } from './password-rules';
@@ -89,7 +90,7 @@ export class ChangePassword extends define(Container, {
   type: 'changepassword',
   settings: {
     title: 'Change Password',
-    route: 'login',
+    route: goToSignIn.hash(),
     scrollable: true,
     username: '',
     /** Whoever comes by the link of a mail needn't know the old one. */

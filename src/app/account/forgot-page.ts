@@ -5,6 +5,7 @@ import { Email, FormFooter, inputsOf, Select, Text } from '../../components/fiel
 import { record, text } from '../../data/record';
 import type { Values } from '../../data/request/operation';
 import { checkValidation } from '../../data/validation';
+import { goToForgotPage } from '../../components/links';
 import { account, generalFailure, hasSucceeded } from './operations';
 import { brokenRules, type Rule } from './rules';
 import { leaveSignInPage } from './sign-in-pages';
@@ -95,7 +96,7 @@ class ForgotForm extends define(input.Form, {
 /** Has the server mail a forgotten user name, or a link to a new password. */
 export class ForgotUsernamePassword extends define(Container, {
   type: 'forgotusernamepassword',
-  settings: { title: 'Forgot Username/Password?', route: 'account/forgot', scrollable: true },
+  settings: { title: 'Forgot Username/Password?', route: goToForgotPage.hash(), scrollable: true },
   eConfig: { form: element(ForgotForm), footer: element(FormFooter) },
 }) {
   static bindings = bindings<ForgotUsernamePassword>({

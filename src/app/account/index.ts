@@ -1,7 +1,13 @@
 import { element, make, register } from '../../foundation/component';
 import { route, router } from '../../foundation/router';
+import {
+  goToAccount,
+  goToAccountDetails,
+  goToForgotPage,
+  goToSignIn,
+  goToSignOut,
+} from '../../components/links';
 import { user } from '../../data/session/current';
-import { goToAccount, goToAccountDetails, goToForgotPage, goToSignIn, goToSignOut } from './links';
 import type { AccountDetails } from './account-details';
 import type { Management } from './account-summary';
 

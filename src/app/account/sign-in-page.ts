@@ -6,10 +6,10 @@ import { Password, Text } from '../../components/fields';
 import { session, signIn } from '../../data/session/current';
 import { userStorage } from '../../data/session/user-storage';
 import { userByFingerprint } from './fingerprint-sign-in';
-import { goToForgotPage } from './links';
 import { account } from './operations';
 import { rememberedUser, type RememberedUser } from './remembered-user';
 import { SignInError } from '../../components/displays/sign-in-error';
+import { goToForgotPage, goToSignIn } from '../../components/links';
 import { leaveSignInPage } from './sign-in-pages';
 import './sign-in-page.css';
 
@@ -35,7 +35,7 @@ export class Login extends define(Container, {
   type: 'login',
   settings: {
     title: 'Sign In',
-    route: 'login',
+    route: goToSignIn.hash(),
     scrollable: true,
     /** Whoever signed in here before. */
     known: null as RememberedUser | null,

@@ -6,7 +6,7 @@ import { goToRules } from '../../alerts/links';
 import { goToSites } from '../../plant-assets/links';
 import { goToLeads } from '../../leads/links';
 import { goToCounts } from '../../counts/links';
-import { goToFeedback, goToInformation, goToLocations } from '../../information/links';
+import { goToFeedback, goToInformation, goToLocations, resetFingerprints } from '../../information/links';
 import { goToMeetings } from '../../meetings/links';
 import { goToOpportunities } from '../../pipeline/links';
 import { planLinks } from '../../plans/links';
@@ -98,7 +98,12 @@ export const applications: readonly Application[] = [
   { text: 'Torvek Locations', icon: 'map-marker-alt', route: goToLocations.hash(), when: isOnline },
   { text: 'Products', icon: 'cog', route: goToProducts.hash(), when: () => session.isTablet },
   { text: 'Provide Feedback', icon: 'bullhorn', route: goToFeedback.hash(), when: isOnline },
-  { text: 'Reset TouchID Settings', icon: 'mobile-alt', route: 'touchid', when: () => session.isNative },
+  {
+    text: 'Reset TouchID Settings',
+    icon: 'mobile-alt',
+    route: resetFingerprints.hash(),
+    when: () => session.isNative,
+  },
 ];
 
 export async function openApplication({ route, when, before }: Application) {

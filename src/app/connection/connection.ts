@@ -5,7 +5,7 @@ import { MODE } from '../../data/constants';
 import { notice } from '../../data/request/notice';
 import { dropMask, holdMask } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
-import { goToSignIn } from '../account/links';
+import { goToSignIn } from '../../components/links';
 import { NoDataConnection } from './offline-panel';
 
 const found = {

@@ -1,7 +1,7 @@
 import { Container, create, define, Display, element, html } from '../../foundation/component';
 import { ask, icon } from '../../foundation/controls';
-import { router } from '../../foundation/router';
 import { Checkbox } from '../../components/fields';
+import { goToLocationChoice } from '../../components/links';
 import { signIn, user } from '../../data/session/current';
 import './location-rollup.css';
 
@@ -65,5 +65,5 @@ export async function showLocationRollup() {
     ],
     signal: end.signal,
   });
-  if (isWanted) await router.redirectTo('selectloc', { force: true });
+  if (isWanted) await goToLocationChoice({}, { force: true });
 }

@@ -6,12 +6,13 @@ import { NavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
 import { RollupNode } from '../../data/session/rollup-node';
 import { Store } from '../../data/store';
+import { goToLocationChoice } from '../../components/links';
 import './location-selector.css';
 
 /** The locations directly below one, or with null the topmost. */
 class LocationLevel extends define(List, {
   type: 'location_level',
-  settings: { node: null as RollupNode | null, route: 'selectloc' },
+  settings: { node: null as RollupNode | null, route: goToLocationChoice.hash() },
   events: {} as {
     location_set: [node: RollupNode];
     location_opened: [node: RollupNode];
@@ -52,7 +53,7 @@ const toUpper = (text: string) => text.toUpperCase();
  */
 export class LocationSelector extends define(NavContainer, {
   type: 'location_selector',
-  settings: { route: 'selectloc' },
+  settings: { route: goToLocationChoice.hash() },
   events: {} as {
     location_selected: [node: RollupNode];
     btn_cancel_tap: [];

@@ -3,6 +3,8 @@ import { route, router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { customerServicePhone } from '../../foundation/settings';
 import { user } from '../../data/session/current';
+import { callService, goToHome, goToLocationChoice, goToMore, goToSearch } from '../../components/links';
+import { goToCart } from '../../cart/links';
 import type { TqMain } from './main-view';
 
 /** From another tab it is found as it was left; whoever is there already wants to see what is in the cart. */
@@ -16,15 +18,15 @@ async function showCart(main: TqMain) {
 /** The routes of the application's own pages. */
 export function addMainRoutes(main: TqMain) {
   router.add(
-    route('', { open: () => main.showTab('home_tab_panel') }),
-    route('search', { open: () => main.showTab('search_tab_panel') }),
-    route('cart', { open: () => showCart(main) }),
-    route('more', { open: () => main.showTab('more_tab_panel') }),
-    route('call', {
+    route(goToHome, { open: () => main.showTab('home_tab_panel') }),
+    route(goToSearch, { open: () => main.showTab('search_tab_panel') }),
+    route(goToCart, { open: () => showCart(main) }),
+    route(goToMore, { open: () => main.showTab('more_tab_panel') }),
+    route(callService, {
       before: () => screen.isPhone,
       open: () => void device.browser.open(`tel:${customerServicePhone}`, { isSystem: true }),
     }),
-    route('selectloc', {
+    route(goToLocationChoice, {
       before: () => user.isUldaUser,
       page: async () => (await import('../location/location-choice')).toggleLocationChoice,
     }),

@@ -1,9 +1,8 @@
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
-import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
 import { goToLocations } from '../../information/links';
-import { goToSignIn, goToSignOut } from '../account/links';
+import { goToLocationChoice, goToSignIn, goToSignOut } from '../../components/links';
 import { Logo } from './logo';
 
 /** The logo, the location for which staff act, and the way in and out. */
@@ -16,9 +15,7 @@ export class MainToolbar extends define(Container, {
       icon: 'map-marker-alt',
       kind: 'stacked',
       handler: () =>
-        user.isUldaUser
-          ? router.redirectTo('selectloc', { force: true })
-          : goToLocations({}, { force: true }),
+        user.isUldaUser ? goToLocationChoice({}, { force: true }) : goToLocations({}, { force: true }),
     }),
     btnSign: element(Button, {
       icon: 'user',

@@ -1,6 +1,7 @@
 import { define, register } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
 import { user } from '../../data/session/current';
+import { goToMore } from '../../components/links';
 import type { UldaApps } from '../applications/applications-page';
 import { pageNamed } from '../page-named';
 import { UserTab } from './user-tab';
@@ -18,11 +19,12 @@ declare module '../../foundation/component/registry' {
 /** What the tabs before it don't show: for staff all applications, for others information. */
 export class MoreTab extends define(UserTab, {
   type: 'more_tab_panel',
-  settings: { route: 'more', tab: { text: 'More', icon: 'bars' as const } },
+  settings: { route: goToMore.hash(), tab: { text: 'More', icon: 'bars' as const } },
 }) {
   protected override firstPage() {
-    if (user.isUldaUser) return pageNamed('tq_page_ulda_apps', { title: 'Applications', route: 'more' });
+    if (user.isUldaUser)
+      return pageNamed('tq_page_ulda_apps', { title: 'Applications', route: goToMore.hash() });
     const type = screen.isPhone ? 'information' : 'informationlistcontainer';
-    return pageNamed(type, { route: 'more' });
+    return pageNamed(type, { route: goToMore.hash() });
   }
 }

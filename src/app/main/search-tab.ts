@@ -5,6 +5,7 @@ import type { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
 import { firstScreen, isOpen } from './first-screen';
 import type { RollupNode } from '../../data/session/rollup-node';
+import { goToSearch } from '../../components/links';
 
 const isStaff = () => user.isUldaUser;
 
@@ -15,7 +16,7 @@ const ocnSearch = { tab: { text: 'OCN' }, ocnSearchType: 'OCN' };
 /** What can be searched for; guests and customers see the product search alone. */
 export class SearchContainer extends define(TabPanel, {
   type: 'search_container',
-  settings: { bar: 'top' as const, hideTabsIfOne: true, route: 'search' },
+  settings: { bar: 'top' as const, hideTabsIfOne: true, route: goToSearch.hash() },
   eConfig: {
     productSearch: named<Component>('products_page_taxonomy', productSearch),
     customerSearch: named('customer_page_customer_search', { tab: { text: 'Customer' } }),
@@ -49,7 +50,7 @@ function isOf(page: Component | null, location: RollupNode | null) {
 
 export class SearchTab extends define(NavContainer, {
   type: 'search_tab_panel',
-  settings: { route: 'search', tab: { text: 'Search', icon: 'search' as const } },
+  settings: { route: goToSearch.hash(), tab: { text: 'Search', icon: 'search' as const } },
   eConfig: { searchContainer: element(SearchContainer) },
 }) {
   static bindings = bindings<SearchTab>({

@@ -1,10 +1,10 @@
 import type { Action } from '../../components/actions';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { Actions } from '../../components/panels/actions-menu';
+import { goToHome, goToSearch } from '../../components/links';
 import { user } from '../../data/session/current';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
-import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { order } from '../current';
 import { goToCartOrder, goToCartQuote } from '../links';
@@ -32,7 +32,7 @@ export class CartPage extends define(Container, {
     btnContinue: element(Button, {
       text: 'Continue Shopping',
       kind: 'go',
-      handler: () => router.redirectTo(user.isUldaUser ? 'search' : '', { force: true }),
+      handler: () => (user.isUldaUser ? goToSearch : goToHome)({}, { force: true }),
     }),
     actionPanel: element(ActionPanel, { title: 'Cart Actions' }),
   },

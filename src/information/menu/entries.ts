@@ -1,12 +1,21 @@
 import { device } from '../../device/device';
 import { user } from '../../data/session/current';
+import { callService, goToAccount, goToAccountDetails } from '../../components/links';
 import type { Tool } from '../../components/tools/tools';
-import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
+import { goToRules } from '../../alerts/links';
 import { goToExpressOrder } from '../../cart/links';
 import { goToCounts } from '../../counts/links';
 import { goToPending, goToSavings } from '../../savings/links';
-import { goToAbout, goToContact, goToFeedback, goToLegal, goToPrivacy, goToTerms } from '../links';
+import {
+  goToAbout,
+  goToContact,
+  goToFeedback,
+  goToLegal,
+  goToPrivacy,
+  goToTerms,
+  resetFingerprints,
+} from '../links';
 import { webCatalogue } from '../settings';
 import { goToMeetings } from '../../meetings/links';
 
@@ -26,15 +35,15 @@ const openWebStore = () => {
 export const entries: readonly Tool<unknown>[] = [
   { text: 'About Us', icon: 'building', route: () => goToAbout.hash() },
   { text: 'TQ Meetings', icon: 'users', route: () => goToMeetings.hash() },
-  { text: 'View My Account', icon: 'address-card', when: isCustomer, route: () => 'myaccount' },
-  { text: 'View My User Info', icon: 'user-tag', when: isCustomer, route: () => 'userinfo' },
+  { text: 'View My Account', icon: 'address-card', when: isCustomer, route: () => goToAccount.hash() },
+  { text: 'View My User Info', icon: 'user-tag', when: isCustomer, route: () => goToAccountDetails.hash() },
   {
     text: 'Change Customer',
     icon: 'sync-alt',
     when: () => user.isTqComUser && user.isBranchUser && (user.customerList?.length ?? 0) > 1,
     // Only the entry above is marked while that page stands beside the menu.
     async page() {
-      await router.redirectTo('userinfo');
+      await goToAccountDetails();
       return null;
     },
   },
@@ -57,9 +66,14 @@ export const entries: readonly Tool<unknown>[] = [
     text: 'Alert Maintenance',
     icon: 'bell',
     when: isCustomerWith('AM_ALERTS_UPD'),
-    route: () => 'alerts/management',
+    route: () => goToRules.hash(),
   },
-  { text: 'Call Us', icon: 'phone', when: () => device.isNative && screen.isPhone, route: () => 'call' },
+  {
+    text: 'Call Us',
+    icon: 'phone',
+    when: () => device.isNative && screen.isPhone,
+    route: () => callService.hash(),
+  },
   {
     text: 'Express Order',
     icon: 'cart-plus',
@@ -80,6 +94,6 @@ export const entries: readonly Tool<unknown>[] = [
     text: 'Reset TouchID Settings',
     icon: 'mobile-alt',
     when: () => device.isNative && device.info.platform === 'iOS',
-    route: () => 'touchid',
+    route: () => resetFingerprints.hash(),
   },
 ];

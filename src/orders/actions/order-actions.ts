@@ -3,7 +3,6 @@ import { trackEvent } from '../../foundation/analytics';
 import { create, make } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
 import { formatCount, formatMoney } from '../../foundation/number';
-import { router } from '../../foundation/router';
 import type { Action } from '../../components/actions';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { goBack } from '../../components/navigation';
@@ -12,6 +11,7 @@ import { order as facade } from '../../components/order';
 import { pages } from '../../components/pages';
 import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
+import { goToCartQuote } from '../../cart/links';
 import { goToLinkOrder } from '../../pipeline/links';
 import { goToCustomer } from '../../snapshot/links';
 import { ORDER_TYPE, PROCESS_STATUS } from '../kinds';
@@ -155,7 +155,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
         const { success } = await facade.openOrder(TQ_LOC, ocn, { route: false });
         if (!success) return;
         trackEvent('Transactions/Quote/Resend', [TQ_LOC, ocn]);
-        await router.redirectTo('cart/quote', { force: true });
+        await goToCartQuote({}, { force: true });
       },
     },
   ];

@@ -1,7 +1,7 @@
 import { bindings, Container, define, element } from '../../foundation/component';
-import { router } from '../../foundation/router';
 import { DateRange } from '../../components/dates';
 import { Checkbox, FormFooter, inputsOf, Select, Text } from '../../components/fields';
+import { goToHome } from '../../components/links';
 import { user } from '../../data/session/current';
 import { TqCom } from '../../data/session/tq-com';
 import { Assistance } from './assistance';
@@ -70,7 +70,7 @@ export class SearchForm extends define(Container, {
   static bindings = bindings<SearchForm>({
     fields: { value: (me) => new OrderSearch(me.getCodes()) },
     footer: {
-      btnCancel: () => ({ handler: () => router.redirectTo('', { force: true }) }),
+      btnCancel: () => ({ handler: () => goToHome({}, { force: true }) }),
       btnSave: (me) => ({ text: 'Search', kind: 'steel', handler: () => me.getSearch()?.() }),
     },
   });

@@ -21,10 +21,10 @@ import {
   nothing,
 } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { router } from '../../foundation/router';
 import { dateFormats } from '../../foundation/settings';
 import { formatPercent } from '../../foundation/number';
 import { areEqual } from '../../foundation/values';
+import { goToCreateActivity } from '../../activities/links';
 import { cut, rounded } from '../figures';
 import { goToCreate, goToPending, goToSummary } from '../links';
 import { CorporationList, locationFor } from '../lists/account-lists';
@@ -179,13 +179,12 @@ export class LocalAccountDetail extends define(AccountDetail, {
   protected get actions() {
     const [tqLoc, customerNo] = [this.getTqLoc(), this.getCustomerNo()];
     const place = { tqLoc: tqLoc.toLowerCase(), customerNo: customerNo.toLowerCase() };
-    const activity = new URLSearchParams({ ACCT_TQ_LOC: tqLoc, ACCT: customerNo });
     return [
       { text: 'Create Cost Savings', handler: () => goToCreate(place) },
       {
         text: 'Create Activity',
         when: () => user.isUldaUser,
-        handler: () => router.redirectTo(`activities/create?${activity}`, { force: true }),
+        handler: () => goToCreateActivity({ ACCT_TQ_LOC: tqLoc, ACCT: customerNo }, { force: true }),
       },
       ...this.summaries('local', customerNo, tqLoc),
       { text: 'View My Pending', handler: () => goToPending(place) },

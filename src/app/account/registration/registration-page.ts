@@ -5,6 +5,7 @@ import { tellUnanswered } from '../../../components/send-new';
 import { isUnanswered } from '../../../data/request/error-codes';
 import { holdMask } from '../../../data/request/view-mask';
 import { checkValidation } from '../../../data/validation';
+import { goToSignIn } from '../../../components/links';
 import { encryptForServer } from '../encrypt-password';
 import { account, hasAnswered, hasSucceeded } from '../operations';
 import { leaveSignInPage } from '../sign-in-pages';
@@ -24,7 +25,7 @@ const existingAccount = {
 /** Gives a guest an account of the web store. */
 export class RegistrationPage extends define(Container, {
   type: 'registration',
-  settings: { title: 'Register', route: 'login', scrollable: true },
+  settings: { title: 'Register', route: goToSignIn.hash(), scrollable: true },
   eConfig: { form: element(RegistrationForm), footer: element(FormFooter) },
 }) {
   static bindings = bindings<RegistrationPage>({

@@ -12,7 +12,7 @@ import type { Params } from '../../../data/store';
 import { cover } from '../../../data/request/request';
 import { trackEvent } from '../../../foundation/analytics';
 import { writeDate } from '../../../foundation/date-pattern';
-import { router } from '../../../foundation/router';
+import { goToCart } from '../../links';
 import type { Product } from '../../../products/records/product';
 import { customer as customerService } from '../../../customers/operations';
 import { Customer } from '../../../customers/records/customer';
@@ -592,7 +592,7 @@ export class StaffEngine {
       const { orderData } = this.host;
       if (orderData.lacksCustomer) await this.#loadCustomer(orderData, tqLoc, orderData.namedCustNo);
       this.#openedAt = Date.now();
-      if (route) void router.redirectTo('cart', { force: true });
+      if (route) void goToCart({}, { force: true });
       return outcome;
     });
   }

@@ -2,6 +2,7 @@ import { Wizard } from '../../../../components/navigation';
 import { ActionPanel } from '../../../../components/panels/action-panel';
 import { checkValidation } from '../../../../data/validation';
 import { type Component, type Container, bindings, define, element } from '../../../../foundation/component';
+import { goToCartOrder, goToCartQuote } from '../../../links';
 import { order } from '../../../current';
 import { currencyAction } from '../currency-action';
 import { ConfirmationForm } from '../header/confirmation-form';
@@ -38,7 +39,7 @@ class ConfirmationStep extends define(OrderStep, {
 /** Makes an order of what is in the cart of staff, while the customer waits. */
 export class OrderEntryWizard extends define(Wizard, {
   type: 'om_wizard_int_order',
-  settings: { route: 'cart/order', isQuote: false },
+  settings: { route: goToCartOrder.hash(), isQuote: false },
   eConfig: {
     actionPanel: element(ActionPanel),
     customerInfoPage: element(CustomerStep),
@@ -84,6 +85,6 @@ export class OrderEntryWizard extends define(Wizard, {
 /** The same for a quote, for which nothing has to be known yet. */
 export class QuoteEntryWizard extends define(OrderEntryWizard, {
   type: 'om_wizard_int_quote',
-  settings: { route: 'cart/quote', isQuote: true },
+  settings: { route: goToCartQuote.hash(), isQuote: true },
   eConfig: { ocnInfoPage: { form: { isQuote: true } }, contactInfoPage: { form: { isQuote: true } } },
 }) {}
