@@ -108,7 +108,7 @@ test('a count goes on after a restart, without the server, and is sent with all 
   expect(group.ITEM_BARCODES.rows.map(({ BARCODE_VALUE }) => BARCODE_VALUE)).toEqual(['BIN2']);
 
   group.ITEMS.offerChoices([]);
-  group.ITEMS.filterModel!.set('MFR_CTL_NO', '12342');
+  group.ITEMS.filterModel!.setAny('MFR_CTL_NO', '12342');
   expect([group.ITEMS.count, group.ITEMS.remaining, group.ITEMS.getNextManualLine()]).toEqual([1, 1, '1']);
   const letters = (from: string, to: string) => ({ MFR_CTL_NO: '', GROUP_RANGE: { from, to } });
   expect(group.ITEMS.wouldShowAny(letters('A', 'A'))).toBe(true);

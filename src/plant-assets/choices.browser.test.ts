@@ -36,9 +36,9 @@ test("a site's assets are filtered and sorted by what the site keeps, in its wor
   assets.setSortModel(sortOf(site, 'assets'));
   const shown = () => assets.rows.map(({ ASSET_NO }) => ASSET_NO);
   expect(shown()).toEqual(['0', '1', '2']);
-  assets.sortModel!.set({ sortOptions: { property: 'MACHINE_DESCR', direction: 'ASC' } });
+  assets.sortModel!.setAny({ sortOptions: { property: 'MACHINE_DESCR', direction: 'ASC' } });
   expect(shown()).toEqual(['1', '0', '2']);
-  assets.filterModel!.set({ MACHINE_ID: '7', ASSET_DESC: 'TOR 2' });
+  assets.filterModel!.setAny({ MACHINE_ID: '7', ASSET_DESC: 'TOR 2' });
   expect(shown()).toEqual(['2']);
   expect(Object.keys(assets.filterModel!.kind.table)).not.toContain('DEPARTMENT_ID');
   assets.add([new Asset({ ASSET_NO: '45', CUST_ASSET_NO: 'E12' }), new Asset({ ASSET_NO: 'not-sent-e12' })]);

@@ -159,9 +159,9 @@ export class PlantSite {
     if (now) this.#numbers.set(before, now);
     for (const name of kindNames)
       for (const field of Object.keys(kinds[name].names ?? {}))
-        for (const each of this.naming(name, field, kind, before)) each.set(field, now);
+        for (const each of this.naming(name, field, kind, before)) each.setAny(field, now);
     for (const each of [...this.log.allRows, ...this.conflicts.allRows])
-      if (each.RECORD_ID === before && each.RECORD_TYPE === typeOf(kind)) each.set({ RECORD_ID: now });
+      if (each.RECORD_ID === before && each.RECORD_TYPE === typeOf(kind)) each.RECORD_ID = now;
     for (const line of this.log.allRows)
       line.set(ModifiedRecord.valuesOf(afterRenumbering(line.change, before, now)));
     for (const conflict of this.conflicts.allRows)
@@ -174,7 +174,7 @@ export class PlantSite {
     const { model, names = {} } = kinds[kindOf(given)];
     for (const field of [model.idProperty, ...Object.keys(names)]) {
       const number = this.#numbers.get(given.get(field));
-      if (number) given.set(field, number);
+      if (number) given.setAny(field, number);
     }
   }
 

@@ -41,7 +41,7 @@ export class RuleList extends define(List<RuleRow>, {
     // The location itself is no choice that "Clear Filter" takes back.
     this.follow(
       () => this.getTqLoc(),
-      (TQ_LOC) => this.getStore()!.filterModel!.set({ TQ_LOC }, { commit: true }),
+      (TQ_LOC) => this.getStore()!.setFilterModel({ TQ_LOC }),
     );
     this.keep(user.on('rollup_changed', (_user, location) => void (location && this.setTqLoc(location.id))));
   }

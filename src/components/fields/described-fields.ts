@@ -96,7 +96,7 @@ export class DescribedFields extends define(InputGroup, {
 
   #make(field: Described, record: DataRecord): Input {
     const { name, label, isRequired = false, initial, pattern, kind } = field;
-    if (initial && isEmpty(record.get(name))) record.set(name, initial);
+    if (initial && isEmpty(record.get(name))) record.setAny(name, initial);
     // A field of the record may make a number of it, which says less than the text: "12." or "12.50".
     let typed: string | undefined;
     const text = () => (kind === 'formula' ? this.#results[name] : typed);
@@ -113,7 +113,7 @@ export class DescribedFields extends define(InputGroup, {
         },
         (value) => {
           typed = String(value);
-          record.set(name, value);
+          record.setAny(name, value);
         },
       ),
     };

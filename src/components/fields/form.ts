@@ -128,7 +128,7 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     const before = valuesOf(original);
     const values = Object.entries(valuesOf(this.getValue()));
     // A list that is set counts as changed, also with the same rows.
-    original.set(Object.fromEntries(values.filter(([name, value]) => !areEqual(value, before[name]))));
+    original.setAny(Object.fromEntries(values.filter(([name, value]) => !areEqual(value, before[name]))));
   }
 
   /**
@@ -141,7 +141,7 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     return (made = {}) => {
       finish();
       edited.set(made, { dirty: false });
-      original?.set({ ...valuesOf(edited), ...Object.fromEntries(edited.modified), ...made });
+      original?.setAny({ ...valuesOf(edited), ...Object.fromEntries(edited.modified), ...made });
       original?.commit(false, null, true);
     };
   }

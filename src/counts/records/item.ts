@@ -209,7 +209,7 @@ export class Item extends record('count item', {
     return entries.map((name) => this[name]);
   }
   set figures(figures) {
-    this.set(Object.fromEntries(entries.map((name, index) => [name, figures[index]])));
+    this.setAny(Object.fromEntries(entries.map((name, index) => [name, figures[index]])));
   }
 
   /** Names its line also at the server, which doesn't know the device's own keys. */

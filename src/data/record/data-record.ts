@@ -206,8 +206,8 @@ export class DataRecord extends Observable {
   }
 
   /** Answers the names of what has changed, or null. */
-  set(name: string, value: unknown, options?: SetOptions): string[] | null;
-  set(values: object, options?: SetOptions): string[] | null;
+  set(name: keyof this & string, value: unknown, options?: SetOptions): string[] | null;
+  set(values: { readonly [Name in keyof this]?: unknown }, options?: SetOptions): string[] | null;
   set(given: string | object, second?: unknown, third?: SetOptions): string[] | null {
     const isOne = typeof given === 'string';
     const options = ((isOne ? third : second) as SetOptions | undefined) ?? {};
@@ -219,6 +219,13 @@ export class DataRecord extends Observable {
         else if (!getters.has(name) || byName.get(name)?.isStored) this.#write(name, values[name], options);
       }
     });
+  }
+
+  /** The same for names that come with the data or from a table, which the compiler can't check. */
+  setAny(name: string, value: unknown, options?: SetOptions): string[] | null;
+  setAny(values: object, options?: SetOptions): string[] | null;
+  setAny(given: string | object, second?: unknown, third?: SetOptions): string[] | null {
+    return this.set(given as keyof this & string, second, third);
   }
 
   /** Sets the value that the record holds itself. */
@@ -446,7 +453,7 @@ export class DataRecord extends Observable {
 
   resetToDefault() {
     const { stored } = planOf(this.kind);
-    return this.set(Object.fromEntries(stored.map((field) => [field.name, field.initial()])));
+    return this.setAny(Object.fromEntries(stored.map((field) => [field.name, field.initial()])));
   }
 
   /** The form in which a value is sent; without a name, that of every field. */
@@ -510,7 +517,7 @@ export class DataRecord extends Observable {
   mergeData(data: object, options?: SetOptions) {
     const { byName } = planOf(this.kind);
     const isFree = (name: string) => !byName.get(name)?.internalOnly && !this.#modified?.has(name);
-    return this.set(Object.fromEntries(Object.entries(data).filter(([name]) => isFree(name))), options);
+    return this.setAny(Object.fromEntries(Object.entries(data).filter(([name]) => isFree(name))), options);
   }
 
   /** The same with a row as the server writes it: what the row lacks stays. */

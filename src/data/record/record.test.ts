@@ -111,6 +111,8 @@ test('a row is read by the names of the server, and keeps what the table lacks',
   });
   expect(line.get('NOTE')).toBe('kept');
   expect(line.getData()).toMatchObject({ TOTAL: 1002.5, NOTE: 'kept' });
+  // @ts-expect-error: a name that the table lacks
+  expect(line.set({ NOTE: 'new' })).toEqual(line.setAny('NOTE', 'newer'));
   expect(Part.read({ NAME: 'own name' }).NAME).toBe('own name');
   expect(Part.read(Part.read({ partName: 'bolt' }).getData({ mappingNames: true })).NAME).toBe('bolt');
 });
@@ -170,7 +172,8 @@ describe('changes', () => {
 
   test('made while a save is on its way stay unsaved', () => {
     const line = Line.read({ QTY: 1, PRICE: 1 });
-    line.set({ QTY: 2, PRICE: 2, NOTE: 'a' });
+    line.set({ QTY: 2, PRICE: 2 });
+    line.setAny('NOTE', 'a');
     const finish = line.beginSave();
     line.QTY = 3;
     finish();

@@ -92,7 +92,7 @@ export class OtherTabs {
     const shared = tabs.user;
     if (!shared) return null;
     const { success, data, response } = await request(server.checkStatus, {}, whileRestoring);
-    if (success && tabs.isSession(data.sessionId)) shared.set({ sessionId: data.sessionId });
+    if (success && tabs.isSession(data.sessionId)) shared.sessionId = data.sessionId;
     else if (response?.status === 200) return null;
     return shared;
   }

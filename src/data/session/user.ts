@@ -253,8 +253,9 @@ export class User extends facade({
 
   /** Changes what is known of the person; it is the same person. */
   set(changes: AnyReply) {
-    if (changes.notifications) this.notifications = changes.notifications;
-    this.userData?.set(changes);
+    const { notifications, ...data } = changes;
+    if (notifications) this.notifications = notifications;
+    this.userData?.setAny(data);
     this.syncUserData();
   }
 

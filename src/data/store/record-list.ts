@@ -348,7 +348,7 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
   #choose(kind: ChoiceKind, choice: Choice) {
     const before = this.#choices[kind];
     if (isPlainObject(choice) && before) {
-      before.set(choice, { commit: true });
+      before.setAny(choice, { commit: true });
       return;
     }
     const model = this.#choiceOf(kind, choice);

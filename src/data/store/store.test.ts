@@ -217,7 +217,7 @@ describe('filters', () => {
     store.filter({ property: 'QTY', value: 7 });
     store.setFilterModel({ NAME: 'long' });
     expect(idsOf(store)).toEqual([3]);
-    store.filterModel!.set('NAME', '');
+    store.filterModel!.setAny('NAME', '');
     expect(idsOf(store)).toEqual([2, 3]);
     store.setFilterModel(null);
     expect(idsOf(store)).toEqual([2, 3]);
@@ -227,9 +227,9 @@ describe('filters', () => {
     const filters = [{ property: 'NAME', value: 'nut' }];
     const store = new Store({ model: Part, data: parts, filterModel: Choices, filters });
     expect(idsOf(store)).toEqual([1]);
-    store.filterModel!.set('NAME', 'bolt');
+    store.filterModel!.setAny('NAME', 'bolt');
     expect(idsOf(store)).toEqual([2, 3]);
-    store.filterModel!.set('NAME', '');
+    store.filterModel!.setAny('NAME', '');
     expect(idsOf(store)).toEqual([1]);
   });
 
@@ -241,7 +241,7 @@ describe('filters', () => {
       filterModel: new Choices({ IS_OPEN: true, SALES: { from: 0, start: 100, to: 0 } }),
     });
     await vi.advanceTimersByTimeAsync(60);
-    store.filterModel!.set('IS_OPEN', null);
+    store.filterModel!.setAny('IS_OPEN', null);
     await vi.advanceTimersByTimeAsync(60);
     expect(asked.map(({ request }) => request.params)).toEqual([
       { OPEN: 'Y', MIN: 100, MAX: 0 },
@@ -360,7 +360,7 @@ test('a store that a binding makes is made anew for another value only, and ends
     (store) => made.push(store),
   );
   const leave = made[0]!.on('data_changed', () => {});
-  made[0]!.filterModel!.set('NAME', 'bolt');
+  made[0]!.filterModel!.setAny('NAME', 'bolt');
   made[0]!.sort('QTY');
   made[0]!.add({ id: 4 });
   settle();
@@ -387,7 +387,7 @@ test('a chained store shows another one’s records its own way', () => {
     [1, 2, 4],
   ]);
   chained.end();
-  store.filterModel!.set('NAME', 'nut');
+  store.filterModel!.setAny('NAME', 'nut');
   expect(idsOf(store)).toEqual([1]);
 });
 

@@ -1,7 +1,15 @@
 import { Observable } from '../events';
 import { isTracking, peek, Reads, report, Watch } from '../reactive';
 import { isPlainObject } from '../values';
-import { Bound, BoundField, ElementConfig, mergeSettings, type FieldHolder, type Kind } from './configs';
+import {
+  Bound,
+  BoundField,
+  ElementConfig,
+  mergeSettings,
+  type FieldHolder,
+  type Given,
+  type Kind,
+} from './configs';
 import { planOf, type AnyRules, type Declared, type Rule, type Stepped } from './plan';
 import { kindNamed, whenLoaded } from './registry';
 
@@ -404,7 +412,7 @@ const laidOver = (said: unknown, value: unknown) =>
 
 export function create<T extends Base>(
   kind: Kind<T>,
-  given: Partial<Record<string, unknown>> | T['$settings'] = {},
+  given: Given<T['$settings']> = {},
   owner: Base | null = null,
 ): T {
   // A binding that makes one follows what it was given, not what it reads to build itself.

@@ -106,7 +106,8 @@ describe('settings', () => {
     }
     expect(() => create(Hasty)).toThrow('hasty: "text" was read before');
     Base.live = 0;
-    expect(() => create(Key, { texts: 1 } as {})).toThrow('test_key has no setting "texts"');
+    // @ts-expect-error: a setting that it doesn't declare
+    expect(() => create(Key, { texts: 1 })).toThrow('test_key has no setting "texts"');
     Base.live = 0;
   });
 

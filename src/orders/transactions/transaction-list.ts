@@ -73,7 +73,7 @@ export class TransactionList extends define(List<Order>, {
     super.ready();
     this.follow(
       () => this.getOptions()?.getValue() as string | undefined,
-      (tab) => tab && this.getStore()?.sortModel?.set({ sort: sorts[tab] }, { commit: true }),
+      (tab) => tab && this.getStore()?.setSortModel({ sort: sorts[tab] }),
     );
   }
 

@@ -39,7 +39,7 @@ export class OpportunityList extends define(List<Opportunity>, {
     // The location itself is no choice that "Clear Filter" takes back.
     this.follow(
       () => this.getTqLoc(),
-      (TQ_LOC) => this.getStore()!.filterModel!.set({ TQ_LOC }, { commit: true }),
+      (TQ_LOC) => this.getStore()!.setFilterModel({ TQ_LOC }),
     );
   }
 

@@ -65,10 +65,10 @@ export class ReportList extends define(List<ReportRow>, {
 
   protected override ready() {
     super.ready();
-    const filter = this.getStore()!.filterModel!;
+    const store = this.getStore()!;
     // The page's own location is no choice: clearing the filter keeps it.
-    filter.set({ TQ_LOC: this.getAsked().tqLoc ?? '' }, { commit: true });
-    filter.set(this.getChosen());
+    store.setFilterModel({ TQ_LOC: this.getAsked().tqLoc ?? '' });
+    store.filterModel!.setAny(this.getChosen());
   }
 
   get level() {

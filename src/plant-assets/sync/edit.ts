@@ -184,7 +184,7 @@ function update(
     record.set({ ...Object.fromEntries(own.map((name) => [name, old[name]])), DELETED });
     // What the server has told since is newer than that.
     for (const each of site.conflictsOf(record))
-      if (!asked.includes(each)) record.set(valuesWith(site, record, each.FIELD_NAME, each.SERVER_VALUE));
+      if (!asked.includes(each)) record.setAny(valuesWith(site, record, each.FIELD_NAME, each.SERVER_VALUE));
     restore();
   };
   return { records: [record, ...history], takeBack };

@@ -17,7 +17,7 @@ export class AvailabilityList extends define(List<ProductLocation>, {
     store: ProductLocations,
     disableTap: true,
     /** By which numbers the product is asked for. */
-    asked: {} as Omit<AvailabilityQuery, 'name'>,
+    asked: {} as Partial<Omit<AvailabilityQuery, 'name'>>,
   },
   eConfig: {
     pullRefresh: true,

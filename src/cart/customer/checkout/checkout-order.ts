@@ -29,7 +29,7 @@ const following = <Nested extends DataRecord>(
   depends: Object.values(names),
   read(value, order, held) {
     const nested = field.read(value, order, held);
-    for (const [name, own] of Object.entries(names)) nested.set(name, order.stored(own), { silent: true });
+    for (const [name, own] of Object.entries(names)) nested.setAny(name, order.stored(own), { silent: true });
     return nested;
   },
 });

@@ -257,7 +257,7 @@ export class StaffOrder extends record('staff order', {
   /** The same for all that was typed into the header. */
   takeBackHeader() {
     const before = written.filter((name) => this.isModified(name));
-    this.set(Object.fromEntries(before.map((name) => [name, this.modified.get(name)])));
+    this.setAny(Object.fromEntries(before.map((name) => [name, this.modified.get(name)])));
   }
 
   /** To be called when the header is sent; what it answers takes the sent values as saved. */

@@ -9,7 +9,7 @@ export class TransmittedFiles extends define(Display, {
 }) {
   override template() {
     const files = this.getStore()?.allRows ?? [];
-    const choose = (file: Attachment) => file.set('SELECTED', !file.get('SELECTED'));
+    const choose = (file: Attachment) => file.setAny('SELECTED', !file.get('SELECTED'));
     return html`<fieldset>
       <legend class="label">Attachment List</legend>
       ${files.map(
