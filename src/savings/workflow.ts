@@ -12,52 +12,15 @@ import { type Component, create, gathered } from '../foundation/component';
 import { ask } from '../foundation/controls';
 import { writeDate } from '../foundation/date-pattern';
 import { dateFormats } from '../foundation/settings';
-import { pruneEmpty } from '../foundation/values';
 import { costSavings } from './operations';
 import type { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
 
-/** What a record sends when it is new: the template's values travel together. */
-export function createBody(item: Item) {
-  const {
-    id: _id,
-    TEMPLATE: _template,
-    ATTACHMENTS: _files,
-    ...values
-  } = item.getData({
-    stripData: true,
-    serialize: true,
-  });
-  const names = item.TEMPLATE.map(({ COLUMN_NAME }) => COLUMN_NAME);
-  const template = Object.fromEntries(names.map((name) => [name, values[name]]));
-  for (const name of names) delete values[name];
-  return pruneEmpty({
-    ...values,
-    txtCustomerContact: item.CUST_NAME,
-    ATTACHMENTS: JSON.stringify(item.ATTACHMENTS.map((file) => pruneEmpty(file.getData(true)))),
-    ...(names.length && { VAS_TEMPLATE_PARAMS: JSON.stringify(template) }),
-  });
-}
-
-/** Changes send everything as it stands; files have gone by themselves. */
-export function updateBody(item: Item) {
-  const {
-    id: _id,
-    TEMPLATE: _template,
-    ATTACHMENTS: _files,
-    ...values
-  } = item.getData({
-    stripData: true,
-    serialize: true,
-  });
-  return values;
-}
-
 /** True once the server has it, which the record then knows too. */
 export async function save(item: Item): Promise<boolean> {
   const outcome = await (item.isSaved
-    ? costSavings.updateCostSavings(updateBody(item))
-    : sendNew('cost savings', (options) => costSavings.createCostSavings(createBody(item), options)));
+    ? costSavings.updateCostSavings(item.updateBody())
+    : sendNew('cost savings', (options) => costSavings.createCostSavings(item.createBody(), options)));
   if (outcome.success) item.set(outcome.data ?? {});
   return outcome.success;
 }

@@ -1,4 +1,15 @@
-import { boolean, date, each, integer, number, record, storeOf, text } from '../../data/record';
+import {
+  bodyOf,
+  boolean,
+  date,
+  each,
+  integer,
+  type Members,
+  number,
+  record,
+  storeOf,
+  text,
+} from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { failureMessage } from '../../data/request/service';
 import { toProperCase } from '../../foundation/text';
@@ -91,62 +102,35 @@ export class Lead extends record(
 
   /** What `updateLead` is asked with. */
   getCleanUpdateData() {
-    const { LEAD_ID, INDUSTRY_CD, PROJECT_EXPENSE_CD } = this;
     return {
-      LEAD_ID,
-      INDUSTRY_CD,
-      PROJECT_EXPENSE_CD,
+      ...bodyOf(this, ['LEAD_ID', 'INDUSTRY_CD', 'PROJECT_EXPENSE_CD']),
       MANUFACTURERS: plain(this.MANUFACTURERS.rows),
       PRODUCT_GROUPS: plain(this.PRODUCT_GROUPS.rows),
-      ADDRESS: JSON.stringify({
-        COUNTRY: this.COMPANY_COUNTRY,
-        ADDR: this.COMPANY_ADDRESS,
-        CITY: this.COMPANY_CITY,
-        STATE: this.COMPANY_STATE,
-        ZIP: this.COMPANY_ZIP,
-      }),
+      ADDRESS: JSON.stringify(bodyOf(this, address)),
     };
   }
 
   /** What `convertLead` is asked with. */
   getLeadConversionData() {
-    const { LEAD_ID, CUSTOMER_LOC, COMPANY_NAME, CONTACT_NAME, CONTACT_TYPE } = this;
-    const { CONTACT_JOB_TITLE, CONTACT_PHONE, CONTACT_FAX, CONTACT_EMAIL } = this;
     return {
-      LEAD_ID,
-      CUSTOMER_LOC,
-      COMPANY_NAME,
-      CONTACT_NAME,
-      CONTACT_TYPE,
-      CONTACT_JOB_TITLE,
-      CONTACT_PHONE,
-      CONTACT_FAX,
-      CONTACT_EMAIL,
-      ADDRESS: JSON.stringify({
-        COUNTRY: this.COMPANY_COUNTRY,
-        ADDR: this.COMPANY_ADDRESS,
-        ADDR_2: this.COMPANY_ADDRESS_2,
-        CITY: this.COMPANY_CITY,
-        STATE: this.COMPANY_STATE,
-        ZIP: this.COMPANY_ZIP,
-        COUNTY: this.COMPANY_COUNTY,
-      }),
-      ...(!this.USE_BILLING && {
-        SHIP_TO_ADDRESS: JSON.stringify({
-          COUNTRY: this.SHIP_TO_COUNTRY,
-          ADDR: this.SHIP_TO_ADDRESS,
-          ADDR_2: this.SHIP_TO_ADDRESS_2,
-          CITY: this.SHIP_TO_CITY,
-          STATE: this.SHIP_TO_STATE,
-          ZIP: this.SHIP_TO_ZIP,
-          COUNTY: this.SHIP_TO_COUNTY,
-          PHONE: this.SHIP_TO_PHONE,
-          FAX: this.SHIP_TO_FAX,
-        }),
-      }),
+      ...bodyOf(this, ['LEAD_ID', 'CUSTOMER_LOC', 'COMPANY_NAME', 'CONTACT_NAME', 'CONTACT_TYPE']),
+      ...bodyOf(this, ['CONTACT_JOB_TITLE', 'CONTACT_PHONE', 'CONTACT_FAX', 'CONTACT_EMAIL']),
+      ADDRESS: JSON.stringify(bodyOf(this, billingAddress)),
+      ...(!this.USE_BILLING && { SHIP_TO_ADDRESS: JSON.stringify(bodyOf(this, shippingAddress)) }),
     };
   }
 }
+
+const address: Members<Lead> = [
+  { COUNTRY: 'COMPANY_COUNTRY', ADDR: 'COMPANY_ADDRESS' },
+  { CITY: 'COMPANY_CITY', STATE: 'COMPANY_STATE', ZIP: 'COMPANY_ZIP' },
+];
+const billingAddress: Members<Lead> = [...address, { ADDR_2: 'COMPANY_ADDRESS_2', COUNTY: 'COMPANY_COUNTY' }];
+const shippingAddress: Members<Lead> = [
+  { COUNTRY: 'SHIP_TO_COUNTRY', ADDR: 'SHIP_TO_ADDRESS', ADDR_2: 'SHIP_TO_ADDRESS_2' },
+  { CITY: 'SHIP_TO_CITY', STATE: 'SHIP_TO_STATE', ZIP: 'SHIP_TO_ZIP', COUNTY: 'SHIP_TO_COUNTY' },
+  { PHONE: 'SHIP_TO_PHONE', FAX: 'SHIP_TO_FAX' },
+];
 
 const withNames = (typed: string, rows: readonly Interest[]) =>
   [typed, ...rows.map(({ name }) => name)].filter(Boolean).join(', ');

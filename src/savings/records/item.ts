@@ -4,6 +4,7 @@ import { serverSource } from '../../data/request/server-source';
 import { serverRoots } from '../../data/request/server-roots';
 import { parseDate } from '../../foundation/date-pattern';
 import { toProperCase } from '../../foundation/text';
+import { pruneEmpty } from '../../foundation/values';
 import { costSavings } from '../operations';
 import { TemplateField } from './template-field';
 
@@ -91,6 +92,27 @@ export class Item extends record(
 
   get created() {
     return parseDate(this.CREATION_TMSTMP, timestamp);
+  }
+
+  /** What a new record sends: the template's values travel together. */
+  createBody() {
+    const values = this.updateBody();
+    const names = this.TEMPLATE.map(({ COLUMN_NAME }) => COLUMN_NAME);
+    const template = Object.fromEntries(names.map((name) => [name, values[name]]));
+    for (const name of names) delete values[name];
+    return pruneEmpty({
+      ...values,
+      txtCustomerContact: this.CUST_NAME,
+      ATTACHMENTS: JSON.stringify(this.ATTACHMENTS.map((file) => pruneEmpty(file.getData(true)))),
+      ...(names.length && { VAS_TEMPLATE_PARAMS: JSON.stringify(template) }),
+    });
+  }
+
+  /** Changes send everything as it stands; files have gone by themselves. */
+  updateBody() {
+    const sent = this.getData({ stripData: true, serialize: true });
+    const { id: _id, TEMPLATE: _template, ATTACHMENTS: _files, ...values } = sent;
+    return values;
   }
 
   /** What was drawn on the device, or where the server keeps it. */

@@ -1,10 +1,17 @@
-import { check, each, presence, record, text } from '../../data/record';
+import { bodyOf, check, each, type Members, presence, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { digitsOf, toLower, toProperCase } from '../../foundation/text';
 import { supplierContacts } from '../operations';
 
 const priorities: Readonly<Record<string, string>> = { P: 'Primary', S: 'Secondary' };
+
+const sent = [
+  { seqNo: 'SEQUENCE_NO', contactName: 'CONTACT_NAME', emailAddr: 'CONTACT_INTNET_ID' },
+  { phoneNo: 'CONTACT_PHONE_NO', faxNo: 'CONTACT_FAX_NO', pagerNo: 'CONTACT_PAGER_NO' },
+  { priSecCde: 'PRI_SEC_CD', tqLoc: 'TQ_LOC', supLocNo: 'SUP_LOC_NO' },
+  { desc: 'DESCRIPTION', contactType: 'CONTACT_TYPE' },
+] as const satisfies Members<SupplierContact>;
 
 /** A person at a supplier with whom one of the branches deals. */
 export class SupplierContact extends record('supplier_contact', {
@@ -14,7 +21,8 @@ export class SupplierContact extends record('supplier_contact', {
     validators: [check((name, { SEQUENCE_NO }) => !!name || !!SEQUENCE_NO, 'Contact Name is required')],
   }),
   CONTACT_INTNET_ID: text({ convert: toLower }),
-  ...each(text(), ['CONTACT_PHONE_NO', 'CONTACT_FAX_NO', 'CONTACT_PAGER_NO', 'DESCRIPTION', 'SUP_LOC_NO']),
+  CONTACT_PHONE_NO: text({ serialize: digitsOf }),
+  ...each(text(), ['CONTACT_FAX_NO', 'CONTACT_PAGER_NO', 'DESCRIPTION', 'SUP_LOC_NO']),
   CONTACT_TYPE: text({ default: 'X', validators: [presence('Contact Type is required')] }),
   PRI_SEC_CD: text({ default: 'S', validators: [presence('Primary/Secondary Code is required')] }),
   TQ_LOC: text({ validators: [presence('TQ Location is required')] }),
@@ -28,20 +36,7 @@ export class SupplierContact extends record('supplier_contact', {
 
   /** As the server wants it. */
   formatForSave() {
-    return {
-      seqNo: this.SEQUENCE_NO,
-      contactName: this.CONTACT_NAME,
-      phoneNo: digitsOf(this.CONTACT_PHONE_NO),
-      faxNo: this.CONTACT_FAX_NO,
-      pagerNo: this.CONTACT_PAGER_NO,
-      emailAddr: this.CONTACT_INTNET_ID,
-      priSecCde: this.PRI_SEC_CD,
-      tqLoc: this.TQ_LOC,
-      supLocNo: this.SUP_LOC_NO,
-      desc: this.DESCRIPTION,
-      contactType: this.CONTACT_TYPE,
-      lastUpdate: '',
-    };
+    return { ...bodyOf(this, sent), lastUpdate: '' };
   }
 }
 

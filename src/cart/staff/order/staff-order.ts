@@ -431,8 +431,8 @@ export class StaffOrder extends record('staff order', {
     const reached = { contactEmail: 'custContactEmail', contactFax: 'custContactFax' } as const;
     return {
       ...(this.shipToCustNo && bodyOf(this, ['dueDate', contact, reached])),
-      ...bodyOf<any>(item, addedItem),
-      ...(item.get('isZCode') && bodyOf<any>(item, [{ unitPrice: 'price' }, 'unitCost'])),
+      ...bodyOf<any, Members<any>>(item, addedItem),
+      ...(item.get('isZCode') && bodyOf<any, Members<any>>(item, [{ unitPrice: 'price' }, 'unitCost'])),
     };
   }
 
