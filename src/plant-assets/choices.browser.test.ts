@@ -43,10 +43,10 @@ test("a site's assets are filtered and sorted by what the site keeps, in its wor
   expect(Object.keys(assets.filterModel!.kind.table)).not.toContain('DEPARTMENT_ID');
   assets.add([new Asset({ ASSET_NO: '45', CUST_ASSET_NO: 'E12' }), new Asset({ ASSET_NO: 'not-sent-e12' })]);
   for (const [typed, found] of Object.entries({ e12: ['45'], '45': ['45'], E1245: [] })) {
-    assets.filterModel!.set({ MACHINE_ID: '', ASSET_DESC: '', ASSET_NO: typed });
+    assets.filterModel!.setAny({ MACHINE_ID: '', ASSET_DESC: '', ASSET_NO: typed });
     expect(shown()).toEqual(found);
   }
-  assets.filterModel!.set({ MACHINE_ID: '7', ASSET_DESC: 'TOR 2', ASSET_NO: '' });
+  assets.filterModel!.setAny({ MACHINE_ID: '7', ASSET_DESC: 'TOR 2', ASSET_NO: '' });
   site.find('assets', '2')!.set({ DELETED: true });
   expect(shown()).toEqual([]);
 });

@@ -143,7 +143,7 @@ export class DataRecord extends Observable {
 
   /** Takes over what people have marked in the record that stood for the same. */
   takeMarks(before: DataRecord) {
-    this.set(Object.fromEntries(planOf(this.kind).marks.map((name) => [name, before.stored(name)])));
+    this.setAny(Object.fromEntries(planOf(this.kind).marks.map((name) => [name, before.stored(name)])));
   }
 
   /** The value under a name, declared or not; with options as plain data or as it is sent. */
