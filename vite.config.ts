@@ -2,6 +2,7 @@ import { defineConfig, type Plugin } from 'vite';
 import { contentPolicy } from './scripts/content-policy.ts';
 import { firstFrame } from './scripts/first-frame/plugin.ts';
 import { laterParts } from './scripts/later-parts.ts';
+import { versionFile } from './scripts/version-file.ts';
 import { practiceService } from './service/plugin.ts';
 
 /**
@@ -85,6 +86,7 @@ export default defineConfig(({ mode }) => {
     plugins: [
       contentPolicy(),
       practiceService(),
+      versionFile(),
       firstFrame(),
       compileEarly,
       !device && askEarly,

@@ -1,10 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Connect, Plugin } from 'vite';
-import manifest from '../package.json' with { type: 'json' };
-import { sendJson } from './http.ts';
 import { practice } from './service.ts';
-
-const versionFile = { version: manifest.version, success: true };
 
 /** Answers for the distributor's servers behind the application's own address. */
 export function practiceService(): Plugin {
@@ -14,7 +10,6 @@ export function practiceService(): Plugin {
     response: ServerResponse,
     next: Connect.NextFunction,
   ): Promise<void> => {
-    if (request.url?.split('?')[0] === '/version.json') return sendJson(response, 200, versionFile);
     if (!request.url?.startsWith('/torvek3/')) return next();
     try {
       await service(request, response);
@@ -27,9 +22,5 @@ export function practiceService(): Plugin {
     name: 'practice-service',
     configureServer: (server) => void server.middlewares.use(answer),
     configurePreviewServer: (server) => void server.middlewares.use(answer),
-    // A built application finds the file beside its page.
-    generateBundle() {
-      this.emitFile({ type: 'asset', fileName: 'version.json', source: JSON.stringify(versionFile) });
-    },
   };
 }

@@ -19,12 +19,12 @@ afterAll(async () => {
 });
 
 /** Opens the application as somebody who has never used it; the test fails on any error of the page. */
-export async function open(size: keyof typeof sizes, hash = ''): Promise<Page> {
+export async function open(size: keyof typeof sizes, hash = '', address = inject('address')): Promise<Page> {
   const context = await (await launch()).newContext({ viewport: sizes[size], hasTouch: true });
   // A busy machine takes its time.
   context.setDefaultTimeout(90_000);
   // Each test has the practice service's company for itself.
-  await context.addCookies([{ name: 'practice', value: randomUUID(), url: inject('address') }]);
+  await context.addCookies([{ name: 'practice', value: randomUUID(), url: address }]);
   const page = await context.newPage();
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
@@ -32,7 +32,7 @@ export async function open(size: keyof typeof sizes, hash = ''): Promise<Page> {
     await context.close();
     if (errors.length) throw new Error(`The page failed: ${errors.join('\n')}`);
   });
-  await page.goto(`${inject('address')}${hash && `#${hash}`}`);
+  await page.goto(`${address}${hash && `#${hash}`}`);
   return page;
 }
 
@@ -51,7 +51,7 @@ export async function holdBack(page: Page, asked: RegExp) {
 
 /** Goes on as one of the sample users, as after a reload: names and password stand in service/company/users.ts. */
 export async function continueAs(page: Page, username: string, hash = '') {
-  const address = inject('address');
+  const address = new URL('/', page.url()).href;
   // Away from the application, which else would go on with whoever was there before.
   await page.goto(`${address}version.json`);
   await page.evaluate(async (name) => {

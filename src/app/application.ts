@@ -26,7 +26,7 @@ import { firstScreen, prepareOthersSoon } from './main/first-screen';
 import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
 import { returnToPicture } from './missed-picture';
-import { offerNewVersion } from './new-version';
+import { offerNewBuilds } from './new-build';
 import { fetchSignInDialog, signInShell } from './sign-in-shell';
 
 /** Says on the page what the application runs on. */
@@ -59,6 +59,8 @@ const isAtBeginning = () => location.hash.length < 2 && !!document.querySelector
 
 /** Starts the application on an empty page and answers its main view. */
 export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMain> {
+  // The page would say there that nothing has come.
+  window.onload = null;
   bringFeaturesBy(loadFeatures);
   // With its class at hand, the first page is drawn together with the frame around it.
   await Promise.all([
@@ -90,7 +92,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   const restored = startSession(signInShell(main));
   void restored.then(() => connection.showPanel());
   if (device.isNative) void import('./follow-device').then(({ followDevice }) => followDevice(main));
-  else offerNewVersion();
+  else offerNewBuilds();
   const opened = router.start(restored);
   // Its scripts read the address, which a secret has left by now.
   startAnalytics(analyticsLink, serverRoots.appRoot);

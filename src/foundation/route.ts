@@ -31,7 +31,7 @@ export type AddressParams<Pattern extends string, Query> = Segments<Names<Patter
 export type Opened = Component | string | (() => unknown) | null;
 
 export type RouteSteps<Params> = {
-  /** Answers false, or a promise that fails, where the route may not be opened. */
+  /** Answers false where the route may not be opened, which opens nothing and says nothing. */
   before?(params: Params): unknown;
   /** Its hash holds a secret, which leaves the address before anything else can read it there. */
   readonly isSecret?: boolean;

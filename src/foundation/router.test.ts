@@ -163,13 +163,15 @@ describe('opening', () => {
     router.add(
       route('menu', { open: () => {} }),
       route('lost', { open: () => Promise.reject(new Error('No connection')) }),
+      route('unasked', { before: () => Promise.reject(new Error('No connection')), open: () => {} }),
+      route('refused', { before: async () => false, open: () => {} }),
     );
     await router.start();
-    for (const hash of ['menu', 'nowhere', 'lost']) {
+    for (const hash of ['menu', 'nowhere', 'lost', 'unasked', 'refused']) {
       await router.redirectTo(hash);
       expect(read()).toBe('home');
     }
-    expect(view.failures).toBe(1);
+    expect(view.failures).toBe(2);
   });
 
   test('what a feature brings, which is asked for again after it could not be had', async () => {
@@ -268,10 +270,7 @@ describe('opening', () => {
         before: ({ name }) => new Promise((answer) => (answers[name] = answer)),
         open: ({ name }) => opened.push(name),
       }),
-      route('refused', {
-        before: () => Promise.reject(new Error('Insufficient Permissions')),
-        open: () => opened.push('!'),
-      }),
+      route('refused', { before: () => false, open: () => opened.push('!') }),
     );
     const slow = router.redirectTo('ask/slow');
     const quick = router.redirectTo('ask/quick');

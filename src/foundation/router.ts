@@ -43,7 +43,7 @@ export interface RouterView {
   /** Shows the page of a route. */
   addItemToTab(page: Component): Promise<unknown>;
   /** Tells the person that a page couldn't be opened, such as without a connection. */
-  openingFailed(): void;
+  openingFailed(): unknown;
   /** The innermost page that is seen. */
   readonly visiblePage: Component | null;
   /** The hash that leads to it; null while there is none. */
@@ -376,9 +376,15 @@ export class Router {
     for (const each of this.#routes) {
       const params = each.match(hash);
       if (!params) continue;
-      const mayOpen = await this.#mayOpen(each, params, pending);
-      if (!mayOpen || this.#pending !== pending) return false;
       const { steps } = each;
+      let mayOpen = false;
+      const decide = async () => {
+        const answer = steps.before?.(params);
+        pending.isRefused = answer === false;
+        mayOpen = (await answer) !== false;
+      };
+      await this.#attempt(pending, decide);
+      if (!mayOpen || this.#pending !== pending) return false;
       return this.#attempt(pending, () =>
         this.#show(steps.page ? steps.page(params) : () => steps.open(params), pending),
       );
@@ -420,16 +426,6 @@ export class Router {
     } catch (error) {
       report(error);
       if (this.#isWanted(pending)) this.view?.openingFailed();
-      return false;
-    }
-  }
-
-  async #mayOpen(each: Route, params: {}, pending: Pending): Promise<boolean> {
-    try {
-      const answer = each.steps.before?.(params);
-      pending.isRefused = answer === false;
-      return (await answer) !== false;
-    } catch {
       return false;
     }
   }

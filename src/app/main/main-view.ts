@@ -29,6 +29,7 @@ import { notifications } from '../../data/session/operations';
 import { unnoticed } from '../../data/session/silent';
 import type { UserChange } from '../../data/session/user';
 import { CartTab } from './cart-tab';
+import { isReplaced } from '../new-build';
 import { HomeTab } from './home-tab';
 import { MainTabPanel } from './main-tab-panel';
 import { MainToolbar } from './main-toolbar';
@@ -187,7 +188,9 @@ export class TqMain
     return goBack({ container: this, to, animation: this.#wayBack, destroy: true });
   }
 
-  openingFailed() {
+  async openingFailed() {
+    // To try again wouldn't help.
+    if (await isReplaced()) return;
     showFailure({ code: session.isOnline ? ERROR_GENERAL : ERROR_NO_CONNECTION, errors: null });
   }
 

@@ -1,3 +1,4 @@
+import type { Values } from '../request/operation';
 import { request } from '../request/request';
 import { silent } from './silent';
 
@@ -14,7 +15,14 @@ const readFile = (address: string) =>
     reading.send();
   });
 
-async function versionFile(address: string): Promise<unknown> {
+/** What the build has written beside its page. */
+interface VersionFile {
+  readonly version?: string;
+  /** Differs with every build; none while developing. */
+  readonly build?: string;
+}
+
+async function read(address: string, params: Values): Promise<VersionFile | null> {
   if (location.protocol === 'file:') return JSON.parse(await readFile(address));
   const options = {
     ...silent,
@@ -24,18 +32,15 @@ async function versionFile(address: string): Promise<unknown> {
     method: 'GET',
     isAddress: true,
   } as const;
-  const { data } = await request({ name: address }, {}, options);
+  const { data } = await request({ name: address }, params, options);
   return data;
 }
 
-/** The version of the application as the file beside the page tells it. */
-export async function readVersion(): Promise<string> {
-  try {
-    const file = (await versionFile(localStorage.getItem(addressKey) || 'version.json')) as {
-      version?: string;
-    };
-    return file.version || 'N/A';
-  } catch {
-    return 'N/A';
-  }
+/** The file as it lies at the server now, or as the browser may have kept it; empty where it can't be had. */
+export async function versionFile({ isFresh = false } = {}): Promise<VersionFile> {
+  const params = isFresh ? { at: Date.now() } : {};
+  return (await read(localStorage.getItem(addressKey) || 'version.json', params).catch(() => null)) ?? {};
 }
+
+/** The version of the application as people read it. */
+export const readVersion = async () => (await versionFile()).version || 'N/A';

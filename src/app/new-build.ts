@@ -1,0 +1,50 @@
+import { notice } from '../data/request/notice';
+import { session } from '../data/session/current';
+import { versionFile } from '../data/session/version';
+
+const hour = 3_600_000;
+
+/** The build to which this page belongs; none while developing. */
+const own = document.querySelector<HTMLMetaElement>('meta[name="build"]')?.content;
+
+let lastLook = Date.now();
+/** The newest build of which the person has been told. */
+let told = own;
+/** The person has done something since they were last asked. */
+let hasActed = true;
+
+/** Whether a newer build has taken the place of this one; then the person has been asked whether to reload. */
+async function look(isNeeded: boolean): Promise<boolean> {
+  lastLook = Date.now();
+  const { build } = await versionFile({ isFresh: true });
+  if (!own || !build || build === own) return false;
+  // Code that is wanted by itself is asked for again and again.
+  if (build === told && !(isNeeded && hasActed)) return true;
+  told = build;
+  const isWanted = await notice.confirm({
+    title: 'Application Update',
+    message: 'This application has an update, reload?',
+  });
+  if (isWanted) location.reload();
+  hasActed = false;
+  return true;
+}
+
+let looking: Promise<boolean> | null = null;
+
+/** Whether code that was just missing is gone for good, since a newer build has taken its place. */
+export const isReplaced = async () => !!(await looking);
+
+/**
+ * Asks whoever comes back to a page that has stood open to reload it, once for each newer build, and whoever needs code
+ * that is gone, each time.
+ */
+export function offerNewBuilds() {
+  document.addEventListener('visibilitychange', () => {
+    if (!document.hidden && session.isOnline && Date.now() - lastLook >= hour) void look(false);
+  });
+  for (const each of ['click', 'keydown', 'popstate']) addEventListener(each, () => (hasActed = true), true);
+  addEventListener('vite:preloadError', () => {
+    looking ??= look(true).finally(() => (looking = null));
+  });
+}
