@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { expect, test } from 'vitest';
+import { expect, inject, test } from 'vitest';
 import { continueAs, holdBack, open } from './application';
 
 test.each(['phone', 'tablet'] as const)(
@@ -218,10 +218,7 @@ test('two buttons tapped in turns open and close their pages once', async () => 
 
 test('whoever opens a page whose code a newer build has replaced is offered to reload', async () => {
   const page = await open('phone');
-  // It knows its own version.
-  const files = () => performance.getEntriesByType('resource').map(({ name }) => name);
-  await expect.poll(async () => String(await page.evaluate(files))).toContain('version.json');
-  await page.route(/version\.json/, (asked) => asked.fulfill({ json: { version: 'newer' } }));
+  await page.route(/version\.json/, (asked) => asked.fulfill({ json: { build: 'newer' } }));
   await page.route(/open-page/, (asked) => asked.fulfill({ status: 404 }));
   await page.getByRole('button', { name: 'SIGN IN' }).click();
   await page.getByRole('alertdialog', { name: 'Application Update' }).waitFor();
@@ -252,4 +249,48 @@ test('the registration stays away from whoever has closed the panel that led to 
   await page.getByLabel('Username').waitFor({ state: 'detached' });
   await deliver();
   expect(await page.getByRole('heading', { name: 'Register' }).count()).toBe(0);
+});
+
+test('a page whose script can not be had says so, and asks for it again', async () => {
+  const page = await open('phone');
+  for (const hash of ['', '#search']) {
+    await page.goto(`${inject('address')}version.json`);
+    await page.route(/index-.*\.js/, (asked) => asked.abort());
+    await page.goto(`${inject('address')}${hash}`);
+    await page.getByRole('alert').getByText('couldn’t be loaded').waitFor();
+    await page.unroute(/index-.*\.js/);
+    await page.getByRole('button', { name: 'Retry' }).click();
+    await page.getByRole('tab', { name: hash ? 'Search' : 'Home', selected: true }).waitFor();
+  }
+});
+
+test('a browser that keeps nothing, or something unreadable, still shows every page', async () => {
+  const page = await open('phone');
+  const locations = async () => {
+    await page.getByRole('button', { name: 'LOCATIONS' }).click();
+    await page.getByRole('heading', { name: 'Locations' }).waitFor();
+  };
+  await locations();
+  await page.evaluate(() => {
+    for (const each of [localStorage, sessionStorage])
+      for (const key of [...Object.keys(each), 'trailBeside', 'user_settings']) each.setItem(key, '{');
+  });
+  await page.goto(`${inject('address')}#cart`);
+  await page.reload();
+  await page.getByRole('heading', { name: 'Cart' }).waitFor();
+  await locations();
+
+  await page.addInitScript(() => {
+    const get = () => {
+      throw new DOMException('Access is denied for this document.', 'SecurityError');
+    };
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, { get, configurable: true });
+  });
+  await page.goto(`${inject('address')}#products/detail?itemNo=00108095`);
+  await page.reload();
+  await page.getByRole('button', { name: 'Add to Cart' }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('tab', { name: 'Cart' }).click();
+  await page.getByRole('heading', { name: 'Cart (1' }).waitFor();
 });

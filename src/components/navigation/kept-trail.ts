@@ -18,9 +18,17 @@ export function keepTrail(list: string | null, below: readonly (string | null)[]
   if (before.length) sessionStorage.setItem(key, JSON.stringify({ page, before }));
 }
 
+function read(): KeptTrail | null {
+  try {
+    return JSON.parse(sessionStorage.getItem(key) ?? 'null');
+  } catch {
+    return null;
+  }
+}
+
 /** Null when the person has come to another page since. */
 export function takeKeptTrail(): KeptTrail | null {
-  const kept: KeptTrail | null = JSON.parse(sessionStorage.getItem(key) ?? 'null');
+  const kept = read();
   sessionStorage.removeItem(key);
   return kept && location.hash === `#${kept.page}` ? kept : null;
 }
