@@ -82,3 +82,15 @@ test('whoever gives up a first note that a colleague has written meanwhile sees 
   const notes = site.list('notebooks').rows.map(({ NOTEBOOK_TEXT }) => NOTEBOOK_TEXT);
   expect([notes, site.waiting, site.openConflicts]).toEqual([['Theirs'], [], []]);
 });
+
+test('who attaches a file again, as no answer came, has attached it once', async () => {
+  const site = await open();
+  const owner = site.list('machines').rows[0]!;
+  const attach = (content: string) => QEL.createAttachment({ owner, file: new File([content], 'image.jpg') });
+  await world.practice.control('lost', { operation: 'Attachment.AttachFile' });
+  expect(await attach('first')).toEqual({ success: false });
+  expect(await attach('first')).toMatchObject({ success: true });
+  expect(site.below(owner, 'attachments').map(({ USER_FILE }) => USER_FILE)).toEqual(['image.jpg']);
+  expect(await attach('other')).toEqual({ success: false });
+  expect(world.notices.shown.at(-1)).toBe('Error: File is already attached - image.jpg');
+});
