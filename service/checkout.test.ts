@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { book } from './company/book/book.ts';
+import { headerOf } from './company/book/header.ts';
 import { products } from './company/products/catalogue.ts';
 import { visitor } from './testing.ts';
 import { World } from './world.ts';
@@ -78,7 +79,7 @@ test('a guest orders step by step, and one order comes of it, however often it i
 });
 
 test('an order costs in the history what its last step said', async () => {
-  const { send, synchronize, complete } = await shopper();
+  const { send, synchronize, complete, documents } = await shopper();
   const costs: unknown[] = [];
   for (const freight of [
     { FREIGHT: 'AF_UPS2_48.00' },
@@ -88,7 +89,8 @@ test('an order costs in the history what its last step said', async () => {
     const { ocn } = await synchronize();
     await send('TorvekMobileShoppingCart.UpdateShippingAndOrderFields', info);
     const { totalFrt, salesTaxTotal } = await send('CheckoutMain.UpdateOrderFields', freight);
-    await complete({ ...card, ...freight });
+    await complete({ ...card, ...freight, REQUESTED_DELIVERY_DATE: '2099-03-14' });
+    expect(headerOf(documents().find(({ number }) => number === ocn)!).dueDate).toBe('2099-03-14');
     const wanted = { ORDER_SEARCH_OCN: ocn, ORDER_SEARCH_EMAIL: info.CONTACT_EMAIL };
     const [order] = (await send('torvekMobileOrder.searchPrevious', wanted)).orders;
     expect(order).toMatchObject({ freightPrice: totalFrt, taxPrice: salesTaxTotal });

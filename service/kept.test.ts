@@ -1,5 +1,7 @@
 import { describe, expect, test } from 'vitest';
+import { mail } from './company/mail.ts';
 import { visitor } from './testing.ts';
+import { World } from './world.ts';
 
 async function staff(name = 'SALES') {
   const { ask, signIn } = visitor();
@@ -38,6 +40,31 @@ describe('what was sent comes back', () => {
     });
     const files = { ctlNo: ACTIVITY_CTL_NO, entity: 'actvty', lineNo: '0', seqNo: '0' };
     expect((await ask('Attachment.AttachmentList', files)).rows).toMatchObject([{ USER_FILE: 'a.txt' }]);
+  });
+
+  test('a line with everything that was written into it, and an order that is confirmed by mail', async () => {
+    const world = new World();
+    const { ask, signIn } = visitor(world);
+    await signIn('SALES');
+    const customerInfo = { tqLoc: 'TX13', customerNo: '10000100' };
+    const change = (operation: string, orderInfo: object, blocks: object) =>
+      ask(`TorvekMobileShoppingCart.${operation}`, { customerInfo, orderInfo, ...blocks });
+    const { orderCtlNo, tqLoc } = await change('AddItems', {}, { itemList: [{ itemNo: '00100020' }] });
+    const itemInfo = {
+      orderLineNo: '0001',
+      addlInfoChanged: true,
+      opQtyOrdered: 4,
+      custBinLocation: 'A-7',
+      promsdDelivDt: '1900-01-01',
+    };
+    const { items } = await change('UpdateMultipleItemFields', { orderCtlNo, tqLoc }, { itemInfo });
+    expect(items[0]).toMatchObject({ opQtyOrdered: 4, custBinLocation: 'A-7', itemNo: '00100020' });
+    expect([items[0].promsdDelivDt, items[0].addlInfoChanged]).toEqual([undefined, undefined]);
+    const confirmed = { emailToCustomer: true, emailAddress: 'ida@mill.example' };
+    await ask('TorvekMobileShoppingCart.SaveAsOrder', { orderCtlNo, tqLoc, ...confirmed });
+    expect(world.company.get(mail)).toMatchObject([
+      { to: 'ida@mill.example', subject: `Order ${orderCtlNo}` },
+    ]);
   });
 
   test('a fortnightly call with its weeks in words', async () => {

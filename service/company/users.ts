@@ -29,6 +29,9 @@ export interface CustomerUser {
   /** An e-mail address. */
   name: string;
   contact: string;
+  /** What they said of themselves when they registered. */
+  company?: string;
+  phone?: string;
   /** Numbers of the customers for which the user may order, the usual one first. */
   customers: readonly string[];
   /** What the user may do, by the names of the user's flags. */

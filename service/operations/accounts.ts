@@ -3,7 +3,7 @@ import { type Account, accountKey, accounts, findAccount, isGoodPassword } from 
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
 import { mail } from '../company/mail.ts';
-import { EXPIRED_CUSTOMER_PASSWORD } from '../company/users.ts';
+import { type CustomerUser, EXPIRED_CUSTOMER_PASSWORD } from '../company/users.ts';
 import { decrypt, publicKey } from '../encryption.ts';
 import type { Call, Operations } from '../operation.ts';
 import type { Session } from '../session.ts';
@@ -120,20 +120,23 @@ function register(call: Call) {
     : undefined;
   if (isLinked && !customer)
     return { success: false, errormsg: 'Branch and account number do not belong to an account.' };
-  const errormsg = registerUser(call, { name, contact, customers: customer ? [customer.number] : [] });
+  const errormsg = registerUser(call, {
+    name,
+    contact,
+    company: params.companyName,
+    phone: params.phone,
+    customers: customer ? [customer.number] : [],
+  });
   return errormsg ? { success: false, errormsg } : { success: true };
 }
 
-interface NewUser {
-  name: string;
-  contact: string;
-  customers?: readonly string[];
-}
+type NewUser = Pick<CustomerUser, 'name' | 'contact' | 'company' | 'phone'> &
+  Partial<Pick<CustomerUser, 'customers'>>;
 
 /** Makes a customer's user with the password that was sent; answers what is wrong. */
 export function registerUser(
   { company, params }: Call,
-  { name, contact, customers = [] }: NewUser,
+  { name, customers = [], ...person }: NewUser,
 ): string | null {
   if (!/^\S+@\S+\.\S+$/.test(name) || findAccount(company, name)) return 'Username/Email Address not valid.';
   const password = decrypt(params.ENCRYPTED_PASSWORD);
@@ -142,6 +145,6 @@ export function registerUser(
   const flags = ['allowOrder', 'viewPrice', 'viewTqno', 'showLocInv'];
   company
     .get(accounts)
-    .set(accountKey(name), { user: { type: 'TQCOM', name, contact, flags, customers }, password });
+    .set(accountKey(name), { user: { type: 'TQCOM', name, ...person, flags, customers }, password });
   return null;
 }

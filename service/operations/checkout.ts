@@ -150,15 +150,21 @@ function takeInfo(order: Document, { params }: Call) {
     custContactName: params.CONTACT_NAME!,
     custContactEmail: params.CONTACT_EMAIL!,
     custContactPhone: params.CONTACT_PHONE!,
+    custContactFax: params.CONTACT_FAX ?? '',
   };
   order.shipTo = {
     name: params.COMPANY_NAME ?? '',
     addrLine1: params.SHIPPING_STREET_ADDRESS1!,
     addrLine2: params.SHIPPING_STREET_ADDRESS2 ?? '',
+    addrLine3: params.SHIPPING_STREET_ADDRESS3 ?? '',
     city: params.SHIPPING_CITY!,
     state: params.SHIPPING_STATE ?? '',
     zip: params.SHIPPING_POSTAL_CODE!,
-    country: params.SHIPPING_COUNTRY!,
+    geoCode: params.SHIPPING_COUNTY ?? '',
+    countyName: params.SHIPPING_NAME ?? '',
+    phone: params.SHIPPING_PHONE ?? '',
+    // Only an export has a country.
+    country: params.SHIPPING_COUNTRY === 'United States' ? '' : params.SHIPPING_COUNTRY!,
   };
 }
 
@@ -168,7 +174,14 @@ function takeFreight(order: Document, { params }: Call) {
   if (!way) need(params, ['FREIGHT', 'FREIGHT_ACCOUNT'], 'The freight account');
   order.freight = Math.round(Number(price ?? 0) * 100);
   const shipMethodCd = /UPSN/.test(params.FREIGHT!) ? 'ND' : /UPS2|FEXE/.test(params.FREIGHT!) ? '2D' : 'GR';
-  order.header = { ...order.header, shipMethodCd, handlingInst: params.SHIP_INSTRUCTIONS ?? '' };
+  order.header = {
+    ...order.header,
+    shipMethodCd,
+    handlingInst: params.SHIP_INSTRUCTIONS ?? '',
+    shipComplete: params.SHIP_COMPLETE ?? '',
+    carrierAccount: params.FREIGHT_ACCOUNT ?? '',
+    dueDate: params.REQUESTED_DELIVERY_DATE ?? '',
+  };
 }
 
 /** A card, or without one the account of a customer at a branch. */
@@ -184,7 +197,7 @@ function checkPayment(order: Document, { params }: Call) {
 }
 
 function createAccount(call: Call) {
-  const { CONTACT_EMAIL = '', CONTACT_NAME = '' } = call.params;
-  const problem = registerUser(call, { name: CONTACT_EMAIL, contact: CONTACT_NAME });
+  const { CONTACT_EMAIL = '', CONTACT_NAME = '', CONTACT_PHONE: phone, COMPANY_NAME: company } = call.params;
+  const problem = registerUser(call, { name: CONTACT_EMAIL, contact: CONTACT_NAME, phone, company });
   if (problem) throw new Refusal(GENERAL_ERROR, problem);
 }

@@ -5,8 +5,9 @@ import type { Document } from '../company/book/documents.ts';
 import { headerOf } from '../company/book/header.ts';
 import { transactionsOf } from '../company/book/transactions.ts';
 import { findCustomer } from '../company/customers.ts';
+import type { CustomerUser } from '../company/users.ts';
 import type { Call, Operations } from '../operation.ts';
-import { ordersOf } from './user-data.ts';
+import { customersOf, ordersOf } from './user-data.ts';
 
 export const money = (dollars: number) =>
   `$${dollars.toLocaleString('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })}`;
@@ -39,7 +40,12 @@ const PAGE = 5;
 function found(call: Call) {
   const { beginRowNum, nextOCN } = call.params;
   const { company, session } = call;
-  const own = ordersOf(company, session.user!, session.customer)
+  const user = session.user as CustomerUser;
+  // "By User" offers the person and each of their accounts.
+  const named = customersOf(company, user).filter(({ name }) => name === call.params.searchUser);
+  const accounts = named.length ? named.map(({ number }) => number) : [session.customer];
+  const own = accounts
+    .flatMap((account) => ordersOf(company, user, account))
     .filter((order) => isWanted(call, order))
     .toSorted((a, b) => begun(b) - begun(a));
   const start = nextOCN ? Number(beginRowNum) - 1 : 0;

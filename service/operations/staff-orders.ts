@@ -4,6 +4,7 @@ import { type Document, type Line, lineNumber, place } from '../company/book/doc
 import { takeFrom, upTo } from '../company/book/sources.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
+import { mail } from '../company/mail.ts';
 import { orderRules } from '../company/order-rules.ts';
 import { findProduct, type Product } from '../company/products/catalogue.ts';
 import { dayIn } from '../company/dates.ts';
@@ -107,9 +108,15 @@ function placing(as: 'ordered' | 'quoted'): Operation {
       if (as === 'ordered' && headerErrorList.length)
         throw new Refusal(GENERAL_ERROR, headerErrorList.join('').trim());
       order.header = { ...order.header, ...savedWith(call.params) };
+      confirm(call, `${as === 'ordered' ? 'Order' : 'Quote'} ${order.number}`);
       place(order, as);
     },
   };
+}
+
+function confirm({ company, params }: Call, subject: string) {
+  const { emailToCustomer, emailAddress: to, emailAttachments: text = '' } = params;
+  if (emailToCustomer === 'true' && to) company.get(mail).push({ to, subject, text });
 }
 
 /** What the last step brings: with whom the order was agreed, and how to go on with a quote. */
@@ -196,6 +203,13 @@ const omit = (block: Document['header'] & object, names: readonly string[]) =>
 const texts = (block: Block) =>
   Object.fromEntries(Object.entries(block).map(([name, value]) => [name, String(value ?? '')]));
 
+/** What tells of a change, or what the service works out by itself. */
+const NOT_WRITTEN =
+  /^(orderLineNo|dirty|\w+Changed?|updatePOCost|reprice|itemSourcing|opQtyOrdered|salesUOMQtyOrdered|unit\w+)$/;
+
+/** In place of an empty date, which some operations don't take. */
+const NO_DATE = '1900-01-01';
+
 const WRITTEN = ['custComment', 'custPoLineNo', 'custStockNo'];
 
 function newLine(company: Company, order: Document, item: Block): Line {
@@ -237,7 +251,7 @@ function changeLine(company: Company, order: Document, item: Block) {
     line.sources = upTo(line.quantity, line.sources ?? []);
   }
   takeAmounts(line, item, currencyAt(company, order.branch).rate);
-  for (const name of WRITTEN)
-    if (item[name] !== undefined) line.written = { ...line.written, [name]: String(item[name]) };
+  const own = Object.entries(item).filter(([name, value]) => !NOT_WRITTEN.test(name) && value !== NO_DATE);
+  line.written = { ...line.written, ...texts(Object.fromEntries(own)) };
   if (item.itemSourcing) line.sources = askedSources(company, order, line, JSON.parse(item.itemSourcing));
 }

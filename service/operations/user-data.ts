@@ -151,7 +151,14 @@ export function customerData(company: Company, user: CustomerUser, customer?: Cu
       billing.line1,
       `${billing.city}, ${billing.state}`,
     ]),
-    customerFullInfo: customer ? fullInfo(user, customer) : { contactName: user.contact, email: user.name },
+    customerFullInfo: customer
+      ? fullInfo(user, customer)
+      : {
+          contactName: user.contact,
+          email: user.name,
+          contactPhone: user.phone ?? '',
+          companyName: user.company ?? '',
+        },
     currentBalance: (owed % 7_500_000) / 100,
     pastDueBalance: (owed % 90_000) / 100,
     ...orderCounts(company, user, customer),
