@@ -45,7 +45,7 @@ export const activityService = service({
       options: { failureMessage: 'There was a problem fetching the association information.' },
     }),
   }),
-  create: { ...maintenance, required: ['ACTIVITY_DESCRIPTION'] },
+  create: { ...maintenance, required: ['ACTIVITY_DESCRIPTION'], answers: 'activityCtlNo' },
   update: { ...maintenance, required: ['ACTIVITY_CTL_NO'] },
   updateStatus: { ...maintenance, required: ['ACTIVITY_CTL_NO', 'STATUS_CD'] },
   createMeeting: operation({

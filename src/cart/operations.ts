@@ -112,6 +112,7 @@ export const checkout = service({
     changes: [],
     params: { BUS_ACTION: 'providesValidation' },
     required: ['items'],
+    answers: 'ocn',
     reply: {} as { ocn: string },
   }),
   updateShippingAndOrderFields: operation({
@@ -129,6 +130,7 @@ export const checkout = service({
     name: 'TorvekMobileShoppingCart.CompleteOrder',
     changes: ['orders'],
     token: true,
+    answers: 'ocn',
     reply: {} as { ocn: string },
   }),
   addPaymentCard: { ...chargeCardUpdate, params: { ACTION: 'A' } },

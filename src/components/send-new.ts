@@ -1,13 +1,9 @@
-import { isUnanswered } from '../data/request/error-codes';
+import { unanswered } from '../data/request/failure-message';
 import { notice } from '../data/request/notice';
 import type { Outcome } from '../data/request/outcome';
 import type { ServiceOptions } from '../data/request/service';
 
-export const tellUnanswered = (what: string) =>
-  notice.alert({
-    title: 'No Answer',
-    message: `The server has not answered. The ${what} may have arrived all the same: please check that before you send it again.`,
-  });
+export const tellUnanswered = (what: string) => notice.alert(unanswered(what));
 
 /** Sends something new, which may be there also without an answer: people read that before they send it again. */
 export async function sendNew<Reply>(
@@ -15,6 +11,6 @@ export async function sendNew<Reply>(
   send: (options: ServiceOptions) => Promise<Outcome<Reply>>,
 ): Promise<Outcome<Reply>> {
   const outcome = await send({ showTimeoutPopup: false });
-  if (isUnanswered(outcome)) await tellUnanswered(what);
+  if (outcome.fate === 'unknown') await tellUnanswered(what);
   return outcome;
 }

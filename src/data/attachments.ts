@@ -56,6 +56,6 @@ export const attachments = {
   async openFromUrl(address: string, method: 'GET' | 'POST' = 'GET', params: Values = {}): Promise<void> {
     if (!device.isNative) device.browser.open(address);
     else if (device.files && !/^https?:/i.test(address)) await openStored(address);
-    else await request({ name: address }, params, { method, isAddress: true, binary: true });
+    else await request({ name: address }, params, { method, isAddress: true, binary: true, isRead: true });
   },
 };

@@ -5,7 +5,6 @@ import { FormFooter, inputsOf } from '../../components/fields';
 import { tellUnanswered } from '../../components/send-new';
 import { PasswordInstructions } from '../../components/help';
 import { record, text } from '../../data/record';
-import { isUnanswered } from '../../data/request/error-codes';
 import { holdMask } from '../../data/request/view-mask';
 import { checkValidation } from '../../data/validation';
 import { goToSignIn } from '../../components/links';
@@ -119,7 +118,7 @@ export class ChangePassword extends define(Container, {
     unmask();
     if (!outcome) return;
     const message = outcome.data?.responseMessage;
-    if (isUnanswered(outcome)) return tellUnanswered('new password');
+    if (outcome.fate === 'unknown') return tellUnanswered('new password');
     if (!hasAnswered(outcome)) return showError([generalFailure]);
     if (!hasSucceeded(outcome))
       return showError(['An error occurred while attempting to reset your password.']);

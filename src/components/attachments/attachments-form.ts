@@ -1,7 +1,7 @@
 import { bindings, Container, define, element } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
 import { type Attachment, Attachments } from '../../data/common/attachment';
-import { ERROR_GENERAL, ERROR_INSUFFICIENT_ACCESS, isUnanswered } from '../../data/request/error-codes';
+import { ERROR_GENERAL, ERROR_INSUFFICIENT_ACCESS } from '../../data/request/error-codes';
 import type { Failure } from '../../data/request/outcome';
 import { attachment, canUpload } from '../../data/services/attachment';
 import type { Store } from '../../data/store';
@@ -109,7 +109,7 @@ export class AttachmentsForm extends define(Container, {
     const outcome = await sendNew('file', (options) =>
       attachment.attachFile(this.#place, { ...options, ...quietly, formData: { file } }),
     );
-    if (!outcome.success && !isUnanswered(outcome))
+    if (!outcome.success && outcome.fate !== 'unknown')
       await alert({ title: 'Error', message: complaintOf(outcome) });
   }
 

@@ -2,7 +2,6 @@ import { bindings, define, Display, element } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { facts } from '../../components/displays/labelled';
 import { Tray } from '../../components/panels/tray';
-import { isUnanswered } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
 import { session } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
@@ -72,7 +71,7 @@ async function isAccepted(item: Item): Promise<boolean> {
     { showErrorPopup: false, showTimeoutPopup: false },
   );
   // Without an answer it is as without a connection, which a device in a storeroom may not notice.
-  if (outcome.success || isUnanswered(outcome)) return true;
+  if (outcome.success || outcome.fate === 'unknown') return true;
   const error: unknown = outcome.data?.error;
   const message = typeof error === 'string' ? error : 'There was a problem validating the item.';
   void notice.alert({ title: 'Error', message });

@@ -3,7 +3,6 @@ import { report } from '../../foundation/reactive';
 import { areEqual } from '../../foundation/values';
 import { sendNew } from '../../components/send-new';
 import { changes } from '../../data/changes';
-import { isUnanswered } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
 import { failureMessage } from '../../data/request/service';
 import { showFailure } from '../../data/request/show-failure';
@@ -124,7 +123,7 @@ async function sendCount(group: Group): Promise<boolean> {
       showTimeoutPopup: false,
     });
     if (!outcome.success) {
-      if (isUnanswered(outcome)) {
+      if (outcome.fate === 'unknown') {
         void notice.alert(unanswered);
         return false;
       }

@@ -10,13 +10,6 @@ export const ERROR_NO_CONNECTION = -2;
 export const ERROR_MISSING_PARAMS = -3;
 export const ERROR_BAD_CSRF = -4;
 
-/** Of a gateway that gave up waiting, and doesn't know either whether the request has arrived. */
-const ofGateways: readonly number[] = [502, 504];
-
-/** It may have arrived all the same. */
-export const isUnanswered = ({ code }: { readonly code?: number | null }) =>
-  code === ERROR_TIMEOUT || ofGateways.includes(code!);
-
 const ok = 200;
 const badTokenReason = 'For your security, we have timed-out your session';
 

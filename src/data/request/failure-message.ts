@@ -7,14 +7,20 @@ import {
   ERROR_MISSING_PARAMS,
   ERROR_NO_CONNECTION,
   ERROR_TIMEOUT,
-  isUnanswered,
 } from './error-codes';
 import { formatHelpDeskPhone } from './help-desk';
 import type { Message } from './notice';
-import type { ServerErrors } from './outcome';
+import type { Fate, ServerErrors } from './outcome';
 
 /** What the person is told when a request fails. */
 export interface FailureTexts {
+  /**
+   * Changes nothing at the server: what is asked next needn't wait for the answer, going back gives it up, and whoever
+   * gets no answer can simply ask again. See `reading`.
+   */
+  readonly isRead?: boolean;
+  /** What is sent, as people call it: they read that it may have arrived, where nobody knows. */
+  readonly subject?: string;
   /** General failures, missing rights and a refused token. */
   readonly showErrorPopup?: boolean;
   readonly failureTitle?: string;
@@ -37,7 +43,7 @@ export interface FailureTexts {
   readonly popupCallback?: () => void;
 }
 
-export const defaultTexts: Required<Omit<FailureTexts, 'popupCallback'>> = {
+export const defaultTexts: Required<Omit<FailureTexts, 'popupCallback' | 'isRead' | 'subject'>> = {
   showErrorPopup: true,
   failureTitle: 'Error',
   failureMessage: 'There was a problem loading the data. Please try again later.',
@@ -82,8 +88,17 @@ function generalMessage(texts: FailureTexts, errors: ServerErrors | null) {
   return join('\n', ...lines);
 }
 
+/** After a write of which nobody knows what has become. */
+export const unanswered = (subject?: string) => ({
+  title: 'No Answer',
+  message:
+    `The server has not answered. ${subject ? `The ${subject}` : 'What you sent'} may have arrived all the same: ` +
+    'please check that before you send it again.',
+});
+
 export interface FailureFacts {
   readonly code: number;
+  readonly fate?: Fate;
   readonly errors: ServerErrors | null;
   readonly missing?: readonly (string | readonly string[])[];
 }
@@ -94,6 +109,14 @@ export function getErrorPopupConfig(failure: FailureFacts, options: FailureTexts
   const { failureTitle: title, failureMessage } = texts;
   const say = (isWanted: boolean, message: string, ownTitle = title) =>
     isWanted ? { title: ownTitle || title, message } : null;
+  if (failure.fate === 'unknown' && !texts.isRead && failure.code !== ERROR_ABORTED) {
+    const told = unanswered(texts.subject);
+    return say(
+      texts.showTimeoutPopup,
+      options.timeoutMessage || told.message,
+      options.timeoutTitle || told.title,
+    );
+  }
   switch (failure.code) {
     case ERROR_ABORTED:
     case ERROR_BAD_SESSION:
@@ -112,10 +135,6 @@ export function getErrorPopupConfig(failure: FailureFacts, options: FailureTexts
     case ERROR_BAD_CSRF:
       return say(texts.showErrorPopup, tokenMessage());
     default:
-      // Whoever tells of a missing answer also does so where a gateway gave up waiting.
-      return say(
-        texts.showErrorPopup && (texts.showTimeoutPopup || !isUnanswered(failure)),
-        generalMessage(texts, failure.errors),
-      );
+      return say(texts.showErrorPopup, generalMessage(texts, failure.errors));
   }
 }

@@ -22,6 +22,8 @@ export interface Operation extends Shown {
   /** Access codes of which the person needs one, or all of them. */
   readonly rights?: readonly string[];
   readonly allRights?: boolean;
+  /** What the answer to a write must hold, such as the number of a new order: without it nobody knows what was done. */
+  readonly answers?: string;
   /** Whether the token against forged requests is sent. */
   readonly token?: boolean;
   /** Where the rows of a list stand in the reply, and their number. */

@@ -8,8 +8,15 @@ export interface ServerErrors {
   reference_code?: string;
 }
 
+/**
+ * What has become of a failed request at the server: it has said no; it has not taken the request up, or was never
+ * asked; or nobody knows, and what was sent may have arrived.
+ */
+export type Fate = 'refused' | 'unsent' | 'unknown';
+
 export interface Success<Reply = AnyReply> {
   readonly success: true;
+  readonly fate: 'done';
   readonly data: Reply;
   readonly code: null;
   readonly errors: null;
@@ -19,6 +26,7 @@ export interface Success<Reply = AnyReply> {
 
 export interface Failure {
   readonly success: false;
+  readonly fate: Fate;
   /** The reply, where there was one that could be read. */
   readonly data: AnyReply | null;
   /** One of the codes of `error-codes`, another status, or a reason code of the server. */

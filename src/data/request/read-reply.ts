@@ -1,4 +1,6 @@
 import {
+  ERROR_BAD_CSRF,
+  ERROR_BAD_SESSION,
   ERROR_GENERAL,
   ERROR_NO_CONNECTION,
   ERROR_TIMEOUT,
@@ -8,7 +10,7 @@ import {
   Refusal,
 } from './error-codes';
 import type { AnyReply } from './operation';
-import type { Failure, Outcome } from './outcome';
+import type { Failure, Fate, Outcome } from './outcome';
 import type { Asked } from './request';
 import { sessionLink } from './session-link';
 import type { HttpReply } from './transport';
@@ -16,8 +18,10 @@ import type { HttpReply } from './transport';
 /** Under which name the token against forged requests travels, both ways. */
 export const TOKEN = 'CSRF_AUTH_TOKEN';
 
+/** Before an answer has come, or without asking. */
 export const failure = (asked: Asked, code: number, more: Partial<Failure> = {}): Failure => ({
   success: false,
+  fate: 'unsent',
   code,
   data: null,
   errors: null,
@@ -56,16 +60,38 @@ function codeOf(status: number, reply: unknown) {
   return code === ERROR_TIMEOUT && !sessionLink().isOnline ? ERROR_NO_CONNECTION : code;
 }
 
+/** A page in place of an answer, half of one or none says nothing of what the server has done. */
+const isReadable = ({ text, bytes }: HttpReply, reply: unknown) =>
+  !!bytes || (!!text.trim() && reply !== undefined);
+
+const notTakenUp: readonly number[] = [ERROR_BAD_SESSION, ERROR_BAD_CSRF];
+
+function fateOf(code: number, response: HttpReply, reply: unknown): Fate {
+  const { status } = response;
+  if (status >= 400 && status < 500) return 'unsent';
+  if (status !== 200 || !isReadable(response, reply)) return 'unknown';
+  return notTakenUp.includes(code) ? 'unsent' : 'refused';
+}
+
+/** Whoever writes relies on what the answer says; for whoever reads, an empty one is no data. */
+function confirms({ operation: { answers }, options }: Asked, response: HttpReply, reply: unknown) {
+  if (options.isRead) return true;
+  return isReadable(response, reply) && (!answers || (isObject(reply) && !!reply[answers]));
+}
+
 export function outcomeOf(asked: Asked, response: HttpReply, reply: AnyReply | undefined): Outcome {
-  const failed = { data: reply ?? null, errors: errorsOf(reply), response };
+  const facts = { data: reply ?? null, errors: errorsOf(reply), response };
+  const failed = (code: number) => failure(asked, code, { ...facts, fate: fateOf(code, response, reply) });
   const code = codeOf(response.status, reply);
-  if (code !== null) return failure(asked, code, failed);
+  if (code !== null) return failed(code);
   try {
-    const data = dataOf(asked, response) as AnyReply | undefined;
+    const data = confirms(asked, response, reply)
+      ? (dataOf(asked, response) as AnyReply | undefined)
+      : undefined;
     if (data !== undefined)
-      return { success: true, code: null, data, errors: null, response, params: asked.params };
+      return { success: true, fate: 'done', code: null, data, errors: null, response, params: asked.params };
   } catch (error) {
-    if (error instanceof Refusal) return failure(asked, error.code, failed);
+    if (error instanceof Refusal) return failed(error.code);
   }
-  return failure(asked, ERROR_GENERAL, failed);
+  return failure(asked, ERROR_GENERAL, { ...facts, fate: 'unknown' });
 }

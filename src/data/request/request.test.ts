@@ -2,12 +2,13 @@ import { beforeEach, expect, test } from 'vitest';
 import { temporary } from '../../device/temporary';
 import { changes } from '../changes';
 import { notice, showNoticesWith, type Message, type Notice } from './notice';
+import type { Outcome } from './outcome';
 import { request } from './request';
 import { requestQueue } from './request-queue';
-import { reading } from './service';
 import { giveUpWaiting } from './view-mask';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from './testing';
 
+const load = { name: 'Order.Load', shows: [] };
 const save = { name: 'Order.Save', token: true };
 const lost = { success: false, errors: { reason_code: 90001, reason: 'Session expired' } };
 const pause = () => new Promise((resolve) => setTimeout(resolve));
@@ -235,47 +236,79 @@ test('many failures of one kind are told once', async () => {
   await pause();
   await request(save);
   await pause();
-  expect(shown).toEqual(['Request Timeout', 'Request Timeout']);
+  expect(shown).toEqual(['No Answer', 'No Answer']);
 });
 
-const loading = 'There was a problem loading the data. Please try again later.';
+const loading = 'Error: There was a problem loading the data. Please try again later.';
+const lostWrite = expect.stringMatching(/^No Answer: .* What you sent may have arrived all the same/);
 const page = (text: string, status = 200) => new Response(text, { status });
 
-test.each<[string, unknown, number | null, string | null]>([
-  ['a good reply', { rows: [], errors: [] }, null, null],
-  ['a blank reply', page(' '), null, null],
-  ['a page in place of a reply', page('<html>'), 10000, `Error: ${loading}`],
-  ['an error status', page('{"errors":{"reason":"Full"}}', 500), 500, `Error: ${loading}`],
-  ['a reason code', { errors: { reason_code: '4' } }, 4, `Error: ${loading}`],
-  ['errors without a code', { errors: {} }, 10000, `Error: ${loading}`],
-  ['success false', { success: false }, 10000, `Error: ${loading}`],
-  ['a failed update', { success: true, update_successful: false }, 10000, `Error: ${loading}`],
-  ['an exception', { status: 'exception' }, 10000, `Error: ${loading}`],
-  ['a missing right', { errors: { reason_code: 90002 } }, 90002, `Error: ${loading}. Insufficient Access.`],
+test.each<[string, () => unknown, number | null, Outcome['fate'], string | null]>([
+  ['a good reply', () => ({ rows: [], errors: [] }), null, 'done', null],
+  ['a reason code', () => ({ errors: { reason_code: '4' } }), 4, 'refused', loading],
+  ['errors without a code', () => ({ errors: {} }), 10000, 'refused', loading],
+  ['success false', () => ({ success: false }), 10000, 'refused', loading],
+  ['a failed update', () => ({ success: true, update_successful: false }), 10000, 'refused', loading],
+  ['an exception', () => ({ status: 'exception' }), 10000, 'refused', loading],
+  [
+    'a missing right',
+    () => ({ errors: { reason_code: 90002 } }),
+    90002,
+    'refused',
+    `${loading}. Insufficient Access.`,
+  ],
   [
     'a refused token',
-    {
+    () => ({
       errors: {
         reason_code: -1,
         reason: 'For your security, we have timed-out your session. Please log in.',
       },
-    },
+    }),
     -4,
+    'unsent',
     'Error: For your security, we have timed-out your session. Please log in again, or you may contact the ' +
       'TorvekMRO Help Desk at (800) 555-0142 or (800) 555-0177, for additional assistance.',
   ],
-  ['no answer', new Error('network'), 0, 'Request Timeout: The request timed out. Please try again later.'],
-])('%s', async (_, reply, code, message) => {
-  answer = () => reply;
-  const outcome = await request(save);
-  expect([outcome.success, outcome.code]).toEqual([code === null, code]);
-  expect(notices.shown).toEqual(message ? [message] : []);
+  ['a firewall', () => page('<html>', 403), 403, 'unsent', loading],
+  ['an error status', () => page('{"errors":{"reason":"Full"}}', 500), 500, 'unknown', loading],
+  ['a gateway that gave up waiting', () => page('<html>', 502), 502, 'unknown', loading],
+  ['a page in place of a reply', () => page('<html>'), 10000, 'unknown', loading],
+  ['half a reply', () => page('{"rows":['), 10000, 'unknown', loading],
+  [
+    'no answer',
+    () => new Error('network'),
+    0,
+    'unknown',
+    'Request Timeout: The request timed out. Please try again later.',
+  ],
+])('%s', async (_, reply, code, fate, message) => {
+  answer = reply;
+  const read = await request(load);
+  expect(read).toMatchObject({ success: code === null, code, fate });
+  expect(notices.shown.splice(0)).toEqual(message ? [message] : []);
+  expect(await request(save)).toMatchObject({ success: code === null, code, fate });
+  expect(notices.shown).toEqual(fate === 'unknown' ? [lostWrite] : message ? [message] : []);
   expect(notices.isMasked).toBe(false);
+});
+
+test('an empty reply is no data for who reads, and no answer for who writes', async () => {
+  answer = () => page(' ');
+  expect(await request(load)).toMatchObject({ success: true, data: {} });
+  expect(await request(save)).toMatchObject({ success: false, fate: 'unknown' });
+  expect(notices.shown).toEqual([lostWrite]);
+});
+
+test('a new record whose number the reply keeps back may be there', async () => {
+  const create = { ...save, answers: 'orderNo' };
+  answer = () => ({ success: true });
+  expect(await request(create)).toMatchObject({ success: false, fate: 'unknown' });
+  answer = () => ({ success: true, orderNo: 7 });
+  expect(await request(create)).toMatchObject({ success: true, data: { orderNo: 7 } });
 });
 
 test('whoever goes back gives up what only reads, but nothing while something is being saved', async () => {
   answer = () => new Promise(() => {});
-  const { load } = reading({ load: { name: 'Order.Load' } });
   const saving = new AbortController();
   const read = request(load);
   const saved = request(save, {}, { signal: saving.signal });

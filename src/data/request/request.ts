@@ -6,7 +6,6 @@ import {
   ERROR_INSUFFICIENT_ACCESS,
   ERROR_MISSING_PARAMS,
   ERROR_NO_CONNECTION,
-  isUnanswered,
 } from './error-codes';
 import { defaultTexts, definedOnly, type FailureTexts } from './failure-message';
 import { fetchFirstToken } from './first-token';
@@ -46,11 +45,6 @@ export interface RequestOptions extends FailureTexts {
   readonly method?: 'POST' | 'GET';
   /** The operation's name is an address of its own, not one of the service. */
   readonly isAddress?: boolean;
-  /**
-   * Changes nothing at the server: what is asked next needn't wait for the answer, and going back gives it up.
-   * See `reading`.
-   */
-  readonly isRead?: boolean;
   /** Its answer serves whoever is signed in by then. */
   readonly isForAnybody?: boolean;
 }
@@ -166,7 +160,7 @@ export async function request<const Row extends Operation>(
   params: Values = {},
   given: RequestOptions = {},
 ): Promise<Outcome<ReplyOf<Row>>> {
-  const options = { ...operation.options, ...definedOnly(given) };
+  const options = { isRead: !!operation.shows, ...operation.options, ...definedOnly(given) };
   const allParams = { ...operation.params, ...params };
   const asked: Asked = {
     operation,
@@ -176,7 +170,7 @@ export async function request<const Row extends Operation>(
     person: sessionLink().person,
   };
   const outcome = refusal(asked) ?? (await carry(asked));
-  if (outcome.success || isUnanswered(outcome)) changes.tell(...(operation.changes ?? []));
+  if (outcome.fate === 'done' || outcome.fate === 'unknown') changes.tell(...(operation.changes ?? []));
   if (!outcome.success && !isRefusedRight(outcome)) showFailure(outcome, options);
   if (outcome.response?.bytes && options.downloadFiles !== false)
     await downloadFromResponse(outcome.response);

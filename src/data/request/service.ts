@@ -28,6 +28,7 @@ const buffered = new Map<string, () => void>();
 
 const replaced = (params: Values): Failure => ({
   success: false,
+  fate: 'unsent',
   code: ERROR_ABORTED,
   data: null,
   errors: null,

@@ -51,7 +51,7 @@ export async function encryptPassword(
     };
     return { ...outcome, data };
   } catch {
-    const failed: Failure = { ...outcome, success: false, code: ERROR_GENERAL };
+    const failed: Failure = { ...outcome, success: false, fate: 'unsent', code: ERROR_GENERAL };
     showFailure(failed);
     return failed;
   }

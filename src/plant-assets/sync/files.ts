@@ -2,10 +2,9 @@ import {
   ERROR_GENERAL,
   ERROR_INSUFFICIENT_ACCESS,
   ERROR_NO_CONNECTION,
-  isUnanswered,
 } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
-import type { Failure, Outcome } from '../../data/request/outcome';
+import type { Failure } from '../../data/request/outcome';
 import { request } from '../../data/request/request';
 import { quiet } from '../../data/session/silent';
 import { device } from '../../device/device';
@@ -64,10 +63,6 @@ function standBack(site: PlantSite, attachment: Attachment) {
   attachment.set({ ENTITY, USER_FILE: name, DESCRIPTION: '', REPLACES: null });
 }
 
-/** Without an answer nobody knows whether a file has arrived. */
-const mayHaveArrived = (outcome: Outcome) =>
-  !!outcome.response && (outcome.response.status <= 0 || isUnanswered(outcome));
-
 /** So many names are tried where colleagues' files have the same. */
 const MOST_NAMES = 20;
 
@@ -101,7 +96,7 @@ export async function sendFile(
     await site.store();
     return 'sent';
   }
-  if (!mayHaveArrived(outcome)) site.setChange(attachment, change);
+  if (outcome.fate !== 'unknown') site.setChange(attachment, change);
   if (isNameTaken && refused.length < MOST_NAMES) {
     const names = [...refused, attachment.USER_FILE];
     attachment.set({ USER_FILE: freeName(site, attachment, names) });
@@ -116,7 +111,14 @@ export async function sendFile(
 export async function cacheFile(attachment: Attachment) {
   const { HAS_OFFLINE, FULL_FILE_NAME, USER_FILE } = attachment;
   if (!device.files || !device.network.isOnline || HAS_OFFLINE || !FULL_FILE_NAME) return;
-  const asked = { isAddress: true, method: 'GET', binary: true, downloadFiles: false, mask: false } as const;
+  const asked = {
+    isRead: true,
+    isAddress: true,
+    method: 'GET',
+    binary: true,
+    downloadFiles: false,
+    mask: false,
+  } as const;
   const { response } = await request({ name: FULL_FILE_NAME }, {}, { ...asked, showErrorPopup: false });
   if (!response?.bytes) return;
   const { address, internalPath } = await keepFile(response.bytes, USER_FILE);

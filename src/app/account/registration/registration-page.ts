@@ -2,7 +2,6 @@ import { bindings, Container, define, element } from '../../../foundation/compon
 import { alert, showError } from '../../../foundation/controls';
 import { FormFooter } from '../../../components/fields';
 import { tellUnanswered } from '../../../components/send-new';
-import { isUnanswered } from '../../../data/request/error-codes';
 import { holdMask } from '../../../data/request/view-mask';
 import { checkValidation } from '../../../data/validation';
 import { goToSignIn } from '../../../components/links';
@@ -53,7 +52,7 @@ export class RegistrationPage extends define(Container, {
       if (!this.isEnded) await leaveSignInPage();
       return;
     }
-    if (isUnanswered(outcome)) return tellUnanswered('registration');
+    if (outcome.fate === 'unknown') return tellUnanswered('registration');
     const reason = hasAnswered(outcome) ? outcome.data?.errormsg : null;
     if (isTaken.test(reason)) return alert(existingAccount);
     return showError([reason || 'Error occurred while attempting a registration-related operation.']);

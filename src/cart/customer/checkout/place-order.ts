@@ -87,10 +87,6 @@ async function renew(isQuote: boolean) {
   void notice.alert({ title: 'Cart Changed', message });
 }
 
-/** Whether the server has said that it was not placed, or was never asked. */
-const isRefused = ({ response, errors, data }: Failure) =>
-  !response || !!errors || (data as Values | null)?.success === false;
-
 /** Makes an order or a quote of the cart, once. The person is told how it ended. */
 export async function placeOrder(isQuote: boolean, more: Values = {}): Promise<void> {
   const { orderData } = order.forCustomers;
@@ -103,7 +99,7 @@ export async function placeOrder(isQuote: boolean, more: Values = {}): Promise<v
   if (!isSecondTry) orderData.set({ UNANSWERED: body.BUS_ACTION, SENT_AS: sentAs(body) });
   const outcome = await checkout.completeOrder({ ...body, ...more }, quiet);
   if (outcome.success) return finish(isQuote, orderData, outcome.data.ocn);
-  if (!isRefused(outcome)) return tellUnanswered(isQuote, orderData);
+  if (outcome.fate === 'unknown') return tellUnanswered(isQuote, orderData);
   const isAnswered = !!outcome.response;
   if (isAnswered || !isSecondTry) orderData.UNANSWERED = '';
   if (!isAnswered || !isForgotten()) return tell(outcome);

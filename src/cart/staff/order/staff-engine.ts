@@ -1,6 +1,5 @@
 import type { Done, NewOrder, Quietly } from '../../../components/order';
 import { sendNew } from '../../../components/send-new';
-import { ERROR_BAD_SESSION, isUnanswered } from '../../../data/request/error-codes';
 import { signIn, user } from '../../../data/session/current';
 import { unnoticed } from '../../../data/session/silent';
 import { notice } from '../../../data/request/notice';
@@ -116,10 +115,6 @@ const checking = { ...quickly, ...unnoticed };
 const hasEnded = "can't be opened any more. It may have been deleted or completed elsewhere.";
 const isSubmitted = 'has been submitted meanwhile, and what you change now changes it there too.';
 
-/** The server has answered, and won't do it. */
-const isRefused = ({ success, response, code }: Outcome) =>
-  !success && response?.status === 200 && code !== ERROR_BAD_SESSION;
-
 /**
  * The order that staff are building lies at the server, which answers each change with the whole order. What was
  * changed here before is taken back when that fails. One request follows the other: so no answer is older than what it
@@ -186,7 +181,7 @@ export class StaffEngine {
     send: (order: StaffOrder) => Promise<Outcome>,
     { saved, undo }: Edits = noEdits,
     removeMissing = true,
-  ): Promise<Done & { readonly code?: number | null }> {
+  ): Promise<Done & Partial<Pick<Outcome, 'fate'>>> {
     const order = this.host.orderData;
     if (!(await this.#knowsCustomer(order))) {
       undo();
@@ -243,7 +238,7 @@ export class StaffEngine {
     if (!orderData.orderCtlNo || !isStill()) return;
     const outcome = await read(orderData, checking);
     if (!isStill()) return;
-    if (isRefused(outcome)) return this.#offerToClose(orderData, hasEnded);
+    if (outcome.fate === 'refused') return this.#offerToClose(orderData, hasEnded);
     if (!outcome.success) return;
     await this.syncOrderData(outcome.data);
     await this.#knowsCustomer(orderData, checking);
@@ -251,7 +246,7 @@ export class StaffEngine {
 
   /** Whoever goes on with an order that has ended elsewhere would be refused each time. */
   #lookAfter(outcome: Outcome) {
-    if (isRefused(outcome)) void this.#followNow();
+    if (outcome.fate === 'refused') void this.#followNow();
   }
 
   async #offerToClose(order: StaffOrder, why: string) {
@@ -326,7 +321,7 @@ export class StaffEngine {
         { showTimeoutPopup: false },
       ),
     );
-    this.#unheard = isUnanswered(outcome) ? before : null;
+    this.#unheard = outcome.fate === 'unknown' ? before : null;
     const isAdded = outcome.success || (await this.#hasArrived(quickly));
     if (!isAdded) {
       raised.forEach((line) => line.reject());

@@ -1,5 +1,4 @@
-import { ERROR_NO_CONNECTION, isUnanswered } from '../../../data/request/error-codes';
-import type { Failure, Outcome } from '../../../data/request/outcome';
+import type { Outcome } from '../../../data/request/outcome';
 import { request } from '../../../data/request/request';
 import type { ServiceOptions } from '../../../data/request/service';
 import { user } from '../../../data/session/current';
@@ -39,7 +38,7 @@ export async function submitted(
     ? shoppingCart.saveAsQuote({ ...order.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
     : shoppingCart.saveAsOrder({ ...order.fetchOrderSaveData(), orderCtlNo, tqLoc }, options));
   const type = isQuote ? 'Q' : 'O';
-  if (!isUnanswered(outcome) || order.orderTypeCd === type) return outcome;
+  if (outcome.fate !== 'unknown' || order.orderTypeCd === type) return outcome;
   const now = await read(order, quickly);
   return now.data?.orderTypeCd === type ? now : outcome;
 }
@@ -63,9 +62,6 @@ const listed = (items: readonly Item[]) =>
     .toSorted()
     .join(' ');
 
-/** Otherwise the server has answered: without such a list people go on as if there were none. */
-const mayBeThere = (failure: Failure) => isUnanswered(failure) || failure.code === ERROR_NO_CONNECTION;
-
 /**
  * The order that the server has begun with these products, where its answer was lost and nobody knows the number:
  * undefined when there is none, null when that can't be known.
@@ -84,7 +80,8 @@ export async function findBegun(
     OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'UFM',
   };
   const list = await request(orderList, asked, options);
-  if (!list.success) return mayBeThere(list) ? null : undefined;
+  // Whoever is refused such a list goes on as if there were none.
+  if (!list.success) return list.fate === 'refused' ? undefined : null;
   const wanted = listed(products.map(({ itemNo, qty }) => [itemNo, qty]));
   const { customerNo } = order.fetchCustomerInfoData() as { customerNo: string };
   const mine = ((list.data.orders ?? []) as { ENTERED_BY?: string; ORDER_CTL_NO: string }[])
@@ -93,7 +90,7 @@ export async function findBegun(
     .toSorted((a, b) => Number(b) - Number(a));
   for (const orderCtlNo of mine.slice(0, looksAt)) {
     const found = await read({ tqLoc, orderCtlNo }, options);
-    if (!found.success && mayBeThere(found)) return null;
+    if (!found.success && found.fate !== 'refused') return null;
     const begun = found.data as Begun | null;
     const lines = listed((begun?.items ?? []).map(({ itemNo, opQtyOrdered }) => [itemNo, opQtyOrdered]));
     const isTheirs = begun?.orderTypeCd === 'U' && begun.shipToCustNo === customerNo;
