@@ -1,12 +1,38 @@
 import type { DataRecord } from '../data/record';
 import { Store, type StoreSettings } from '../data/store';
-import { webStorageSource } from '../data/store/web-storage-source';
+import { keptOrder, type Belonging } from './kept-order';
 
-/** The lines of a cart; the browser keeps them, and there is one cart at a time. */
+/** The lines of a cart, which the browser keeps. */
 export class CartItems<Line extends DataRecord = DataRecord> extends Store<Line> {
+  /** Nobody's once another cart has taken its place. */
+  belonging: (() => Belonging) | null = () => ({ owner: 'GUEST', orderNo: '' });
+
+  /** Whether the browser has taken the lines as they last were. */
+  isKept = true;
+
   constructor(settings: StoreSettings<Line>) {
-    super({ source: webStorageSource('cartItems', () => this.allRows), loadDefer: 0, ...settings });
+    const source = {
+      load: async () => ({
+        success: true,
+        rows: (this.belonging && keptOrder.readLines(this.belonging())) ?? [],
+      }),
+      save: async () => ({ success: this.#write() }),
+    };
+    super({ source, loadDefer: 0, ...settings });
   }
+
+  #write() {
+    if (!this.belonging) return true;
+    const lines = this.allRows.map((line) =>
+      line.getData({ persist: true, serialize: true, stripData: true }),
+    );
+    this.isKept = keptOrder.writeLines(this.belonging(), lines);
+    if (!this.isKept) this.onNotKept();
+    return this.isKept;
+  }
+
+  /** There is no room for them. */
+  protected onNotKept() {}
 
   /** Writes the lines as they are now, whether they have changed or not. */
   async keep() {

@@ -8,13 +8,31 @@ interface Pair<Order, Cart> {
   readonly cartItems: Cart;
 }
 
+type Data = Record<string, unknown>;
+
 interface Building<Order, Cart> {
   /** From what the browser kept, or empty. */
-  buildOrderData(data?: Record<string, unknown>): Order;
+  buildOrderData(data?: Data): Order;
   buildCart(): Cart;
   /** Whose order it is. */
   owner(): string;
+  /** Where the order lies at the server: brings lines that the browser hasn't kept. */
+  fetchLines?(): Promise<unknown>;
 }
+
+/** As the browser keeps it. */
+const dataOf = (order: DataRecord): Data =>
+  JSON.parse(JSON.stringify(order.getData({ persist: true, serialize: true })));
+
+/** Customers have one order; before the server has begun it, that of staff is another in each tab of the browser. */
+const isSame = (a: Data, b: Data) => a.orderCtlNo === b.orderCtlNo && a.orderCtlNo !== '';
+
+/** The names under which two states of an order differ. */
+const differences = (a: Data, b: Data) =>
+  Object.keys(a).filter((name) => JSON.stringify(a[name]) !== JSON.stringify(b[name]));
+
+const pick = (data: Data, names: readonly string[]) =>
+  Object.fromEntries(names.filter((name) => name in data).map((name) => [name, data[name]]));
 
 /** An order and its cart. The browser keeps them for their owner; whatever shows them follows when others come. */
 export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> extends facade({
@@ -25,6 +43,8 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   /** The cart's lines are there. */
   loaded: Promise<unknown> = Promise.resolve();
   #owner = '';
+  /** The order as this page last wrote or read it. */
+  #known: Data = {};
   /** Has changed, and is about to be kept. */
   #changed: Order | null = null;
 
@@ -40,30 +60,43 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     return this.pair!.cartItems;
   }
 
-  #put(kept: Record<string, unknown> | null, cartItems = this.building.buildCart()) {
+  get #belonging() {
+    return { owner: this.#owner, orderNo: (this.orderData.get('orderCtlNo') as string | undefined) ?? '' };
+  }
+
+  #put(kept: Data | null, cartItems = this.building.buildCart()) {
     const before = this.pair;
     const orderData = this.building.buildOrderData(kept ?? {});
     this.#owner = this.building.owner();
     this.pair = { orderData, cartItems };
+    this.#known = dataOf(orderData);
     const keepSoon = () => this.#keepSoon(orderData);
     orderData.join({ afterEdit: keepSoon, afterReject: keepSoon });
     if (cartItems === before?.cartItems) return;
+    if (before) before.cartItems.belonging = null;
     before?.cartItems.end();
-    cartItems.on('data_changed', () => this.#keepSoon(this.orderData));
-    if (kept) this.loaded = cartItems.load();
+    cartItems.belonging = () => this.#belonging;
+    if (kept) this.loaded = this.#loadLines();
+  }
+
+  async #loadLines() {
+    if (keptOrder.readLines(this.#belonging)) await this.cartItems.load();
+    else await this.building.fetchLines?.();
   }
 
   /** Goes on with what the browser keeps for the owner, or begins empty and leaves what belongs to others. */
   restore() {
-    const kept = keptOrder.read(this.building.owner());
-    this.locAfterOrder = kept && keptOrder.home;
-    this.#put(kept);
+    const owner = this.building.owner();
+    this.locAfterOrder = keptOrder.home(owner);
+    this.#put(keptOrder.read(owner));
   }
 
-  /** Another tab of the browser has changed the lines, or ordered them. */
-  followOthers() {
-    if (keptOrder.isGone) this.#put(null);
-    else if (keptOrder.read(this.#owner)) this.loaded = this.cartItems.load();
+  /** Another tab of the browser has changed the order or its lines, or placed it. */
+  followOthers(hasLines: boolean) {
+    if (keptOrder.isGone) return this.#put(null);
+    if (!keptOrder.read(this.#owner)) return;
+    this.#takeOver();
+    if (hasLines) this.loaded = this.cartItems.load();
   }
 
   /** The order is no more, and what the browser keeps by now isn't this one. */
@@ -73,14 +106,15 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   }
 
   /** Keeps the lines for whoever is there now, and of the order only what is left to them. */
-  clearOrder(left: Record<string, unknown> | null = null) {
+  clearOrder(left: Data | null = null) {
+    keptOrder.drop(this.#owner);
     this.#put(left, this.cartItems);
     this.keep();
+    void this.cartItems.keep();
   }
 
   /** Puts an empty order and cart in place of these, which are gone. */
   beginAnew() {
-    this.pair?.cartItems.removeAll();
     keptOrder.drop(this.#owner);
     this.#put(null);
   }
@@ -92,13 +126,31 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   }
 
   #keepChanged() {
-    if (this.#changed === this.orderData) this.keep();
+    if (this.#changed === this.orderData && differences(dataOf(this.orderData), this.#known).length)
+      this.keep();
     this.#changed = null;
   }
 
   /** Writes down the order as it is now; the cart writes its lines itself. */
   keep() {
-    const data = this.orderData.getData({ persist: true, serialize: true });
-    keptOrder.write(this.#owner, data, this.locAfterOrder);
+    this.#takeOver();
+    this.#known = dataOf(this.orderData);
+    const order = JSON.stringify(this.#known);
+    keptOrder.write(this.#owner, { order, home: this.locAfterOrder });
+  }
+
+  /** What another tab has made of the same order since then holds, but for what was changed here. */
+  #takeOver() {
+    const theirs = keptOrder.read(this.#owner);
+    const mine = dataOf(this.orderData);
+    if (!theirs || !isSame(theirs, mine)) return;
+    const changed = new Set(differences(mine, this.#known));
+    const names = differences(theirs, this.#known).filter((name) => !changed.has(name) && name !== 'unsent');
+    const values = pick(theirs, names);
+    // What was typed there and not sent stands over what the server holds.
+    const saved = pick((theirs.unsent as Data | null) ?? {}, names);
+    this.orderData.setAny({ ...values, ...saved }, { dirty: false });
+    this.orderData.setAny(pick(values, Object.keys(saved)));
+    this.#known = { ...theirs, ...pick(dataOf(this.orderData), names) };
   }
 }

@@ -7,66 +7,125 @@ const keys = {
   owner: `${key}-userId`,
   home: `${key}-locAfterOrder`,
   lines: 'cartItems',
-};
+  orderNo: 'cartItems-orderNo',
+} as const;
+const asides = `${key}-aside`;
+
+/** The texts under these names. */
+type Kept = { readonly [Name in keyof typeof keys]?: string | null };
 
 /** Days after which nobody goes on with an order that was left. */
 const maxAge = 30;
 const day = 86_400_000;
 
-/** What the browser holds between two visits: one order at a time, of whoever began it. The cart keeps its lines. */
+/** Whose an order is, and its number where it lies at the server. */
+export interface Belonging {
+  readonly owner: string;
+  readonly orderNo: string;
+}
+
+function parsed(text: string | null | undefined): unknown {
+  try {
+    return JSON.parse(text ?? 'null');
+  } catch {
+    return null;
+  }
+}
+
+const isFresh = ({ time }: Kept) => !(Math.trunc((Date.now() - Number(time ?? Number.NaN)) / day) > maxAge);
+
+const present = (): Kept =>
+  Object.fromEntries(Object.entries(keys).map(([name, each]) => [name, localStorage.getItem(each)]));
+
+function put(kept: Kept) {
+  for (const [name, text] of Object.entries(kept))
+    if (text === null) localStorage.removeItem(keys[name as keyof Kept]);
+    else localStorage.setItem(keys[name as keyof Kept], text);
+}
+
+const nothing: Kept = { order: null, time: null, owner: null, home: null, lines: null, orderNo: null };
+
+/** The carts of those in whose place somebody else has begun one, by owner. */
+function putAside(): Readonly<Record<string, Kept>> {
+  const all = (parsed(localStorage.getItem(asides)) ?? {}) as Readonly<Record<string, Kept>>;
+  return Object.fromEntries(Object.entries(all).filter(([, kept]) => isFresh(kept)));
+}
+
+function setAside(all: Readonly<Record<string, Kept>>) {
+  if (Object.keys(all).length) localStorage.setItem(asides, JSON.stringify(all));
+  else localStorage.removeItem(asides);
+}
+
+function find(owner: string): Kept | null {
+  const kept = present();
+  if (kept.owner !== owner) return putAside()[owner] ?? null;
+  if (isFresh(kept)) return kept;
+  put(nothing);
+  return null;
+}
+
+/** Makes room for an owner. A cart of somebody else waits for them; orders of staff lie at the server. */
+function claim(owner: string) {
+  const before = present();
+  if (before.owner === owner) return;
+  const { [owner]: own, ...others } = putAside();
+  const isWaiting = before.owner && !before.orderNo && isFresh(before);
+  setAside(isWaiting ? { ...others, [before.owner]: before } : others);
+  put({ ...nothing, ...own });
+}
+
+/** What isn't allowed to be kept, or has no room, lasts until the page is closed. */
+function tried<T>(step: () => T, otherwise: T): T {
+  try {
+    return step();
+  } catch {
+    return otherwise;
+  }
+}
+
+/** What the browser holds between two visits: one order at a time, of whoever began it, and the carts of others. */
 export const keptOrder = {
-  /** Null when it belongs to somebody else, who may still come back, or is too old. */
-  read(owner: string): Record<string, unknown> | null {
-    try {
-      if (localStorage.getItem(keys.owner) !== owner) return null;
-      const time = Number(localStorage.getItem(keys.time) ?? Number.NaN);
-      if (Math.trunc((Date.now() - time) / day) > maxAge) {
-        keptOrder.drop(owner);
-        return null;
-      }
-      const data: unknown = JSON.parse(localStorage.getItem(keys.order) ?? 'null');
-      return isObject(data) ? data : {};
-    } catch {
-      return {};
-    }
-  },
+  /** Null when there is none of theirs, or it is too old. */
+  read: (owner: string): Record<string, unknown> | null =>
+    tried(() => {
+      const kept = find(owner);
+      const data = parsed(kept?.order);
+      return kept && (isObject(data) ? data : {});
+    }, {}),
+
+  /** Null when those that are kept belong to another order. */
+  readLines: ({ owner, orderNo }: Belonging): readonly object[] | null =>
+    tried(() => {
+      const kept = find(owner);
+      if (!kept || (kept.orderNo ?? orderNo) !== orderNo) return null;
+      const lines = parsed(kept.lines);
+      return Array.isArray(lines) ? lines : [];
+    }, null),
+
+  /** The location to which staff return afterwards. */
+  home: (owner: string): string | null => tried(() => find(owner)?.home || null, null),
 
   /** Nobody has one. */
   get isGone(): boolean {
-    try {
-      return localStorage.getItem(keys.owner) === null;
-    } catch {
-      return false;
-    }
+    return tried(() => localStorage.getItem(keys.owner) === null, false);
   },
 
-  /** The location to which staff return afterwards. */
-  get home(): string | null {
-    try {
-      return localStorage.getItem(keys.home) || null;
-    } catch {
-      return null;
-    }
-  },
+  /** False when there is no room. */
+  write: (owner: string, more: Kept): boolean =>
+    tried(() => {
+      claim(owner);
+      put({ ...more, owner, time: String(Date.now()) });
+      return true;
+    }, false),
 
-  write(owner: string, data: object, home: string | null) {
-    try {
-      localStorage.setItem(keys.home, home ?? '');
-      localStorage.setItem(keys.order, JSON.stringify(data));
-      localStorage.setItem(keys.time, String(Date.now()));
-      localStorage.setItem(keys.owner, owner);
-    } catch {
-      // It then lasts until the page is closed.
-    }
-  },
+  writeLines: ({ owner, orderNo }: Belonging, lines: readonly object[]): boolean =>
+    keptOrder.write(owner, { lines: lines.length ? JSON.stringify(lines) : null, orderNo }),
 
   /** Leaves what belongs to somebody else. */
-  drop(owner: string) {
-    try {
-      if (localStorage.getItem(keys.owner) !== owner) return;
-      for (const each of Object.values(keys)) localStorage.removeItem(each);
-    } catch {
-      // Nothing is kept where nothing may be.
-    }
-  },
+  drop: (owner: string) =>
+    tried(() => {
+      if (localStorage.getItem(keys.owner) === owner) put(nothing);
+      const { [owner]: _, ...others } = putAside();
+      setAside(others);
+    }, undefined),
 };

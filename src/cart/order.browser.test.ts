@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { temporary } from '../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { recordOf } from '../data/session/user-records';
@@ -18,16 +18,14 @@ beforeEach(() => {
   temporary(() => localStorage.clear());
   notices = recordedNotices();
   fakeSession();
-  fakeServer(({ name, fields }: Sent) =>
-    name.endsWith('.AddItems')
-      ? {
-          orderCtlNo: '900001',
-          tqLoc: 'TX13',
-          shipToCustNo: '99999999',
-          items: JSON.parse(fields.itemList!).map((item: any) => ({ ...item, opQtyOrdered: item.quantity })),
-        }
-      : {},
-  );
+  let begun = {};
+  fakeServer(({ name, fields }: Sent) => {
+    if (name === 'Customer.Customer') return { profile: { CUSTOMER_NO: '100', TQ_LOC: 'TX13' } };
+    if (name.endsWith('.Order')) return begun;
+    if (!name.endsWith('.AddItems')) return {};
+    const items = JSON.parse(fields.itemList!).map((item: any) => ({ ...item, opQtyOrdered: item.quantity }));
+    return (begun = { orderCtlNo: '900001', tqLoc: 'TX13', shipToCustNo: '99999999', items });
+  });
 });
 
 const product = (itemNo: string) => Product.read({ itemNo, tqno: '7A1', unitPrice: 1.15 });
@@ -59,31 +57,73 @@ test('a guest takes the cart along when signing in, and leaves none behind when 
   expect(notices.shown).toEqual(['Success: Item added to the cart successfully']);
 });
 
-test('after a restart a cart waits for its owner, unless somebody else begins another', async () => {
+test('a cart waits for its owner, also while somebody else has one, and joins what they bring along', async () => {
   await (await started(ann)).add('1');
   const { signIn, add, shown } = await started(guest);
   expect(shown()).toBe('');
   expect(await signIn(bob)).toBe('');
   expect((await started(ann)).shown()).toBe('1: 1');
-  expect(await signIn(guest)).toBe('');
-  await add('2');
-  expect((await started(ann)).shown()).toBe('');
-  expect((await started(guest)).shown()).toBe('2: 1');
+
+  const { order: annsOrder } = await started(ann);
+  annsOrder.forCustomers.orderData.set({ OCN: '900001', UNANSWERED: 'quoteOrder', CONTACT_NAME: 'Ann' });
+  await Promise.resolve();
+  const later = await started(guest);
+  await later.add('1');
+  await later.add('2');
+  expect((await started(bob)).shown()).toBe('');
+  expect((await started(guest)).shown()).toBe('1: 1, 2: 1');
+  expect((await started(ann)).shown()).toBe('1: 1');
+  expect(await later.signIn(ann)).toBe('1: 2, 2: 1');
+  expect(later.order.forCustomers.orderData).toMatchObject({ OCN: '900001', UNANSWERED: 'quoteOrder' });
+  expect((await started(ann)).shown()).toBe('1: 2, 2: 1');
+  expect(await later.signIn(guest)).toBe('');
+  for (const who of [guest, ann]) expect((await started(who)).shown()).toBe('');
+  await add('3');
 });
+
+/** Another tab has written under this name. */
+async function hear(order: Order, key: string) {
+  window.dispatchEvent(new StorageEvent('storage', { key }));
+  await order.loaded;
+  await Promise.resolve();
+}
 
 test('what one tab of the browser has ordered is no longer in the cart of another', async () => {
   const { add } = await started(guest);
   await add('1');
   const { order, shown } = await started(guest);
-  const isHeard = async () => {
-    window.dispatchEvent(new StorageEvent('storage', { key: 'cartItems' }));
-    await order.loaded;
-    return shown();
-  };
   await add('2');
-  expect(await isHeard()).toBe('1: 1, 2: 1');
+  await hear(order, 'cartItems');
+  expect(shown()).toBe('1: 1, 2: 1');
   localStorage.clear();
-  expect(await isHeard()).toBe('');
+  await hear(order, 'cartItems');
+  expect(shown()).toBe('');
+});
+
+test('a tab that only follows the cart leaves the checkout of another as it is, and adds to it', async () => {
+  const first = await started(guest);
+  await first.add('1');
+  const second = await started(guest);
+  const checkout = first.order.forCustomers.orderData;
+  checkout.set({ OCN: '900001', UNANSWERED: 'quoteOrder', CONTACT_NAME: 'Ann' });
+  await Promise.resolve();
+  first.order.forCustomers.cartItems.allRows[0]!.qty = 5;
+  await Promise.resolve();
+  await hear(second.order, 'cartItems');
+  expect(second.shown()).toBe('1: 5');
+  // Written before the tab has heard of the other's latest change.
+  checkout.PO_NUMBER = '7';
+  await Promise.resolve();
+  second.order.forCustomers.orderData.COMPANY_NAME = 'Mill';
+  await Promise.resolve();
+  const later = await started(guest);
+  expect(later.order.forCustomers.orderData).toMatchObject({
+    OCN: '900001',
+    UNANSWERED: 'quoteOrder',
+    CONTACT_NAME: 'Ann',
+    PO_NUMBER: '7',
+    COMPANY_NAME: 'Mill',
+  });
 });
 
 test('an order of staff ends in every tab; another one there stays', async () => {
@@ -127,4 +167,30 @@ test('staff never see what somebody else has begun, and go on with their own ord
   ]);
   expect(await signIn(guest)).toBe('');
   expect(order.hasOpenOrder()).toBe(false);
+});
+
+test('staff who choose a customer in one tab never get the lines of the order in another', async () => {
+  const first = await started(staff);
+  const second = await started(staff);
+  await first.add('1');
+  await second.order.setOrderCustomer('TX13', '100');
+  const reloaded = await started(staff);
+  expect([reloaded.shown(), reloaded.order.isPhantomOrder()]).toEqual(['', true]);
+  // The order that was written last is kept, and its lines come from the server where others are kept.
+  first.order.forStaff.orderData.custPoNo = '7';
+  await Promise.resolve();
+  await second.order.forStaff.cartItems.keep();
+  const later = await started(staff);
+  expect([later.order.forStaff.orderData.OCN, later.shown()]).toEqual(['900001', '1: 1']);
+});
+
+test('whose cart the browser can’t keep reads so once, and still takes it along', async () => {
+  const { add, signIn } = await started(guest);
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError');
+  });
+  temporary(() => full.mockRestore());
+  for (const itemNo of ['1', '2']) await add(itemNo);
+  expect(notices.shown.filter((text) => text.includes('until you close this page'))).toHaveLength(1);
+  expect(await signIn(ann)).toBe('1: 1, 2: 1');
 });

@@ -6,10 +6,11 @@ import type { User, UserChange } from '../data/session/user';
 import { exact } from '../foundation/number';
 import type { Product } from '../products/records/product';
 import type { CartItems } from './cart-items';
-import type { CartItem } from './customer/cart-item';
+import { CartItem } from './customer/cart-item';
 import { CustomerCart } from './customer/customer-cart';
-import { CheckoutOrder } from './customer/checkout/checkout-order';
+import { CheckoutOrder, leftOf } from './customer/checkout/checkout-order';
 import { HeldOrder } from './held-order';
+import { keptOrder } from './kept-order';
 import type { OrderLine } from './staff/order/order-line';
 import {
   staffOperations,
@@ -24,7 +25,8 @@ import type { StaffOrder } from './staff/order/staff-order';
 const nothing: Done = { success: true };
 
 /** Whose order the browser keeps: all guests of a device are one. */
-const ownerOf = ({ isLoggedIn, userId }: User) => (isLoggedIn && userId) || 'GUEST';
+const guests = 'GUEST';
+const ownerOf = ({ isLoggedIn, userId }: User) => (isLoggedIn && userId) || guests;
 
 const sumOf = (values: readonly (number | null)[]) =>
   exact(values.reduce<number>((sum, value) => sum + (value ?? 0), 0));
@@ -50,6 +52,7 @@ export class Order extends base implements OrderFacade {
       owner,
       buildCart: () => this.#engine.buildCart(),
       buildOrderData: (data) => this.#engine.buildOrderData(data),
+      fetchLines: () => this.#engine.followOthers(),
     });
     this.#engine = new StaffEngine(this.forStaff);
     this.forCustomers = new HeldOrder({
@@ -64,7 +67,8 @@ export class Order extends base implements OrderFacade {
       // The lines of staff come anew with each answer of the server, as long as it has the order.
       if (this.isInternal) {
         if (key === 'orderData' && !newValue) this.#ended(oldValue);
-      } else if (key === 'cartItems' || key === 'orderData-userId') this.forCustomers.followOthers();
+      } else if (key === 'orderData') this.forCustomers.followOthers(false);
+      else if (key === 'cartItems' || key === 'orderData-userId') this.forCustomers.followOthers(true);
     });
   }
 
@@ -133,10 +137,27 @@ export class Order extends base implements OrderFacade {
     if (!idChanged && !typeChanged) return;
     const { user } = this;
     const isSigningIn = previousType === USER.GUEST && user.isTqComUser;
-    if (isSigningIn && this.itemCount) return this.forCustomers.clearOrder(this.forCustomers.orderData.left);
+    if (isSigningIn && this.itemCount && !this.#isTakenAlong) return this.#takeAlong();
     this.#held.locAfterOrder = null;
     if (previousType) this.#held.beginAnew();
+    // Whoever signs out leaves an empty cart.
+    if (previousType && user.isGuestUser) keptOrder.drop(ownerOf(user));
     this.#begin();
+  }
+
+  /** Another tab of the browser has done it. */
+  get #isTakenAlong() {
+    return this.forCustomers.cartItems.isKept && !keptOrder.read(guests);
+  }
+
+  /** What a guest has in the cart joins what they left there when they were last signed in. */
+  #takeAlong() {
+    const { forCustomers } = this;
+    const owner = ownerOf(this.user);
+    const earlier = new CheckoutOrder(keptOrder.read(owner) ?? {});
+    const lines = keptOrder.readLines({ owner, orderNo: '' }) ?? [];
+    forCustomers.cartItems.addProducts(lines.map((line) => CartItem.read(line)));
+    forCustomers.clearOrder(leftOf([earlier, forCustomers.orderData]));
   }
 
   // What can be done.

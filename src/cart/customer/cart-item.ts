@@ -52,10 +52,10 @@ export class CartItem extends record(
   }
 }
 
-/** A line of its own for a product, which stays as it is. */
+/** A line of its own for a product, which stays as it is; also for one that has been a line before. */
 export function lineFor(product: Product) {
   const { id: _, ...data } = product.getData(true);
-  return new CartItem({ ...data, pricedFor: product.place ?? '' });
+  return new CartItem({ pricedFor: product.place ?? '', ...data });
 }
 
 export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;

@@ -1,3 +1,4 @@
+import { notice } from '../../data/request/notice';
 import type { Failure } from '../../data/request/outcome';
 import { quiet } from '../../data/session/silent';
 import { torvekMobileSOLRSearch } from '../../products/operations';
@@ -9,10 +10,21 @@ import { CartItem, isInOwnWords, lineFor } from './cart-item';
 /** Whoever looks at the cart is not disturbed. */
 const quietly = { ...quiet, mask: false };
 
+const notKept = {
+  title: 'Cart Not Saved',
+  message: 'This device has no room left to save your cart. It lasts only until you close this page.',
+};
+let isTold = false;
+
 /** What a guest or customer is about to order. Until the checkout only the browser knows it. */
 export class CustomerCart extends CartItems<CartItem> {
   constructor() {
     super({ model: CartItem, autoSync: true });
+  }
+
+  protected override onNotKept() {
+    if (!isTold) void notice.alert(notKept);
+    isTold = true;
   }
 
   fetchItem(itemNo: string): CartItem | undefined {

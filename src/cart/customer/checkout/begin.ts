@@ -7,6 +7,7 @@ import { type Component, create } from '../../../foundation/component';
 import type { Asked } from '../../begin-checkout';
 import { order } from '../../current';
 import { goToCartOrder, goToCartQuote } from '../../links';
+import { leftOf } from './checkout-order';
 import { fillIn } from './fill-in';
 import { GuestLogin } from './guest-login';
 import { hasPrices, synchronizeCart } from './place-order';
@@ -22,7 +23,7 @@ export async function isReady(isQuote: boolean): Promise<boolean> {
     if (!isTriedAgain(isQuote)) {
       // What was filled in for another account is wrong for this one.
       if (!order.forCustomers.orderData.isFor(user))
-        order.forCustomers.clearOrder(order.forCustomers.orderData.left);
+        order.forCustomers.clearOrder(leftOf([order.forCustomers.orderData]));
       if (!(await hasPrices()) || !(await synchronizeCart())) return false;
       if (UNANSWERED) tellForgotten(UNANSWERED === 'quoteOrder', OCN);
     }

@@ -187,10 +187,11 @@ export class CheckoutOrder extends record('checkout order', {
   mayBePlaced(isQuote: boolean) {
     return this.UNANSWERED === actionOf(isQuote);
   }
+}
 
-  /** What another order in its place still knows of it, to warn whoever places that. */
-  get left() {
-    const { OCN, UNANSWERED } = this;
-    return UNANSWERED ? { OCN, UNANSWERED } : null;
-  }
+/** What another order in the place of these still knows of them, to warn whoever places that. */
+export function leftOf(orders: readonly CheckoutOrder[]) {
+  const unanswered = orders.filter(({ UNANSWERED }) => UNANSWERED);
+  const OCN = unanswered.map((order) => order.OCN).join(', ');
+  return unanswered[0] ? { OCN, UNANSWERED: unanswered[0].UNANSWERED } : null;
 }
