@@ -1,6 +1,7 @@
 import { define } from '../../foundation/component';
 import { dateFormats } from '../../foundation/settings';
-import type { Level } from './calendar';
+import { writeDate } from '../../foundation/date-pattern';
+import { dayOf, type Level } from './calendar';
 import { DateSheet } from './date-sheet';
 import { PickedDate } from './picked-date';
 
@@ -10,6 +11,8 @@ export class DatePicker extends define(PickedDate, {
   settings: {
     minDate: null as Date | null,
     maxDate: null as Date | null,
+    /** Also a date that nobody has picked now must lie between these. */
+    alwaysWithin: false,
     disableWeekends: false,
     minLevel: 'D' as Level,
     dateFormat: dateFormats.date as string,
@@ -30,5 +33,20 @@ export class DatePicker extends define(PickedDate, {
       minLevel: this.getMinLevel(),
       currentLevel: this.getMinLevel(),
     });
+  }
+
+  /** What was right when it was saved keeps nobody from saving something else later. */
+  protected override check(date: Date): readonly string[] {
+    const errors = super.check(date);
+    if (!this.isPicked && !this.getAlwaysWithin()) return errors;
+    const [day, first, last] = [date, this.getMinDate(), this.getMaxDate()].map(
+      (each) => each && dayOf(each),
+    );
+    const shown = (limit: Date) => writeDate(limit, this.pattern);
+    return [
+      ...errors,
+      ...(first && day! < first ? [`Choose ${shown(first)} or later`] : []),
+      ...(last && day! > last ? [`Choose ${shown(last)} or earlier`] : []),
+    ];
   }
 }

@@ -16,6 +16,13 @@ export abstract class PickedDate extends define(PickedField, {
   static css = 'picked';
   protected abstract readonly iconName: IconName;
 
+  /** What a person has chosen here last. */
+  #picked: Date | null = null;
+
+  protected get isPicked() {
+    return !!this.#picked && +this.#picked === +(this.getValue() ?? 0);
+  }
+
   /** How the value reads. */
   protected abstract get pattern(): string;
   protected override ready() {
@@ -38,7 +45,10 @@ export abstract class PickedDate extends define(PickedField, {
   /** Its "change" brings another value. */
   protected sheet<T extends Sheet>(kind: new () => T, given: Partial<T['$settings']>): T {
     const sheet = create<T>(kind, { ...given, destroyOnHide: true } as T['$settings'], this);
-    sheet.on('change', (_sheet, date) => this.setValue(date));
+    sheet.on('change', (_sheet, date) => {
+      this.#picked = date;
+      this.setValue(date);
+    });
     return sheet;
   }
 }
