@@ -20,7 +20,11 @@ export class OverrideForm extends define(address.Form, {
     txtCity: address(Text, 'city', { label: 'City', required: true }),
     selState: address(fastFind.ValidCodes, 'state', { label: 'State or Province', required: true }),
     txtZip: address(Text, 'zip', { label: 'Zip Code', required: true }),
-    selCounty: address(fastFind.CountyGeocode, 'geoCode', { label: 'County', required: true }),
+    selCounty: address(fastFind.CountyGeocode, 'geoCode', {
+      label: 'County',
+      required: true,
+      autoSelect: true,
+    }),
     txtPhone: address(Phone, 'phone', { label: 'Phone Number' }),
     chkExport: address(Checkbox, 'export', { label: 'Export' }),
     selCountry: address(fastFind.ValidCodes, 'country', {
@@ -65,6 +69,10 @@ export class OverrideForm extends define(address.Form, {
     this.getChkExport()!.on('value_changed', (_field, isExport) => {
       if (!isExport) this.#leaveCountry();
     });
+    this.followEdit(
+      ({ city, state }) => `${city}, ${state}`,
+      () => !record(this).export && record(this).set(districtAtHome(record(this))),
+    );
   }
 
   updateSelCounty(field: InstanceType<typeof fastFind.CountyGeocode> | null) {
@@ -86,11 +94,18 @@ export class OverrideForm extends define(address.Form, {
 
   #leaveCountry() {
     const edited = record(this);
-    edited.set({ country: '', ...Object.fromEntries(district.map((name) => [name, saved(edited, name)])) });
+    if (edited.country)
+      edited.set({ country: '', state: saved(edited, 'country') ? '' : saved(edited, 'state') });
+    edited.set(districtAtHome(edited));
   }
 }
 
-const district = ['countyName', 'geoCode', 'taid'] as const;
-
-const saved = (edited: OverrideAddress, name: (typeof district)[number]) =>
+const saved = (edited: OverrideAddress, name: keyof OverrideAddress['$values']): unknown =>
   edited.isModified(name) ? edited.modified.get(name) : edited.get(name);
+
+/** That of the saved address in the same place; for another one the county is looked up. */
+function districtAtHome(edited: OverrideAddress) {
+  const isSaved = !saved(edited, 'country') && !edited.isModified('city') && !edited.isModified('state');
+  const names = ['countyName', 'geoCode', 'taid'] as const;
+  return Object.fromEntries(names.map((name) => [name, isSaved ? saved(edited, name) : '']));
+}
