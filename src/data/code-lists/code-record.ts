@@ -13,10 +13,14 @@ export class CodeRecord extends record('valid_code', { id: text({ fieldOption: '
     return this.stored((this.kind as typeof CodeRecord).code);
   }
 
+  /** What it stands for. */
+  get description(): string {
+    return this.stored((this.kind as typeof CodeRecord).description) ?? '';
+  }
+
   /** The text by which people choose a code. */
   get DISPLAY(): string {
-    const description = this.stored((this.kind as typeof CodeRecord).description) as string;
-    return this.showsCode() ? `${this.CODE} - ${description}` : description;
+    return this.showsCode() ? `${this.CODE} - ${this.description}` : this.description;
   }
 
   protected showsCode(): boolean {

@@ -353,6 +353,28 @@ describe('a customer', () => {
     expect(host.orderData.shipToCustNo).toBe('200');
   });
 
+  test('leaves neither another address nor a carrier’s account to the next one', async () => {
+    const held: Record<string, unknown> = { custPoNo: '7', carrierAccount: 'X1', shipToOverride: 'Y' };
+    const reply = (more: object) => Object.assign(held, order(item('1', 1)), more);
+    answers['TorvekMobileShoppingCart.UpdateHeaderField'] = (sent: Sent) =>
+      reply({ shipToCustNo: block(sent, 'customerInfo').customerNo });
+    answers['Order.DeleteShipToOverrideSP'] = () => [reply({ ...held, shipToOverride: 'N' })];
+    answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = (sent: Sent) =>
+      reply({ ...held, carrierAccount: block(sent, 'headerInfo').carrierAccount });
+    void engine.syncOrderData({ ...held, ...order(item('1', 1)) });
+    await engine.setOrderCustomer('TX1', '100');
+    expect(held).toMatchObject({ carrierAccount: 'X1', shipToOverride: 'Y' });
+    await engine.setOrderCustomer('TX1', '200');
+    expect(held).toMatchObject({
+      shipToCustNo: '200',
+      custPoNo: '7',
+      carrierAccount: '',
+      shipToOverride: 'N',
+    });
+    const { custPoNo, carrierAccount, shipToOverride, dirty } = host.orderData;
+    expect([custPoNo, carrierAccount, shipToOverride, dirty]).toEqual(['7', '', false, false]);
+  });
+
   test('goes on with an order that is theirs or nobody’s, and another one’s stays', async () => {
     begun();
     const hidden = notices.shown.length;

@@ -105,6 +105,8 @@ function tellOrderEntryError({ data }: Done) {
 }
 
 const customerNotSet = 'There was a problem setting the customer for the order';
+const stillOverridden =
+  'The order still has the former customer’s "Ship To Override". Clear it before you place the order.';
 const customerMissing: Done = {
   success: false,
   errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
@@ -419,16 +421,20 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       const { orderData } = this.host;
       if (!orderData.dirty) return nothing;
-      const outcome = await this.#change(
-        (order) =>
-          shoppingCart.updateMiniHeaderInfo({ ...standard(order), headerInfo: order.fetchHeaderInfoData() }),
-        { saved: orderData.beginHeaderSave(), undo() {} },
-      );
-      if (!outcome.success) tellOrderEntryError(outcome);
-      else if (orderData.hasFatalHeaderErrors && !silent)
-        return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
-      return outcome;
+      const outcome = await this.#sendHeader(orderData);
+      if (!outcome.success || !orderData.hasFatalHeaderErrors || silent) return outcome;
+      return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
     });
+  }
+
+  async #sendHeader(orderData: StaffOrder): Promise<Done> {
+    const outcome = await this.#change(
+      (order) =>
+        shoppingCart.updateMiniHeaderInfo({ ...standard(order), headerInfo: order.fetchHeaderInfoData() }),
+      { saved: orderData.beginHeaderSave(), undo() {} },
+    );
+    if (!outcome.success) tellOrderEntryError(outcome);
+    return outcome;
   }
 
   setOrderDueDate(date: Date) {
@@ -481,6 +487,7 @@ export class StaffEngine {
     if (!tqLoc || !customerNo) return Promise.resolve(nothing);
     return this.#inTurn(async () => {
       const { orderData: order } = this.host;
+      const former = order.shipToCustNo;
       if (!order.orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
       const outcome = await shoppingCart.updateHeaderField(
         {
@@ -495,8 +502,23 @@ export class StaffEngine {
       const isRight = outcome.data.shipToCustNo === customerNo && outcome.data.tqLoc === tqLoc;
       if (!isRight) return { ...outcome, success: false, errorMsg: customerNotSet };
       await this.syncOrderData(outcome.data);
-      return { ...outcome, success: await this.#loadCustomer(order, tqLoc, customerNo) };
+      const success = await this.#loadCustomer(order, tqLoc, customerNo);
+      if (former && former !== customerNo) await this.#forgetFormer(order, former);
+      return { ...outcome, success };
     });
+  }
+
+  /** Another customer's goods don't go to the former one's address, nor on their account with the carrier. */
+  async #forgetFormer(order: StaffOrder, customerNo: string) {
+    const { tqLoc, orderCtlNo, shipToOverride } = order;
+    if (shipToOverride) {
+      const place = { tqLoc, orderCtlNo, shipperCtlNo: '', customerNo };
+      const outcome = await orderService.deleteShipToOverride(place, { failureMessage: stillOverridden });
+      if (outcome.success) await this.syncOrderData(outcome.data[0]);
+    }
+    if (!order.carrierAccount) return;
+    order.carrierAccount = '';
+    await this.#sendHeader(order);
   }
 
   // Beginning and ending.

@@ -339,10 +339,11 @@ export class StaffOrder extends record('staff order', {
     const before = this.orderContact;
     this.store('orderContact', contact);
     const { orderContact: now } = this;
-    if (now && reachedAt(now) !== reachedAt(before)) this.takeAddresses(now);
+    if (reachedAt(now) !== reachedAt(before)) this.takeAddresses(now);
   }
 
-  takeAddresses({ CONTACT_INTNET_ID, CONTACT_FAX_NO }: Contact) {
+  takeAddresses(contact: Contact | null) {
+    const { CONTACT_INTNET_ID = '', CONTACT_FAX_NO = '' } = contact ?? {};
     this.set({ emailToCustomerAddress: CONTACT_INTNET_ID, faxToCustomerNumber: CONTACT_FAX_NO });
   }
 

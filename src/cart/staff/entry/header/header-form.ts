@@ -1,8 +1,9 @@
 import { DatePicker } from '../../../../components/dates';
 import { dayOf } from '../../../../components/dates/calendar';
+import type { CodeRecord } from '../../../../data/code-lists/code-record';
 import { inputsOf, Text } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
-import { bindings, define, field } from '../../../../foundation/component';
+import { bindings, define } from '../../../../foundation/component';
 import { StaffOrder } from '../../order/staff-order';
 
 const header = inputsOf(StaffOrder);
@@ -15,6 +16,8 @@ export class HeaderForm extends define(header.Form, {
   settings: {
     /** For a quote nothing has to be known yet. */
     isQuote: false,
+    /** The order is about to be placed: a due date that has passed since it was chosen won't do. */
+    isPlacing: false,
   },
   eConfig: {
     dtDue: header(DatePicker, 'dueDate', { label: 'Due Date', placeholder: 'Select Date' }),
@@ -39,7 +42,11 @@ export class HeaderForm extends define(header.Form, {
   },
 }) {
   static bindings = bindings<HeaderForm>({
-    dtDue: { required: (me) => !me.getIsQuote(), minDate: () => dayOf(new Date()) },
+    dtDue: {
+      required: (me) => !me.getIsQuote(),
+      minDate: () => dayOf(new Date()),
+      alwaysWithin: (me) => me.getIsPlacing(),
+    },
     txtPoNo: {
       required: (me) => !me.getIsQuote() && !!rules(me)?.customerPoNoRequired,
       minLength: (me) => rules(me)?.customerPoNoMinLength ?? 0,
@@ -52,12 +59,27 @@ export class HeaderForm extends define(header.Form, {
     },
     selShipCharges: {
       required: (me) => !me.getIsQuote(),
-      displayValue: field(order, 'shipChargesDesc'),
+      displayValue: (me) => order(me).shipChargesDesc,
     },
-    selCarrier: { displayValue: field(order, 'carrierDesc') },
-    selShipMethod: { required: (me) => !me.getIsQuote(), displayValue: field(order, 'shipMethodDesc') },
+    selCarrier: { displayValue: (me) => order(me).carrierDesc },
+    selShipMethod: { required: (me) => !me.getIsQuote(), displayValue: (me) => order(me).shipMethodDesc },
     txtCarrierAccount: {
       required: (me) => !me.getIsQuote() && !!me.getSelShipCharges()?.getSelection()?.get('ACCT_REQUIRED'),
     },
   });
+
+  protected override ready() {
+    super.ready();
+    // The order keeps what a code stands for; the list shows it with the code.
+    const chosen = [
+      [this.getSelShipCharges()!, 'shipChargesDesc'],
+      [this.getSelCarrier()!, 'carrierDesc'],
+      [this.getSelShipMethod()!, 'shipMethodDesc'],
+    ] as const;
+    for (const [list, name] of chosen)
+      list.on('select', (_list, [code]) => {
+        if (code || !list.getValue())
+          order(this).set(name, (code as CodeRecord | undefined)?.description ?? '');
+      });
+  }
 }

@@ -66,6 +66,25 @@ test('a header asks for what the customer and the charges demand, and a quote fo
   expect(quote.validate().valid).toBe(true);
 });
 
+test('a due date that has passed is no longer right for an order that is placed', () => {
+  const order = orderFor({}, { dueDate: '2020-03-06' });
+  const errorsWhen = (isPlacing: boolean) => mount(HeaderForm, { value: order, isPlacing }).validate().errors;
+  expect([errorsWhen(false), errorsWhen(true)]).toEqual([
+    [],
+    [expect.stringMatching(/^Choose .* or later$/)],
+  ]);
+});
+
+test('an order keeps what its codes stand for, without the codes', async () => {
+  const order = orderFor({}, { shipChargesCd: 'PP', shipChargesDesc: 'PREPAID' });
+  const charges = mount(HeaderForm, { value: order }).getSelShipCharges()!;
+  await expect.poll(() => charges.getStore()?.count).toBe(2);
+  charges.select(1);
+  expect([charges.control.value, order.shipChargesDesc]).toEqual(['CO - COLLECT', 'COLLECT']);
+  charges.setSelection(null);
+  expect(order.shipChargesDesc).toBe('');
+});
+
 test('the tools of an order count what belongs to its header', async () => {
   const order = orderFor({}, { tqLoc: 'TX13', shipToOverride: 'Y' });
   const { el } = mount(OrderTools, { order });
@@ -92,6 +111,9 @@ test('a confirmation goes to the chosen person, unless another address was typed
   expect([order.orderContactName, order.emailToCustomerAddress]).toEqual(['Ann', 'ann@x.example']);
   form.getSelContact()!.setSelection(bob!);
   expect(order.emailToCustomerAddress).toBe('bob@x.example');
+  form.getSelContact()!.setSelection(null);
+  expect(order.emailToCustomerAddress).toBe('');
+  form.getSelContact()!.setSelection(bob!);
   order.set({ emailToCustomerAddress: 'gate@x.example' });
   form.end();
   mount(ConfirmationForm, { value: order });
@@ -131,6 +153,30 @@ test('an address abroad has its country’s tax district, and at home again its 
   await page.getByRole('checkbox', { name: 'Export' }).click();
   await expect.poll(() => [edited.country, edited.export]).toEqual(['', false]);
   expect([form.getSelCountry(), ...district()]).toEqual([null, '44', 'Dallas', 'TX1']);
+});
+
+test('an address in another city has that city’s county', async () => {
+  const original = OverrideAddress.read({
+    city: 'Dallas',
+    state: 'TX',
+    geoCode: '44',
+    countyName: 'Dallas',
+    taid: 'TX1',
+  });
+  const edited = mount(OverrideForm, { original }).getValue();
+  const district = () => [edited.geoCode, edited.countyName, edited.taid];
+  edited.city = 'Houston';
+  await expect.poll(district).toEqual(['', '', '']);
+  edited.city = 'Dallas';
+  await expect.poll(district).toEqual(['44', 'Dallas', 'TX1']);
+
+  const abroad = OverrideAddress.read({ city: 'Bonn', country: 'Germany', geoCode: '49', taid: 'DE1' });
+  const form = mount(OverrideForm, { original: abroad });
+  form.getValue().city = 'Berlin';
+  form.getChkExport()!.setValue(false);
+  await expect
+    .poll(() => [form.getValue().country, form.getValue().geoCode, form.getValue().taid])
+    .toEqual(['', '', '']);
 });
 
 test('nobody is told that a contact is missing while the customer’s people are still to come', async () => {

@@ -80,10 +80,10 @@ export class CustomerStep extends define(OrderStep, {
     if (known?.CUSTOMER_NO === CUSTOMER_NO && known.TQ_LOC === TQ_LOC) return;
     const isWanted = !known || (await notice.confirm(changing));
     if (isWanted) {
-      const { success } = await order.setOrderCustomer(TQ_LOC, CUSTOMER_NO, { silent: true });
+      const { success, errorMsg } = await order.setOrderCustomer(TQ_LOC, CUSTOMER_NO, { silent: true });
       if (success) return;
-      const message = 'There was a problem setting the customer for the order';
-      void notice.alert({ title: 'Error', message });
+      // Of a failed request the person has been told already.
+      if (errorMsg) void notice.alert({ title: 'Error', message: errorMsg });
     }
     this.getSelCustomer()?.setSelection(peek(() => this.customer));
   }

@@ -15,7 +15,7 @@ import { OrderEntryReview } from './review';
 class HeaderStep extends define(OrderStep, {
   type: 'om_page_int_ocn_info',
   settings: { title: 'OCN Info' },
-  eConfig: { form: element(HeaderForm) },
+  eConfig: { form: element(HeaderForm, { isPlacing: true }) },
 }) {
   static bindings = bindings<HeaderStep>({ form: { value: (me) => me.order } });
 }
@@ -63,6 +63,11 @@ export class OrderEntryWizard extends define(Wizard, {
     super.ready();
     // People of the account may have been added or corrected on its own pages meanwhile.
     this.onSeen((isNew) => void (isNew && order.forStaff.orderData.customer?.loadContacts()));
+    // What was filled in for another customer is looked at again.
+    this.followChange(
+      () => order.forStaff.orderData.shipToCustNo,
+      () => this.endEdit(),
+    );
   }
 
   /** The header goes to the server with its step; what it objects to is told when the order is placed. */
