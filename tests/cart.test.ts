@@ -43,7 +43,6 @@ test('staff add a product, go on after a reload, and with its last line the orde
   await field(page, 'Qty').fill('12');
   await page.keyboard.press('Tab');
   await page.getByText('The item was successfully updated').waitFor();
-  await button(page, 'OK').click();
   await button(page, 'REMOVE ITEM').click();
   await button(page, 'Yes').click();
   await page.getByText('Item removed from the cart successfully').waitFor();

@@ -22,20 +22,22 @@ test('staff source a line from two places, and a margin that they tried goes whe
   await page.getByRole('heading', { name: /Pinned Line - OCN \d+/ }).waitFor();
 
   await button('Sourcing').click();
+  const place = (location: string) => page.getByRole('listitem').filter({ hasText: location });
+  const saved = (location: string) =>
+    place(location).getByText('The line item sourcing was successfully updated').waitFor();
   const ask = async (location: string, quantity: string) => {
-    const place = page.getByRole('listitem').filter({ hasText: location });
-    const field = place.getByRole('textbox', { name: 'Stock Qty' });
+    const field = place(location).getByRole('textbox', { name: 'Stock Qty' });
     await field.fill(quantity);
     await field.press('Enter');
   };
   await ask('LA02', '5');
   await accept('Enter 4 or less');
   await ask('LA02', '2');
-  await accept('The line item sourcing was successfully updated');
+  await saved('LA02');
   await ask('NV02', '5');
   await accept('The total sourced quantity (7) is greater than the ordered quantity (6).');
   await ask('NV02', '4');
-  await accept('The line item sourcing was successfully updated');
+  await saved('NV02');
   await button('Back').click();
   await page.getByRole('button', { name: 'Sourcing' }).getByRole('img', { name: 'Sourced' }).waitFor();
 

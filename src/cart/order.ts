@@ -173,14 +173,16 @@ export class Order extends base implements OrderFacade {
 
   async #operate(name: StaffOperation, { done, silent }: Telling, given: any[]) {
     if (!this.isInternal) return nothing;
-    const options: Quietly = { silent: given.at(-1)?.silent ?? silent };
-    return this.#tell(done, options, async () => (this.#engine[name] as any)(...given));
+    const options: Quietly = given.at(-1) ?? {};
+    return this.#tell(done, { silent: options.silent ?? silent, tell: options.tell }, async () =>
+      (this.#engine[name] as any)(...given),
+    );
   }
 
   /** Does a step, and tells the person how it ended. */
   async #tell(
     done: string | undefined,
-    { silent }: Quietly,
+    { silent, tell = notice.alert }: Quietly,
     step: () => Promise<Done | void>,
   ): Promise<Done> {
     await this.loaded;
@@ -189,8 +191,8 @@ export class Order extends base implements OrderFacade {
     const { success, warning, errorMsg } = outcome;
     // Of a failed request the person has been told already.
     const message = success ? done : errorMsg;
-    if (warning) void notice.alert(warning);
-    else if (message) void notice.alert({ title: success ? 'Success' : 'Error', message });
+    if (warning) void tell(warning);
+    else if (message) void tell({ title: success ? 'Success' : 'Error', message });
     return outcome;
   }
 

@@ -22,6 +22,8 @@ export interface Done {
 export interface Quietly {
   /** Tells neither that it was done nor that it failed. */
   readonly silent?: boolean;
+  /** Who tells it in place of a box; the page isn't covered either. See `saveInPlace`. */
+  readonly tell?: (message: Message) => void;
 }
 
 export interface NewOrder {

@@ -1,3 +1,4 @@
+import { saveInPlace } from '../../components/in-place';
 import { List } from '../../components/list/list';
 import { notice } from '../../data/request/notice';
 import { bindings, bound, define, Display, element, html, nothing } from '../../foundation/component';
@@ -22,18 +23,10 @@ const removing = {
   message: 'Are you sure you wish to remove this item from the cart',
 };
 
-/** Longer than a tap: whoever goes on with a button still finds it under the finger. */
-const tapTime = 250;
-const due = new WeakSet<OrderLine>();
-
-/** Tells the server what was changed in a line of staff, once the person has left it. */
-function sendSoon(line: OrderLine) {
-  if (due.has(line)) return;
-  due.add(line);
-  setTimeout(() => {
-    due.delete(line);
-    if (line.isDirty && order.forStaff.cartItems.allRows.includes(line)) void order.updateCartItem(line);
-  }, tapTime);
+/** Tells the server what was changed in a line of staff; a customer's cart has kept it by itself. */
+function save(line: Line) {
+  if (line instanceof OrderLine && line.isDirty)
+    void saveInPlace(line, (tell) => order.updateCartItem(line, { tell }));
 }
 
 class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
@@ -42,8 +35,7 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
     this.on('btn_remove_tap', async (_me, line) => {
       if (await notice.confirm(removing)) await order.removeFromCart(line);
     });
-    // A customer's cart has kept it by itself.
-    this.on('line_left', (_me, line) => void (line instanceof OrderLine && sendSoon(line)));
+    this.on('line_left', (_me, line) => save(line));
   }
 }
 

@@ -1,7 +1,17 @@
 import { NumberField } from '../../components/fields/number-field';
 import { PencilText } from '../../components/fields/pencil-text';
+import { InPlaceNote, sayInPlace } from '../../components/in-place';
 import { user } from '../../data/session/current';
-import { bindings, Container, define, Display, element, field, html } from '../../foundation/component';
+import {
+  bindings,
+  Bound,
+  Container,
+  define,
+  Display,
+  element,
+  field,
+  html,
+} from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { formatMoney, formatNumber } from '../../foundation/number';
 import type { CartItem } from '../customer/cart-item';
@@ -11,6 +21,7 @@ import './cart-item-view.css';
 import { ItemDisplay } from './item-display';
 
 export type Line = CartItem | OrderLine;
+const isQuantity = (quantity: number | null): quantity is number => quantity !== null && quantity >= 0;
 const productOf = (me: CartItemView): Product | null => me.getRecord();
 
 /** Staff see that there is none. */
@@ -50,6 +61,7 @@ export class CartItemView extends define(Container, {
     qtyDisplay: element(Cell, { cls: 'qty', label: 'Quantity' }),
     subtotalDisplay: element(Cell, { cls: 'end', label: 'Subtotal' }),
     btnRemove: element(Button, { text: 'REMOVE ITEM', kind: 'bare', cls: 'small' }),
+    note: element(InPlaceNote),
   },
   eLayout: [
     'itemDisplay',
@@ -59,6 +71,7 @@ export class CartItemView extends define(Container, {
       children: ['unitPriceDisplay', 'numQty', 'qtyDisplay', 'subtotalDisplay'],
     },
     'btnRemove',
+    'note',
   ],
 }) {
   static css = 'order-line';
@@ -71,7 +84,10 @@ export class CartItemView extends define(Container, {
     unitPriceDisplay: { data: (me) => (me.getRecord() ? priceOf(me.getRecord()!) : '') },
     numQty: {
       when: (me) => !me.getReadOnly(),
-      value: field(productOf, 'qty'),
+      value: new Bound<number | null, CartItemView>(
+        (me) => me.#shownQuantity,
+        (quantity, me) => me.#take(quantity),
+      ),
     },
     qtyDisplay: { when: (me) => me.getReadOnly(), data: (me) => formatNumber(me.getRecord()?.qty ?? 0) },
     subtotalDisplay: { data: (me) => formatMoney(me.getRecord()?.subtotal ?? 0) },
@@ -79,7 +95,44 @@ export class CartItemView extends define(Container, {
       when: (me) => !me.getReadOnly(),
       handler: (me) => () => me.fire('btn_remove_tap', me.getRecord()!),
     },
+    note: { data: (me) => me.getRecord() },
   });
+
+  /** What stands in the field while somebody is in it, whatever the line becomes meanwhile; and what stood there. */
+  #typed: { readonly line: Line; readonly quantity: number | null; readonly before: number | null } | null =
+    null;
+
+  get #shownQuantity(): number | null {
+    const line = this.getRecord();
+    const quantity = line?.qty ?? null;
+    return line && this.#typed?.line === line ? this.#typed.quantity : quantity;
+  }
+
+  /** The line knows no quantity that nobody can order. */
+  #take(quantity: number | null) {
+    const line = this.getRecord();
+    if (!line) return;
+    const before = this.#typed?.line === line ? this.#typed.before : line.qty;
+    if (document.activeElement === this.getNumQty()?.control) this.#typed = { line, quantity, before };
+    if (isQuantity(quantity)) line.qty = quantity;
+  }
+
+  updateNumQty(field: NumberField | null) {
+    field?.on('blur', () => this.#leaveQuantity(field));
+  }
+
+  #leaveQuantity(field: NumberField) {
+    const typed = this.#typed;
+    this.#typed = null;
+    const line = this.getRecord();
+    if (!line || typed?.line !== line) return;
+    if (!isQuantity(typed.quantity)) {
+      line.qty = typed.before;
+      if (typed.before !== null)
+        sayInPlace(line, `A quantity is 0 or more. It is ${formatNumber(typed.before)} again.`);
+    }
+    field.setValue(line.qty);
+  }
 
   protected override ready() {
     super.ready();

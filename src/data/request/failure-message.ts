@@ -41,9 +41,11 @@ export interface FailureTexts {
   readonly showRefCode?: boolean;
   /** Runs when the person has closed the message. */
   readonly popupCallback?: () => void;
+  /** Who tells of the failure in place of a box above the page. */
+  readonly tell?: (message: Message) => void;
 }
 
-export const defaultTexts: Required<Omit<FailureTexts, 'popupCallback' | 'isRead' | 'subject'>> = {
+export const defaultTexts: Required<Omit<FailureTexts, 'popupCallback' | 'tell' | 'isRead' | 'subject'>> = {
   showErrorPopup: true,
   failureTitle: 'Error',
   failureMessage: 'There was a problem loading the data. Please try again later.',

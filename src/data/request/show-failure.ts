@@ -8,6 +8,7 @@ const open = new Map<string, Promise<void>>();
 export function showFailure(failed: FailureFacts, options: FailureTexts = {}) {
   const message = getErrorPopupConfig(failed, options);
   if (!message) return;
+  if (options.tell) return options.tell(message);
   const key = JSON.stringify(message);
   const closed = open.get(key) ?? notice.alert(message).finally(() => open.delete(key));
   open.set(key, closed);

@@ -1,15 +1,17 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { temporary } from '../../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { session } from '../../../data/session/current';
 import { mount } from '../../../foundation/testing/mount';
+import { CartItemList } from '../../common/cart-item-list';
 import { order } from '../../current';
 import { CostingPricingPage } from './costing/costing-pricing-page';
 import { VasItemPage } from '../entry/services/vas-item-page';
 import { VasItem } from '../order/vas-items';
 import { PinnedLine } from './pinned-line';
 import { SourceLocationList } from './sourcing/source-location-list';
+import { SourcingInfoPage } from './sourcing/sourcing-info-page';
 
 const line = {
   orderLineNo: '0001',
@@ -158,4 +160,74 @@ test('a service that is saved shows in what the order costs', async () => {
   await userEvent.fill(page.getByPlaceholder('Enter Price'), '12.5');
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.poll(() => order.forStaff.orderData.currencyTotalVas).toBe(12.5);
+});
+
+test('how goods are sent is saved by the second try, after the first was refused', async () => {
+  const { itemSourcing } = pinnedLine.lineItem;
+  const form = mount(SourcingInfoPage, { lineItem: pinnedLine.lineItem, source: itemSourcing.allRows[0]! });
+  await userEvent.fill(page.getByRole('textbox', { name: 'Carrier Account' }), 'X1');
+  const save = () => page.getByRole('button', { name: 'Save' }).click();
+  answer = ({ name }) => (name.endsWith('.Order') ? orderWith() : refused);
+  await save();
+  await expect.poll(() => server.names().at(-1)).toBe('TorvekMobileShoppingCart.Order');
+  answer = () => orderWith();
+  await save();
+  await expect.poll(() => form.isEnded).toBe(true);
+  expect(block(changes().at(-1)!, 'itemInfo')).toMatchObject([
+    { sourcingInfoChange: 'Y', itemSourcing: expect.stringContaining('X1') },
+  ]);
+});
+
+describe('a quantity of the cart', () => {
+  const other = { ...line, itemNo: '6', orderLineNo: '0002' };
+  const quantity = (at: number) => page.getByPlaceholder('Qty').nth(at);
+  const quantities: Record<string, number> = {};
+  let letAnswer: () => void;
+
+  beforeEach(async () => {
+    Object.assign(quantities, { '0001': 10, '0002': 10 });
+    answer = async (sent) => {
+      if (sent.name.endsWith('.UpdateItems')) {
+        await new Promise<void>((resolve) => (letAnswer = resolve));
+        for (const { orderLineNo, opQtyOrdered } of block(sent, 'itemInfo'))
+          quantities[orderLineNo] = opQtyOrdered;
+      }
+      const items = [line, other].map((each) => ({ ...each, opQtyOrdered: quantities[each.orderLineNo] }));
+      return { ...orderWith(), items };
+    };
+    await order.refreshOrder();
+    mount(CartItemList, { height: 600 });
+  });
+
+  test('is typed whole while that of another line is saved', async () => {
+    await userEvent.fill(quantity(0), '12');
+    await userEvent.click(quantity(1));
+    await userEvent.fill(quantity(1), '1');
+    await expect.element(page.getByText('Saving…')).toBeVisible();
+    expect(notices.isMasked).toBe(false);
+    letAnswer();
+    await expect.element(page.getByText('The item was successfully updated')).toBeVisible();
+    await userEvent.keyboard('50');
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(() => changes().length).toBe(2);
+    letAnswer();
+    await expect.poll(() => quantities).toEqual({ '0001': 12, '0002': 150 });
+    expect(notices.shown).toEqual([]);
+  });
+
+  test('says at its line why it wasn’t saved, and is what it was', async () => {
+    answer = ({ name }) => (name.endsWith('.Order') ? { ...orderWith(), items: [line, other] } : refused);
+    await userEvent.fill(quantity(1), '12');
+    await userEvent.click(quantity(0));
+    await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
+    await expect.element(quantity(1)).toHaveValue('10');
+  });
+
+  test.each(['-3', ''])('that is left as "%s" is what it was, and nobody hears of it', async (typed) => {
+    await userEvent.fill(quantity(0), typed);
+    await userEvent.click(quantity(1));
+    await expect.element(quantity(0)).toHaveValue('10');
+    await expect.element(page.getByText('A quantity is 0 or more. It is 10 again.')).toBeVisible();
+    expect(changes()).toEqual([]);
+  });
 });

@@ -1,5 +1,6 @@
 import { figureRow } from '../../../components/cards/figures';
 import { PencilText } from '../../../components/fields';
+import { InPlaceNote, saveInPlace } from '../../../components/in-place';
 import { ActionPanel } from '../../../components/panels/action-panel';
 import { Tools } from '../../../components/tools/tools';
 import { bindings, Container, define, Display, element } from '../../../foundation/component';
@@ -31,12 +32,20 @@ export class PinnedLinePage extends define(Container, {
   eConfig: {
     about: element(Container, { cls: 'section about-line' }),
     disItem: element(ItemDisplay),
+    comment: element(Container, { cls: 'line-comment' }),
     disCustComment: element(PencilText, { placeholder: 'Extended Description:' }),
+    note: element(InPlaceNote),
     disPricing: element(Pricing),
     pinnedActions: element(Tools, { tools: lineTools, cls: 'form' }),
     actionPanel: element(ActionPanel),
   },
-  eLayout: [{ name: 'about', children: ['disItem', 'disCustComment', 'disPricing'] }, 'pinnedActions'],
+  eLayout: [
+    {
+      name: 'about',
+      children: ['disItem', { name: 'comment', children: ['disCustComment', 'note'] }, 'disPricing'],
+    },
+    'pinnedActions',
+  ],
 }) {
   static bindings = bindings<PinnedLinePage>({
     title: (me) => `Pinned Line - OCN ${me.getPinnedLine()?.orderData.orderCtlNo ?? ''}`,
@@ -44,6 +53,7 @@ export class PinnedLinePage extends define(Container, {
     trackViewConfig: (me) => ({ category: 'ULDA/Cart/Pin Line', linker: [line(me)?.itemNo] }),
     disItem: { data: line },
     disCustComment: { value: (me) => line(me)?.custComment },
+    note: { data: line },
     disPricing: { data: line },
     pinnedActions: { subject: (me) => me.getPinnedLine() },
     actionPanel: { actions: () => [currencyAction()] },
@@ -57,6 +67,6 @@ export class PinnedLinePage extends define(Container, {
   #describe(custComment: string) {
     const { lineItem } = this.getPinnedLine()!;
     lineItem.custComment = custComment;
-    return order.updateCartItem(lineItem);
+    return saveInPlace(lineItem, (tell) => order.updateCartItem(lineItem, { tell }));
   }
 }

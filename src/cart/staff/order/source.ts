@@ -1,5 +1,5 @@
 import { bodyOf, boolean, date, each, flag, number, record, text, type Members } from '../../../data/record';
-import { store } from '../../../data/store';
+import { Store } from '../../../data/store';
 
 const known: Members<Source> = [
   'requestForQuote',
@@ -55,4 +55,23 @@ export class Source extends record('source', {
   }
 }
 
-export const Sources = store({ model: Source });
+/** A source that comes again stays the same record: a page may be editing it. */
+export class Sources extends Store<Source> {
+  constructor() {
+    super({ model: Source });
+  }
+
+  override loadRawData(rows: readonly object[], append?: boolean) {
+    const known = [...this.allRows];
+    const read = rows.map((row) => {
+      const newer = Source.read(row);
+      const at = known.findIndex(({ requestTo }) => requestTo === newer.requestTo);
+      if (at < 0) return newer;
+      const [kept] = known.splice(at, 1);
+      kept!.set(newer.getData(true), { dirty: false });
+      kept!.commit();
+      return kept!;
+    });
+    super.loadRawData(read, append);
+  }
+}

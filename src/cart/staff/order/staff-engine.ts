@@ -3,7 +3,6 @@ import { sendNew } from '../../../components/send-new';
 import { signIn, user } from '../../../data/session/current';
 import { unnoticed } from '../../../data/session/silent';
 import { notice } from '../../../data/request/notice';
-import type { FailureTexts } from '../../../data/request/failure-message';
 import type { Outcome } from '../../../data/request/outcome';
 import type { ServiceOptions } from '../../../data/request/service';
 import type { DataRecord } from '../../../data/record';
@@ -11,6 +10,7 @@ import type { Params } from '../../../data/store';
 import { cover } from '../../../data/request/request';
 import { trackEvent } from '../../../foundation/analytics';
 import { writeDate } from '../../../foundation/date-pattern';
+import { areEqual } from '../../../foundation/values';
 import { goToCart } from '../../links';
 import type { Product } from '../../../products/records/product';
 import { customer as customerService } from '../../../customers/operations';
@@ -71,14 +71,24 @@ interface Edits {
 
 const noEdits: Edits = { saved() {}, undo() {} };
 
-/** To be called when the records are sent: what is changed later stays changed. */
+/** To be called when the records are sent: what is changed later stays changed, whether they are saved or not. */
 function editsOf(records: readonly DataRecord[]): Edits {
   const finish = records.map((record) => record.beginSave());
+  const sent = records.map((record) => record.getData({ changes: true, stripData: true }));
   return {
     saved: () => finish.forEach((step) => step()),
-    undo: () => records.forEach((record) => record.reject()),
+    undo: () => records.forEach((record, at) => takeBack(record, sent[at]!)),
   };
 }
+
+function takeBack(record: DataRecord, sent: Params) {
+  const now = record.getData({ changes: true, stripData: true });
+  const isSent = (name: string) => name in sent && areEqual(now[name], sent[name]);
+  record.setAny(Object.fromEntries([...record.modified].filter(([name]) => isSent(name))));
+}
+
+/** For a change whose outcome stands beside its field. */
+const optionsFor = ({ tell }: Quietly): ServiceOptions => (tell ? { tell, mask: false } : {});
 
 const standard = (order: StaffOrder) => ({
   customerInfo: order.fetchCustomerInfoData(),
@@ -167,8 +177,8 @@ export class StaffEngine {
   }
 
   /** Covered from the beginning: the change before may still wait for its answer. */
-  #inTurn<T>(step: () => Promise<T>): Promise<T> {
-    const uncover = cover(true);
+  #inTurn<T>(step: () => Promise<T>, { tell }: Quietly = {}): Promise<T> {
+    const uncover = cover(!tell);
     const done = this.#last.then(step).finally(uncover);
     this.#last = done.catch(() => {});
     return done;
@@ -335,14 +345,14 @@ export class StaffEngine {
   }
 
   /** Sends what was changed in them. */
-  updateCartItem(lines: OrderLine | readonly OrderLine[]) {
-    return this.#inTurn(() => this.#updateItems([lines].flat()));
+  updateCartItem(lines: OrderLine | readonly OrderLine[], options: Quietly = {}) {
+    return this.#inTurn(() => this.#updateItems([lines].flat(), options), options);
   }
 
-  async #updateItems(lines: readonly OrderLine[]): Promise<Done> {
+  async #updateItems(lines: readonly OrderLine[], options: Quietly = {}): Promise<Done> {
     const itemInfo = lines.map((line) => line.fetchServerData());
     const outcome = await this.#change(
-      (order) => shoppingCart.updateItems({ ...standard(order), itemInfo }),
+      (order) => shoppingCart.updateItems({ ...standard(order), itemInfo }, optionsFor(options)),
       editsOf(lines),
     );
     if (outcome.success) track('Update Items', lines);
@@ -374,23 +384,25 @@ export class StaffEngine {
 
   // Where the goods come from.
 
-  updateItemSourcing(line: OrderLine, texts: FailureTexts = {}) {
-    return this.#inTurn(async () => {
-      const { itemSourcing } = line;
-      const blocks = {
-        itemInfo: { ORDER_LINE_NO: line.orderLineNo },
-        sourcingInfo: line.fetchSourcingData(),
-      };
-      const outcome = await this.#change(
-        (order) => shoppingCart.updateItemSourcing({ ...standard(order), ...blocks }, texts),
-        {
-          saved: () => itemSourcing.sync(),
-          undo: () => itemSourcing.allRows.forEach((source) => source.reject()),
-        },
-      );
-      if (outcome.success) track('Update Sourcing Detail', [line]);
-      return outcome;
-    });
+  updateItemSourcing(line: OrderLine, options: Quietly = {}) {
+    return this.#inTurn(() => this.#sendSources(line, optionsFor(options)), options);
+  }
+
+  async #sendSources(line: OrderLine, options: ServiceOptions): Promise<Done> {
+    const { itemSourcing } = line;
+    const blocks = {
+      itemInfo: { ORDER_LINE_NO: line.orderLineNo },
+      sourcingInfo: line.fetchSourcingData(),
+    };
+    const outcome = await this.#change(
+      (order) => shoppingCart.updateItemSourcing({ ...standard(order), ...blocks }, options),
+      {
+        saved: itemSourcing.beginSave(),
+        undo: () => itemSourcing.allRows.forEach((source) => source.reject()),
+      },
+    );
+    if (outcome.success) track('Update Sourcing Detail', [line]);
+    return outcome;
   }
 
   async clearSourcing(line: OrderLine): Promise<Done> {
@@ -399,7 +411,7 @@ export class StaffEngine {
     for (const source of sources)
       source.set({ transferQty: 0, purchaseQty: 0, qtyRequested: 0, requestType: '' });
     const failureMessage = 'There was a problem clearing the line item sourcing';
-    return this.updateItemSourcing(line, { failureMessage });
+    return this.#inTurn(() => this.#sendSources(line, { failureMessage }));
   }
 
   /** Lets the server choose, among the ways that are "Y". */

@@ -19,9 +19,16 @@ export class SourceLocation extends record('source location', {
 }) {
   /** Somebody is typing a quantity. */
   isTyped = false;
+  /** How many quantities that were typed are still to be sent, or on their way. */
+  waiting = 0;
 
   get groupType(): string {
     return groups[this.locationType as keyof typeof groups] ?? 'Other';
+  }
+
+  /** Shows what is saved again, unless somebody types or has typed something else. */
+  takeBack() {
+    if (!this.isTyped && !this.waiting) this.reject();
   }
 
   /** What is asked of it as the server knows it. */
@@ -74,7 +81,7 @@ export class SourceLocations extends Store<SourceLocation> {
       const newer = SourceLocation.read(row);
       const kept = known.get(newer.location);
       if (!kept) return newer;
-      if (!kept.isTyped) kept.reject();
+      kept.takeBack();
       kept.mergeData(newer.getData(), { dirty: false });
       return kept;
     });

@@ -1,3 +1,4 @@
+import { saveInPlace } from '../../../../components/in-place';
 import { List } from '../../../../components/list/list';
 import { pages } from '../../../../components/pages';
 import { notice } from '../../../../data/request/notice';
@@ -47,7 +48,7 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     rowComponent: (me) =>
       element(SourceRow, {
         showPlace: ({ BRANCH_INFO }) => create(BranchInfo, { branchInfo: BRANCH_INFO }).show(),
-        quantityLeft: (location, row) => me.#setQuantity(location, row),
+        quantityLeft: (location, row) => me.#leave(location, row),
       }),
     swipeActions: (me) => [
       {
@@ -62,6 +63,8 @@ export class SourceLocationList extends define(List<SourceLocation>, {
 
   /** What is asked of each place that has been asked. */
   #sources: ReadonlyMap<SourceLocation, Source> = new Map();
+  /** The last quantity that is being sent. */
+  #asking: Promise<unknown> = Promise.resolve();
 
   protected override ready() {
     super.ready();
@@ -92,25 +95,31 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     return groupType;
   }
 
-  async #setQuantity(location: SourceLocation, row: SourceRow) {
-    const line = this.#line!;
+  /** Whoever goes on typing waits for no answer; what a place is asked for is sent once that before is done. */
+  #leave(location: SourceLocation, row: SourceRow) {
     if (!checkValidation(row.validate())) return;
+    location.waiting++;
+    const send = () => this.#setQuantity(location);
+    this.#asking = this.#asking.then(send, send);
+  }
+
+  async #setQuantity(location: SourceLocation) {
+    location.waiting--;
+    const line = this.#line!;
     const source = this.#sources.get(location);
     const total = sourcedQuantity(line, source) + location.transferQty + location.purchaseQty;
     if (total > line.qty) {
-      location.reject();
+      location.takeBack();
       const message = `The total sourced quantity (${total}) is greater than the ordered quantity (${line.qty}).`;
-      return notice.alert({ title: 'Error', message });
+      return void notice.alert({ title: 'Error', message });
     }
     const takeBack = ask(line, location, source);
     const saved = location.beginSave();
-    if ((await order.updateItemSourcing(line)).success) {
-      saved();
-      await this.getStore()?.reload();
-    } else {
-      takeBack();
-      location.reject();
-    }
+    const { success } = await saveInPlace(location, (tell) => order.updateItemSourcing(line, { tell }));
+    if (success) saved();
+    else takeBack();
+    location.takeBack();
+    if (success && !this.isEnded) await this.getStore()?.reload();
   }
 
   async #clearSource() {

@@ -1,4 +1,5 @@
 import { NumberField } from '../../../../components/fields';
+import { noteOf } from '../../../../components/in-place';
 import { Component, create, define, gathered } from '../../../../foundation/component';
 import { iconElement } from '../../../../foundation/controls/icon';
 import { formatNumber } from '../../../../foundation/number';
@@ -16,6 +17,7 @@ const contentOf = (place: SourceLocation) => ({
   transferQty: place.transferQty,
   purchaseQty: place.purchaseQty,
   isOff: place.disableSourcing,
+  note: noteOf(place),
 });
 
 /**
@@ -33,6 +35,7 @@ export class SourceRow extends define(Component, {
   static css = 'source';
   readonly #name = document.createElement('button');
   readonly #available = document.createElement('span');
+  readonly #note = document.createElement('span');
   readonly #transferQty = this.#field('Stock Qty', 'transferQty');
   readonly #purchaseQty = this.#field('Purchase Qty', 'purchaseQty');
   #unfollow = () => {};
@@ -41,7 +44,7 @@ export class SourceRow extends define(Component, {
     const field = this.keep(create(NumberField));
     field.control.ariaLabel = label;
     field.on('value_changed', (_field, quantity) => void this.getRecord()?.set(name, quantity));
-    field.on('focus', () => this.#note(true));
+    field.on('focus', () => this.#noteTyping(true));
     field.on('blur', () => this.#left(field));
     return field;
   }
@@ -51,7 +54,8 @@ export class SourceRow extends define(Component, {
     this.#name.className = 'button bare code';
     this.#name.onclick = () => this.getShowPlace()?.(this.getRecord()!, this);
     this.#available.className = 'end';
-    this.el.append(this.#name, this.#available, this.#transferQty.el, this.#purchaseQty.el);
+    this.#note.role = 'status';
+    this.el.append(this.#name, this.#available, this.#transferQty.el, this.#purchaseQty.el, this.#note);
     super.ready();
   }
 
@@ -66,23 +70,25 @@ export class SourceRow extends define(Component, {
   }
 
   #show({ transferAllowedFlag, purchaseAllowedFlag }: SourceLocation, content: ReturnType<typeof contentOf>) {
-    const { name, isExcess, available, transferQty, purchaseQty, isOff } = content;
+    const { name, isExcess, available, transferQty, purchaseQty, isOff, note } = content;
     this.#name.textContent = name;
     if (isExcess) this.#name.append(iconElement('excess'));
     this.#available.textContent = available;
+    this.#note.textContent = note?.text ?? '';
+    this.#note.className = note?.isWrong ? 'in-place error' : 'in-place soft';
     this.#transferQty.setValue(transferQty);
     this.#purchaseQty.setValue(purchaseQty);
     this.#transferQty.setDisabled(isOff || !transferAllowedFlag);
     this.#purchaseQty.setDisabled(isOff || !purchaseAllowedFlag);
   }
 
-  #note(isTyped: boolean) {
+  #noteTyping(isTyped: boolean) {
     const place = this.getRecord();
     if (place) place.isTyped = isTyped;
   }
 
   #left(field: NumberField) {
-    this.#note(false);
+    this.#noteTyping(false);
     const place = this.getRecord();
     if (!place) return;
     // An emptied field asks for nothing.

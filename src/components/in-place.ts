@@ -1,0 +1,69 @@
+import { plainText, type Message } from '../data/request/notice';
+import { define, Display, html, nothing } from '../foundation/component';
+import { icon } from '../foundation/controls';
+import { Reads } from '../foundation/reactive';
+import './in-place.css';
+
+interface Note {
+  readonly text: string;
+  readonly isWrong: boolean;
+}
+
+const notes = new WeakMap<object, Note>();
+const reads = new Reads();
+
+const put = (subject: object, note: Note | null) => {
+  if (note) notes.set(subject, note);
+  else notes.delete(subject);
+  reads.changed('notes');
+};
+
+/** How it went with what was saved of a record last, or why it couldn't be. */
+export function noteOf(subject: object): Note | null {
+  reads.read('notes');
+  return notes.get(subject) ?? null;
+}
+
+/** Says at the record's own place why what was typed doesn't stay. */
+export const sayInPlace = (subject: object, text: string) => put(subject, { text, isWrong: true });
+
+/** So long it stands there that all is well. */
+const shown = 4000;
+
+/**
+ * Saves what was changed in a record because its field has been left. The person is typing or tapping somewhere else by
+ * then: nothing covers the page, and how it went stands at the record's place. `send` hands on who tells of it.
+ */
+export async function saveInPlace<Done extends { readonly success: boolean }>(
+  subject: object,
+  send: (tell: (message: Message) => void) => Promise<Done>,
+): Promise<Done> {
+  const saving = { text: 'Saving…', isWrong: false };
+  put(subject, saving);
+  let said = '';
+  const outcome = await send(({ message }) => (said = plainText(message)));
+  // A later save has its own.
+  if (notes.get(subject) !== saving) return outcome;
+  const note = said ? { text: said, isWrong: !outcome.success } : null;
+  put(subject, note);
+  if (outcome.success) setTimeout(() => notes.get(subject) === note && put(subject, null), shown);
+  return outcome;
+}
+
+/** Stands over the free end of its place, so that nothing moves away under a finger. */
+export class InPlaceNote extends define(Display, { type: 'in_place_note' }) {
+  static css = 'in-place';
+
+  protected override ready() {
+    super.ready();
+    this.el.role = 'status';
+  }
+
+  override template(subject: object | null) {
+    const note = subject && noteOf(subject);
+    if (!note) return nothing;
+    return html`<span class=${note.isWrong ? 'error' : 'soft'}
+      >${note.isWrong ? icon('exclamation-circle') : nothing}${note.text}</span
+    >`;
+  }
+}
