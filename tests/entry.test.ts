@@ -77,10 +77,11 @@ test('a customer who is chosen last is asked for what the one before needn’t s
   await page.getByRole('heading', { name: 'Order Header - Liberty Bottling' }).waitFor();
   await contactCome(page);
   await press(page, 'Continue');
-  await press(page, 'Complete');
+  await page.getByRole('textbox', { name: 'PO Number' }).waitFor();
+  await press(page, 'Continue');
   await read(page, 'PO Number');
   await page.getByRole('textbox', { name: 'PO Number' }).fill('P 4712');
-  await press(page, 'Continue');
+  await continueToReview(page);
   await review.getByText('P 4712').waitFor();
 });
 

@@ -182,7 +182,7 @@ export class Order extends base implements OrderFacade {
   /** Does a step, and tells the person how it ended. */
   async #tell(
     done: string | undefined,
-    { silent, tell = notice.alert }: Quietly,
+    { silent, tell = (message) => void notice.alert(message) }: Quietly,
     step: () => Promise<Done | void>,
   ): Promise<Done> {
     await this.loaded;
@@ -191,8 +191,8 @@ export class Order extends base implements OrderFacade {
     const { success, warning, errorMsg } = outcome;
     // Of a failed request the person has been told already.
     const message = success ? done : errorMsg;
-    if (warning) void tell(warning);
-    else if (message) void tell({ title: success ? 'Success' : 'Error', message });
+    if (warning) tell(warning);
+    else if (message) tell({ title: success ? 'Success' : 'Error', message });
     return outcome;
   }
 

@@ -27,6 +27,9 @@ export function noteOf(subject: object): Note | null {
 /** Says at the record's own place why what was typed doesn't stay. */
 export const sayInPlace = (subject: object, text: string) => put(subject, { text, isWrong: true });
 
+/** Whoever changes it once more has read it. */
+export const forgetNote = (subject: object) => notes.has(subject) && put(subject, null);
+
 /** So long it stands there that all is well. */
 const shown = 4000;
 

@@ -1,6 +1,6 @@
 import { NumberField } from '../../components/fields/number-field';
 import { PencilText } from '../../components/fields/pencil-text';
-import { InPlaceNote, sayInPlace } from '../../components/in-place';
+import { forgetNote, InPlaceNote, sayInPlace } from '../../components/in-place';
 import { user } from '../../data/session/current';
 import {
   bindings,
@@ -113,7 +113,10 @@ export class CartItemView extends define(Container, {
     const line = this.getRecord();
     if (!line) return;
     const before = this.#typed?.line === line ? this.#typed.before : line.qty;
-    if (document.activeElement === this.getNumQty()?.control) this.#typed = { line, quantity, before };
+    if (document.activeElement === this.getNumQty()?.control) {
+      this.#typed = { line, quantity, before };
+      forgetNote(line);
+    }
     if (isQuantity(quantity)) line.qty = quantity;
   }
 

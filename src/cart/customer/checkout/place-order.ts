@@ -2,6 +2,7 @@ import { StoredCard } from '../../../data/common/payment-card';
 import { bodyOf, type Members } from '../../../data/record';
 import type { Address } from '../../../data/common/address';
 import { notice } from '../../../data/request/notice';
+import { ERROR_BAD_CSRF } from '../../../data/request/error-codes';
 import type { Values } from '../../../data/request/operation';
 import type { Failure, Outcome } from '../../../data/request/outcome';
 import { sessionLink } from '../../../data/request/session-link';
@@ -22,6 +23,8 @@ import { confirmChanged, itemsInCart, sentAs, tellForgotten, tellUnanswered } fr
 /** The session in which the server has heard of the cart; with the next one it may have forgotten it. */
 let heardIn: number | null = null;
 const isForgotten = () => heardIn !== sessionLink().number;
+/** A cookie can be lost without anybody signing in again: the token is wrong then, too. */
+const isLost = ({ code }: Failure) => isForgotten() || code === ERROR_BAD_CSRF;
 
 /** Tells the server what is in the cart, which gives the order its number. */
 export async function synchronizeCart(): Promise<boolean> {
@@ -88,9 +91,10 @@ async function renew(isQuote: boolean) {
 }
 
 /** Makes an order or a quote of the cart, once. The person is told how it ended. */
-export async function placeOrder(isQuote: boolean, more: Values = {}): Promise<void> {
+export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated = false): Promise<void> {
   const { orderData } = order.forCustomers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
+  if (!isSecondTry && isForgotten() && !(await synchronizeCart())) return;
   if (!isSecondTry && orderData.SENT_ITEMS !== itemsInCart()) return renew(isQuote);
   const body = orderData.fetchOrderData(isQuote);
   const isChanged = orderData.SENT_ITEMS !== itemsInCart() || orderData.SENT_AS !== sentAs(body);
@@ -102,11 +106,15 @@ export async function placeOrder(isQuote: boolean, more: Values = {}): Promise<v
   if (outcome.fate === 'unknown') return tellUnanswered(isQuote, orderData);
   const isAnswered = !!outcome.response;
   if (isAnswered || !isSecondTry) orderData.UNANSWERED = '';
-  if (!isAnswered || !isForgotten()) return tell(outcome);
+  if (!isAnswered || isRepeated || !isLost(outcome)) {
+    // Whatever the server has lost, it hears again before the next try.
+    heardIn = null;
+    return tell(outcome);
+  }
   const { OCN } = orderData;
   const isKnown = await synchronizeCart();
   if (isSecondTry) return tellForgotten(isQuote, OCN, outcome);
-  return isKnown ? placeOrder(isQuote, more) : undefined;
+  return isKnown ? placeOrder(isQuote, more, true) : undefined;
 }
 
 async function finish(isQuote: boolean, orderData: CheckoutOrder, ocn: string) {

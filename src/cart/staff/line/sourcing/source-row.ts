@@ -1,5 +1,5 @@
 import { NumberField } from '../../../../components/fields';
-import { noteOf } from '../../../../components/in-place';
+import { forgetNote, noteOf } from '../../../../components/in-place';
 import { Component, create, define, gathered } from '../../../../foundation/component';
 import { iconElement } from '../../../../foundation/controls/icon';
 import { formatNumber } from '../../../../foundation/number';
@@ -74,7 +74,7 @@ export class SourceRow extends define(Component, {
     this.#name.textContent = name;
     if (isExcess) this.#name.append(iconElement('excess'));
     this.#available.textContent = available;
-    this.#note.textContent = note?.text ?? '';
+    this.#note.textContent = note && `${name}: ${note.text}`;
     this.#note.className = note?.isWrong ? 'in-place error' : 'in-place soft';
     this.#transferQty.setValue(transferQty);
     this.#purchaseQty.setValue(purchaseQty);
@@ -84,7 +84,9 @@ export class SourceRow extends define(Component, {
 
   #noteTyping(isTyped: boolean) {
     const place = this.getRecord();
-    if (place) place.isTyped = isTyped;
+    if (!place) return;
+    place.isTyped = isTyped;
+    if (isTyped) forgetNote(place);
   }
 
   #left(field: NumberField) {
