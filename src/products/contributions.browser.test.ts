@@ -3,7 +3,10 @@ import { page, userEvent } from 'vitest/browser';
 import { bindings, Container, define, Display, element, field, html } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import { NumberField } from '../components/fields';
+import { fakeServer, fakeSession } from '../data/request/testing';
 import { user } from '../data/session/current';
+import { recordOf } from '../data/session/user-records';
+import { temporary } from '../device/temporary';
 import { catalogue } from './contributions';
 import { ProductPage } from './detail/product-page';
 import type { Product } from './records/product';
@@ -87,4 +90,18 @@ test('other packages put buttons behind the products of a list', async () => {
   await expect.element(button).toBeInTheDocument();
   (button.element() as HTMLElement).click();
   expect(added).toEqual(['7']);
+});
+
+test('how many somebody wants stays while the prices of another account come', async () => {
+  catalogue.besidePrice.add({ element: element(Quantity) });
+  const account = { type: 'TQCOM', userID: 'ANN', branchNum: 'TX13' };
+  user.setUserData(recordOf({ ...account, customerNum: '100' }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  fakeServer(() => ({ itemCount: 1, itemList: [{ itemNo: '1', unitPrice: 3 }] }));
+  mount(ProductPage, { solrResponse: reply('1') });
+  await userEvent.fill(page.getByPlaceholder('Qty.'), '4');
+  user.renewUserData(recordOf({ ...account, customerNum: '200' })!);
+  await expect.element(page.getByText('$3.00')).toBeVisible();
+  await expect.element(page.getByPlaceholder('Qty.')).toHaveValue('4');
 });

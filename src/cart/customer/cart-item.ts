@@ -1,6 +1,11 @@
 import { UNCATALOGUED } from '../../data/constants';
 import { bodyOf, record, text } from '../../data/record';
+import type { Failure } from '../../data/request/outcome';
+import { quiet } from '../../data/session/silent';
+import type { Store } from '../../data/store';
 import { exact } from '../../foundation/number';
+import { withContributed } from '../../products/contributions';
+import { torvekMobileSOLRSearch } from '../../products/operations';
 import { currentPlace } from '../../products/records/current-place';
 import { Product } from '../../products/records/product';
 
@@ -9,6 +14,8 @@ const ofAccount = [
   ...(['unitPrice', 'defaultSalesUnitPrice', 'uomDescription', 'defaultSalesUomDescription'] as const),
   ...(['defaultSalesUom', 'defaultSalesUomQty', 'customerStockNo'] as const),
 ];
+
+const pricedFor = ({ account, place }: Product) => account ?? place ?? '';
 
 /** A product in the cart of a guest or customer. */
 export class CartItem extends record(
@@ -26,7 +33,7 @@ export class CartItem extends record(
   /** Costs what the product costs for the account that buys now; without a price when it is no longer sold. */
   takePrice(product = new Product()) {
     const values = ofAccount.map((name) => [name, product.get(name)]);
-    this.set({ ...Object.fromEntries(values), pricedFor: product.place ?? '' });
+    this.set({ ...Object.fromEntries(values), pricedFor: pricedFor(product) });
   }
 
   get subtotal() {
@@ -55,7 +62,26 @@ export class CartItem extends record(
 /** A line of its own for a product, which stays as it is; also for one that has been a line before. */
 export function lineFor(product: Product) {
   const { id: _, ...data } = product.getData(true);
-  return new CartItem({ pricedFor: product.place ?? '', ...data });
+  return new CartItem({ pricedFor: pricedFor(product), ...data });
 }
 
 export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;
+
+/** Whoever looks at the lines is not disturbed. */
+const quietly = { ...quiet, mask: false };
+
+/** Lines from before the person signed in, or for another account, get the present one's prices. Answers a failure. */
+export async function renewPrices(lines: Store<CartItem>): Promise<Failure | undefined> {
+  const place = currentPlace();
+  const old = lines.allRows.filter((line) => line.isPricedElsewhere);
+  if (!old.length) return undefined;
+  const ask = ({ itemNo }: CartItem) =>
+    torvekMobileSOLRSearch.productDetail(withContributed({ itemNo }), quietly);
+  const outcomes = await Promise.all(old.map(ask));
+  if (place !== currentPlace()) return renewPrices(lines);
+  lines.change(() => {
+    for (const [at, { success, data }] of outcomes.entries())
+      if (success) old[at]!.takePrice(data.itemList?.[0] && Product.read(data.itemList[0]));
+  });
+  return outcomes.find((each) => !each.success) as Failure | undefined;
+}

@@ -5,6 +5,7 @@ import { formatMoney } from '../../foundation/number';
 import { currentPlace } from '../../products/records/current-place';
 import { CartPage } from '../common/cart-page';
 import { order } from '../current';
+import { renewPrices } from './cart-item';
 
 const clearing = {
   title: 'Clear Cart',
@@ -36,7 +37,7 @@ export class CustomerCartPage extends define(CartPage, {
 
   protected override ready() {
     super.ready();
-    const renew = () => void (this.isShown && order.forCustomers.cartItems.renewPrices());
+    const renew = () => void (this.isShown && renewPrices(order.forCustomers.cartItems));
     this.follow(
       () => [currentPlace(), order.forCustomers.cartItems.allRows.some((line) => line.isPricedElsewhere)],
       renew,

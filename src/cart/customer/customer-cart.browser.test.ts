@@ -1,6 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { temporary } from '../../device/temporary';
 import { Product } from '../../products/records/product';
+import { CustomerProduct } from '../../customers/products/customer-product';
+import { SolrResponse } from '../../products/records/solr-response';
 import { CustomerCart } from './customer-cart';
 
 beforeEach(() => {
@@ -56,4 +58,17 @@ test('a line is sent in the words of the shopping cart', () => {
       '"cust_comment":"","unit_price":1.15,"default_sales_unit_price":null,"default_sales_uom":"",' +
       '"default_sales_uom_qty":0}',
   );
+});
+
+test('a line knows whose price it has, and that there may be none', () => {
+  const cart = new CustomerCart();
+  const { itemList } = SolrResponse.answerTo(
+    { itemNo: '1', tqLoc: 'TX13', customerNo: '200' },
+    { itemList: [{ itemNo: '1', unitPrice: 2 }] },
+  );
+  const related = CustomerProduct.read({ ITEM_NO: '2', T_ITEM_DESCR: 'V-belt' });
+  cart.addProducts([...itemList!.allRows, related]);
+  const [named, unpriced] = cart.allRows;
+  expect([named!.isPricedElsewhere, unpriced!.isPricedElsewhere]).toEqual([true, false]);
+  expect([unpriced!.price, unpriced!.shortDescription]).toEqual([null, 'V-belt']);
 });

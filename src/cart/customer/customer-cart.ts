@@ -1,14 +1,7 @@
 import { notice } from '../../data/request/notice';
-import type { Failure } from '../../data/request/outcome';
-import { quiet } from '../../data/session/silent';
-import { torvekMobileSOLRSearch } from '../../products/operations';
-import { currentPlace } from '../../products/records/current-place';
-import { Product } from '../../products/records/product';
+import type { Product } from '../../products/records/product';
 import { CartItems } from '../cart-items';
 import { CartItem, isInOwnWords, lineFor } from './cart-item';
-
-/** Whoever looks at the cart is not disturbed. */
-const quietly = { ...quiet, mask: false };
 
 const notKept = {
   title: 'Cart Not Saved',
@@ -42,21 +35,6 @@ export class CustomerCart extends CartItems<CartItem> {
       }
       this.add(added);
     });
-  }
-
-  /** Lines from before the person signed in, or for another account, get the present one's prices. Answers a failure. */
-  async renewPrices(): Promise<Failure | undefined> {
-    const place = currentPlace();
-    const lines = this.allRows.filter((line) => line.isPricedElsewhere);
-    if (!lines.length) return undefined;
-    const ask = ({ itemNo }: CartItem) => torvekMobileSOLRSearch.productDetail({ itemNo }, quietly);
-    const outcomes = await Promise.all(lines.map(ask));
-    if (place !== currentPlace()) return this.renewPrices();
-    this.change(() => {
-      for (const [at, { success, data }] of outcomes.entries())
-        if (success) lines[at]!.takePrice(data.itemList?.[0] && Product.read(data.itemList[0]));
-    });
-    return outcomes.find((each) => !each.success) as Failure | undefined;
   }
 
   /** What has been ordered leaves the cart; what was added since then stays. */

@@ -6,6 +6,7 @@ import { bindings, Container, define, Display, element, html } from '../../found
 import { Button } from '../../foundation/controls';
 import { Deferred } from '../../foundation/deferred';
 import { formatMoney } from '../../foundation/number';
+import { currentPlace } from '../../products/records/current-place';
 import type { Product } from '../../products/records/product';
 import { getProducts } from '../../products/search';
 import './entry.css';
@@ -109,6 +110,10 @@ export class ExpressOrderEntry extends define(Container, {
       () => this.getTxtItem()!.getValue(),
       (text) => this.#typed(text.trim()),
     );
+    // Another account pays other prices.
+    this.followChange(currentPlace, () => {
+      if (this.getIsKnown() && !this.getIsAdded()) void this.#lookUp(this.getTxtItem()!.getValue().trim());
+    });
   }
 
   /** What was found counts only for the text that was looked up. */

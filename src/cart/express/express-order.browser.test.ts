@@ -2,6 +2,9 @@ import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { bringOrderBy, type OrderFacade } from '../../components/order';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { recordOf } from '../../data/session/user-records';
+import { user } from '../../data/session/current';
+import { temporary } from '../../device/temporary';
 import { mount } from '../../foundation/testing/mount';
 import type { Product } from '../../products/records/product';
 import { ExpressOrderPhone, ExpressOrderTablet } from './express-order';
@@ -55,4 +58,24 @@ test('a double tap on "Add" adds one product and opens nothing', async () => {
   await expect.element(page.getByText('33333')).toBeVisible();
   await expect.element(number).toHaveValue('');
   expect(page.getByText('Explanation').elements()).toHaveLength(0);
+});
+
+test('what is on the list costs what the account pays for which somebody acts by now', async () => {
+  const account = { type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', allowOrder: 'Y' };
+  user.setUserData(recordOf({ ...account, customerNum: '100' }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  fakeServer(({ fields: { searchTerm, itemNo = searchTerm } }) => ({
+    itemCount: 1,
+    itemList: [{ itemNo, unitPrice: user.customerNo === '100' ? 2 : 3 }],
+  }));
+  mount(ExpressOrderTablet, { width: 900, height: 600 });
+  const number = page.getByPlaceholder('Item#, MFP#, TQNO or SKU');
+  await userEvent.fill(number, '33333');
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await userEvent.fill(number, '44444');
+  await expect.element(page.getByText('$2.00 ea')).toBeVisible();
+  user.renewUserData(recordOf({ ...account, customerNum: '200' })!);
+  await expect.element(page.getByText('$3.00 ea')).toBeVisible();
+  await expect.element(page.getByText('Unit Price$3.00')).toBeVisible();
 });

@@ -4,8 +4,9 @@ import { notice } from '../../data/request/notice';
 import { Store } from '../../data/store';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
+import { currentPlace } from '../../products/records/current-place';
 import type { Product } from '../../products/records/product';
-import { CartItem, lineFor } from '../customer/cart-item';
+import { CartItem, lineFor, renewPrices } from '../customer/cart-item';
 import { CartItemView } from '../common/cart-item-view';
 import { ExpressOrderEntry } from './entry';
 
@@ -127,6 +128,7 @@ export class ExpressOrderTablet extends define(ExpressOrder, {
   protected override ready() {
     super.ready();
     this.getItems()!.setStore(this.#items);
+    this.followChange(currentPlace, () => void renewPrices(this.#items));
     const entry = this.getEntry()!;
     entry.on('addentry', () => {
       this.#items.add(lineFor(entry.wanted!));

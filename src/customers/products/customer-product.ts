@@ -1,5 +1,6 @@
 import { flag, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
+import { user } from '../../data/session/current';
 import { store } from '../../data/store';
 import { toLower, toProperCase } from '../../foundation/text';
 import { Product } from '../../products/records/product';
@@ -24,7 +25,7 @@ const fieldsAs = (prefix: string) => {
     }),
     defaultSalesUomQty: number({ ...named('defaultSalesUomQty'), default: 1 }),
 
-    unitPrice: number(named('UNIT_PRICE')),
+    unitPrice: number({ ...named('UNIT_PRICE'), allowNull: true }),
     unitSellPrice: number(named('UNIT_SELL_PRICE')),
     marketPrice: number(named('MARKET_PRICE')),
     incidentalPrice: number(named('INCIDENTAL_PRICE')),
@@ -62,8 +63,8 @@ const fieldsAs = (prefix: string) => {
 
 /** A product as the lists of a customer have it, with that customer's price. */
 export class CustomerProduct extends record('customer_product', fieldsAs(''), { base: Product }) {
-  override get shortDescription() {
-    return this.T_ITEM_DESCR;
+  override get shortDescriptions() {
+    return { [user.language]: this.T_ITEM_DESCR };
   }
 
   override get tqno() {

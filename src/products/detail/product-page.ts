@@ -50,6 +50,9 @@ export class ProductPage extends define(PricedPage, {
     if (!product) return true;
     const { customerNo, tqLoc } = this.getSolrResponse()!.searchParams;
     const response = await getProductDetail(pruneEmpty({ itemNo: product.itemNo, customerNo, tqLoc }));
+    const renewed = response?.itemList?.rows[0];
+    // Somebody may have said already how many they want.
+    if (renewed) renewed.qty = product.qty;
     if (response) this.setSolrResponse(response);
     return !!response;
   }

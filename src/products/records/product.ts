@@ -77,6 +77,8 @@ export class Product extends record('product', {
 }) {
   /** For which account or location it has its price. */
   readonly place = peek(currentPlace);
+  /** The account whose price it has where its link names one, as `currentPlace` writes it. */
+  account: string | null = null;
 
   /** Its price is that of another account or location than the person's present one. */
   get isPricedElsewhere() {

@@ -16,6 +16,7 @@ import { formatMoney, readNumber } from '../../../foundation/number';
 import { order } from '../../current';
 import { checkout, type StepReply } from '../../operations';
 import { tellSubmitted } from '../../submitted';
+import { renewPrices } from '../cart-item';
 import type { CheckoutOrder } from './checkout-order';
 import { storedCardData } from './payment-card-editor';
 import { confirmChanged, itemsInCart, sentAs, tellForgotten, tellUnanswered } from './second-try';
@@ -56,7 +57,7 @@ const tell = (failed: Failure) =>
 
 /** Nobody orders at what it costs others. */
 export async function hasPrices(): Promise<boolean> {
-  const failed = await order.forCustomers.cartItems.renewPrices();
+  const failed = await renewPrices(order.forCustomers.cartItems);
   if (failed) tell(failed);
   return !failed;
 }
