@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { chromium } from 'playwright-core';
+import { chromium, type Page } from 'playwright-core';
 import { expect, inject, onTestFinished, test } from 'vitest';
 import { build } from 'vite';
 import { chromiumPath } from '../scripts/chromium.mjs';
@@ -20,6 +20,13 @@ async function prepare() {
   for (const made of ['platforms', 'plugins']) rmSync(join(shell, made), { recursive: true, force: true });
   const cordova = join(shell, 'node_modules/.bin/cordova');
   execFileSync(cordova, ['prepare', 'android', '--no-telemetry'], { cwd: shell });
+}
+
+async function signIn(page: Page) {
+  await page.getByRole('button', { name: 'SIGN IN', exact: true }).click();
+  await page.getByLabel('Username').fill('SALES');
+  await page.getByLabel('Password').fill('Torvek26');
+  await page.getByRole('button', { name: 'Sign In', exact: true }).click();
 }
 
 test('the application runs in its shell with the real plugins', async () => {
@@ -55,10 +62,7 @@ test('the application runs in its shell with the real plugins', async () => {
   await locations.waitFor({ state: 'detached' });
   await button('Bearings').waitFor();
 
-  await button('SIGN IN').click();
-  await page.getByLabel('Username').fill('SALES');
-  await page.getByLabel('Password').fill('Torvek26');
-  await button('Sign In').click();
+  await signIn(page);
   await button('Yes').click();
   await expect.poll(async () => (await called()).join()).toContain('INSERT INTO TOUCHIDS');
   const calls = await called();
@@ -76,8 +80,9 @@ test('the application runs in its shell with the real plugins', async () => {
   await page.evaluate(() => localStorage.setItem('wantedPicture', '{"page":"locations","person":"SALES"}'));
   await page.close();
 
-  // The system had ended the application while the camera was open.
+  // The system had ended the application while the camera was open: who took the picture signs in again.
   const again = await open({ picture: 'file:///data/files/1.jpg' });
+  await signIn(again.page);
   await again.page.getByRole('heading', { name: 'Locations' }).waitFor();
   expect(errors).toEqual([]);
 });
