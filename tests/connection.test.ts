@@ -65,3 +65,28 @@ test('staff go on with what the device holds, and are asked only while it matter
   await answer(page, 'Connection Found', 'Yes');
   await expect.poll(() => tabs(page).count()).toBe(5);
 });
+
+test('a page whose subject does not come stays at its address, and asks for it again', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'alerts/list');
+  await page.locator('.alerts-list-alerts .row').first().click();
+  await page.getByText('Category').waitFor();
+  const alert = new URL(page.url()).hash.slice(1);
+  const subjects = [
+    [alert, 'AlertsManagement.Alert', 'The alert', 'Category'],
+    ['leads/40001/detail', 'LeadDetail', 'The lead', 'Lakeshore Cold Storage'],
+    ['vendors/supplier/30414', 'SupplierProfile', 'The supplier', 'Supplier Information'],
+  ] as const;
+  for (const [hash, asked, what, content] of subjects) {
+    const request = new RegExp(`${asked}$`);
+    await page.route(request, (each) => each.fulfill({ status: 500 }));
+    await page.goto('about:blank');
+    await page.goto(`${inject('address')}#${hash}`);
+    await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+    await page.getByText(`${what} couldn’t be loaded.`).waitFor();
+    expect(new URL(page.url()).hash).toBe(`#${hash}`);
+    await page.unroute(request);
+    await page.getByRole('button', { name: 'Retry' }).click();
+    await page.getByText(content).filter({ visible: true }).first().waitFor();
+  }
+});

@@ -6,7 +6,6 @@ import { AlertPage } from './detail/alert-page';
 import { type goToAlert, type goToAlerts, goToCreateRule, type goToRule } from './links';
 import { AlertList } from './list/alert-list';
 import { RuleList } from './maintenance/rule-list';
-import { Alert } from './records/alert';
 import { CreateAnyRule, CreateRule } from './rule/create-rule';
 import { beginRule, loadRule } from './rule/load-rule';
 import { RuleView } from './rule/rule-page';
@@ -17,11 +16,7 @@ export const alertsPage = ({ tqLoc, partnerId }: AddressOf<typeof goToAlerts>) =
     partnerId: partnerId || null,
   });
 
-/** Null, after a word about it, where the alert doesn't come; the server takes one that comes as read. */
-export async function alertPage({ id }: AddressOf<typeof goToAlert>) {
-  const alert = new Alert();
-  return (await alert.load({ ID: id })) ? create(AlertPage, { alert }) : null;
-}
+export const alertPage = ({ id: alertId }: AddressOf<typeof goToAlert>) => create(AlertPage, { alertId });
 
 export const rulesPage = () => create(RuleList, { tqLoc: user.currentRollup?.id ?? '' });
 

@@ -15,7 +15,7 @@ export class LeadsView extends define(MasterNavContainer, {
       tqLoc: (me) => me.getTqLoc(),
       openFirst: (me) => me.isFree,
       marked: ({ shown }) => {
-        const id = shown instanceof LeadDetail ? shown.lead.LEAD_ID : null;
+        const id = shown instanceof LeadDetail ? shown.getLeadId() : null;
         return ({ LEAD_ID }: Lead) => LEAD_ID === id;
       },
     },

@@ -6,7 +6,6 @@ import { LeadDetail } from './detail/lead-detail';
 import { LeadsView } from './leads-view';
 import { goToLeadContacts, type goToLead } from './links';
 import { leadsManagement } from './operations';
-import { Lead } from './records/lead';
 import { SalesPerformanceList } from './sales/sales-list';
 
 const here = () => ({ tqLoc: bound(() => user.currentRollup?.id ?? '') });
@@ -14,11 +13,8 @@ const here = () => ({ tqLoc: bound(() => user.currentRollup?.id ?? '') });
 export const leadsPage = () => create(LeadsView, here());
 export const salesPage = () => create(SalesPerformanceList, here());
 
-export async function leadPage({ id }: AddressOf<typeof goToLead>) {
-  const lead = new Lead();
-  if (!(await lead.load({ LEAD_ID: id }))) return null;
-  return create(LeadDetail, { lead, beside: element(LeadsView, here()) });
-}
+export const leadPage = ({ id: leadId }: AddressOf<typeof goToLead>) =>
+  create(LeadDetail, { leadId, beside: element(LeadsView, here()) });
 
 /** The people at a lead; its history tells of their changes. */
 export function contactsPage({ id, LEAD_NAME }: AddressOf<typeof goToLeadContacts>) {

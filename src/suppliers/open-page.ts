@@ -12,6 +12,7 @@ import {
 import { watch } from '../foundation/reactive';
 import type { AddressOf } from '../foundation/router';
 import { screen } from '../foundation/screen';
+import { couldNotLoad } from '../components/displays/failure';
 import { pages } from '../components/pages';
 import './code-lists';
 import { SupplierContactList } from './contacts/contact-list';
@@ -26,26 +27,48 @@ import { ManufacturerInventory } from './manufacturer/inventory';
 import { findSupplier, loadSupplier, type Supplier } from './records/supplier';
 import { SupplierList } from './search/supplier-list';
 
-/** Stands for a supplier that the server doesn't know. */
-class NoSupplier extends define(Display, { type: 'no_supplier', settings: { title: 'Supplier' } }) {
+/** Stands where a supplier didn't come: the server doesn't know it, or people can ask `again`. */
+class NoSupplier extends define(Display, {
+  type: 'no_supplier',
+  settings: { title: 'Supplier', again: null as (() => Promise<unknown>) | null },
+}) {
   static css = 'paper';
   override template() {
-    return html`<p class="empty">No data available</p>`;
+    const again = this.getAgain();
+    return again
+      ? html`<div class="waiting">${couldNotLoad('The supplier', again)}</div>`
+      : html`<p class="empty">No data available</p>`;
   }
 }
 
 type SupplierPage = Component & { readonly $settings: { readonly supplier: Supplier | null } };
 
+/** What `make` answers about a supplier, or a page in whose place that comes once the supplier does. */
+async function pageAbout(
+  load: () => Promise<Supplier | null | undefined>,
+  make: (supplier: Supplier) => Component,
+): Promise<Component> {
+  const supplier = await load();
+  if (supplier) return make(supplier);
+  const page = create(NoSupplier);
+  if (supplier === undefined)
+    page.setAgain(async () => {
+      const next = await pageAbout(load, make);
+      if (page.isShown) await pages.addItemToTab(next, false, true);
+      else next.end();
+    });
+  return page;
+}
+
 /** A page about one supplier: that which another page shows already, or the server's. */
 const pageOf =
   <Page extends SupplierPage>(kind: Kind<Page>, given: () => object = () => ({})) =>
-  async ({ supLocNo }: { readonly supLocNo: string }) => {
-    const supplier = await findSupplier(supLocNo);
-    if (!supplier) return create(NoSupplier);
-    return create(kind, { supplier, beside: besideSupplier(supplier), ...given() } as Given<
-      Page['$settings']
-    >);
-  };
+  ({ supLocNo }: { readonly supLocNo: string }) =>
+    pageAbout(
+      () => findSupplier(supLocNo),
+      (supplier) =>
+        create(kind, { supplier, beside: besideSupplier(supplier), ...given() } as Given<Page['$settings']>),
+    );
 
 export const infoPage = pageOf(SupplierInfo);
 export const notebooksPage = pageOf(SupplierNotebooks);
@@ -59,11 +82,19 @@ export const contactsPage = ({ tqLoc, ...place }: AddressOf<typeof goToSupplierC
   }))(place);
 
 /** Beside it stand the people there, where there is room. */
-export async function supplierPage({ supLocNo }: { readonly supLocNo: string }) {
-  const supplier = await loadSupplier(supLocNo);
-  if (!supplier) return create(NoSupplier);
-  return screen.isWide ? goToSupplierContacts.hash({ supLocNo }) : create(SupplierSnapshot, { supplier });
-}
+export const supplierPage = ({ supLocNo }: { readonly supLocNo: string }) =>
+  pageAbout(
+    () => loadSupplier(supLocNo),
+    (supplier) =>
+      screen.isWide
+        ? create(SupplierContactList, {
+            supplier,
+            beside: besideSupplier(supplier),
+            rollup: user.currentRollup,
+            route: goToSupplierContacts.hash({ supLocNo }),
+          })
+        : create(SupplierSnapshot, { supplier }),
+  );
 
 /** Without a text the search itself opens. */
 export function searchPage({ query, tqLoc }: AddressOf<typeof goToSupplierSearch>) {

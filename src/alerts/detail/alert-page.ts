@@ -1,3 +1,4 @@
+import { Waiting } from '../../components/displays/waiting';
 import { facts } from '../../components/displays/labelled';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { Tools } from '../../components/tools/tools';
@@ -8,7 +9,7 @@ import { formatMoney } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
 import { goToAlert, goToRule } from '../links';
-import type { Alert } from '../records/alert';
+import { Alert } from '../records/alert';
 import { alertTools } from './alert-tools';
 import { EditMedia } from './edit-media';
 
@@ -36,22 +37,25 @@ class Summary extends define(Display, {
 /** One alert, and the way to whatever it is about. */
 export class AlertPage extends define(Container, {
   type: 'alerts_page_alert',
-  settings: { scrollable: true, alert: null as Alert | null },
+  settings: { scrollable: true, alertId: '' },
   eConfig: {
+    waiting: element(Waiting, { what: 'The alert' }),
     summary: element(Summary),
     tools: element(Tools, { cls: 'form', tools: alertTools }),
     actionPanel: element(ActionPanel, { title: 'Actions' }),
   },
-  eLayout: ['summary', 'tools'],
+  eLayout: ['waiting', 'summary', 'tools'],
 }) {
   static bindings = bindings<AlertPage>({
     title: (me) => me.alert.NAME || 'Alert Detail',
-    subTitle: (me) => me.alert.partner,
-    route: (me) => goToAlert.hash({ id: me.alert.ID }),
-    trackViewConfig: (me) => ({ category: 'Alert/Detail', linker: [me.alert.ID] }),
-    summary: { alert: (me) => me.alert },
-    tools: { subject: (me) => me.alert },
+    subTitle: (me) => (me.isThere ? me.alert.partner : undefined),
+    route: (me) => goToAlert.hash({ id: me.getAlertId() }),
+    trackViewConfig: (me) => ({ category: 'Alert/Detail', linker: [me.getAlertId()] }),
+    waiting: { when: (me) => !me.isThere, load: (me) => () => me.alert.load({ ID: me.getAlertId() }) },
+    summary: { when: (me) => me.isThere, alert: (me) => me.alert },
+    tools: { when: (me) => me.isThere, subject: (me) => me.alert },
     actionPanel: {
+      when: (me) => me.isThere,
       actions: ({ alert }) => [
         {
           text: 'Edit Alert Rules',
@@ -68,8 +72,11 @@ export class AlertPage extends define(Container, {
     },
   });
 
-  get alert() {
-    return this.getAlert()!;
+  /** Empty until it has come. */
+  readonly alert = new Alert();
+
+  get isThere() {
+    return !!this.alert.ID;
   }
 }
 

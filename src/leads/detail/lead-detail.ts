@@ -1,4 +1,5 @@
 import type { Action } from '../../components/actions';
+import { Waiting } from '../../components/displays/waiting';
 import { pages } from '../../components/pages';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
@@ -62,10 +63,11 @@ export class LeadDetail extends define(Container, {
   settings: {
     title: 'My Leads',
     scrollable: true,
-    lead: null as Lead | null,
+    leadId: '',
     beside: named<Component>('leads_view'),
   },
   eConfig: {
+    waiting: element(Waiting, { what: 'The lead' }),
     header: element(LeadHeader, { cls: 'section' }),
     tools: element(Tools, { cls: 'form', tools: leadTools }),
     facts: element(LeadFacts),
@@ -74,24 +76,28 @@ export class LeadDetail extends define(Container, {
 }) {
   static css = 'paper';
   static bindings = bindings<LeadDetail>({
-    route: (me) => goToLead.hash({ id: me.lead.LEAD_ID }),
+    route: (me) => goToLead.hash({ id: me.getLeadId() }),
     subTitle: (me) => me.lead.COMPANY_NAME,
-    header: { lead: (me) => me.lead },
-    tools: { subject: (me) => me },
-    facts: { lead: (me) => me.lead },
+    waiting: { when: (me) => !me.isThere, load: (me) => () => me.lead.load({ LEAD_ID: me.getLeadId() }) },
+    header: { when: (me) => me.isThere, lead: (me) => me.lead },
+    tools: { when: (me) => me.isThere, subject: (me) => me },
+    facts: { when: (me) => me.isThere, lead: (me) => me.lead },
     actionPanel: {
       store: (me) => listBeside(me)?.getStore() ?? null,
       actions: (me) => [
         ...actions
-          .filter((action) => !action.when || action.when(me))
+          .filter((action) => me.isThere && (!action.when || action.when(me)))
           .map(({ when: _when, ...action }) => ({ ...action, handler: () => action.handler(me) })),
         ...(listBeside(me)?.getActions() ?? []),
       ],
     },
   });
 
-  get lead() {
-    return this.getLead()!;
+  /** Empty until it has come. */
+  readonly lead = new Lead();
+
+  get isThere() {
+    return !!this.lead.LEAD_ID;
   }
 
   protected override ready() {
@@ -99,7 +105,7 @@ export class LeadDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => Lead.source,
-      () => this.lead.load(),
+      () => this.isThere && this.lead.load(),
     );
   }
 

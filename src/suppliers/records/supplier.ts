@@ -61,10 +61,11 @@ export const BookmarkedSuppliers = store({
   filters: [{ property: 'BOOKMARKED', value: true }],
 });
 
-/** Asks the server; null for a number that it doesn't know. */
-export async function loadSupplier(number: string): Promise<Supplier | null> {
+/** Asks the server; null for a number that it doesn't know, undefined without an answer. */
+export async function loadSupplier(number: string): Promise<Supplier | null | undefined> {
   const { success, data } = await supplierService.getSupplier({ P_SUP_LOC_NO: number });
-  return success && data.SUP_LOC_NO ? shared.read(Supplier, data) : null;
+  if (!success) return undefined;
+  return data.SUP_LOC_NO ? shared.read(Supplier, data) : null;
 }
 
 /** The one that a page has shown already, or the server's. */
