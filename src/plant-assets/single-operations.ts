@@ -1,7 +1,7 @@
 import { operation } from '../data/request/operation';
 import { service } from '../data/request/service';
 
-// What the server offers for single records beside the synchronisation of a whole site, which the pages use.
+// What the server offers for single records. Nothing here asks for it: pages synchronise a whole site.
 
 const plants = ['plants'] as const;
 const changed = { changes: plants };
