@@ -1,6 +1,5 @@
-import { DualStore, type DualStoreSettings } from '../local/dual-store';
-import { LocalTableSource } from '../local/local-table-source';
-import type { DataRecord, RecordClass } from '../record';
+import { LocalStore, type LocalStoreSettings } from '../local/dual-store';
+import type { DataRecord } from '../record';
 import type { Operation } from '../request/operation';
 import { serverSource } from '../request/server-source';
 import { sessionLink } from '../request/session-link';
@@ -24,23 +23,20 @@ export interface CodeStore extends Store<any> {
   refreshCodes(options?: RefreshOptions): Promise<LoadOutcome<any>>;
 }
 
-export interface ValidCodesSettings<R extends DataRecord = DataRecord> extends DualStoreSettings<R> {
+export interface ValidCodesSettings<R extends DataRecord = DataRecord> extends LocalStoreSettings<R> {
   readonly storeId: string;
-  readonly model: RecordClass<R>;
-  readonly tableName: string;
   readonly operation: Operation;
   /** Minutes after which the server is asked again. */
   readonly maxAge?: number;
 }
 
 /** A list of codes, kept on the device and refreshed from the server once it is old. */
-export class ValidCodesStore<R extends DataRecord = DataRecord> extends DualStore<R> implements CodeStore {
+export class ValidCodesStore<R extends DataRecord = DataRecord> extends LocalStore<R> implements CodeStore {
   readonly storeId: string;
   readonly freshness: Freshness<LoadOutcome<R>>;
 
-  constructor({ storeId, tableName, operation, maxAge, ...settings }: ValidCodesSettings<R>) {
+  constructor({ storeId, operation, maxAge, ...settings }: ValidCodesSettings<R>) {
     super({
-      source: new LocalTableSource(settings.model, tableName),
       secondary: serverSource(operation),
       loadSecondaryIfData: false,
       loadDefer: 0,
