@@ -90,6 +90,10 @@ export const flag = maker<boolean>({
   serialize: (value) => (value ? 'Y' : 'N'),
 });
 
+/** A box of a filter that counts only while it is ticked: otherwise it filters nothing, and nothing is sent. */
+export const ticked = (settings: FieldSettings<boolean | null> = {}) =>
+  flag({ isFilter: true, ...settings, allowNull: true, convert: (isTicked) => isTicked || null });
+
 /** A date read and sent in a letter pattern such as "m/d/Y"; without one, whatever date text is understood. */
 export function date(pattern?: string, settings?: FieldSettings<Date | null>): Field<Date | null> {
   const read = (value: unknown) => {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { settle, watch } from '../../foundation/reactive';
-import { any, boolean, date, flag, number, record, text } from '../record';
+import { any, boolean, date, number, record, text, ticked } from '../record';
 import {
   ChainedStore,
   Store,
@@ -23,7 +23,7 @@ const idsOf = (store: Store<any>) => store.rows.map(({ id }) => id as unknown);
 
 class Choices extends record('part choices', {
   NAME: text({ isFilter: true, filterConfig: { operator: 'like' } }),
-  IS_OPEN: flag({ allowNull: true, isFilter: true, filterConfig: { property: 'OPEN' } }),
+  IS_OPEN: ticked({ filterConfig: { property: 'OPEN' } }),
   SALES: any({ isFilter: true, filterConfig: { isRange: true, lowProperty: 'MIN', highProperty: 'MAX' } }),
   ORDER: any({ isSort: true, direction: 'DESC' }),
 }) {}
@@ -241,7 +241,7 @@ describe('filters', () => {
       filterModel: new Choices({ IS_OPEN: true, SALES: { from: 0, start: 100, to: 0 } }),
     });
     await vi.advanceTimersByTimeAsync(60);
-    store.filterModel!.setAny('IS_OPEN', null);
+    store.filterModel!.setAny('IS_OPEN', false);
     await vi.advanceTimersByTimeAsync(60);
     expect(asked.map(({ request }) => request.params)).toEqual([
       { OPEN: 'Y', MIN: 100, MAX: 0 },

@@ -25,7 +25,8 @@ async function ownPosition(): Promise<Point | null> {
   return position ?? null;
 }
 
-const chosen = ['STATUS_CD', 'REASON_CD', 'SOURCE_CD', 'COMPANY_ZIP', 'USE_CURRENT_LOCATION', 'RADIUS'];
+/** What is written here; people have chosen the rest. */
+const own: readonly string[] = ['MIDDLE', 'LATITUDES', 'LONGITUDES'] satisfies (keyof LeadsFilter)[];
 
 /**
  * Keeps the box of the map in which leads are looked for in line with the postal code, the person's position and the
@@ -63,7 +64,7 @@ export function followDistance(leads: Store<Lead>): () => void {
   const stops = [
     leads.on('beforeload', () => !isBoxAwaited),
     filter.on('data_modified', (_filter, _data, names) => {
-      if (names?.some((name) => chosen.includes(name))) void find();
+      if (names?.some((name) => !own.includes(name))) void find();
     }),
     // "Clear Filter": what is still on its way was for the choices before.
     filter.on('data_reject', () => {
