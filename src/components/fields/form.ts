@@ -94,13 +94,13 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
 
   #begin() {
     const of = this.getValue();
-    if (of && (of !== this.#begun?.of || !of.isDirty)) this.#begun = { of, values: valuesOf(of) };
+    if (of && (of !== this.#begun?.of || !of.hasChanges)) this.#begun = { of, values: valuesOf(of) };
   }
 
   /** It holds something that the person has changed and not saved. */
   get isChanged(): boolean {
     const { of, values } = this.#begun ?? {};
-    return !!of?.isDirty && of === this.getValue() && !areEqual(valuesOf(of), values);
+    return !!of?.hasChanges && of === this.getValue() && !areEqual(valuesOf(of), values);
   }
 
   /** Tells when a value of the edited record changes; another record that is edited now is no change. */

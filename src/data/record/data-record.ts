@@ -310,6 +310,11 @@ export class DataRecord extends Observable {
     return this.modified.size > 0;
   }
 
+  /** Something in it waits to be saved, also in the lists and records that it holds. */
+  get hasChanges(): boolean {
+    return this.isDirty || [...this.#nestedParts()].some((each) => each.hasChanges);
+  }
+
   isModified(name: string) {
     return this.modified.has(name);
   }

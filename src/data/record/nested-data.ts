@@ -24,6 +24,7 @@ interface Nested {
 /** A store in a record. */
 export interface NestedList extends Nested {
   readonly allRows: readonly DataRecord[];
+  readonly hasChanges: boolean;
   beginSave(): () => void;
 }
 

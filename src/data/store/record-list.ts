@@ -380,6 +380,11 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
     };
   }
 
+  get hasChanges(): boolean {
+    const isChanged = (record: R) => record.phantom || record.dropped || record.hasChanges;
+    return this.#removed.length > 0 || this.#all.some(isChanged);
+  }
+
   /** To be called when a save begins; what it answers takes the sent changes as saved, and spares later ones. */
   beginSave(): () => void {
     const { created, updated, removed } = this.changes;

@@ -9,7 +9,7 @@ import { checkValidation } from '../../data/validation';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
 import { goToSms } from '../links';
 import { meetingService } from '../operations';
-import { PageOfMeeting } from '../page/page-of-meeting';
+import { FilledInPage } from '../page/page-of-meeting';
 import { MeetingAttendee, MeetingAttendees } from '../records/attendee';
 
 const attendeeLines = ({ fullName, email }: MeetingAttendee) =>
@@ -75,7 +75,7 @@ class AttendeeSelector extends define(ComponentList, {
 }) {}
 
 /** Sends a text message to everybody who comes to a meeting, or to some of them. */
-export class SmsPage extends define(PageOfMeeting, {
+export class SmsPage extends define(FilledInPage, {
   type: 'meetings_page_sms_broadcast',
   settings: { title: 'Send SMS to Meeting Attendees' },
   eConfig: {
@@ -108,8 +108,8 @@ export class SmsPage extends define(PageOfMeeting, {
 
   readonly #selected = this.keep(new Store<MeetingAttendee>({ model: MeetingAttendee }));
 
-  get isChanged() {
-    return !!this.getTxtMessage()!.getValue();
+  protected get entries() {
+    return [this.getTxtMessage()!.getValue(), ...this.#selected.rows.map((each) => each.meetingAttendeeId)];
   }
 
   get #isForAll() {

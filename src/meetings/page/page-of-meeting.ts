@@ -1,3 +1,4 @@
+import { enteredIn } from '../../components/fields/entered';
 import { Container, define, element } from '../../foundation/component';
 import { MeetingsView } from '../list/meetings-view';
 import type { Meeting } from '../records/meeting';
@@ -9,12 +10,13 @@ export class PageOfMeeting extends define(Container, {
 }) {}
 
 /** One that is filled in, without a form that edits a record. */
-export class FilledInPage extends define(PageOfMeeting, { type: 'meetings_page_filled_in' }) {
-  /** Something has been entered. */
-  isChanged = false;
+export abstract class FilledInPage extends define(PageOfMeeting, { type: 'meetings_page_filled_in' }) {
+  readonly #isEntered = enteredIn(this, () => this.entries);
 
-  protected override ready() {
-    super.ready();
-    this.listen(this.el, 'input', () => (this.isChanged = true));
+  /** What people enter or choose there. */
+  protected abstract get entries(): unknown;
+
+  get isChanged() {
+    return this.#isEntered();
   }
 }

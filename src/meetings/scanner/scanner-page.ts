@@ -49,6 +49,15 @@ export class ScannerPage extends define(FilledInPage, {
     footer: { btnSave: (me) => ({ text: 'Submit', handler: () => me.#submit() }) },
   });
 
+  protected get entries() {
+    return this.getAnswers();
+  }
+
+  /** What was scanned would have to be scanned again. */
+  override get isChanged() {
+    return !!this.getOption()!.mask || super.isChanged;
+  }
+
   protected override ready() {
     super.ready();
     const [{ mask, sortedFields }, values] = [this.getOption()!, this.getValues()];

@@ -31,6 +31,10 @@ export class SurveyPage extends define(FilledInPage, {
     footer: { btnSave: (me) => ({ text: 'Submit', handler: () => me.#submit() }) },
   });
 
+  protected get entries() {
+    return [...this.getSurveyResponse().values()];
+  }
+
   protected override ready() {
     super.ready();
     this.setSurveyResponse(buildResponseObject(this.getSurvey()!));

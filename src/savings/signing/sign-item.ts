@@ -1,4 +1,5 @@
 import { Signature, Text } from '../../components/fields';
+import { enteredIn } from '../../components/fields/entered';
 import { leaveWithAccount } from '../../components/navigation';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
@@ -34,6 +35,15 @@ export class SignItem extends define(Container, {
       return { category: 'Cost Savings/Sign Item', linker: [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO] };
     },
   });
+
+  readonly #isEntered = enteredIn(this, () => [
+    this.getTxtName()!.getValue(),
+    this.getSignature()!.getValue(),
+  ]);
+
+  get isChanged() {
+    return this.#isEntered();
+  }
 
   protected override ready() {
     super.ready();
