@@ -408,6 +408,9 @@ function take(call: Call, activity: PlanActivity) {
   const [sent] = meeting?.create ?? meeting?.update ?? [];
   if (sent) activity.meetings = [{ MEETING_ID: `M${activity.number}`, ...activity.meetings[0], ...sent }];
   const schedule = call.json<Record<string, unknown>>('SCHEDULE');
-  if (schedule) activity.schedule = { ACTIVITY_SCHEDULE_ID: `S${activity.number}`, ...schedule };
-  activity.address = call.json<Record<string, unknown>>('ADDRESS') ?? activity.address;
+  // What isn't sent stays.
+  if (schedule)
+    activity.schedule = { ACTIVITY_SCHEDULE_ID: `S${activity.number}`, ...activity.schedule, ...schedule };
+  const address = call.json<Record<string, unknown>>('ADDRESS');
+  if (address) activity.address = { ...activity.address, ...address };
 }

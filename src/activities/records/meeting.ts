@@ -5,8 +5,11 @@ import { any, boolean, date, each, record, storeOf, text } from '../../data/reco
 const sent = { forCreate: true } as const;
 const now = () => new Date();
 const halfHour = 30 * 60_000;
-/** So many half hours after the next one, as people choose them. */
-const soon = (later: number) => () => new Date((Math.ceil(Date.now() / halfHour) + later) * halfHour);
+/** So many half hours after the next one, as people choose them; in the evening early enough to end on its day. */
+const soon = (later: number) => () => {
+  const next = Math.ceil(Date.now() / halfHour) * halfHour;
+  return new Date(Math.min(next, new Date().setHours(23, 0, 0, 0)) + later * halfHour);
+};
 
 /** A meeting for an activity. Of its times only hour and minute count. */
 export class Meeting extends record('activity meeting', {

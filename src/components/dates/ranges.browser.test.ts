@@ -82,4 +82,12 @@ test('the second time follows the first', () => {
   expect(range.getValue()).toEqual({ start: at(10, 0), end: at(10, 30) });
   range.resetToDefault();
   expect(range.getValue()).toEqual({ start: at(9, 0), end: at(12, 0) });
+  // A meeting that was saved on another day: its times are times of day.
+  range.getTmStart()!.setValue(new Date(2026, 5, 8, 8, 0));
+  expect(range.getValue()).toEqual({ start: new Date(2026, 5, 8, 8, 0), end: new Date(2026, 5, 8, 12, 0) });
+  expect(range.validate().valid).toBe(true);
+  range.getTmStart()!.setValue(at(23, 30));
+  expect(range.validate().errors).toEqual(['The end must be on the same day as the start']);
+  range.getTmStart()!.setValue(at(22, 0));
+  expect(range.getValue()).toEqual({ start: at(22, 0), end: at(22, 30) });
 });

@@ -1,7 +1,7 @@
 import { areEqual } from '../../foundation/values';
 import { bindings, Bound, Container, define, element, gathered } from '../../foundation/component';
 import { Input } from '../fields/input';
-import { dateOf } from './calendar';
+import { dateOf, dayOf } from './calendar';
 import type { Span } from './date-range';
 import { TimePicker } from './time-picker';
 
@@ -11,6 +11,12 @@ const minute = 60_000;
 function timeOf(value: unknown): Date | null {
   const date = dateOf(value);
   return date && new Date(Math.floor(+date / minute) * minute);
+}
+
+/** This time of day on the day of another one: a picked time is today's, a saved one that of its saving. */
+function onDayOf(day: Date | null, time: Date | null): Date | null {
+  if (!day || !time) return time;
+  return new Date(day.getFullYear(), day.getMonth(), day.getDate(), time.getHours(), time.getMinutes());
 }
 
 const end = (name: keyof Span) =>
@@ -69,7 +75,7 @@ export class TimeRange extends define(Input, {
 
   applyValue(given: Partial<Span> | null, old?: Span | null): Span {
     const start = timeOf(given?.start);
-    let end = timeOf(given?.end);
+    let end = onDayOf(start, timeOf(given?.end));
     const earliest = start && +start + this.getMinimumRange() * minute;
     if (earliest && end && +end < earliest) end = new Date(earliest);
     const value = { start, end };
@@ -87,6 +93,12 @@ export class TimeRange extends define(Input, {
   }
   updateEndTime(end: Date | null) {
     if (this.isConfigured) this.setValue({ ...this.getValue()!, end });
+  }
+
+  protected override check(value: Span) {
+    const { start, end } = value;
+    const isOver = start && end && +dayOf(end) !== +dayOf(start);
+    return [...super.check(value), ...(isOver ? ['The end must be on the same day as the start'] : [])];
   }
 
   override validate() {

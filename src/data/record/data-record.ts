@@ -587,7 +587,10 @@ export class DataRecord extends Observable {
     const body: Record<string, unknown> = {};
     for (const field of planOf(this.kind).sent[action]) {
       const isLeftOut = changesOnly && !this.#modified?.has(field.name) && !field.isAlwaysSent;
-      if (!isLeftOut) body[field.sentAs[action]!] = this.getFormatted(field.name);
+      if (isLeftOut) continue;
+      const value = this.getFormatted(field.name);
+      // What was emptied is a change too, which the server would miss without a value.
+      body[field.sentAs[action]!] = changesOnly ? (value ?? '') : value;
     }
     return prune ? pruneEmpty(body) : body;
   }

@@ -278,7 +278,7 @@ test('the table says what is sent', () => {
   expect(line.formatFor('D')).toEqual({ COUNTRY: 'CA' });
   expect(line.formatFor('U', { changesOnly: true })).toEqual({ rush: 'N' });
   line.set({ QTY: null });
-  expect(line.formatFor('U', { changesOnly: true })).toEqual({ QTY: null, rush: 'N' });
+  expect(line.formatFor('U', { changesOnly: true })).toEqual({ QTY: '', rush: 'N' });
   expect(line.formatFor('U', { prune: true })).toEqual({ rush: 'N' });
 });
 

@@ -29,6 +29,28 @@ test('a change sends what it has to: a contact is replaced, never changed', () =
   expect(activity.updateBody).not.toHaveProperty('CONTACTS');
 });
 
+test('what was emptied goes along as an empty text, and without its last invitee a meeting has none', () => {
+  const activity = PlanActivity.read({
+    ...row,
+    ACTV_TYPE_CD: TYPE.meeting,
+    DUE_DATE: '2026-12-01',
+    HAS_ADDRESS: 'Y',
+    ADDRESS: { ADDRESS1: '1 Pier', PHONE: '2145550123' },
+    MEETINGS: [{ MEETING_ID: 'M1', LOCATION: 'Hall 2', recipients: [{ NAME: 'Ida' }] }],
+  });
+  const { ADDRESS, MEETING } = activity;
+  activity.DUE_DATE = null;
+  ADDRESS.PHONE = '';
+  MEETING.LOCATION = '';
+  MEETING.ATTENDEES.removeAll();
+  const body = activity.updateBody as Record<string, string>;
+  expect(body.DUE_DATE).toBe('');
+  expect(JSON.parse(body.MEETINGS!)).toEqual({
+    update: [{ MEETING_ID: 'M1', LOCATION: '', recipients: [] }],
+  });
+  expect(JSON.parse(body.ADDRESS!)).toMatchObject({ ADDRESS1: '1 Pier', PHONE: '' });
+});
+
 test('of a meeting only those go along who were chosen, and what the server knows of them', () => {
   const activity = new PlanActivity({ ACTV_TYPE_CD: TYPE.meeting });
   const { MEETING } = activity;

@@ -89,10 +89,10 @@ export class ActivityMeeting extends record('plan activity meeting', {
     const isSame = !created.some(({ isChosen }) => isChosen) && !updated.length && !removed.length;
     if (isSame && !this.isDirty) return null;
     const invited = this.ATTENDEES.rows.filter(({ isChosen }) => isChosen);
-    const recipients = invited.map((each) => each.formatFor('C'));
+    const recipients = invited.map((each) => each.formatFor('C', { prune: true }));
     return this.MEETING_ID
-      ? { update: [{ ...this.formatFor('U', { changesOnly: true, prune: true }), recipients }] }
-      : { create: [{ ...this.formatFor('C', { prune: true }), recipients }] };
+      ? { update: [{ ...this.formatFor('U', { changesOnly: true }), recipients }] }
+      : { create: [pruneEmpty({ ...this.formatFor('C'), recipients })] };
   }
 }
 
@@ -108,8 +108,6 @@ const wordsNeeded: Readonly<Record<string, string>> = {
   [TYPE.note]: 'Note is required',
   [TYPE.nextSteps]: 'Comment is required',
 };
-
-const asText = (body: object | null | undefined) => body && JSON.stringify(body);
 
 /** Something that a representative has planned to do for a customer. */
 export class PlanActivity extends record(
@@ -163,7 +161,7 @@ export class PlanActivity extends record(
   /** What the server is asked with to make it. */
   get createBody() {
     const contacts = this.CONTACTS.rows.filter(({ CONTACT_ID }) => CONTACT_ID);
-    return this.#bodyWith(this.formatFor('C'), {
+    return this.#bodyWith(this.formatFor('C', { prune: true }), {
       CONTACTS: { create: contacts.map((each) => each.formatFor('C')) },
       SCHEDULE: this.SCHEDULE.bodyFor('C'),
       ADDRESS: this.ADDRESS.formatFor('C', { prune: true }),
@@ -179,7 +177,7 @@ export class PlanActivity extends record(
         remove: removed.map((each) => each.formatFor('D')),
       },
       SCHEDULE: this.SCHEDULE.bodyFor('U'),
-      ADDRESS: this.ADDRESS.isDirty ? this.ADDRESS.formatFor('U', { prune: true }) : null,
+      ADDRESS: this.ADDRESS.isDirty ? this.ADDRESS.formatFor('U') : null,
     });
     return { ...body, ACTIVITY_CTL_NO: this.ACTIVITY_CTL_NO };
   }
@@ -190,16 +188,17 @@ export class PlanActivity extends record(
     { CONTACTS, SCHEDULE, ADDRESS }: Record<'CONTACTS' | 'SCHEDULE' | 'ADDRESS', object | null>,
   ) {
     const type = this.ACTV_TYPE_CD;
-    const parts = pruneEmpty({
+    const parts = {
       MEETINGS: type === TYPE.meeting ? this.MEETING.body : null,
-      CONTACTS: type === TYPE.salesCall ? CONTACTS : null,
+      CONTACTS: type === TYPE.salesCall ? pruneEmpty(CONTACTS) : null,
       SCHEDULE: this.IS_RECURRING ? SCHEDULE : null,
       ADDRESS: this.HAS_ADDRESS ? ADDRESS : null,
-    });
+    };
+    const sentParts = Object.entries(parts).filter(([, part]) => part && Object.keys(part).length);
     return {
-      ...pruneEmpty(fields),
+      ...fields,
       comment: this.comment,
-      ...Object.fromEntries(Object.entries(parts).map(([name, part]) => [name, asText(part)])),
+      ...Object.fromEntries(sentParts.map(([name, part]) => [name, JSON.stringify(part)])),
     };
   }
 }

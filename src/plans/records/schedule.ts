@@ -240,9 +240,11 @@ export class Schedule extends record(
     const id = action === 'U' ? { ACTIVITY_SCHEDULE_ID: this.ACTIVITY_SCHEDULE_ID } : {};
     const { rule } = this;
     const days = rule instanceof Weekly ? { DAYS: { ...id, ...rule.DAYS.formatFor(action) } } : {};
-    return pruneEmpty({
+    const body = pruneEmpty({
       ...this.formatFor(action),
       FREQUENCY: rule && { ...id, ...rule.formatFor(action), ...days },
     });
+    // Without an end it goes on, which the server must hear of one that had an end.
+    return action === 'U' && !this.END_DATE ? { ...body, END_DATE: '' } : body;
   }
 }
