@@ -3,11 +3,21 @@ import { type Input, NumberField, Select, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { validCodes } from '../../data/code-lists/valid-codes';
 import { serverSource } from '../../data/request/server-source';
-import { bound, type Bound, element, type ElementConfig } from '../../foundation/component';
+import { bound, type Bound, define, element, type ElementConfig } from '../../foundation/component';
 import { parseDate, writeDate } from '../../foundation/date-pattern';
 import { criterionSearch } from '../operations';
 import { Found, foundLines } from '../records/found';
 import type { Criterion } from './rule';
+
+/** The location with which a rule was saved counts, though the list of whoever opens it lacks that. */
+class Place extends define(fastFind.Location, {
+  type: 'alerts_field_location',
+  settings: { saved: null as unknown },
+}) {
+  protected override get isEmpty() {
+    return super.isEmpty && (!this.getSaved() || this.getValue() !== this.getSaved());
+  }
+}
 
 type Value = Bound<Criterion['VALUE']>;
 
@@ -38,7 +48,8 @@ export function criterionInput(
   const common = { placeholder: NAME, errorName: NAME, required, value: value as Bound<any> };
   const plain = element(Text, { ...common, maxLength: 100 });
   const inputs: Readonly<Record<string, () => ElementConfig<any>>> = {
-    TQ_LOC: () => element(fastFind.Location, common),
+    TQ_LOC: () =>
+      element(Place, { ...common, saved: criterion.VALUE, displayValue: String(criterion.VALUE ?? '') }),
     FAST_FIND: () =>
       SOURCE_NAME
         ? element(fastFind.FastFind, {

@@ -52,6 +52,15 @@ test('only the frequency of its type is sent, and days are read with or without 
   expect(scheduleBody({ ...read, TYPE: 'R' }).FREQUENCY).toBeNull();
 });
 
+test.each(['D', 'W', 'M', 'Y'] as const)(
+  'what only the server knows of a frequency %s stays there',
+  (TYPE) => {
+    const { FREQUENCY } = scheduleBody(readSchedule({ TYPE, FREQUENCY: { HOUR: 8, ALERT_ID: 7 } as object }));
+    expect(FREQUENCY).toMatchObject({ HOUR: 8 });
+    expect(FREQUENCY).not.toHaveProperty('ALERT_ID');
+  },
+);
+
 test('each form of a month keeps what was entered, and a new week begins with its day', () => {
   const read = readSchedule({ TYPE: 'M', FREQUENCY: { DAY: 15, FREQUENCY: 2, WHICH: null } });
   const { M } = read.frequencies;

@@ -151,21 +151,28 @@ function sentFrequency({ TYPE, frequencies }: Schedule): Sent[keyof Sent] | null
   return Object.fromEntries(counting.map(([name, value]) => [name.replace(own, ''), value])) as never;
 }
 
+/** The server may know more of a frequency, which it refuses when that comes back. */
+const knownIn = (entered: object, given: object) =>
+  Object.fromEntries(Object.entries(given).filter(([name]) => name in entered));
+
 /** The other way: what came takes the place of what was entered in the same way. */
 function taken(entered: Frequencies[keyof Frequencies], given: Partial<Sent[keyof Sent]>) {
   if ('DAYS' in entered) {
     const { DAYS = entered.DAYS } = given as Partial<Weekly>;
-    return { ...entered, ...given, DAYS: Object.fromEntries(dayNames.map((name) => [name, !!DAYS?.[name]])) };
+    return {
+      ...entered,
+      ...knownIn(entered, given),
+      DAYS: Object.fromEntries(dayNames.map((name) => [name, !!DAYS?.[name]])),
+    };
   }
-  if (!('SPECIFIC' in entered)) return { ...entered, ...given };
+  if (!('SPECIFIC' in entered)) return { ...entered, ...knownIn(entered, given) };
   const { SPECIFIC = !(given as Partial<SentOfMonth>).WHICH, ...rest } = given as Partial<SentOfMonth>;
   const ending = SPECIFIC ? specific : relative;
   const named = Object.entries(rest).map(([name, value]) => [
     name + ending in entered ? name + ending : name,
     value,
   ]);
-  const known = named.filter(([name]) => (name as string) in entered);
-  return { ...entered, ...Object.fromEntries(known), SPECIFIC };
+  return { ...entered, ...knownIn(entered, Object.fromEntries(named) as object), SPECIFIC };
 }
 
 /** How a schedule recurs, behind "Repeat Every"; empty where alerts come as things happen. */

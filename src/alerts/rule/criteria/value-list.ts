@@ -9,6 +9,7 @@ import {
   element,
   type ElementConfig,
 } from '../../../foundation/component';
+import { isEmpty } from '../../../foundation/values';
 import { criterionInput } from '../criterion-input';
 import { ONE_OF } from '../criterion';
 import type { Criterion } from '../rule';
@@ -30,6 +31,11 @@ class ListedValue extends define(InputGroup, {
       return criterion && criterionInput(criterion, { value, required: false });
     },
   });
+
+  /** Texts, as the list holds them: a number would be another value, for which all inputs were made anew. */
+  applyValue(value: unknown) {
+    return isEmpty(value) ? null : String(value);
+  }
 
   focus() {
     (this.getInput() as (Input & { focus?(): void }) | null)?.focus?.();
