@@ -23,15 +23,19 @@ export class Search extends define(Text, { type: 'tq_search' }) {
   static keepsPlaceholder = false;
 }
 
+const places = [...phoneFormat.matchAll(/#/g)].map(({ index }) => index);
+
 /** A telephone number as far as there are digits for its pattern, so that the last mark can be deleted. */
 function phoneSoFar(text: string): string {
   const count = digitsOf(text).length;
-  const places = [...phoneFormat.matchAll(/#/g)].map(({ index }) => index);
   const last = places[Math.min(count, places.length) - 1];
   return last === undefined ? '' : formatPhoneNumber(text).slice(0, last + 1);
 }
 
-/** Its value is the number as it reads; digits from elsewhere are shown the same way. */
+/**
+ * Its value is the number as it reads; digits from elsewhere are shown the same way, unless there are more of them than
+ * the pattern holds, such as of another country.
+ */
 export class Phone extends define(Text, { type: 'tq_phone' }) {
   static inputType = 'tel';
   static inputMode = 'tel';
@@ -40,7 +44,8 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
     return phoneSoFar(super.whileTyped(text));
   }
   protected override format(value: string | null) {
-    return phoneSoFar(value ?? '');
+    const isLonger = digitsOf(value).length > places.length;
+    return isLonger ? value! : phoneSoFar(value ?? '');
   }
 }
 

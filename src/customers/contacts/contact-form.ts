@@ -6,6 +6,8 @@ import { bindings, define, element } from '../../foundation/component';
 import { Contact } from '../records/contact';
 
 const contact = inputsOf(Contact);
+/** As long as the server takes it. */
+const longestDescription = 25;
 const contactTypes = 'valid_codes_contact_type_codes';
 
 /** The first person to ask, or another one. */
@@ -28,7 +30,7 @@ export class ContactInfo extends define(contact.Form, {
     txtDescription: contact(Text, 'DESCRIPTION', {
       label: 'Description',
       placeholder: 'Description',
-      maxLength: 25,
+      maxLength: longestDescription,
     }),
     /** The sister company describes people by what they do. */
     ffDescription: contact(fastFind.ValidCodes, 'DESCRIPTION', {
@@ -92,4 +94,8 @@ export class ContactInfo extends define(contact.Form, {
     txtDescription: () => session.env !== 'BRELDA',
     ffDescription: () => session.env === 'BRELDA',
   });
+
+  updateFfDescription(field: InstanceType<typeof fastFind.ValidCodes> | null) {
+    if (field) field.control.maxLength = longestDescription;
+  }
 }

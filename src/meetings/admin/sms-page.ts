@@ -62,6 +62,14 @@ class AttendeeItem extends define(ListItem, {
   }
 
   updateSelAttendee(field: AttendeeFastFind | null) {
+    field?.follow(
+      () => [field.getStore(), this.up(AttendeeSelector)?.getStore()?.rows ?? []] as const,
+      ([store, chosen]) => {
+        const ids = chosen.map((each: MeetingAttendee) => each.meetingAttendeeId);
+        const filterFn = ({ meetingAttendeeId }: MeetingAttendee) => !ids.includes(meetingAttendeeId);
+        store?.setFilters([{ property: 'meetingAttendeeId', filterFn }]);
+      },
+    );
     field?.on('select', (_field, [found]) => {
       if (found) this.attendee.set(found.getData(true));
     });

@@ -13,7 +13,13 @@ class UserAddressForm extends define(address.Form, {
   type: 'om_form_user_address',
   eConfig: {
     chkDefault: address(Checkbox, 'IS_DEFAULT', { label: 'Default Address' }),
-    address: element(fieldPanel.Address, { txtContactName: null, txtLine3: null, phonePanel: null }),
+    address: element(fieldPanel.Address, {
+      txtContactName: null,
+      txtLine3: null,
+      // The address book doesn't keep it.
+      postalCodePanel: { txtPlusFour: null },
+      phonePanel: null,
+    }),
   },
 }) {
   static bindings = bindings<UserAddressForm>({ address: { tqLoc: (me) => me.getValue().TQ_LOC } });
