@@ -66,7 +66,7 @@ export class Address<Pattern extends string = string, Query = {}> {
     const path = pattern.replace(names, (_, slash, name, mayMiss) =>
       mayMiss ? `(?:${slash}(?<${name}>[^/?]+))?` : `${slash}(?<${name}>[^/?]+)`,
     );
-    this.#matcher = new RegExp(`^${path}${hasQuery ? String.raw`(?:\?([\w%=&]*))?` : ''}$`);
+    this.#matcher = new RegExp(`^${path}${hasQuery ? String.raw`(?:\?(.*))?` : ''}$`);
   }
 
   match(hash: string): AddressParams<Pattern, Query> | null {

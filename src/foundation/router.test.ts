@@ -97,6 +97,7 @@ describe('a link', () => {
       expect(read(hash)).toBeNull();
     expect(read('orders/1/lines?')).toEqual({ id: '1' });
     expect(read('orders/1/lines?name=a&name=%zz')).toEqual({ id: '1', name: '%zz' });
+    expect(read("orders/1/lines?name=O'Neill 6205-2RS/C3")).toEqual({ id: '1', name: "O'Neill 6205-2RS/C3" });
     expect(() => toLines({ id: '' })).toThrow('lacks a value');
     expect(() => toLines({ id: '1', part: 'b' })).toThrow('lacks a value');
   });

@@ -37,12 +37,13 @@ test('names change their writing', () => {
 });
 
 test('a phone number fills the marks of its pattern', () => {
-  const numbers = ['5550140031', '1-2-3', '', null, '(555) 014-0031 99'];
+  const numbers = ['5550140031', '1-2-3', '', null, '(555) 014-0031 99', '+1 555 014 0031'];
   expect(numbers.map((each) => formatPhoneNumber(each, '### ####'))).toEqual([
     '555 0140',
     '123 ',
     '',
     '',
+    '555 0140',
     '555 0140',
   ]);
 });

@@ -28,9 +28,17 @@ export function digest(text: string): string {
 
 export const digitsOf = (text: string | null | undefined) => (text ?? '').replace(/\D/g, '');
 
-/** In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. */
+/** Keyboards write another apostrophe than names are kept with. */
+export const asSearched = (text: string) => text.replace(/[‘’]/g, "'");
+
+/**
+ * In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. A 1 before ten digits
+ * is the country's.
+ */
 export function formatPhoneNumber(text: string | null | undefined, pattern = phoneFormat): string {
-  const digits = digitsOf(text).split('');
+  const digits = digitsOf(text)
+    .replace(/^1(?=\d{10})/, '')
+    .split('');
   return digits.length ? pattern.replace(/#/g, () => digits.shift() ?? '') : '';
 }
 

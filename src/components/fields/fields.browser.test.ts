@@ -7,7 +7,19 @@ import { mount } from '../../foundation/testing/mount';
 import { digitsOf, toProperCase } from '../../foundation/text';
 import { number, record, text } from '../../data/record';
 import { Store } from '../../data/store';
-import { Checkbox, Email, NumberField, Phone, Radio, RadioButton, Select, Text, type Input } from '.';
+import {
+  Checkbox,
+  Email,
+  NumberField,
+  Phone,
+  Radio,
+  RadioButton,
+  Search,
+  Select,
+  Text,
+  TextArea,
+  type Input,
+} from '.';
 import { FieldSet } from './field-set';
 
 const Note = record('test_note', {
@@ -43,6 +55,26 @@ describe('typing', () => {
     expect([input.control.value, input.getValue()]).toEqual(['1234', '1234']);
   });
 
+  test('drops what a table leaves around a pasted text', async () => {
+    const from = mount(TextArea, { value: ' 75201\n' });
+    const into = mount(Text, { inputFilter: /\d/, maxLength: 4 });
+    const copy = async () => {
+      from.focus();
+      from.control.select();
+      await userEvent.copy();
+    };
+    await copy();
+    into.focus();
+    await userEvent.paste();
+    expect([into.control.value, into.getValue()]).toEqual(['7520', '7520']);
+  });
+
+  test('writes the apostrophe with which names are kept where something is searched', async () => {
+    const search = mount(Search);
+    await userEvent.type(search.control, 'O’Neill');
+    expect([search.control.value, search.getValue()]).toEqual(["O'Neill", "O'Neill"]);
+  });
+
   test('leaves the letters alone that an input method is still putting together', () => {
     const input = mount(Text, { strConvert: toProperCase });
     input.control.value = 'ab';
@@ -66,6 +98,9 @@ describe('typing', () => {
 
   test('lays a phone number into its pattern and lets it be deleted again', async () => {
     const input = mount(Phone);
+    await userEvent.type(input.control, '+1 312 555 0100');
+    expect(input.getValue()).toBe('(312) 555-0100');
+    await userEvent.clear(input.control);
     await userEvent.type(input.control, '555-1234567');
     expect(input.getValue()).toBe('(555) 123-4567');
     await userEvent.keyboard('{Backspace>11}');

@@ -1,5 +1,5 @@
 import { define } from '../../foundation/component';
-import { digitsOf, formatPhoneNumber, isMailAddress } from '../../foundation/text';
+import { asSearched, digitsOf, formatPhoneNumber, isMailAddress } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
 import { Text } from './text';
 
@@ -21,6 +21,10 @@ export class Search extends define(Text, { type: 'tq_search' }) {
   static inputMode = 'search';
   static enterKey = 'search';
   static keepsPlaceholder = false;
+
+  protected override whileTyped(text: string) {
+    return asSearched(super.whileTyped(text));
+  }
 }
 
 const places = [...phoneFormat.matchAll(/#/g)].map(({ index }) => index);

@@ -14,7 +14,10 @@ const marks = /[^\p{L}\p{N}]/gu;
 export abstract class TypedField extends define(Field, {
   type: 'typed_field',
   settings: {
-    /** A pattern that each typed character must match; a text with others is refused whole. */
+    /**
+     * A pattern that each typed character must match; a text with others is refused whole, but for the blanks and line
+     * breaks around one that was copied from a table.
+     */
     inputFilter: null as RegExp | null,
     /** What the whole text must match at any time while it is typed. */
     wholeFilter: null as RegExp | null,
@@ -71,9 +74,18 @@ export abstract class TypedField extends define(Field, {
 
   #guard(event: InputEvent) {
     this.#before = null;
-    if (!event.data || (this.accepts(event.data) && this.#fits(event.data))) return;
-    if (event.cancelable) event.preventDefault();
-    else this.#before = { value: this.control.value, at: this.control.selectionStart };
+    const { data } = event;
+    if (!data || this.#mayCome(data)) return;
+    if (event.cancelable) {
+      event.preventDefault();
+      const trimmed = data.trim();
+      // As if it had been typed: it can be taken back, and is cut at the longest.
+      if (trimmed && this.#mayCome(trimmed)) document.execCommand('insertText', false, trimmed);
+    } else this.#before = { value: this.control.value, at: this.control.selectionStart };
+  }
+
+  #mayCome(typed: string): boolean {
+    return this.accepts(typed) && this.#fits(typed);
   }
 
   /** Whether the text may be as it will be with these characters. */

@@ -1,4 +1,5 @@
 import { DataRecord } from '../../data/record';
+import { asSearched } from '../../foundation/text';
 import { isEmpty, areEqual } from '../../foundation/values';
 import { TreeStore, type Filter, type Store, type TreeNode } from '../../data/store';
 
@@ -163,7 +164,7 @@ export class Lookup {
 
   #search() {
     const { store, queryField, isRemote, anyMatch, caseSensitive } = this.getRules();
-    const value = this.isLongEnough ? this.text : '';
+    const value = this.isLongEnough ? asSearched(this.text) : '';
     if (!store) return;
     if (isRemote) this.#searchRemotely(store, queryField, value);
     else this.#filter(store, { id: queryField, property: queryField, value, anyMatch, caseSensitive });
