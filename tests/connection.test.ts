@@ -90,3 +90,25 @@ test('a page whose subject does not come stays at its address, and asks for it a
     await page.getByText(content).filter({ visible: true }).first().waitFor();
   }
 });
+
+test('the browser asks before a reload drops what was typed, and only then', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'activities/create?ACCT_TQ_LOC=TX13');
+  const subject = page.getByRole('textbox', { name: 'Subject' });
+  await subject.click();
+  await page.waitForLoadState('networkidle');
+  await page.waitForTimeout(1000);
+  const asked: string[] = [];
+  page.on('dialog', (dialog) => {
+    asked.push(dialog.type());
+    void dialog.dismiss();
+  });
+  await page.reload();
+  await page.waitForLoadState('networkidle');
+  await page.waitForTimeout(1000);
+  expect(asked).toEqual([]);
+  await subject.fill('Ask for the drawings');
+  await page.evaluate(() => location.reload());
+  await expect.poll(() => asked).toEqual(['beforeunload']);
+  expect(await subject.inputValue()).toBe('Ask for the drawings');
+});

@@ -49,6 +49,14 @@ function uncoverAfterErrors() {
   for (const event of ['error', 'unhandledrejection']) addEventListener(event, dropMask);
 }
 
+/** The browser asks whoever would lose what they have typed with the page. */
+async function askBeforeLeaving(main: TqMain) {
+  const { isChanged } = await import('../components/navigation/unsaved');
+  addEventListener('beforeunload', (event) => {
+    if (isChanged(main)) event.preventDefault();
+  });
+}
+
 /** An answer that came while the page was busy is read in up to three steps. */
 async function readWhatHasCome() {
   for (let step = 0; step < 3; step++) await new Promise((read) => setTimeout(read));
@@ -100,7 +108,10 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   device.links?.watch(openLink);
   device.camera?.watchMissed(returnToPicture);
   returnToPicture();
-  void prepareOthersSoon().then(features).catch(report);
+  void prepareOthersSoon()
+    .then(features)
+    .then(() => askBeforeLeaving(main))
+    .catch(report);
   watch(
     () => firstScreen.stands && user.isLoggedIn,
     (isNeeded) => isNeeded && void fetchSignInDialog().catch(report),
