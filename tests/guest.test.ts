@@ -113,7 +113,7 @@ test('a link opens its page above the first one; one that leads nowhere gives th
   await page.getByRole('heading', { name: 'Locations' }).waitFor();
   await page.getByRole('button', { name: 'Cancel', exact: true }).click();
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
-  await page.evaluate(() => (location.hash = 'selectloc'));
+  await page.evaluate(() => (location.hash = 'logout'));
   await expect.poll(() => new URL(page.url()).hash).toBe('');
 });
 

@@ -10,7 +10,7 @@ const field = (page: Page, name: string | RegExp) => page.getByRole('textbox', {
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const heading = (page: Page, name: string) => page.getByRole('heading', { name, exact: true }).waitFor();
 async function signedIn(page: Page) {
-  await page.getByRole('button', { name: 'SIGN OUT' }).waitFor();
+  await page.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
   await field(page, 'Username').waitFor({ state: 'detached' });
 }
 
@@ -244,3 +244,36 @@ test('staff who have signed out again are not told their location', async () => 
   await deliver();
   expect(await page.getByRole('alertdialog').count()).toBe(0);
 });
+
+test.each(['phone', 'tablet'] as const)(
+  'a link for others than guests asks them to sign in and then opens, unless they leave it, on a %s',
+  async (size) => {
+    const page = await open(size, 'costsavings/pending');
+    await heading(page, 'Sign In');
+    await tap(page, 'Cancel');
+    await field(page, 'Username').waitFor({ state: 'detached' });
+    await signIn(page, buyer);
+    await signedIn(page);
+    await page.getByRole('button', { name: 'Bearings' }).waitFor();
+    await tap(page, 'SIGN OUT');
+    await tap(page, 'Yes');
+    await page.getByRole('button', { name: 'SIGN IN' }).waitFor();
+
+    await page.goto(`${inject('address')}#orders/own/00000000`);
+    await heading(page, 'Sign In');
+    await signIn(page, buyer);
+    expect(await read(page, 'Not Found')).toContain('00000000');
+    await tap(page, 'SIGN OUT');
+    await tap(page, 'Yes');
+
+    const features = page.getByRole('button', { name: 'Product Features' });
+    // Guests see a product, too, but not what it costs them.
+    await page.goto(`${inject('address')}#products/detail?itemNo=00108095`);
+    await features.waitFor();
+    await signIn(page, buyer);
+    await signedIn(page);
+    await features.waitFor();
+    await page.goBack();
+    await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  },
+);

@@ -5,6 +5,7 @@ import { report } from '../foundation/reactive';
 import { user } from '../data/session/current';
 import type { SignInShell } from '../data/session/sign-in-shell';
 import { goToMore } from '../components/links';
+import { afterSignIn } from './after-sign-in';
 import type { TqMain } from './main/main-view';
 import { returnToPicture } from './missed-picture';
 import { untilFetched } from './until-fetched';
@@ -24,7 +25,11 @@ export function signInShell(main: TqMain): SignInShell {
     },
     openChangePassword: (userName) =>
       import('./account/open-page').then((each) => each.openChangePassword(userName)).catch(report),
-    leaveSignIn: () => void main.reset().then(returnToPicture),
+    async leaveSignIn() {
+      await main.reset();
+      await afterSignIn.goOn(main.getTabPanel()!.tabs);
+      returnToPicture();
+    },
     resetMainView() {
       takeBackQuestions();
       void main.reset();

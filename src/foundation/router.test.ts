@@ -27,6 +27,8 @@ class View implements RouterView {
   showAwaited = () => () => {};
   addItemToTab = async (page: Component) => void this.pages.push(page);
   openingFailed = () => void this.failures++;
+  refused: string[] = [];
+  openingRefused = (hash: string) => void this.refused.push(hash);
   findPage(hash: string, page?: Component) {
     return (
       this.pages.find((each) => each === page) ?? this.pages.find((each) => each.getRoute() === hash) ?? null
@@ -165,14 +167,14 @@ describe('opening', () => {
       route('menu', { open: () => {} }),
       route('lost', { open: () => Promise.reject(new Error('No connection')) }),
       route('unasked', { before: () => Promise.reject(new Error('No connection')), open: () => {} }),
-      route('refused', { before: async () => false, open: () => {} }),
+      route('refused', { before: () => false, open: () => {} }),
     );
     await router.start();
     for (const hash of ['menu', 'nowhere', 'lost', 'unasked', 'refused']) {
       await router.redirectTo(hash);
       expect(read()).toBe('home');
     }
-    expect(view.failures).toBe(2);
+    expect([view.failures, view.refused]).toEqual([2, ['refused']]);
   });
 
   test('what a feature brings, which is asked for again after it could not be had', async () => {

@@ -44,6 +44,8 @@ export interface RouterView {
   addItemToTab(page: Component): Promise<unknown>;
   /** Tells the person that a page couldn't be opened, such as without a connection. */
   openingFailed(): unknown;
+  /** The page is for others than whoever followed this link. */
+  openingRefused(hash: string): unknown;
   /** The innermost page that is seen. */
   readonly visiblePage: Component | null;
   /** The hash that leads to it; null while there is none. */
@@ -330,13 +332,19 @@ export class Router {
   }
 
   async #open(hash: string, exchanges?: boolean): Promise<boolean> {
+    let asked: Pending | null = null;
     const open = (pending: Pending) => {
+      asked = pending;
       this.#isStarting = false;
       this.#conceal(hash);
       this.#hash = this.#isSecret(hash) ? '' : hash;
       return this.#openFirst(hash, pending);
     };
-    return this.#await(hash, open, exchanges);
+    const isOpened = await this.#await(hash, open, exchanges);
+    // On the way through the history, it is passed by.
+    if (exchanges === undefined && (asked as Pending | null)?.isRefused && !this.#pending)
+      void this.view?.openingRefused(hash);
+    return isOpened;
   }
 
   /** Opens a page without a route for a component that was tapped. */

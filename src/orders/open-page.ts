@@ -1,3 +1,4 @@
+import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { create, element } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
@@ -47,8 +48,11 @@ export const ownOrdersPage = (group: string) =>
 
 export async function ownOrderPage({ ocn }: AddressOf<typeof goToOwnOrder>) {
   const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn });
-  const { records } = await new FoundOrders({ params }).load();
+  const { success, records } = await new FoundOrders({ params }).load();
   const order = records.find((each) => each.ocn === ocn);
+  // A failure has been told.
+  if (success && !order)
+    void notice.alert({ title: 'Not Found', message: `Order ${ocn} is not among those of this account.` });
   const beside = element(OrderStatus, { route: goToOrders.hash() });
   return order ? create(FoundOrderPage, { data: order, beside }) : null;
 }

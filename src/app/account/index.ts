@@ -33,7 +33,7 @@ async function besideMenu() {
 
 router.add(
   route(goToSignIn, { page: async () => (await load()).toggleSignIn }),
-  route(goToSignOut, { before: () => user.isLoggedIn, page: async () => (await load()).offerSignOut }),
+  route(goToSignOut, { page: async () => (user.isLoggedIn ? (await load()).offerSignOut : null) }),
   route(goToAccount, { before: isCustomer, page: async () => make('management', await besideMenu()) }),
   route(goToAccountDetails, {
     before: isCustomer,

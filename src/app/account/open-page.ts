@@ -1,8 +1,10 @@
 import { create } from '../../foundation/component';
 import { alert, confirm, type Message } from '../../foundation/controls';
+import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import type { Outcome } from '../../data/request/outcome';
 import { signIn, user } from '../../data/session/current';
+import { afterSignIn } from '../after-sign-in';
 import { ChangePassword } from './change-password-page';
 import { ForgotUsernamePassword } from './forgot-page';
 import { account, generalFailure, hasAnswered, hasSucceeded } from './operations';
@@ -13,7 +15,12 @@ import { Login } from './sign-in-page';
 export async function toggleSignIn() {
   if (isOpen(Login)) await leaveSignInPage();
   else if (await returnToSignInPage(Login)) return;
-  else if (screen.isPhone || !user.isLoggedIn) await showSignInPage(create(Login), { animation: 'down' });
+  else if (screen.isPhone || !user.isLoggedIn) {
+    afterSignIn.goTo(router.view?.visibleRoute ?? null);
+    const page = create(Login);
+    page.on('end', () => afterSignIn.left());
+    await showSignInPage(page, { animation: 'down' });
+  }
 }
 
 export async function offerSignOut() {

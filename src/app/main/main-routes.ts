@@ -23,8 +23,8 @@ export function addMainRoutes(main: TqMain) {
     route(goToCart, { open: () => showCart(main) }),
     route(goToMore, { open: () => main.showTab('more_tab_panel') }),
     route(callService, {
-      before: () => screen.isPhone,
-      open: () => void device.browser.open(`tel:${customerServicePhone}`, { isSystem: true }),
+      open: () =>
+        screen.isPhone && void device.browser.open(`tel:${customerServicePhone}`, { isSystem: true }),
     }),
     route(goToLocationChoice, {
       before: () => user.isUldaUser,

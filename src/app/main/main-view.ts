@@ -19,6 +19,7 @@ import {
   showInParent,
   visiblePageOf,
 } from '../../components/navigation';
+import { goToSignIn } from '../../components/links';
 import type { Pages } from '../../components/pages';
 import { changes } from '../../data/changes';
 import { ERROR_GENERAL, ERROR_NO_CONNECTION } from '../../data/request/error-codes';
@@ -29,6 +30,7 @@ import { notifications } from '../../data/session/operations';
 import { unnoticed } from '../../data/session/silent';
 import type { UserChange } from '../../data/session/user';
 import { CartTab } from './cart-tab';
+import { afterSignIn } from '../after-sign-in';
 import { isReplaced } from '../new-build';
 import { HomeTab } from './home-tab';
 import { MainTabPanel } from './main-tab-panel';
@@ -192,6 +194,13 @@ export class TqMain
     // To try again wouldn't help.
     if (await isReplaced()) return;
     showFailure({ code: session.isOnline ? ERROR_GENERAL : ERROR_NO_CONNECTION, errors: null });
+  }
+
+  /** Once a guest has signed in, it may be theirs. */
+  openingRefused(hash: string) {
+    if (user.isLoggedIn) return;
+    afterSignIn.goTo(hash);
+    void goToSignIn();
   }
 
   async showTab(type: string): Promise<Component | null> {

@@ -1,0 +1,25 @@
+import type { Component } from '../foundation/component';
+import { router } from '../foundation/router';
+import { user } from '../data/session/current';
+
+/** Where whoever signs in goes on: at the link that was refused to a guest, or on the page that they came from. */
+let next: string | null = null;
+
+export const afterSignIn = {
+  /** The first one counts. */
+  goTo(hash: string | null) {
+    next ??= hash;
+  },
+
+  /** The sign-in page has been left: without signing in, the link is forgotten. */
+  left() {
+    if (!user.isLoggedIn) next = null;
+  },
+
+  /** Everybody begins at the first page; what stands on top of a tab's own is opened again. */
+  async goOn(tabs: readonly Component[]) {
+    const hash = next;
+    next = null;
+    if (hash && tabs.every((tab) => tab.getRoute() !== hash)) await router.redirectTo(hash);
+  },
+};
