@@ -2,6 +2,7 @@ import { defineConfig, type Plugin } from 'vite';
 import { contentPolicy } from './scripts/content-policy.ts';
 import { firstFrame } from './scripts/first-frame/plugin.ts';
 import { laterParts } from './scripts/later-parts.ts';
+import { settings } from './scripts/settings.ts';
 import { versionFile } from './scripts/version-file.ts';
 import { practiceService } from './service/plugin.ts';
 
@@ -75,6 +76,7 @@ const limitFirstScript: Plugin = {
 
 export default defineConfig(({ mode }) => {
   const device = mode === 'device';
+  const ownSettings = settings();
   // The simulated device is never delivered.
   const isDelivered = !device && process.env.VITE_SIMULATED_DEVICE !== 'on';
   return {
@@ -84,7 +86,8 @@ export default defineConfig(({ mode }) => {
     optimizeDeps: { entries: ['index.html', 'sheet/index.html', 'src/**/*.sheet.ts'] },
     publicDir: 'src/resources/public',
     plugins: [
-      contentPolicy(),
+      ownSettings,
+      contentPolicy(ownSettings.api),
       practiceService(),
       versionFile(),
       firstFrame(),
@@ -100,7 +103,11 @@ export default defineConfig(({ mode }) => {
       emptyOutDir: true,
       modulePreload: false,
       cssCodeSplit: !device,
+      // The device's script lies on the device.
+      chunkSizeWarningLimit: device ? 5000 : 500,
       rolldownOptions: {
+        // All parts stand in one script there, and nobody asks where they came from.
+        checks: { emptyImportMeta: !device, bundlerTimings: false },
         treeshake: { moduleSideEffects: [{ test: declaring, sideEffects: false }] },
         output: {
           // One character beyond them would double a whole script in the browser's memory, and slow its reading.

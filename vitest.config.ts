@@ -1,6 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
+import { settings } from './scripts/settings.ts';
 import { chromiumPath } from './scripts/chromium.mjs';
 
 const launchOptions = { executablePath: chromiumPath(), args: ['--no-sandbox', '--disable-dev-shm-usage'] };
@@ -19,6 +20,9 @@ const vcsProvider = {
 
 export default defineConfig({
   cacheDir: '.cache/vite',
+  // Tests know the distributor's own settings.
+  envDir: false,
+  plugins: [settings()],
   // Found only while a test runs, it would start that test anew.
   optimizeDeps: {
     include: [
@@ -44,7 +48,7 @@ export default defineConfig({
         test: {
           name: 'logic',
           environment: 'node',
-          include: ['src/**/*.test.ts', 'service/**/*.test.ts'],
+          include: ['{src,service,scripts}/**/*.test.ts'],
           exclude: ['src/**/*.browser.test.ts'],
           isolate: true,
           setupFiles: ['src/foundation/testing/lit.ts', 'src/foundation/testing/take-back.ts'],

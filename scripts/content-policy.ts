@@ -1,30 +1,20 @@
 import { createHash } from 'node:crypto';
 import type { Plugin } from 'vite';
-import * as settings from '../src/foundation/settings.ts';
+import type { Settings } from './settings.ts';
 
-type Named = readonly [name: string, value: unknown];
-
-/** The addresses among settings, also inside of lists and tables. */
-function addressesIn(values: object): Named[] {
-  return Object.entries(values).flatMap(([name, value]: Named): Named[] => {
-    if (value && typeof value === 'object') return addressesIn(value).map(([, inner]) => [name, inner]);
-    return typeof value === 'string' && /^https?:/.test(value) ? [[name, value]] : [];
-  });
-}
+type Named = readonly [name: string, value: string];
 
 /** Map addresses have places for numbers, which are no part of a host: "https://{s}.tiles.example". */
 const hostOf = (address: string) => address.replace(/\{\w+\}/, '*').replace(/^(https?:\/\/[^/]+).*/, '$1');
 
 /** Writes into the page what it may load: scripts of our own, and nothing from hosts that no setting names. */
-export function contentPolicy(): Plugin {
+export function contentPolicy(settings: { readonly values: Settings }): Plugin {
   let rules: Record<string, readonly string[]> = {};
   return {
     name: 'content-policy',
     configResolved({ command, env }) {
-      const addresses = [...addressesIn(settings), ...addressesIn(env)];
-      const hostsOf = (all: readonly Named[]) => [
-        ...new Set(all.map(([, address]) => hostOf(address as string))),
-      ];
+      const addresses = Object.entries(settings.values).filter(([, value]) => /^https?:/.test(value));
+      const hostsOf = (all: readonly Named[]) => [...new Set(all.map(([, address]) => hostOf(address)))];
       const hosts = hostsOf(addresses);
       // The simulated device's database is a WebAssembly module.
       const maySimulate = command === 'serve' || env.VITE_SIMULATED_DEVICE === 'on';
@@ -35,6 +25,8 @@ export function contentPolicy(): Plugin {
           ...(maySimulate ? ["'wasm-unsafe-eval'"] : []),
           ...hostsOf(addresses.filter(([name]) => /script$/i.test(name))),
         ],
+        // While developing, it waits there for a server that starts again.
+        ...(command === 'serve' && { 'worker-src': ["'self'", 'blob:'] }),
         'style-src': ["'self'", "'unsafe-inline'"],
         'img-src': ["'self'", 'data:', 'blob:', ...hosts],
         'connect-src': ["'self'", ...hosts],

@@ -1,4 +1,4 @@
-// Runs one of the project's commands: node scripts/run.mjs start | test | check | bench | sheet
+// Runs one of the project's commands: node scripts/run.mjs start | build | build:device | test | check | bench | sheet
 import { spawn } from 'node:child_process';
 import { join } from 'node:path';
 import { ensureChromium } from './chromium.mjs';
@@ -17,6 +17,8 @@ const changed = ['--changed', '--project', 'logic', '--project', 'components', '
 /** Steps one after the other, each of tools that run together. */
 const commands = {
   start: [[['vite']]],
+  build: [[['vite', 'build']]],
+  'build:device': [[['vite', 'build', '--mode', 'device']]],
   bench: [[['tsc', '-p', 'bench']], [['node', 'scripts/bench.mjs']]],
   sheet: [[['node', 'scripts/sheet.mjs']]],
   test: [[...reading, ['vite', 'build', '--logLevel', 'error']], [['vitest', 'run']]],
@@ -48,7 +50,7 @@ const [name, ...rest] = process.argv.slice(2);
 ensurePackages();
 if (name === 'bench') ensurePackages('bench');
 if (name === 'test') ensurePackages('shell');
-if (name !== 'start') ensureChromium();
+if (!/^(start|build)/.test(name)) ensureChromium();
 const steps = commands[name];
 steps.at(-1)[0].push(...rest);
 for (const step of steps) {

@@ -14,7 +14,7 @@ const address = pathToFileURL(join(shell, 'platforms/android/app/src/main/assets
 /** The application as the shell packs it, with the plugins' own scripts. */
 async function prepare() {
   process.env.VITE_MOBILE_HOST = new URL(inject('address')).origin;
-  await build({ mode: 'device', logLevel: 'error' });
+  await build({ envDir: false, mode: 'device', logLevel: 'error' });
   delete process.env.VITE_MOBILE_HOST;
   // What a broken-off run has left can't be completed.
   for (const made of ['platforms', 'plugins']) rmSync(join(shell, made), { recursive: true, force: true });

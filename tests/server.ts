@@ -16,7 +16,7 @@ export default async function serve(project: TestProject) {
   const before = env.NODE_ENV;
   Object.assign(env, { VITE_SIMULATED_DEVICE: 'on', NODE_ENV: 'production' });
   const outDir = 'dist/tests';
-  await build({ logLevel: 'error', build: { outDir } });
+  await build({ envDir: false, logLevel: 'error', build: { outDir } });
   env.NODE_ENV = before;
   delete env.VITE_SIMULATED_DEVICE;
   const server = await preview({ logLevel: 'error', build: { outDir }, preview: { port: 0, open: false } });

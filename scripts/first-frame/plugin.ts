@@ -1,17 +1,22 @@
 import { execFile } from 'node:child_process';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
-import { build, type Plugin } from 'vite';
+import { build, type Plugin, type ResolvedConfig } from 'vite';
+import { settings } from '../settings.ts';
 
 const place = '<!-- first frame -->';
 const sizes = { phone: [400, 800], tablet: [1024, 768] };
 
+type Where = Pick<ResolvedConfig, 'root' | 'mode' | 'envDir'>;
+
 /** What the application's own components draw around a guest's first page, for each size of screen. */
-async function draw(root: string, mode: string): Promise<string> {
+async function draw({ root, mode, envDir }: Where): Promise<string> {
   const outDir = join(root, '.cache/first-frame');
   await build({
     root,
     mode,
+    envDir,
+    plugins: [settings()],
     configFile: false,
     publicDir: false,
     logLevel: 'error',
@@ -19,7 +24,7 @@ async function draw(root: string, mode: string): Promise<string> {
     build: {
       ssr: join(import.meta.dirname, 'draw.ts'),
       outDir,
-      rolldownOptions: { output: { codeSplitting: false } },
+      rolldownOptions: { checks: { bundlerTimings: false }, output: { codeSplitting: false } },
     },
   });
   const drawn = Object.entries(sizes).map(async ([name, [width, height]]) => {
@@ -37,15 +42,15 @@ async function draw(root: string, mode: string): Promise<string> {
  */
 export function firstFrame(): Plugin {
   let drawing: Promise<string> | null = null;
-  let where = { root: '', mode: '' };
+  let where: Where;
   return {
     name: 'first-frame',
-    configResolved({ root, mode }) {
-      where = { root, mode };
+    configResolved(config) {
+      where = config;
     },
     async transformIndexHtml(html) {
       if (!html.includes(place)) return html;
-      drawing ??= draw(where.root, where.mode);
+      drawing ??= draw(where);
       const frame = await drawing;
       return html.replace(place, () => frame);
     },

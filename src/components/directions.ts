@@ -2,13 +2,12 @@ import type { Point } from '../device/abilities';
 import { device } from '../device/device';
 
 // What a build may set for itself. It stands here since the first screen does without it.
-const env = import.meta.env ?? {};
 
 /** The map service's web site, which takes a place to show or a way to find as its query. */
-const webMap: string = env.VITE_WEB_MAP ?? 'https://maps.example/maps';
+const webMap: string = import.meta.env.VITE_WEB_MAP;
 
 /** Answers "[{ lat, lon }]" for the address that is written behind it; none without it. */
-const geocoder: string = env.VITE_GEOCODER ?? '';
+const geocoder: string = import.meta.env.VITE_GEOCODER;
 
 /** Where a person wants to go; an address for want of a position. */
 export type Destination = Point | string;

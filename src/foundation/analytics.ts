@@ -75,7 +75,7 @@ export function trackEvent(name: string, linker: readonly unknown[] = [], option
 }
 
 function accountsAt(host: string) {
-  if (/dev|localhost/.test(host)) return analyticsAccounts.dev;
+  if (/dev|localhost|127\.0\.0\.1/.test(host)) return analyticsAccounts.dev;
   return host.includes('qat') ? analyticsAccounts.qat : analyticsAccounts.prod;
 }
 

@@ -1,31 +1,23 @@
-/**
- * What a build may set for itself; the values here are the distributor's own. The page may reach the hosts of
- * all addresses that stand here, and run scripts from those whose name ends in "Script".
- */
-const env = import.meta.env ?? {};
+// What a build may set for itself: `scripts/settings.ts` describes it all.
 
 /** "BRELDA" for the sister company's edition. */
-export const edition: string | null = env.VITE_EDITION ?? null;
+export const edition: string | null = import.meta.env.VITE_EDITION || null;
 
 /** The servers that the device's application asks: "https://…", without a slash at its end. */
-export const mobileHost: string = env.VITE_MOBILE_HOST ?? '';
+export const mobileHost: string = import.meta.env.VITE_MOBILE_HOST;
 
 /** The company's mail domains. */
-export const mailDomains: readonly string[] = (
-  env.VITE_MAIL_DOMAINS ?? 'torvek.example,torvek-industries.example'
-)
-  .toLowerCase()
-  .split(',');
+export const mailDomains: readonly string[] = import.meta.env.VITE_MAIL_DOMAINS.toLowerCase().split(',');
 
 /** Whom people ask for help. */
 export const helpDesk: Readonly<Record<'accounts' | 'phone' | 'email', string>> = {
   /** For suspended accounts. */
-  accounts: env.VITE_HELP_DESK_ACCOUNTS ?? '8005550142',
-  phone: env.VITE_HELP_DESK_PHONE ?? '8005550177',
-  email: env.VITE_HELP_DESK_EMAIL ?? 'helpdesk@torvek.example',
+  accounts: import.meta.env.VITE_HELP_DESK_ACCOUNTS,
+  phone: import.meta.env.VITE_HELP_DESK_PHONE,
+  email: import.meta.env.VITE_HELP_DESK_EMAIL,
 };
 
-export const phoneFormat: string = env.VITE_PHONE_FORMAT ?? '(###) ###-####';
+export const phoneFormat: string = import.meta.env.VITE_PHONE_FORMAT;
 
 export const dateFormats = {
   date: 'm/d/Y',
@@ -40,28 +32,28 @@ export const dateFormats = {
 } as const;
 
 /** Where the web store stands: codes on its goods hold addresses of product pages there. */
-export const webStoreDomain: string = env.VITE_WEB_STORE_DOMAIN ?? 'torvek.example';
+export const webStoreDomain: string = import.meta.env.VITE_WEB_STORE_DOMAIN;
 
 /** The number that people reach by the link "call". */
-export const customerServicePhone: string = env.VITE_CUSTOMER_SERVICE_PHONE ?? '8005550123';
+export const customerServicePhone: string = import.meta.env.VITE_CUSTOMER_SERVICE_PHONE;
 
 /** Where the carrier shows the way of a parcel. */
-export const parcelTracking: string = env.VITE_PARCEL_TRACKING ?? 'https://ups.example/WebTracking';
+export const parcelTracking: string = import.meta.env.VITE_PARCEL_TRACKING;
 
 /** What people without a connection are asked to look for. */
-export const mobileSite: string = env.VITE_MOBILE_SITE ?? 'mobile.torvek.example';
+export const mobileSite: string = import.meta.env.VITE_MOBILE_SITE;
 
 /** The tag manager's script, up to the container's id; nothing is loaded for an environment without an id. */
-export const tagManagerScript: string = env.VITE_TAG_MANAGER_SCRIPT ?? '';
+export const tagManagerScript: string = import.meta.env.VITE_TAG_MANAGER_SCRIPT;
 
 /** Ids at the web-analytics services by environment: of the tag manager's container, and of the device's tracker. */
 export const analyticsAccounts = {
-  dev: { container: env.VITE_TAG_MANAGER_DEV ?? '', property: env.VITE_TRACKER_DEV ?? '' },
-  qat: { container: env.VITE_TAG_MANAGER_QAT ?? '', property: env.VITE_TRACKER_QAT ?? '' },
-  prod: { container: env.VITE_TAG_MANAGER_PROD ?? '', property: env.VITE_TRACKER_PROD ?? '' },
+  dev: { container: import.meta.env.VITE_TAG_MANAGER_DEV, property: import.meta.env.VITE_TRACKER_DEV },
+  qat: { container: import.meta.env.VITE_TAG_MANAGER_QAT, property: import.meta.env.VITE_TRACKER_QAT },
+  prod: { container: import.meta.env.VITE_TAG_MANAGER_PROD, property: import.meta.env.VITE_TRACKER_PROD },
 } as const;
 
 /** The pictures of which maps are made, with {z}, {x} and {y}; without them maps show their markers only. */
-export const mapTiles: string = env.VITE_MAP_TILES ?? '';
+export const mapTiles: string = import.meta.env.VITE_MAP_TILES;
 /** Whom maps name for their pictures. */
-export const mapCredits: string = env.VITE_MAP_CREDITS ?? '';
+export const mapCredits: string = import.meta.env.VITE_MAP_CREDITS;

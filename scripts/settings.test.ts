@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { settingsFrom } from './settings.ts';
+
+const read = (env: Record<string, string>) => {
+  const warned: string[] = [];
+  return { values: settingsFrom(env, (text) => warned.push(text)), warned };
+};
+
+test.each([
+  ['VITE_MOBILE_HOST', 'mobile.torvek.example/', 'https://mobile.torvek.example'],
+  ['VITE_MOBILE_HOST', 'http://127.0.0.1:5180', 'http://127.0.0.1:5180'],
+  ['VITE_EDITION', 'brelda', 'BRELDA'],
+  ['VITE_MAIL_DOMAINS', 'Torvek.example, brelda.example', 'torvek.example,brelda.example'],
+  ['VITE_WEB_STORE_DOMAIN', 'https://www.torvek.example/', 'www.torvek.example'],
+  ['VITE_HELP_DESK_PHONE', '+1 (800) 555-0177', '8005550177'],
+  [
+    'VITE_MAP_TILES',
+    'https://{s}.tiles.example/{z}/{x}/{y}.png',
+    'https://{s}.tiles.example/{z}/{x}/{y}.png',
+  ],
+  ['VITE_OFFICE_PHONE', ' ', '2055550100'],
+])('%s takes "%s"', (name, given, expected) => {
+  expect(read({ [name]: given })).toEqual({
+    values: expect.objectContaining({ [name]: expected }),
+    warned: [],
+  });
+});
+
+test('what can not be used ends the build, and a name that no setting has is told', () => {
+  expect(() => read({ VITE_EDITION: 'BREDLA' })).toThrow('VITE_EDITION is "BREDLA"');
+  expect(() => read({ VITE_MOBILE_HOST: 'https://torvek.example/app' })).toThrow('VITE_MOBILE_HOST');
+  expect(() => read({ VITE_HELP_DESK_PHONE: '555-0177' })).toThrow('ten digits');
+  expect(read({ VITE_HELPDESK_PHONE: '8005550177' }).warned).toEqual([
+    expect.stringContaining('VITE_HELPDESK_PHONE'),
+  ]);
+});
