@@ -71,3 +71,55 @@ test('somebody else in another tab takes over only after a word, and nothing tha
   await first.reload();
   await first.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
 });
+
+test('a cart that was left joins what its owner brings along, once in every tab', async () => {
+  const first = await open('phone');
+  const lines = (page: Page) =>
+    page
+      .locator('.order-line')
+      .filter({ visible: true })
+      .evaluateAll((all) =>
+        all.map((line) => [
+          line.querySelector('.name')!.textContent,
+          line.querySelector<HTMLInputElement>('input[name=qty]')!.value,
+        ]),
+      );
+  const add = async (itemNo: string) => {
+    await first.goto(`${inject('address')}#products/detail?itemNo=${itemNo}`);
+    // With one page only.
+    await first.reload();
+    await tap(first, 'Add to Cart');
+    await first.getByText('Item added to the cart successfully').waitFor();
+    await tap(first, 'OK');
+  };
+  await signIn(first, 'plants@lonestar.example');
+  await add('00106531');
+  await add('00106735');
+
+  // The browser was closed, and has forgotten the session.
+  const context = first.context();
+  const company = (await context.cookies()).filter(({ name }) => name === 'practice');
+  await context.clearCookies();
+  await context.addCookies(company);
+  await first.evaluate(() => sessionStorage.clear());
+  await first.reload();
+  await first.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
+  await add('00106531');
+  await first.goto(`${inject('address')}#cart`);
+  await expect.poll(() => lines(first)).toEqual([['Halvorn 6205', '1']]);
+
+  const second = await openTab(first);
+  await second.goto(`${inject('address')}#cart`);
+  await expect.poll(() => lines(second)).toEqual([['Halvorn 6205', '1']]);
+  await signIn(second, 'plants@lonestar.example');
+  await tap(first, 'OK');
+  for (const tab of [first, second]) {
+    await tab.getByRole('tab', { name: 'Cart' }).click();
+    await expect
+      .poll(() => lines(tab))
+      .toEqual([
+        ['Halvorn 6205', '2'],
+        ['Halvorn 6205-2RS C3', '1'],
+      ]);
+  }
+});
