@@ -1,5 +1,5 @@
-import { plainText, type Message } from '../data/request/notice';
-import { define, Display, html, nothing } from '../foundation/component';
+import { notice, plainText, type Message } from '../data/request/notice';
+import { type Component, define, Display, html, nothing } from '../foundation/component';
 import { icon } from '../foundation/controls';
 import { Reads } from '../foundation/reactive';
 import './in-place.css';
@@ -35,19 +35,22 @@ const shown = 4000;
 
 /**
  * Saves what was changed in a record because its field has been left. The person is typing or tapping somewhere else by
- * then: nothing covers the page, and how it went stands at the record's place. `send` hands on who tells of it.
+ * then: nothing covers the page, and how it went stands at the record's place. `send` hands on who tells of it. Whoever
+ * has gone on to another page reads a failure there.
  */
 export async function saveInPlace<Done extends { readonly success: boolean }>(
   subject: object,
+  place: Component,
   send: (tell: (message: Message) => void) => Promise<Done>,
 ): Promise<Done> {
   const saving = { text: 'Saving…', isWrong: false };
   put(subject, saving);
-  let said = '';
-  const outcome = await send(({ message }) => (said = plainText(message)));
+  let said: Message | null = null;
+  const outcome = await send((message) => (said = message));
+  if (said && !outcome.success && !place.el.checkVisibility()) void notice.alert(said);
   // A later save has its own.
   if (notes.get(subject) !== saving) return outcome;
-  const note = said ? { text: said, isWrong: !outcome.success } : null;
+  const note = said ? { text: plainText((said as Message).message), isWrong: !outcome.success } : null;
   put(subject, note);
   if (outcome.success) setTimeout(() => notes.get(subject) === note && put(subject, null), shown);
   return outcome;

@@ -24,9 +24,9 @@ const removing = {
 };
 
 /** Tells the server what was changed in a line of staff; a customer's cart has kept it by itself. */
-function save(line: Line) {
+function save(line: Line, row: CartRow) {
   if (line instanceof OrderLine && line.isDirty)
-    void saveInPlace(line, (tell) => order.updateCartItem(line, { tell }));
+    void saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));
 }
 
 class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
@@ -35,7 +35,7 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
     this.on('btn_remove_tap', async (_me, line) => {
       if (await notice.confirm(removing)) await order.removeFromCart(line);
     });
-    this.on('line_left', (_me, line) => save(line));
+    this.on('line_left', (_me, line) => save(line, this));
   }
 }
 

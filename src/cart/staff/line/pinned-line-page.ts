@@ -67,6 +67,6 @@ export class PinnedLinePage extends define(Container, {
   #describe(custComment: string) {
     const { lineItem } = this.getPinnedLine()!;
     lineItem.custComment = custComment;
-    return saveInPlace(lineItem, (tell) => order.updateCartItem(lineItem, { tell }));
+    return saveInPlace(lineItem, this, (tell) => order.updateCartItem(lineItem, { tell }));
   }
 }

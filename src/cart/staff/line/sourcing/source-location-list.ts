@@ -115,7 +115,7 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     }
     const takeBack = ask(line, location, source);
     const saved = location.beginSave();
-    const { success } = await saveInPlace(location, (tell) => order.updateItemSourcing(line, { tell }));
+    const { success } = await saveInPlace(location, this, (tell) => order.updateItemSourcing(line, { tell }));
     if (success) saved();
     else takeBack();
     location.takeBack();

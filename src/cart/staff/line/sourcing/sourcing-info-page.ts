@@ -2,6 +2,7 @@ import { DatePicker } from '../../../../components/dates';
 import { Checkbox, FieldRow, FormFooter, inputsOf, Text } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { leavePage } from '../../../../components/navigation';
+import { checkValidation } from '../../../../data/validation';
 import { bindings, Bound, Container, define, element } from '../../../../foundation/component';
 import { order } from '../../../current';
 import type { OrderLine } from '../../order/order-line';
@@ -67,7 +68,10 @@ export class SourcingInfoPage extends define(Container, {
     footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
   });
 
+  /** What is missing only shows; a day that is over would be refused. */
   async #save() {
+    const due = this.getForm()!.getDtDueDate()!;
+    if (due.getValue() && !checkValidation(due.validate())) return;
     this.getForm()!.takeOver();
     if ((await order.updateCartItem(this.getLineItem()!)).success) await leavePage(this);
     else this.getSource()!.reject();
