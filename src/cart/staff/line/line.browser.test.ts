@@ -92,7 +92,7 @@ test('a place is asked for a quantity at once, and shows the real one again when
   expect(notices.shown.at(-1)).toBe('Error: Enter 8 or less');
   expect(changes()).toEqual([]);
 
-  answer = () => refused;
+  answer = ({ name }) => (name.endsWith('.Order') ? orderWith() : refused);
   await ask(0, '6');
   await expect.element(box).toHaveValue('0');
   expect([changes().length, pinnedLine.lineItem.itemSourcing.count]).toEqual([1, 1]);

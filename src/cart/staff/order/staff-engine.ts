@@ -346,7 +346,15 @@ export class StaffEngine {
 
   /** Sends what was changed in them. */
   updateCartItem(lines: OrderLine | readonly OrderLine[], options: Quietly = {}) {
-    return this.#inTurn(() => this.#updateItems([lines].flat(), options), options);
+    return this.#inTurn(async () => {
+      const present = [lines].flat().filter((line) => this.#isThere(line));
+      return present.length ? this.#updateItems(present, options) : nothing;
+    }, options);
+  }
+
+  /** A line whose order has ended meanwhile changes no other. */
+  #isThere(line: OrderLine) {
+    return this.host.cartItems.allRows.includes(line);
   }
 
   async #updateItems(lines: readonly OrderLine[], options: Quietly = {}): Promise<Done> {
@@ -356,6 +364,8 @@ export class StaffEngine {
       editsOf(lines),
     );
     if (outcome.success) track('Update Items', lines);
+    // It may have arrived: the lines show what the server has.
+    if (outcome.fate === 'unknown') void this.#followNow();
     return outcome;
   }
 
@@ -367,10 +377,10 @@ export class StaffEngine {
     );
   }
 
-  /** Costs and prices; the answer may hold only the line. One whose order has ended meanwhile changes no other. */
+  /** Costs and prices; the answer may hold only the line. */
   updateMultipleItemFields(line: OrderLine): Promise<Done> {
     return this.#inTurn(async () => {
-      if (!this.host.cartItems.allRows.includes(line)) return nothing;
+      if (!this.#isThere(line)) return nothing;
       const itemInfo = line.fetchServerDataAlt();
       const outcome = await this.#change(
         (order) => shoppingCart.updateMultipleItemFields({ ...standard(order), itemInfo }),
@@ -385,7 +395,8 @@ export class StaffEngine {
   // Where the goods come from.
 
   updateItemSourcing(line: OrderLine, options: Quietly = {}) {
-    return this.#inTurn(() => this.#sendSources(line, optionsFor(options)), options);
+    const send = async () => (this.#isThere(line) ? this.#sendSources(line, optionsFor(options)) : nothing);
+    return this.#inTurn(send, options);
   }
 
   async #sendSources(line: OrderLine, options: ServiceOptions): Promise<Done> {
