@@ -87,6 +87,12 @@ function takeBack(record: DataRecord, sent: Params) {
   record.setAny(Object.fromEntries([...record.modified].filter(([name]) => isSent(name))));
 }
 
+/** Beside a field there is room for few words. */
+const mayBeThere = {
+  title: 'No Answer',
+  message: 'The server has not answered. It may have your change.',
+};
+
 /** For a change whose outcome stands beside its field. */
 const optionsFor = ({ tell }: Quietly): ServiceOptions => (tell ? { tell, mask: false } : {});
 
@@ -364,9 +370,14 @@ export class StaffEngine {
       editsOf(lines),
     );
     if (outcome.success) track('Update Items', lines);
-    // It may have arrived: the lines show what the server has.
-    if (outcome.fate === 'unknown') void this.#followNow();
+    if (outcome.fate === 'unknown') this.#showHeld(options);
     return outcome;
+  }
+
+  /** The lines show what the server has, once it answers. */
+  #showHeld({ tell }: Quietly) {
+    tell?.(mayBeThere);
+    void this.#followNow();
   }
 
   removeFromCart(line: OrderLine) {
