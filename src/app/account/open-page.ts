@@ -8,7 +8,7 @@ import { afterSignIn } from '../after-sign-in';
 import { ChangePassword } from './change-password-page';
 import { ForgotUsernamePassword } from './forgot-page';
 import { account, generalFailure, hasAnswered, hasSucceeded } from './operations';
-import { isOpen, leaveSignInPage, returnToSignInPage, showSignInPage } from './sign-in-pages';
+import { isOpen, isSigningIn, leaveSignInPage, returnToSignInPage, showSignInPage } from './sign-in-pages';
 import { Login } from './sign-in-page';
 
 /** The same button opens and closes it. */
@@ -16,7 +16,7 @@ export async function toggleSignIn() {
   if (isOpen(Login)) await leaveSignInPage();
   else if (await returnToSignInPage(Login)) return;
   else if (screen.isPhone || !user.isLoggedIn) {
-    afterSignIn.goTo(router.view?.visibleRoute ?? null);
+    if (!isSigningIn()) afterSignIn.goTo(router.view?.visibleRoute ?? null);
     const page = create(Login);
     page.on('end', () => afterSignIn.left());
     await showSignInPage(page, { animation: 'down' });

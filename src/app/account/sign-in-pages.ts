@@ -23,6 +23,9 @@ let current: SignInPages | null = null;
 
 const openPages = () => (current?.isEnded ? null : current);
 
+/** Whether the sign-in page, or one that it leads to, is open. */
+export const isSigningIn = () => !!openPages();
+
 /** Whether a page of this kind is seen. */
 export const isOpen = (kind: abstract new () => Component) => openPages()?.activeItem instanceof kind;
 
