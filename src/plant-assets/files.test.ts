@@ -63,6 +63,41 @@ test.each([
   },
 );
 
+test("whoever deletes a file leaves a colleague's that has got its name since", async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  await QEL.createAttachment({ owner: machineIn(site), file: image('old') });
+  const ben = deviceOfSomebody();
+  const theirs = await open();
+  ben.connect('offline');
+  await QEL.saveSiteEntity(filesIn(theirs)[0]!, 'delete');
+  ann.takeUp();
+  await QEL.saveSiteEntity(filesIn(site)[0]!, 'delete');
+  await QEL.createAttachment({ owner: machineIn(site), file: image('new') });
+  ben.takeUp();
+  ben.connect('online');
+  expect(await synchronise(theirs)).toEqual(['sitemach image.jpg']);
+  ann.takeUp();
+  expect(await synchronise(site)).toEqual(['sitemach image.jpg']);
+});
+
+test.each([
+  ['sent again', ['sitemach image (2).jpg', 'sitemach image.jpg']],
+  ['deleted', ['sitemach image.jpg']],
+])("a file that was refused without an answer is %s, and a colleague's stays", async (then, left) => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  deviceOfSomebody();
+  const theirs = await open();
+  await QEL.createAttachment({ owner: machineIn(theirs), file: image('From Ben') });
+  ann.takeUp();
+  await world.practice.control('lost', UPLOAD);
+  await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
+  if (then === 'deleted') await QEL.saveSiteEntity(filesIn(site)[0]!, 'delete');
+  await synchronise(site);
+  expect(await synchronise(site)).toEqual(left);
+});
+
 test.each(['machines', 'assets'] as const)(
   "of %s a picture that comes late leaves a colleague's newer one, and is kept as a document",
   async (kind) => {

@@ -12,7 +12,8 @@ import { kindOf, kinds } from '../kinds';
 import { plantAttachments } from '../operations';
 import { picturesIn } from '../place';
 import type { PlantSite } from '../plant-site';
-import type { Attachment } from '../records/attachment';
+import { Attachment } from '../records/attachment';
+import type { Values } from './change-log';
 
 const tell = (message: string) => void notice.alert({ title: 'Error', message });
 
@@ -63,6 +64,35 @@ function standBack(site: PlantSite, attachment: Attachment) {
   attachment.set({ ENTITY, USER_FILE: name, DESCRIPTION: '', REPLACES: null });
 }
 
+async function fetchFile(address: string) {
+  const asked = {
+    isRead: true,
+    isAddress: true,
+    method: 'GET',
+    binary: true,
+    downloadFiles: false,
+    mask: false,
+  } as const;
+  const { response } = await request({ name: address }, {}, { ...asked, showErrorPopup: false });
+  return response?.bytes ?? null;
+}
+
+/** Whether a file of the server is one that was sent from here: a colleague's may be called the same. */
+export async function isFromHere({ FULL_FILE_NAME }: Attachment, sent: readonly Values[]): Promise<boolean> {
+  const sizes = sent.flatMap(({ size }) => size ?? []);
+  const file = sizes.length ? await fetchFile(FULL_FILE_NAME) : null;
+  return !file || sizes.includes(file.size);
+}
+
+/** The same for the one whose name the server doesn't give again. */
+async function isThere({ CTL_NO, TQ_LOC, ENTITY, USER_FILE }: Attachment, sent: readonly Values[]) {
+  const params = { ctlNo: CTL_NO, tqLoc: TQ_LOC, entity: ENTITY };
+  const { success, data } = await plantAttachments.getAttachments(params, { ...quiet, mask: false });
+  const rows = (success ? data.rows : []) as readonly { readonly USER_FILE?: string }[];
+  const row = rows.find((each) => each.USER_FILE === USER_FILE);
+  return !row || isFromHere(Attachment.read(row), sent);
+}
+
 /** So many names are tried where colleagues' files have the same. */
 const MOST_NAMES = 20;
 
@@ -91,12 +121,13 @@ export async function sendFile(
   const outcome = await plantAttachments.attachFile(attachment.formatFor('C'), { ...quiet, formData });
   const reason = outcome.success ? '' : reasonOf(outcome);
   const isNameTaken = reason.includes('already attached');
-  if (outcome.success || (isNameTaken && isRepeated)) {
+  if (outcome.success || (isNameTaken && isRepeated && (await isThere(attachment, change.sent)))) {
     site.setChange(attachment, null);
     await site.store();
     return 'sent';
   }
-  if (outcome.fate !== 'unknown') site.setChange(attachment, change);
+  if (isNameTaken) site.setChange(attachment, { ...change, sent: [] });
+  else if (outcome.fate !== 'unknown') site.setChange(attachment, change);
   if (isNameTaken && refused.length < MOST_NAMES) {
     const names = [...refused, attachment.USER_FILE];
     attachment.set({ USER_FILE: freeName(site, attachment, names) });
@@ -111,16 +142,8 @@ export async function sendFile(
 export async function cacheFile(attachment: Attachment) {
   const { HAS_OFFLINE, FULL_FILE_NAME, USER_FILE } = attachment;
   if (!device.files || !device.network.isOnline || HAS_OFFLINE || !FULL_FILE_NAME) return;
-  const asked = {
-    isRead: true,
-    isAddress: true,
-    method: 'GET',
-    binary: true,
-    downloadFiles: false,
-    mask: false,
-  } as const;
-  const { response } = await request({ name: FULL_FILE_NAME }, {}, { ...asked, showErrorPopup: false });
-  if (!response?.bytes) return;
-  const { address, internalPath } = await keepFile(response.bytes, USER_FILE);
+  const file = await fetchFile(FULL_FILE_NAME);
+  if (!file) return;
+  const { address, internalPath } = await keepFile(file, USER_FILE);
   attachment.set({ CACHE_PATH: address, INTERNAL_PATH: internalPath });
 }

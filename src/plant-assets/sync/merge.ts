@@ -40,10 +40,18 @@ function ofSite(site: PlantSite, name: KindName, row: Row): Row {
   return own;
 }
 
-/** A file from here that was never sent: a colleague's is called the same. */
-function isNamesake(site: PlantSite, record: PlantRecord): record is Attachment {
-  const change = record instanceof Attachment ? site.changeOf(record) : null;
-  return change?.action === 'create' && !change.sent.length;
+/** What a row means for a file that is called the same here: it tells of that file, of another one, or nobody knows yet. */
+function meetFile(site: PlantSite, held: Attachment, theirs: Attachment): 'merge' | 'add' | 'wait' {
+  const change = site.changeOf(held);
+  if (change?.action === 'create') {
+    if (change.sent.length) return 'wait';
+    held.USER_FILE = freeName(site, held, [held.USER_FILE]);
+    return 'add';
+  }
+  if (!held.FILE_PREFIX || held.FILE_PREFIX === theirs.FILE_PREFIX) return 'merge';
+  // A colleague has deleted it, and given its name to another one.
+  site.remove(held);
+  return 'add';
 }
 
 /** What is known by what it says: two people may begin the same. */
@@ -107,11 +115,11 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
         lost.push(...site.remove(held).filter((gone) => !gone.DELETED));
     } else if (isInactive(theirs) && !(held && isOwnDecision(site, held))) {
       if (held) lost.push(...site.setAside(held as Asset));
-    } else if (held && isNamesake(site, held)) {
-      held.set({ USER_FILE: freeName(site, held, [held.USER_FILE]) });
-      added.set(theirs.id, Object.assign(theirs, { phantom: true }));
-    } else if (held) mergeRow(site, held, valuesIn(row, theirs));
-    else added.set(theirs.id, Object.assign(theirs, { phantom: true }));
+    } else {
+      const meeting = held instanceof Attachment ? meetFile(site, held, theirs as Attachment) : 'merge';
+      if (!held || meeting === 'add') added.set(theirs.id, Object.assign(theirs, { phantom: true }));
+      else if (meeting === 'merge') mergeRow(site, held, valuesIn(row, theirs));
+    }
   }
   site.add(name, [...added.values()]);
   return lost;

@@ -10,7 +10,7 @@ import { Attachment } from '../records/attachment';
 import type { PlantRecord } from '../records/fields';
 import { afterAcceptance, afterRefusal, afterSending, type Change, type Entry } from './change-log';
 import { failureTexts } from './failure-texts';
-import { sendFile } from './files';
+import { isFromHere, sendFile } from './files';
 import { sameIn, sharedFields, valuesIn, valuesOf } from './values';
 
 const isUpload = (record: PlantRecord, { action }: Change) =>
@@ -28,9 +28,12 @@ function bodyOf(record: PlantRecord, { action, before }: Change): object {
   return body ? body(fields, record as never) : fields;
 }
 
-/** A deleted file whose upload wasn't answered: the server would have told of it by now. */
-const hasNeverArrived = (site: PlantSite, record: PlantRecord) =>
-  record instanceof Attachment && !record.FILE_NAME && site.changeOf(record)?.action === 'delete';
+/** A deleted file whose upload wasn't answered: the server may have none, or a colleague's of that name. */
+async function hasNeverArrived(site: PlantSite, record: PlantRecord) {
+  const change = site.changeOf(record);
+  if (!(record instanceof Attachment) || change?.action !== 'delete') return false;
+  return !record.FILE_NAME || !(await isFromHere(record, change.sent));
+}
 
 /** The action as the server is sent it; a creation that may have arrived goes out as it was. */
 function entryOf(record: PlantRecord, change: Change): Entry {
@@ -148,7 +151,7 @@ async function tell(failed: number, total: number) {
  * for itself: what was refused waits. Answers whether all of it has arrived; the person has been told what hasn't.
  */
 export async function push(site: PlantSite, given: readonly PlantRecord[]): Promise<boolean> {
-  for (const each of given) if (hasNeverArrived(site, each)) site.forget(each);
+  for (const each of given) if (await hasNeverArrived(site, each)) site.forget(each);
   const records = withNamed(site, given).filter((record) => site.changeOf(record) && mayGo(site, record));
   const uploads = records.filter((record) => isUpload(record, site.changeOf(record)!)) as Attachment[];
   const actions = records.filter((record) => !uploads.includes(record as Attachment));
