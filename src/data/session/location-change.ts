@@ -1,5 +1,5 @@
 import { ROLE } from '../constants';
-import { ERROR_TIMEOUT, isObject } from '../request/error-codes';
+import { isObject } from '../request/error-codes';
 import { notice } from '../request/notice';
 import { type AnyReply, type Operation } from '../request/operation';
 import type { Outcome } from '../request/outcome';
@@ -8,7 +8,7 @@ import { network } from './network';
 import * as server from './operations';
 import type { RollupNode } from './rollup-node';
 import type { Session } from './session';
-import { unnoticed } from './silent';
+import { first } from './silent';
 import { tabs } from './tabs';
 import { userStorage } from './user-storage';
 
@@ -80,8 +80,14 @@ export function changesFrom(reply: AnyReply, node: RollupNode, attribute: AnyRep
 /** Switches the location for which a member of staff acts; one switch after the other. */
 export class LocationChange {
   #last: Promise<unknown> = Promise.resolve();
+  #isBehind = false;
 
   constructor(private readonly session: Session) {}
+
+  /** The server may hold the person at another location than they see, and hears of theirs before anything else. */
+  get isBehind() {
+    return this.#isBehind;
+  }
 
   #find(nodeOrId: RollupNode | string | null) {
     const id = typeof nodeOrId === 'string' ? nodeOrId : nodeOrId?.id;
@@ -117,7 +123,8 @@ export class LocationChange {
       const { user } = this.session;
       const { person, currentRollup: node } = user;
       if (person === null || user.userId !== userStorage.readUntold() || !node) return;
-      const outcome = await this.tellServer(node, unnoticed);
+      const outcome = await this.tellServer(node, first);
+      this.#isBehind = !outcome.success && outcome.fate !== 'refused';
       if (!outcome.success || user.person !== person) return;
       userStorage.writeUntold(null);
       user.set(changesFrom(outcome.data, node, user.attribute, chosen.keepsOldRole));
@@ -154,10 +161,13 @@ export class LocationChange {
     const untold = userStorage.readUntold() as string | null;
     userStorage.writeUntold(user.userId);
     if (network.isOnline()) {
+      this.#isBehind = false;
       const outcome = await tabs.change(() => this.#ask(way, node, { mask: false }));
       // Without an answer the server may have gone there all the same.
-      if (outcome.code === ERROR_TIMEOUT) void this.tellMissed();
-      else userStorage.writeUntold(outcome.success ? null : untold);
+      const isUnknown = outcome.fate === 'unknown';
+      if (!isUnknown) userStorage.writeUntold(outcome.success ? null : untold);
+      this.#isBehind = userStorage.readUntold() !== null;
+      if (isUnknown) void this.tellMissed();
       if (!outcome.success || user.person !== person) return { success: false };
       user.set(changesFrom(outcome.data, node, user.attribute, way.keepsOldRole));
     }

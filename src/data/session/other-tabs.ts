@@ -1,9 +1,8 @@
 import { notice } from '../request/notice';
-import { request } from '../request/request';
 import { requestQueue } from '../request/request-queue';
 import type { Expiry } from '../request/session-link';
-import * as server from './operations';
 import type { Session } from './session';
+import { askStatus, hasEnded } from './session-status';
 import { whileRestoring } from './silent';
 import { placeOf, tabs } from './tabs';
 import { TqCom } from './tq-com';
@@ -91,9 +90,8 @@ export class OtherTabs {
   async sharedUser(): Promise<UserRecord | null> {
     const shared = tabs.user;
     if (!shared) return null;
-    const { success, data, response } = await request(server.checkStatus, {}, whileRestoring);
-    if (success && tabs.isSession(data.sessionId)) shared.sessionId = data.sessionId;
-    else if (response?.status === 200) return null;
-    return shared;
+    const outcome = await askStatus(tabs.isSession, whileRestoring);
+    if (outcome.success) shared.sessionId = outcome.data.sessionId;
+    return hasEnded(outcome) ? null : shared;
   }
 }

@@ -8,6 +8,7 @@ import { request } from '../request/request';
 import { requestQueue } from '../request/request-queue';
 import { linkSession } from '../request/session-link';
 import { recordedNotices } from '../request/testing';
+import { sendWith } from '../request/transport';
 import { accountProfile } from '../services/account-profile';
 import { authentication } from '../services/authentication';
 import { notebook } from '../services/notebook';
@@ -359,6 +360,59 @@ test('a customer acts for the account that they see, also when the answer to a s
   expect(session.user.customerNo).toBe(customerNo);
   expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNum, customerNo]);
 });
+
+/** Carried out, but a gateway answers in the server's place. */
+function answerOnce(operation: string, response: () => Response) {
+  let isAnswered = false;
+  sendWith(async (url, init) => {
+    practice.sent.push({ name: url.split('/').at(-1)!, fields: init.body as URLSearchParams });
+    const reply = await practice.carry(url, init);
+    if (isAnswered || !url.endsWith(operation)) return reply;
+    isAnswered = true;
+    return response();
+  });
+}
+
+test.each([
+  ['a gateway in trouble', () => new Response('<html>', { status: 502 })],
+  ['an empty answer', () => new Response('')],
+])('after %s nothing is asked for an account or location that the person does not see', async (_, reply) => {
+  const tellings = (name: string) => practice.sent.map(({ fields }) => fields.get(name)).filter(Boolean);
+  await signIn.login('plants@lonestar.example', password);
+  const { customerList, customerNo } = session.user;
+  const [branchNum, customerNum] = customerList[2];
+  answerOnce('authentication.switch', reply);
+  await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
+  await signIn.checkStatus();
+  expect([session.user.customerNo, tellings('customerNum')]).toEqual([customerNo, [customerNum, customerNo]]);
+
+  await signIn.login('manager', password);
+  answerOnce('changeLocation', reply);
+  expect(await signIn.location.changeUserLocation('RG12')).toEqual({ success: false });
+  // The server is still in trouble when it is told first.
+  await practice.control('fail', { operation: 'tqMobileRollup.changeLocation', status: '503' });
+  await signIn.checkStatus();
+  await signIn.checkStatus();
+  expect(tellings('change_to_tq_loc')).toEqual(['RG12', 'TX13', 'TX13']);
+  expect(session.user.currentRollup?.id).toBe('TX13');
+});
+
+test.each(['sales', 'plants@lonestar.example'])(
+  'what is no answer of the server signs %s out neither here nor in another tab',
+  async (userName) => {
+    await signIn.login(userName, password);
+    const { userId } = session.user;
+    answerOnce('checkStatus', () => new Response('<html>Sign in to the hotel’s network</html>'));
+    openPage();
+    await signIn.restoreUser();
+    expect(session.user.userId).toBe(userId);
+    sessionStorage.clear();
+    answerOnce('checkStatus', () => new Response(''));
+    openPage();
+    await signIn.restoreUser();
+    expect(session.user.userId).toBe(userId);
+  },
+);
 
 test('a refused switch of accounts leaves the server to be told about the one before', async () => {
   await signIn.login('plants@lonestar.example', password);

@@ -1,10 +1,9 @@
 import { device } from '../../device/device';
 import { MODE } from '../constants';
-import { ERROR_BAD_SESSION, Refusal } from '../request/error-codes';
+import { ERROR_BAD_SESSION } from '../request/error-codes';
 import { notice, type Words } from '../request/notice';
-import type { AnyReply } from '../request/operation';
 import type { Outcome } from '../request/outcome';
-import { request, type RequestOptions } from '../request/request';
+import type { RequestOptions } from '../request/request';
 import { requestQueue } from '../request/request-queue';
 import type { Expiry, SessionLink } from '../request/session-link';
 import { holdMask } from '../request/view-mask';
@@ -17,10 +16,10 @@ import { LocationChange } from './location-change';
 import { LOGIN_ERRORS, loginMessage } from './login-failure';
 import { network } from './network';
 import { offlineReply } from './offline-reply';
-import * as server from './operations';
 import { OtherTabs } from './other-tabs';
 import type { Session } from './session';
 import { dropSessionCookie } from './session-cookie';
+import { askStatus, hasEnded } from './session-status';
 import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
 import { silent, whileRestoring } from './silent';
 import { tabs } from './tabs';
@@ -113,7 +112,9 @@ export class SignIn
 
   get changing(): Promise<unknown> | null {
     this.otherTabs.follow();
-    return this.#changing ?? tabs.changing?.then(() => this.changing) ?? null;
+    if (this.#changing) return this.#changing;
+    if (tabs.changing) return tabs.changing.then(() => this.changing);
+    return this.location.isBehind || this.account.isBehind ? this.tellMissed() : null;
   }
 
   get csrfToken() {
@@ -346,9 +347,10 @@ export class SignIn
 
   #tellSignOut(isIdle: boolean): Promise<Outcome> {
     const failureMessage = 'Error logging out. Please try again';
+    const texts = { failureMessage, timeoutTitle: 'Error', timeoutMessage: failureMessage };
     return authentication.logout(
       {},
-      isIdle ? { ...silent, timeout: idleSignOutTime } : { failureMessage, showExpirePopup: false },
+      isIdle ? { ...silent, timeout: idleSignOutTime } : { ...texts, showExpirePopup: false },
     );
   }
 
@@ -372,12 +374,7 @@ export class SignIn
 
   /** Succeeds only while the server knows the session: the given one, or whichever is current by then. */
   checkStatus(options: RequestOptions = {}, sessionId?: string | null) {
-    const complete = (reply: AnyReply) => {
-      const expected = sessionId ?? this.session.sessionId;
-      if (!expected || reply.sessionId !== expected) throw new Refusal(ERROR_BAD_SESSION);
-      return reply;
-    };
-    return request({ ...server.checkStatus, complete }, {}, options);
+    return askStatus((known) => known === (sessionId ?? this.session.sessionId), options);
   }
 
   /** The person stays: tells the server, which counts idle time too. */
@@ -425,7 +422,6 @@ export class SignIn
 
   /** Without an answer they go on: if the session is lost, the next request asks them to sign in again. */
   async #isStillKnown(sessionId: string | null): Promise<boolean> {
-    const { success, response } = await this.checkStatus(whileRestoring, sessionId);
-    return success || response?.status !== 200;
+    return !hasEnded(await this.checkStatus(whileRestoring, sessionId));
   }
 }

@@ -13,5 +13,8 @@ export const silent: RequestOptions = { ...quiet, showExpirePopup: false };
 /** For those for which nobody waits: they cover nothing. */
 export const unnoticed: RequestOptions = { ...silent, mask: false };
 
+/** For those that go before whatever the person asks next. */
+export const first: RequestOptions = { ...unnoticed, timeout: 10_000 };
+
 /** For whoever reloads the page and waits for the server to know them. */
 export const whileRestoring: RequestOptions = { ...unnoticed, timeout: 5000 };

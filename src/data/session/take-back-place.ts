@@ -1,5 +1,3 @@
-import { ERROR_BAD_SESSION } from '../request/error-codes';
-import type { Failure } from '../request/outcome';
 import { authentication } from '../services/authentication';
 import { changesFrom, type LocationChange } from './location-change';
 import type { TqCom } from './tq-com';
@@ -12,10 +10,8 @@ export type Taken =
   /** Nobody knows for where the server holds the person. */
   | null;
 
-const waits = { showExpirePopup: false };
-
 /** A refusal holds; without an answer it is worth trying again. */
-const isRefusal = ({ code, response }: Failure) => response?.status === 200 && code !== ERROR_BAD_SESSION;
+const waits = { showExpirePopup: false };
 
 async function takeBackLocation(user: User, next: Ulda, change: LocationChange): Promise<Taken> {
   const chosen = user.currentRollup;
@@ -28,7 +24,7 @@ async function takeBackLocation(user: User, next: Ulda, change: LocationChange):
     return { user: next, isPlaceLost: true };
   }
   const outcome = await change.tellServer(node, waits);
-  if (!outcome.success) return isRefusal(outcome) ? { user: next, isPlaceLost: true } : null;
+  if (!outcome.success) return outcome.fate === 'refused' ? { user: next, isPlaceLost: true } : null;
   next.set({ ...changesFrom(outcome.data, node, next.attribute, true), currentRollup: node.id });
   return { user: next };
 }
@@ -38,7 +34,7 @@ async function takeBackAccount(next: TqCom, before: TqCom): Promise<Taken> {
   if (!account) return { user: next };
   const outcome = await authentication.switchAccount({ ...account }, waits);
   if (outcome.success) return { user: customerFrom(outcome.data, next.sessionId, account) };
-  return isRefusal(outcome) ? { user: next, isPlaceLost: true } : null;
+  return outcome.fate === 'refused' ? { user: next, isPlaceLost: true } : null;
 }
 
 /** The server begins each session at the person's usual place: tells it the location or account they had chosen. */
