@@ -8,6 +8,9 @@ import { drawErrors, Input } from './input';
 
 let lastId = 0;
 
+/** Keys that type nothing. */
+const passing = ['Tab', 'Shift', 'Control', 'Alt', 'Meta', 'Escape', 'Enter'];
+
 // The keyboard makes the page smaller: the field that it types into stays in view, with its label and errors.
 globalThis.addEventListener?.('resize', () => {
   typedField()?.closest('.box')?.parentElement!.scrollIntoView({ block: 'nearest' });
@@ -48,6 +51,8 @@ export abstract class Field extends define(Input, {
   #name: HTMLElement | null = null;
   #error: HTMLElement | null = null;
   #turning: HTMLElement | null = null;
+  /** Set while the field rests: the one that it has otherwise. */
+  #inputMode: string | null = null;
 
   protected abstract createControl(): HTMLInputElement | HTMLTextAreaElement;
 
@@ -64,6 +69,63 @@ export abstract class Field extends define(Input, {
     box.prepend(control);
     this.el.append(box);
     super.ready();
+    this.#followKeyboard();
+  }
+
+  // --- the keyboard
+
+  /** Somebody goes to the field, or leaves it. */
+  protected entered() {}
+  protected left() {}
+
+  #followKeyboard() {
+    const { control, el } = this;
+    control.onfocus = ({ relatedTarget }) => {
+      // The keyboard of a phone has its own way from field to field.
+      if (relatedTarget instanceof HTMLInputElement) this.#endRest();
+      if (!this.isResting) this.entered();
+    };
+    control.onblur = () => {
+      if (!this.isResting) this.left();
+    };
+    this.listen(el, 'pointerdown', () => this.#wake(), { capture: true });
+    this.listen(control, 'keydown', ({ key }) => {
+      if (this.isResting && !passing.includes(key)) this.focus();
+    });
+  }
+
+  /** It has the keyboard's focus, but nobody types: whoever goes on does so from here. */
+  get isResting() {
+    return this.#inputMode !== null;
+  }
+
+  /** Whoever typed is done. A phone's keyboard closes, and whoever has keys stays at this place. */
+  rest() {
+    const { control } = this;
+    control.blur();
+    this.#inputMode ??= control.inputMode;
+    control.inputMode = 'none';
+    // Unless a message has the keyboard, which gives it back.
+    if (document.activeElement === document.body) control.focus({ preventScroll: true });
+  }
+
+  /** The keyboard of a phone opens for a field that is new to it. */
+  #wake() {
+    if (this.isResting) this.control.blur();
+    this.#endRest();
+  }
+
+  #endRest() {
+    if (this.#inputMode !== null) this.control.inputMode = this.#inputMode;
+    this.#inputMode = null;
+  }
+
+  focus() {
+    this.#wake();
+    this.control.focus();
+  }
+  blur() {
+    this.control.blur();
   }
 
   protected override showLabel() {
@@ -137,13 +199,6 @@ export abstract class Field extends define(Input, {
     button.append(iconElement(name));
     this.box.append(button);
     return button;
-  }
-
-  focus() {
-    this.control.focus();
-  }
-  blur() {
-    this.control.blur();
   }
 
   /** Without a name of its own for messages, the field says itself what is missing. */

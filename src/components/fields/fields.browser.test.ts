@@ -1,7 +1,8 @@
 import { afterEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { Container, field } from '../../foundation/component';
+import { Container, field, Panel } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
+import { typedField } from '../../foundation/keyboard';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { digitsOf, toProperCase } from '../../foundation/text';
@@ -141,12 +142,19 @@ describe('typing', () => {
     expect(input.getValue()).toBe('new');
   });
 
-  test('ends with the keyboard’s own button', async () => {
+  test('ends with the keyboard’s own button; whoever has keys goes on there, also after a message', async () => {
     const input = mount(Text);
-    let actions = 0;
-    input.on('action', () => void actions++);
+    const events: string[] = [];
+    for (const name of ['focus', 'action', 'blur'] as const) input.on(name, () => void events.push(name));
     await userEvent.type(input.control, 'a{Enter}');
-    expect([actions, document.activeElement === input.control]).toEqual([1, false]);
+    const message = mount(Panel, { open: true });
+    message.hide();
+    // A phone's keyboard is closed.
+    expect([document.activeElement, typedField()]).toEqual([input.control, null]);
+    expect(events.splice(0)).toEqual(['focus', 'action', 'blur']);
+    await userEvent.keyboard('b');
+    expect([input.getValue(), typedField()]).toEqual(['ab', input.control]);
+    expect(events).toEqual(['focus']);
   });
 
   test('leaves a message open that the keyboard’s own button brought', async () => {

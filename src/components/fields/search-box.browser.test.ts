@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useDevice } from '../../device/device';
 import { simulatedDevice, type SimulatedDevice } from '../../device/simulated/simulated-device';
+import { typedField } from '../../foundation/keyboard';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { showNoticesWith } from '../../data/request/notice';
@@ -23,7 +24,7 @@ describe('the search box', () => {
     expect(isFolded()).toBe(true);
     await userEvent.type(page.getByRole('textbox'), 'seal');
     await userEvent.click(button);
-    expect([searches, box.getValue(), document.activeElement]).toEqual([['seal'], '', document.body]);
+    expect([searches, box.getValue(), typedField()]).toEqual([['seal'], '', null]);
     expect(isFolded()).toBe(true);
     expect(box.getBtnBarcode()).toBeNull();
   });

@@ -57,7 +57,9 @@ export class SearchBox extends define(Container, {
     this.#fold(true);
     this.getTxtSearch()!.on('action', () => this.search());
     // The button isn't needed for the scanner, which searches by itself.
-    this.listen(el, 'focusin', ({ target }) => this.#fold(target === this.getBtnBarcode()?.el));
+    this.listen(el, 'focusin', ({ target }) =>
+      this.#fold(target === this.getBtnBarcode()?.el || this.getTxtSearch()!.isResting),
+    );
     this.listen(el, 'focusout', ({ relatedTarget }) => {
       if (!el.contains(relatedTarget as Node | null)) this.#fold(true);
     });
@@ -76,14 +78,11 @@ export class SearchBox extends define(Container, {
   focus() {
     this.getTxtSearch()?.focus();
   }
-  blur() {
-    this.getTxtSearch()?.blur();
-  }
 
   search() {
     const text = this.getValue();
     if (this.getClearOnSearch()) this.setValue('');
-    this.blur();
+    this.getTxtSearch()?.rest();
     if (text.trim()) this.getHandler()?.(text);
   }
 

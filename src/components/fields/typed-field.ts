@@ -57,8 +57,6 @@ export abstract class TypedField extends define(Field, {
     const { control } = this;
     control.onbeforeinput = (event) => this.#guard(event as InputEvent);
     control.oninput = (event) => this.#typed(event as InputEvent);
-    control.onfocus = () => void this.fire('focus');
-    control.onblur = () => this.#left();
     control.onkeydown = (event) => this.#key(event as KeyboardEvent);
   }
 
@@ -136,7 +134,11 @@ export abstract class TypedField extends define(Field, {
     control.setSelectionRange(at, at);
   }
 
-  #left() {
+  protected override entered() {
+    this.fire('focus');
+  }
+
+  protected override left() {
     this.write();
     this.fire('blur');
   }
@@ -146,8 +148,7 @@ export abstract class TypedField extends define(Field, {
     // The same key would press the button of a message that comes at once.
     event.preventDefault();
     this.fire('action');
-    // Closes the device's keyboard.
-    if (!this.isEnded) this.blur();
+    if (!this.isEnded) this.rest();
   }
 
   /** The box shows the value as it reads. */

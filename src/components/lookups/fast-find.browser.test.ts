@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { record, text } from '../../data/record';
+import type { Loaded, LoadRequest } from '../../data/store';
+import { field } from '../../foundation/component';
+import { typedField } from '../../foundation/keyboard';
 import { mount } from '../../foundation/testing/mount';
 import { FastFind } from './fast-find';
 
@@ -56,6 +59,59 @@ test('the keyboard alone finds, leaves and chooses', async () => {
   await userEvent.fill(box, 'morr');
   await userEvent.keyboard('{ArrowDown}');
   await expect.poll(readOut).toContain('Morrow');
+});
+
+test('Enter takes the first row that answers what was typed, or the text itself where that is a value', async () => {
+  let answer = () => {};
+  const load = ({ params }: LoadRequest) =>
+    new Promise<Loaded>((done) => {
+      const rows = data.filter(({ NAME }) => NAME.toLowerCase().includes(String(params.QUERY)));
+      answer = () => done({ success: true, rows });
+    });
+  const remote = { store: { model: Maker, source: { load } }, queryMode: 'remote', queryParam: 'QUERY' };
+  const field = shown(remote);
+  field.getStore()!.loadData(data);
+  field.setValue('HAL');
+  await userEvent.click(box);
+  await userEvent.keyboard('morr{Enter}');
+  await expect.poll(() => field.getStore()!.isLoading).toBe(true);
+  expect([field.getValue(), field.getExpanded()]).toEqual(['HAL', true]);
+  answer();
+  await expect.poll(() => field.getValue()).toBe('MOR');
+  expect(field.getExpanded()).toBe(false);
+  field.end();
+
+  const free = shown({ allowCustomValue: true });
+  await userEvent.click(box);
+  await userEvent.keyboard('Quill{Enter}');
+  await expect.poll(() => free.getExpanded()).toBe(false);
+  expect([free.getValue(), free.control.value]).toEqual(['Quill', 'Quill']);
+});
+
+test('a record that keeps less than was typed leaves the box to whoever types', async () => {
+  class Lead extends record('lead', { MAKER: text() }) {}
+  const lead = new Lead({});
+  const value = field(() => lead, 'MAKER');
+  const made = shown({ value, allowCustomValue: true });
+  await userEvent.fill(box, 'Quill ');
+  expect([made.control.value, lead.MAKER]).toEqual(['Quill ', 'Quill']);
+});
+
+test('the keyboard stays at the field after a choice and after Escape, and a phone’s is closed', async () => {
+  const field = shown();
+  const next = mount(FastFind, {});
+  const entered = () => [document.activeElement === field.control, typedField()];
+  await userEvent.keyboard('{Tab}mor{ArrowDown}{Enter}');
+  await expect.poll(() => field.getValue()).toBe('MOR');
+  expect(entered()).toEqual([true, null]);
+  await userEvent.keyboard('{ArrowDown}');
+  expect([field.getExpanded(), typedField()]).toEqual([true, field.control]);
+  await userEvent.keyboard('{Escape}');
+  expect(entered()).toEqual([true, null]);
+  await userEvent.keyboard('oss');
+  await expect.element(box.first()).toHaveValue('oss');
+  await userEvent.keyboard('{Escape}{Tab}{Tab}');
+  expect(document.activeElement).toBe(next.control);
 });
 
 test('the list stays above the keyboard; a tap beside it puts the choice back', async () => {

@@ -152,4 +152,6 @@ test('a tree opens one branch at a time and is searched at any depth', async () 
   expect(shown(field)).toEqual(['All Product Groups', 'Bearings', 'Ball Bearings', 'Seals']);
   await userEvent.fill(box(), 'shaft');
   await expect.poll(() => shown(field)).toEqual(['All Product Groups', 'Seals', 'Shaft Seals']);
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(() => field.getValue()).toBe('210');
 });

@@ -36,6 +36,12 @@ test('focus opens the list; what was chosen takes the place of the field until i
   await userEvent.click(page.getByRole('button', { name: 'Clear' }));
   await expect.element(box).toHaveValue('');
   expect(field.getValue()).toBe(null);
+
+  await userEvent.fill(box, 'lark');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('button', { name: 'Clear' })).toHaveFocus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(box).toHaveFocus();
 });
 
 test('a key that is not in the list is searched for at the server and shown', async () => {

@@ -59,9 +59,11 @@ export class FilteredSelect extends define(LookupField, {
 
   #showChosen(record: DataRecord | null, isReadOnly: boolean) {
     const template = this.getDisplayTpl();
+    const hasKeyboard = this.box.contains(document.activeElement);
     this.control.hidden = !!record;
     this.box.hidden = isReadOnly && !record;
     this.#chosen.hidden = !record;
     render(record && (template ? template(record) : this.lookup.displayOf(record)), this.#chosen);
+    if (hasKeyboard) (record ? this.box.querySelector<HTMLElement>('.clear') : this.control)?.focus();
   }
 }

@@ -90,6 +90,7 @@ export abstract class LookupField extends LookupSettings {
   /** Opening and closing move the keyboard's focus, which says nothing about the person. */
   protected isMoving = false;
   #wasOpened = false;
+  #isTyping = false;
 
   /** Most fields of a form are never opened: the list is made when it is first needed. */
   get #isListWanted(): boolean {
@@ -139,12 +140,8 @@ export abstract class LookupField extends LookupSettings {
 
   #listen() {
     const { control } = this;
-    control.onfocus = () => this.entered();
     control.oninput = () => this.#typed();
     control.onkeydown = (event) => this.#key(event);
-    control.onblur = () => {
-      if (!this.isMoving) this.#left();
-    };
     // The field moves under the finger that opens it: only a tap that begins beside it closes it.
     this.#float.onpointerdown = (event) => {
       this.#isPressedBeside = event.target === this.#float;
@@ -197,7 +194,10 @@ export abstract class LookupField extends LookupSettings {
 
   override updateValue(value: unknown, old?: unknown) {
     super.updateValue(value, old);
-    if (value !== this.lookup.value) this.lookup.show(value);
+    // A record may keep less of it than was typed, and nothing as an empty text.
+    const isEcho = this.#isTyping || (isEmpty(value) && isEmpty(this.lookup.value));
+    if (isEcho) this.lookup.value = value;
+    else if (value !== this.lookup.value) this.lookup.show(value);
   }
 
   updateDisplayValue() {
@@ -220,7 +220,8 @@ export abstract class LookupField extends LookupSettings {
     // A form may know the name for a value whose list is still to come.
     const shown = text || (isWaiting && !isTyping ? this.getDisplayValue() : '');
     if (this.control.value !== shown) this.control.value = shown;
-    this.getList()?.setSelected(record);
+    // Enter takes what the typed text finds, not what was chosen before.
+    this.getList()?.setSelected(isTyping ? null : record);
     this.#showList();
   }
 
@@ -268,7 +269,14 @@ export abstract class LookupField extends LookupSettings {
   // --- typing
 
   #typed() {
-    this.lookup.type(this.control.value);
+    this.#isTyping = true;
+    try {
+      this.lookup.type(this.control.value);
+      // What a record makes of it comes back now.
+      this.getValue();
+    } finally {
+      this.#isTyping = false;
+    }
     if (this.lookup.isLongEnough) this.expand();
   }
 
@@ -279,7 +287,7 @@ export abstract class LookupField extends LookupSettings {
     if (key === 'ArrowDown' && !isOpen) this.expand();
     else if (key === 'ArrowDown' || key === 'ArrowUp') list?.step(key === 'ArrowDown' ? 1 : -1);
     else if (key === 'Escape' && isOpen) this.collapse();
-    else if (key === 'Enter' && isOpen && list?.getSelected()) this.pick(list.getSelected()!);
+    else if (key === 'Enter' && isOpen) void this.#take();
     else {
       // The keyboard goes on to the next field.
       if (key === 'Tab') this.collapse();
@@ -289,6 +297,17 @@ export abstract class LookupField extends LookupSettings {
     event.stopPropagation();
   }
 
+  /** Chooses the marked row, else the first that the typed text finds; without one, a free text is taken as it is. */
+  async #take() {
+    const list = this.getList()!;
+    const marked = list.getSelected();
+    if (marked) return this.pick(marked);
+    if (!(await this.lookup.isAnswered()) || !this.getExpanded()) return;
+    const found = list.getSelected() ?? this.lookup.firstFound;
+    if (found) this.pick(found);
+    else if (this.rules.allowCustomValue) this.collapse();
+  }
+
   #mark() {
     const id = this.getList()?.markedId;
     if (id && this.getExpanded()) this.control.setAttribute('aria-activedescendant', id);
@@ -296,12 +315,18 @@ export abstract class LookupField extends LookupSettings {
   }
 
   /** What is typed next takes the place of the chosen record's text. */
-  protected entered() {
-    if (this.lookup.record) requestAnimationFrame(() => this.control.select());
+  protected override entered() {
+    if (!this.lookup.record || this.isMoving) return;
+    this.control.select();
+    // A tap puts the cursor elsewhere.
+    requestAnimationFrame(() => !this.lookup.isTyping && this.control.select());
   }
 
-  #left() {
-    if (this.getExpanded()) return;
+  protected override left() {
+    if (!this.getExpanded() && !this.isMoving) this.#leave();
+  }
+
+  #leave() {
     this.lookup.leave();
     if (this.getValidateIfTouched()) this.validate();
   }
@@ -368,9 +393,9 @@ export abstract class LookupField extends LookupSettings {
     if (this.#float.open) this.#float.close();
     this.#float.role = 'group';
     this.el.style.blockSize = '';
-    this.control.blur();
+    this.rest();
     this.getList()!.setSelected(this.lookup.record);
-    this.#left();
+    this.#leave();
   }
 
   updateCollapsePicker(collapse: boolean) {

@@ -145,14 +145,62 @@ test.each([
   expect(stateOf(lookup)).toEqual(state);
 });
 
-test('what is being typed survives a list that arrives', async () => {
+test('the answer to a typed text changes neither that nor the choice; a list for something else does', async () => {
   const { store } = server();
   const lookup = lookupOver(store, remote, { autoSelect: true });
   store.loadData(makers);
   lookup.show('OST');
   lookup.type('morr');
   await vi.advanceTimersByTimeAsync(600);
+  expect([...stateOf(lookup), names(store)]).toEqual(['morr', 'OST', 'Ostrand', ['Morrow']]);
+  lookup.leave();
+  expect(stateOf(lookup)).toEqual(['Ostrand', 'OST', 'Ostrand']);
+  lookup.type('');
+  lookup.leave();
+  expect(stateOf(lookup)).toEqual(['', null, null]);
+
+  store.loadData(makers);
+  lookup.show('OST');
+  lookup.type('morr');
+  await vi.advanceTimersByTimeAsync(600);
+  store.setParams({ COUNTRY: 'US' });
+  void store.reload();
+  await vi.advanceTimersByTimeAsync(600);
   expect(stateOf(lookup)).toEqual(['morr', null, null]);
+});
+
+test('a half-typed text gives way to the value also where its record is not in the list', () => {
+  const lookup = lookupOver(server().store, remote);
+  lookup.show('KES');
+  lookup.type('ostr');
+  lookup.leave();
+  expect(stateOf(lookup)).toEqual(['KES', 'KES', null]);
+});
+
+test('tells when the list answers what was typed, unless that has changed meanwhile', async () => {
+  const { asked, store } = server();
+  const lookup = lookupOver(store, remote);
+  const answers: [string, boolean, readonly string[]][] = [];
+  const wait = async () => {
+    const { text } = lookup;
+    const isFound = await lookup.isAnswered();
+    answers.push([text, isFound, names(store)]);
+  };
+  lookup.type('morr');
+  void wait();
+  await vi.advanceTimersByTimeAsync(100);
+  lookup.type('ostr');
+  void wait();
+  lookup.type('kess');
+  await vi.advanceTimersByTimeAsync(1000);
+  void wait();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(answers).toEqual([
+    ['morr', true, ['Morrow']],
+    ['ostr', false, ['Ostrand']],
+    ['kess', true, ['Kessim']],
+  ]);
+  expect(asked).toEqual(['morr', 'ostr', 'kess']);
 });
 
 test('a value that no record has is searched for when asked; the one with exactly that key wins', async () => {

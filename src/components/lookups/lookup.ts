@@ -1,7 +1,15 @@
 import { DataRecord } from '../../data/record';
+import { filterTest } from '../../data/store/filter';
 import { asSearched } from '../../foundation/text';
 import { isEmpty, areEqual } from '../../foundation/values';
-import { TreeStore, type Filter, type Store, type TreeNode } from '../../data/store';
+import {
+  TreeStore,
+  type Filter,
+  type LoadOutcome,
+  type Params,
+  type Store,
+  type TreeNode,
+} from '../../data/store';
 
 /** What a look-up goes by; read anew at each step, since all of it may change. */
 export interface LookupRules {
@@ -51,10 +59,15 @@ export class Lookup {
   record: DataRecord | null = null;
   value: unknown = null;
   isTyping = false;
+  /** What stood there before somebody typed. */
+  #textBefore = '';
+  /** What the list was asked with, beside the typed text, when the record was chosen. */
+  #place: unknown = null;
   /** The list changes because of what is typed, which says nothing about the value. */
   #isSearching = false;
   #typedRecord: DataRecord | null = null;
   #timer: ReturnType<typeof setTimeout> | undefined;
+  #answer: Promise<LoadOutcome> | null = null;
 
   constructor(
     private readonly getRules: () => LookupRules,
@@ -82,9 +95,12 @@ export class Lookup {
     return this.text.length >= this.getRules().minChars;
   }
 
+  /** A text that was emptied chooses nothing. */
   type(text: string) {
+    if (!this.isTyping) this.#textBefore = this.text;
     this.text = text;
     this.isTyping = true;
+    if (!text) this.record = this.value = null;
     if (this.getRules().allowCustomValue && !this.record) this.value = text;
     this.#offerText();
     this.search();
@@ -113,23 +129,29 @@ export class Lookup {
     this.changed();
   }
 
-  /** The keyboard has left: what was chosen shows again in place of a half-typed text. */
+  /** The keyboard has left: what is chosen shows again in place of a half-typed text. */
   leave() {
     if (!this.isTyping) return;
     this.isTyping = false;
-    if (!this.record) return;
-    this.text = this.displayOf(this.record);
+    if (this.record) this.text = this.displayOf(this.record);
+    else if (!isEmpty(this.value) && !this.getRules().allowCustomValue) this.text = this.#textBefore;
+    else return;
     this.#endSearch();
     this.changed();
   }
 
-  /** The list has brought other records, or is another one. What is being typed stays. */
+  /**
+   * The list has brought other records, or is another one. What is being typed stays, and so does what was chosen,
+   * when the list lacks it only because of what was typed.
+   */
   refresh() {
     const { store, autoSelect } = this.getRules();
     if (!store || this.#isSearching || !isThere(store)) return;
     this.#offerText();
     if (this.record && this.record === this.#typedRecord) return;
     const found = this.#find(this.record ? this.valueOf(this.record) : this.value);
+    if (this.record && !found && this.#isNarrowed) return;
+    this.#notePlace();
     const first = autoSelect && !this.isTyping ? store.rows[0] : null;
     const next = found ?? first ?? null;
     if (next === this.record) return;
@@ -139,7 +161,23 @@ export class Lookup {
     this.changed();
   }
 
+  get #isNarrowed(): boolean {
+    const { store, queryField, isRemote } = this.getRules();
+    return isRemote && !isEmpty(store?.params[queryField]) && areEqual(this.#placeNow, this.#place);
+  }
+
+  get #placeNow(): Params {
+    const { store, queryField } = this.getRules();
+    const { [queryField]: _typed, ...others } = store?.params ?? {};
+    return others;
+  }
+
+  #notePlace() {
+    this.#place = this.#placeNow;
+  }
+
   #take(record: DataRecord | null) {
+    this.#notePlace();
     this.isTyping = false;
     this.record = record;
     this.text = this.displayOf(record);
@@ -158,22 +196,53 @@ export class Lookup {
 
   /** Searches for the typed text once nobody has typed for a moment. */
   search() {
-    clearTimeout(this.#timer);
+    this.#stopWaiting();
     this.#timer = setTimeout(() => this.#search(), this.getRules().delay);
   }
 
-  #search() {
-    const { store, queryField, isRemote, anyMatch, caseSensitive } = this.getRules();
+  /**
+   * Settles once the list answers what was typed, without waiting for further keys; false when that failed, or
+   * something else has been typed or chosen meanwhile.
+   */
+  async isAnswered(): Promise<boolean> {
+    const { text } = this;
+    if (this.#timer) this.#search();
+    const answer = await this.#answer;
+    return answer?.success !== false && this.isTyping && this.text === text;
+  }
+
+  #stopWaiting() {
+    clearTimeout(this.#timer);
+    this.#timer = undefined;
+  }
+
+  /** The first record that the text finds; in a tree, others stand above it. */
+  get firstFound(): DataRecord | null {
+    const { store, isRemote } = this.getRules();
+    const passes = isRemote ? null : filterTest([this.#typedFilter]);
+    return store?.rows.find((record) => passes?.(record) ?? true) ?? null;
+  }
+
+  get #typedFilter() {
+    const { queryField, anyMatch, caseSensitive } = this.getRules();
     const value = this.isLongEnough ? asSearched(this.text) : '';
+    return { id: queryField, property: queryField, value, anyMatch, caseSensitive };
+  }
+
+  #search() {
+    this.#stopWaiting();
+    this.#answer = null;
+    const { store, isRemote } = this.getRules();
+    const filter = this.#typedFilter;
     if (!store) return;
-    if (isRemote) this.#searchRemotely(store, queryField, value);
-    else this.#filter(store, { id: queryField, property: queryField, value, anyMatch, caseSensitive });
+    if (isRemote) this.#searchRemotely(store, filter.id, filter.value);
+    else this.#filter(store, filter);
   }
 
   #searchRemotely(store: Store<any>, name: string, text: string) {
     const { minChars } = this.getRules();
     store.setParams(name, text || null);
-    if (text || !minChars) void store.reload();
+    if (text || !minChars) this.#answer = store.reload();
     else {
       store.endLoading();
       this.#quietly(() => store.loadData([]));
@@ -210,11 +279,11 @@ export class Lookup {
   /** The whole list can be chosen from again. */
   #endSearch() {
     const { store, queryField, isRemote } = this.getRules();
-    clearTimeout(this.#timer);
+    this.#stopWaiting();
     if (store && !isRemote) this.#quietly(() => store.removeFilter(queryField));
   }
 
   end() {
-    clearTimeout(this.#timer);
+    this.#stopWaiting();
   }
 }

@@ -168,9 +168,10 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     return areEqual(this.#ownersOf(a), this.#ownersOf(b));
   }
 
-  /** The answer that comes is for the location and account that the list still shows. */
+  /** The answer that comes is for the location and account that the list still shows, and it still asks for something. */
   protected isAnswerWanted(options: LoadOptions) {
-    return this.#haveSameOwners(this.#asked!, this.#choiceFor(options));
+    const now = this.#choiceFor(options);
+    return this.#hasRequired(now.params) && this.#haveSameOwners(this.#asked!, now);
   }
 
   /** Nobody may take the records of one account or location for those of another. */
