@@ -92,6 +92,12 @@ export abstract class Field extends define(Input, {
     this.listen(control, 'keydown', ({ key }) => {
       if (this.isResting && !passing.includes(key)) this.focus();
     });
+    // A text can come without a key.
+    this.listen(el, 'input', () => {
+      if (!this.isResting) return;
+      this.#endRest();
+      this.entered();
+    });
   }
 
   /** It has the keyboard's focus, but nobody types: whoever goes on does so from here. */

@@ -266,14 +266,14 @@ describe('loading', () => {
     expect(shownIn(list).length).toBeLessThan(40);
   });
 
-  test('ends with the last page, also when fewer records come than were counted', async () => {
+  test('ends with an empty page, also when fewer records come than were counted', async () => {
     const server = source(5);
     const store = new Store({ model: Branch, source: server, paging: true, pageSize: 30, loadDefer: 0 });
     mount(Branches, { store, height: 500 });
     await store.load();
-    await expect.poll(() => server.requests.at(-1)!.page).toBe(4);
+    await expect.poll(() => server.requests.at(-1)!.page).toBe(2);
     await new Promise((done) => setTimeout(done, 100));
-    expect(server.requests).toHaveLength(4);
+    expect(server.requests).toHaveLength(2);
   });
 
   test('asks each of two sources only for what it is meant for', async () => {

@@ -316,7 +316,7 @@ export abstract class LookupField extends LookupSettings {
 
   /** What is typed next takes the place of the chosen record's text. */
   protected override entered() {
-    if (!this.lookup.record || this.isMoving) return;
+    if (!this.lookup.record || this.lookup.isTyping || this.isMoving) return;
     this.control.select();
     // A tap puts the cursor elsewhere.
     requestAnimationFrame(() => !this.lookup.isTyping && this.control.select());

@@ -17,22 +17,20 @@ export class QuarnCustomers extends store({
 }) {}
 
 /** A part of that stock, of which a count can be made. */
-export class QuarnGroup extends record(
-  'quarn group',
-  {
-    CONSIGN: flag(),
-    CUSTOMER_NUMBER: text(),
-    ITEM_COUNT: number(),
-    ...each(text(), ['TQ_LOC', 'MODEL']),
-    NAME: text({ convert: toProperCase }),
-    ORDERS: flag(),
-    PLAN_TYPE: text(),
-    /** "Y", "M" or "N"; goes back as it came. */
-    REPLEN: text(),
-    SELECTED: boolean({ isMark: true }),
-  },
-  { key: ['CUSTOMER_NUMBER', 'TQ_LOC', 'NAME', 'MODEL', 'PLAN_TYPE'] },
-) {}
+export class QuarnGroup extends record('quarn group', {
+  CONSIGN: flag(),
+  CUSTOMER_NUMBER: text(),
+  ITEM_COUNT: number(),
+  ...each(text(), ['TQ_LOC', 'MODEL']),
+  NAME: text({ convert: toProperCase }),
+  ORDERS: flag(),
+  PLAN_TYPE: text(),
+  /** "Y", "M" or "N"; goes back as it came. */
+  REPLEN: text(),
+  SELECTED: boolean({ isMark: true }),
+}) {
+  static override readonly keyNames = ['CUSTOMER_NUMBER', 'TQ_LOC', 'NAME', 'MODEL', 'PLAN_TYPE'];
+}
 
 export class QuarnGroups extends store({
   model: QuarnGroup,

@@ -20,6 +20,8 @@ export class CustomerResult extends record(
   },
   { base: Customer },
 ) {
+  static override readonly keyNames = ['TQ_LOC', 'CUSTOMER_NO', 'NATL_ACCT_NO'];
+
   get IS_LOCAL_ACCOUNT() {
     return !!this.CUSTOMER_NO;
   }

@@ -49,6 +49,7 @@ export class DataRecord extends Observable {
   static readonly type: string = 'record';
   static readonly table: Fields = {};
   static readonly idProperty: string = 'id';
+  /** Fields that together tell a record from all others of its list, where the id doesn't. */
   static readonly keyNames: readonly string[] = [];
   static readonly ignoreIdForFormat: boolean = false;
   /** Where single records are loaded from and saved to. */
@@ -125,7 +126,8 @@ export class DataRecord extends Observable {
   get rowKey(): unknown {
     const { keyNames } = this.kind;
     if (!keyNames.length) return this.knownId();
-    return keyNames.map((name) => String(this.get(name) ?? '')).join('\n');
+    const values = keyNames.map((name) => String(this.get(name) ?? ''));
+    return values.some(Boolean) ? values.join('\n') : null;
   }
 
   /** Stands for the same: another load makes other objects of the same rows. */

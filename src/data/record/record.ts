@@ -7,8 +7,6 @@ interface RecordSettings<Base extends RecordClass> {
   /** The record whose fields this one keeps. */
   readonly base?: Base;
   readonly idProperty?: string;
-  /** Fields that together tell a record from all others of its list, where the id doesn't. */
-  readonly key?: readonly string[];
   readonly source?: Source;
   /** The id isn't sent with every change. */
   readonly ignoreIdForFormat?: boolean;
@@ -37,7 +35,6 @@ export function record<const Table extends Fields, Base extends RecordClass = ty
     static override readonly type = type;
     static override readonly table: Fields = { ...base.table, ...Object.fromEntries(named) };
     static override readonly idProperty = settings.idProperty ?? base.idProperty;
-    static override readonly keyNames = settings.key ?? base.keyNames;
     static override readonly ignoreIdForFormat = settings.ignoreIdForFormat ?? base.ignoreIdForFormat;
     static override readonly source = settings.source ?? base.source;
   };

@@ -197,15 +197,18 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
     );
   }
 
-  /** The same with rows as the server writes them. */
+  /** The same with rows as the server writes them; of those to be added, what is there already is left out. */
   loadRawData(rows: readonly object[], append = false) {
     const { model } = this;
     const { shared } = this.settings;
     const read = (row: object) => (shared ? shared.read(model, row) : model.read(row));
-    this.#replace(
-      rows.map((row) => (row instanceof DataRecord ? (row as R) : read(row))),
-      append,
-    );
+    const records = rows.map((row) => (row instanceof DataRecord ? (row as R) : read(row)));
+    this.#replace(append ? this.#newOf(records) : records, append);
+  }
+
+  #newOf(records: readonly R[]): readonly R[] {
+    const known = new Set(this.#all.map((record) => record.rowKey ?? record));
+    return records.filter((record) => !known.has(record.rowKey ?? record));
   }
 
   #replace(records: readonly R[], append: boolean) {

@@ -121,6 +121,29 @@ describe('loading', () => {
     expect([idsOf(store), store.hasMore]).toEqual([[1, 2, 3], false]);
   });
 
+  test('loses and doubles no row of a list that changes between its pages', async () => {
+    const all = Array.from({ length: 8 }, (_, id) => ({ id: id + 1, NAME: `part ${id + 1}`, QTY: 1 }));
+    const load = ({ start = 0, limit }: LoadRequest) =>
+      Promise.resolve({ success: true, rows: all.slice(start, start + limit!), count: all.length + 9 });
+    const filters = [{ property: 'QTY', value: 1 }];
+    const store = new Store({ model: Part, source: { load }, paging: true, pageSize: 4, filters });
+    const next = async () => {
+      void (store.count ? store.loadNextPage() : store.load());
+      await vi.advanceTimersByTimeAsync(60);
+      return idsOf(store);
+    };
+    expect(await next()).toEqual([1, 2, 3, 4]);
+    store.rows[1]!.QTY = 0;
+    store.remove(store.getById(4)!);
+    all.splice(1, 1);
+    all.splice(2, 1);
+    expect(await next()).toEqual([1, 3, 5, 6]);
+    all.unshift(...[21, 22, 23, 24].map((id) => ({ id, NAME: 'nut', QTY: 1 })));
+    expect([await next(), store.hasMore]).toEqual([[1, 3, 5, 6], true]);
+    expect([await next(), store.hasMore]).toEqual([[1, 3, 5, 6, 7, 8], true]);
+    expect([await next(), store.hasMore]).toEqual([[1, 3, 5, 6, 7, 8], false]);
+  });
+
   test('never puts the next page of one choice below the first one of another', async () => {
     const { store, load, asked } = answered({ paging: true, pageSize: 2, remoteSort: true });
     await load(() => store.load(), { rows: parts.slice(0, 2), count: 3 });
@@ -332,7 +355,9 @@ describe('saving', () => {
 
 test('what people have marked stays marked when the list loads again, known by its key', () => {
   const isChosen = boolean({ persist: false, isMark: true });
-  const Bin = record('bin', { AISLE: text(), CODE: text(), isChosen }, { key: ['AISLE', 'CODE'] });
+  class Bin extends record('bin', { AISLE: text(), CODE: text(), isChosen }) {
+    static override readonly keyNames = ['AISLE', 'CODE'];
+  }
   const store = new Store({ model: Bin });
   const rows = ['A1', 'A2', 'B1'].map((name) => ({ AISLE: name[0], CODE: name[1] }));
   store.loadRawData(rows);

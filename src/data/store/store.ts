@@ -3,7 +3,7 @@ import { Deferred } from '../../foundation/deferred';
 import { noteMade, peek, Reads } from '../../foundation/reactive';
 import type { DataRecord } from '../record/data-record';
 import { isEmpty, areEqual } from '../../foundation/values';
-import { isOn, type Filter, type Sorter } from './filter';
+import { filterTest, isOn, type Filter, type Sorter } from './filter';
 import { Loader, type LoadOptions, type LoadOutcome } from './loader';
 import { namesOwner } from './owner';
 import { mergeParams } from './params';
@@ -61,6 +61,10 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   #answered: Choice | null = null;
   readonly #afterFailure = new Deferred();
   #currentPage = 1;
+  /** How many records there were when it had come. */
+  #countThen = 0;
+  /** It was empty: whatever the source counts, there are no more. */
+  #isAtEnd = false;
   #paging: boolean;
   #params: Params = {};
   #requiredParams: readonly string[] = [];
@@ -102,6 +106,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** For a first page that came by another way than a load. */
   set totalCount(count: number) {
     this.#totalCount = count;
+    this.#countThen = this.#countAtSource;
     this.#answered = this.#choiceFor();
     this.#reads.changed('reply');
   }
@@ -246,11 +251,24 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** Whether the source has further pages; it may give fewer records than it counts. */
   get hasMore() {
     this.#reads.read('reply');
-    return this.#paging && this.#currentPage * this.#pageSize < (this.#totalCount ?? 0);
+    return this.#paging && !this.#isAtEnd && this.#currentPage * this.#pageSize < (this.#totalCount ?? 0);
   }
 
   get #pageSize() {
     return this.settings.pageSize ?? 25;
+  }
+
+  /** What no longer passes the list's own filters has left it at the source, too. */
+  get #countAtSource() {
+    const { remoteFilter, filters = [] } = this.settings;
+    const passes = remoteFilter ? null : filterTest(filters);
+    return passes ? this.allRows.filter(passes).length : this.allRows.length;
+  }
+
+  /** Pages go by number: once records have left the list, others have moved up into the page where it ends. */
+  get #nextPage() {
+    const count = peek(() => this.#countAtSource);
+    return count < this.#countThen ? Math.floor(count / this.#pageSize) + 1 : this.#currentPage + 1;
   }
 
   #choiceFor(options: LoadOptions = {}): Choice {
@@ -265,7 +283,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** Begins anew where something else has been chosen since, and didn't come. */
   loadNextPage() {
     const isSame = areEqual(this.#choiceFor(), this.#answered);
-    return this.load(isSame ? { page: this.#currentPage + 1, addRecords: true } : { page: 1 });
+    return this.load(isSame ? { page: this.#nextPage, addRecords: true } : { page: 1 });
   }
 
   setAutoLoad(autoLoad: boolean | LoadOptions, isQuiet = false) {
@@ -329,12 +347,14 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** Answers how to bring back the rows and pages that are here now. */
   remember(): () => void {
     const [rows, count, page, reply] = [this.allRows, this.#totalCount, this.#currentPage, this.#reply];
-    const [answered, hasLoaded] = [this.#answered, this.#hasLoaded];
+    const [answered, hasLoaded, isAtEnd] = [this.#answered, this.#hasLoaded, this.#isAtEnd];
     return () =>
       this.change(() => {
         this.loadData(rows);
         this.#totalCount = count;
         this.#currentPage = page;
+        this.#countThen = this.#countAtSource;
+        this.#isAtEnd = isAtEnd;
         this.#reply = reply;
         this.#answered = answered;
         this.#hasLoaded = hasLoaded;
@@ -387,6 +407,8 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
         this.loadRawData(rows, options.addRecords || loaded.addRecords);
         this.noteAnswer();
         this.#currentPage = options.pages ?? options.page ?? 1;
+        this.#countThen = this.#countAtSource;
+        this.#isAtEnd = !rows.length;
         this.#reply = reply;
         this.#totalCount = loaded.count ?? null;
         this.#reads.changed('reply');

@@ -28,7 +28,9 @@ export class FoundOrder extends record('found order', {
     'totalPrice',
   ]),
   lines: any<readonly FoundLine[]>({ default: [] }),
-}) {}
+}) {
+  static override readonly keyNames = ['ocn', 'orderDate', 'poNum', 'releaseNo'];
+}
 
 const first = serverSource(searchedOrders);
 const following = serverSource(nextOrders);

@@ -5,6 +5,19 @@ import { orderFields } from './order-fields';
 
 /** An order, quote, shipper or purchase order, or one line of it. */
 export class Order extends record('order', orderFields) {
+  static override readonly keyNames = [
+    'ORDER_TYPE_CD',
+    'TQ_LOC',
+    'ORDER_CTL_NO',
+    'ORDER_LINE_NO',
+    'SHIPPER_CTL_NO',
+    'SHIPPER_LINE_NO',
+    'PURCH_CTL_NO',
+    'PURCH_ORD_LINE_NO',
+    'CMPNT_LINE_NO',
+    'SCH_SEQ_NO',
+  ];
+
   override get ORDER_TYPE_CD(): string {
     if (super.ORDER_TYPE_CD) return super.ORDER_TYPE_CD;
     if (this.SHIPPER_CTL_NO) return ORDER_TYPE.SHIPPER;

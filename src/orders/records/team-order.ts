@@ -16,6 +16,8 @@ export class TeamOrder extends record(
   },
   { base: Order },
 ) {
+  static override readonly keyNames = ['TYPE_CODE', 'CTL_NO', 'SEQ'];
+
   /** Neither a purchase order nor a shipper. */
   get #isOrder() {
     return !this.IS_PO && !this.IS_SHIPPER;

@@ -20,6 +20,8 @@ export class ReportRow extends record('pipeline report row', {
   SHORT_NAME: text({ convert: toProperCase }),
   ...each(date('Y-m-d'), ['ESTIMATED_FINISH', 'ESTIMATED_START']),
 }) {
+  static override readonly keyNames = ['PROJECT_CONTROL_NO', 'TQ_LOC', 'CUST_NO', 'CORP_NO'];
+
   /** What belongs to no location of the level. */
   get MISC_ROLLUP() {
     return this.TQ_LOC === 'N/A';

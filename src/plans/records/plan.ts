@@ -14,6 +14,15 @@ export class Plan extends record('plan', {
   ...each(number(), ['PCT_GOAL', 'TOTAL_SALES', 'YEARLY_SALES']),
   TARGET_AMT: number({ allowNull: true }),
 }) {
+  static override readonly keyNames = [
+    'SALES_PLAN_ID',
+    'TQ_LOC',
+    'CUSTOMER_NO',
+    'NAME',
+    'CONTACT_NAME',
+    'ASSIGNED_EMP_ID',
+  ];
+
   get PAST_DUE() {
     return isOver(this.NEXT_DUE_DATE);
   }
@@ -26,6 +35,8 @@ export class Rollup extends record('plan rollup', {
   ...each(number(), ['ACTIVE_ACTIVITIES', 'CUST_COUNT', 'PAST_DUE_ACTIVITIES', 'SALES', 'TOTAL_SALES_PLANS']),
   NEXT_PLAN_DATE: date('Y-m-d'),
 }) {
+  static override readonly keyNames = ['KEY'];
+
   /** Locations have four characters, representatives and customers more. */
   get isLocation() {
     return this.KEY.length <= 4;

@@ -75,6 +75,8 @@ export class Product extends record('product', {
   /** How many go into the cart. */
   qty: number({ allowNull: true, default: 1 }),
 }) {
+  static override readonly keyNames = ['itemNo'];
+
   /** For which account or location it has its price. */
   readonly place = peek(currentPlace);
   /** The account whose price it has where its link names one, as `currentPlace` writes it. */

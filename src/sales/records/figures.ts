@@ -31,14 +31,33 @@ export class SalesPerformanceDetail extends record('sales performance detail', {
     'dataType',
   ]),
   ...each(properText, ['custName', 'tqLocName', 'repName']),
-}) {}
+}) {
+  static override readonly keyNames = [
+    'dataType',
+    'key',
+    'tqLoc',
+    'custNo',
+    'natlAcctNo',
+    'repNo',
+    'productCatCode',
+  ];
+}
 
 /** Orders, quotes or supplier lines of a location or customer. */
 export class SalesInsightDetail extends record('sales insight', {
   ...each(text(), ['TQ_LOC', 'CUSTOMER_NO', 'NATL_ACCT_NO', 'NAME', 'DATA_TYPE', 'REQUEST_TYPE']),
   AMT: figure,
   ...each(number(), ['AMT_PCT_CHG', 'QTY', 'QTY_PCT_CHG']),
-}) {}
+}) {
+  static override readonly keyNames = [
+    'DATA_TYPE',
+    'REQUEST_TYPE',
+    'TQ_LOC',
+    'CUSTOMER_NO',
+    'NATL_ACCT_NO',
+    'NAME',
+  ];
+}
 
 /** One day or month of a figure. */
 export class SalesInsightChart extends record('sales insight chart', {

@@ -40,6 +40,8 @@ export class CorporateAccount extends record(
   { CORP_ACCT_NAME: text({ convert: toProperCase }) },
   { base: SavingsAccount, source },
 ) {
+  static override readonly keyNames = ['CORP_ACCT_NO'];
+
   /** The account's number begins with it. */
   get CORP_ACCT_LOC() {
     return Account.keyed(this.CORP_ACCT_NO, true).location;
@@ -54,7 +56,9 @@ export class LocalAccount extends record(
     ...each(text(), ['CUSTOMER_NO', 'DISPLAY_LOC', 'TQ_LOC']),
   },
   { base: SavingsAccount, source },
-) {}
+) {
+  static override readonly keyNames = ['TQ_LOC', 'CUSTOMER_NO', 'DISPLAY_LOC'];
+}
 
 const paged = {
   paging: true,

@@ -64,6 +64,8 @@ export class Item extends record(
   },
   { source: serverSource(costSavings.viewCostSavingsDetail.operation) },
 ) {
+  static override readonly keyNames = ['VAS_CTL_NO'];
+
   get IS_BUSINESS_UNIT() {
     return this.BU_DESC !== '';
   }

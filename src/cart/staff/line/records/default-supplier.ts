@@ -11,7 +11,9 @@ export class DefaultSupplier extends record('default supplier', {
   ...each(text(), ['SUP_ADDR_LINE_1', 'SUP_ADDR_LINE_2', 'SUP_ADDR_LINE_3']),
   ...each(text(), ['SUP_CITY', 'SUP_STATE', 'SUP_ZIP', 'SUP_ZIP_PLUS_4']),
   DEFAULT_SUPPLIER_FLAG: flag(),
-}) {}
+}) {
+  static override readonly keyNames = ['SUP_LOC_NO'];
+}
 
 export const DefaultSuppliers = store({
   model: DefaultSupplier,
