@@ -19,5 +19,5 @@ export async function beginCheckout(asked: Asked) {
     return void notice.alert({ title: 'Required Fields', message: 'Quantity' });
   if (!order.isInternal)
     return (await import('./customer/checkout/begin')).beginCustomersCheckout(tab, asked);
-  await pages.addItemToTab(await make(wizards[asked.isQuote ? 'quote' : 'order'] as never));
+  await pages.addItemToTab(make(wizards[asked.isQuote ? 'quote' : 'order'] as never));
 }

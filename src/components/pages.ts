@@ -1,10 +1,16 @@
 import { temporary } from '../device/temporary';
 import type { Component } from '../foundation/component';
 
+/** Null when none is to open after all. */
+export type Coming = Component | Promise<Component | null>;
+
 /** How packages show their pages, without knowing the main view. */
 export interface Pages {
-  /** Puts a page on top of those in the active tab, or in place of the one that is seen. */
-  addItemToTab(page: Component, animate?: boolean, destroyPrevious?: boolean): Promise<void>;
+  /**
+   * Puts a page on top of those in the active tab, or in place of the one that is seen. One that is still coming doesn't
+   * open over another tab to which the person has gone meanwhile.
+   */
+  addItemToTab(page: Coming, animate?: boolean, destroyPrevious?: boolean): Promise<void>;
   /** Covers the tabs with a page until it is left. */
   cover(page: Component, animation?: 'left' | 'down'): Promise<void>;
   /** Leaves the page that covers the others, for what it has covered. */
@@ -16,7 +22,7 @@ export interface Pages {
 }
 
 const nowhere: Pages = {
-  addItemToTab: async (page) => page.end(),
+  addItemToTab: async (page) => (await page)?.end(),
   cover: async (page) => page.end(),
   uncover: async () => {},
   goBackToTabs: async () => {},

@@ -37,14 +37,14 @@ function refuseWithoutCustomer() {
 
 export async function openSigning(item: Item) {
   if (!hasCustomer(item)) return refuseWithoutCustomer();
-  const { SignItem } = await import('./signing/sign-item');
-  await pages.addItemToTab(create(SignItem, { item }));
+  await pages.addItemToTab(import('./signing/sign-item').then(({ SignItem }) => create(SignItem, { item })));
 }
 
 export async function openReceipt(item: Item) {
   if (!hasCustomer(item)) return refuseWithoutCustomer();
-  const { EmailReceipt } = await import('./signing/email-receipt');
-  await pages.addItemToTab(create(EmailReceipt, { item }));
+  await pages.addItemToTab(
+    import('./signing/email-receipt').then(({ EmailReceipt }) => create(EmailReceipt, { item })),
+  );
 }
 
 const offerReceipt = async (title: string, item: Item) => {

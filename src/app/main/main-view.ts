@@ -20,7 +20,7 @@ import {
   visiblePageOf,
 } from '../../components/navigation';
 import { goToSignIn } from '../../components/links';
-import type { Pages } from '../../components/pages';
+import type { Coming, Pages } from '../../components/pages';
 import { changes } from '../../data/changes';
 import { ERROR_GENERAL, ERROR_NO_CONNECTION } from '../../data/request/error-codes';
 import { showFailure } from '../../data/request/show-failure';
@@ -151,9 +151,11 @@ export class TqMain
   /**
    * Opens a page on top of those in the active tab, or beside its list. Its route is the one that is being opened.
    */
-  async addItemToTab(page: Component, animate = true, destroyPrevious = false): Promise<void> {
+  async addItemToTab(coming: Coming, animate = true, destroyPrevious = false): Promise<void> {
     const tab = this.getActiveTab();
-    if (!(tab instanceof Container)) return page.end();
+    const page = coming instanceof Promise ? await coming : coming;
+    if (!page) return;
+    if (!(tab instanceof Container) || tab !== this.getActiveTab()) return page.end();
     // An address can be typed, or a link opened, while a tray is out.
     leaveTrays();
     if (!destroyPrevious) router.leavePlace();

@@ -54,7 +54,7 @@ const button = (text: string) => page.getByRole('button', { name: text, exact: t
 test('a section is edited on a copy beside the others, which wait for it', async () => {
   await page.viewport(1024, 768);
   const view = mount(View);
-  setPages({ ...pages, addItemToTab: async (added) => void (await view.addItem(added)) });
+  setPages({ ...pages, addItemToTab: async (added) => void (await view.addItem((await added)!)) });
   const edited = Machine.read({ NAME: 'Dryer', PLACE: 'Hall 2', PARTS: [{ NAME: 'Felt roll' }] });
   const sections = view.getMaster() as Container;
   const shown = sections.add(Sections, {

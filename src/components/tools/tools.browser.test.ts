@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import { number, record, text } from '../../data/record';
 import { Component, create } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
-import { pages, setPages } from '../pages';
+import { type Coming, pages, setPages } from '../pages';
 import { Tools, type Tool } from './tools';
 
 const Machine = record('test_machine', { name: text(), parts: number() });
@@ -20,9 +20,10 @@ test('tools follow their subject, and open the page that was asked for last once
     { text: 'Repairs', when: ({ parts }) => parts > 1, page: () => later('Repairs') },
   ];
   const opened: string[] = [];
-  const addItemToTab = async (added: Component) => {
-    opened.push(added.getTitle());
-    added.end();
+  const addItemToTab = async (coming: Coming) => {
+    const added = await coming;
+    if (added) opened.push(added.getTitle());
+    added?.end();
   };
   setPages({ ...pages, addItemToTab });
 

@@ -67,11 +67,15 @@ export class Tools extends define(Display, {
   async #open(tool: Tool<any>, subject: unknown) {
     const tap = ++this.#taps;
     if (tool.route) await router.redirectTo(tool.route(subject));
-    const page = await tool.page?.(subject);
-    if (!page) return;
+    if (tool.page) await pages.addItemToTab(this.#pageOf(tool, subject, tap));
+  }
+
+  async #pageOf(tool: Tool<any>, subject: unknown, tap: number): Promise<Component | null> {
+    const page = (await tool.page!(subject)) ?? null;
     // Without an address of its own it has that of these tools.
-    if (page.getRoute() === null) page.setRoute(routeOf(this));
-    if (tap === this.#taps && !this.isEnded) await pages.addItemToTab(page);
-    else page.end();
+    if (page?.getRoute() === null) page.setRoute(routeOf(this));
+    if (tap === this.#taps && !this.isEnded) return page;
+    page?.end();
+    return null;
   }
 }

@@ -144,7 +144,7 @@ export class LeadDetail extends define(Container, {
   async openNotebook() {
     const { LEAD_ID: leadId, COMPANY_NAME: leadName } = this.lead;
     const page = create(LeadNotebook, { leadId, leadName });
-    if ((await page.load()) && !this.isEnded) await pages.addItemToTab(page);
-    else page.end();
+    const isWanted = async () => (await page.load()) && !this.isEnded;
+    await pages.addItemToTab(isWanted().then((isThere) => (isThere ? page : (page.end(), null))));
   }
 }

@@ -94,9 +94,9 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       text: 'Notebook',
       icon: 'book',
       when: () => user.hasAccess('notebookRead'),
-      handler: async () =>
+      handler: () =>
         pages.addItemToTab(
-          await make('om_list_notebooks', {
+          make('om_list_notebooks', {
             title: `Notebooks - OCN ${ocn}`,
             subTitle,
             notebookSource: 'OCN',

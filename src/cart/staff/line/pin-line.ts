@@ -3,8 +3,7 @@ import { create } from '../../../foundation/component';
 import { order } from '../../current';
 import type { OrderLine } from '../order/order-line';
 
-/** Puts the page of one line of the order on the active tab. */
-export async function pinLine(lineItem: OrderLine) {
+async function pageOf(lineItem: OrderLine) {
   const [{ PinnedLine }, { PinnedLinePage }] = await Promise.all([
     import('./pinned-line'),
     import('./pinned-line-page'),
@@ -12,5 +11,8 @@ export async function pinLine(lineItem: OrderLine) {
   const pinnedLine = new PinnedLine(lineItem, order.forStaff.orderData);
   const page = create(PinnedLinePage, { pinnedLine });
   page.keep(pinnedLine);
-  await pages.addItemToTab(page);
+  return page;
 }
+
+/** Puts the page of one line of the order on the active tab. */
+export const pinLine = (lineItem: OrderLine) => pages.addItemToTab(pageOf(lineItem));
