@@ -46,10 +46,15 @@ test('whoever waits for an answer when the connection goes is told, and waits no
   useDevice(device);
   showNoticesWith(screenNotice);
   connection.start();
-  holdMask();
+  const uncover = holdMask();
   device.hand.answer({ network: 'offline' });
   await userEvent.click(page.getByRole('button', { name: 'Yes' }));
   await expect.element(page.getByRole('button', { name: 'Retry' })).toBeVisible();
+  expect(document.querySelector('.load-mask')).toBeNull();
+  // What is still being saved isn't disturbed afterwards.
+  connection.end();
+  expect(document.querySelector('.load-mask')).not.toBeNull();
+  uncover();
   expect(document.querySelector('.load-mask')).toBeNull();
 });
 

@@ -3,7 +3,7 @@ import { create } from '../../foundation/component';
 import { watch } from '../../foundation/reactive';
 import { MODE } from '../../data/constants';
 import { notice } from '../../data/request/notice';
-import { dropMask, holdMask } from '../../data/request/view-mask';
+import { holdMask, standAside } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
 import { goToSignIn } from '../../components/links';
 import { NoDataConnection } from './offline-panel';
@@ -119,8 +119,8 @@ export class Connection {
     }
     this.#panel!.setAllowOfflineLogin(allowOfflineLogin);
     this.#panel!.show();
-    // What was asked for before won't come any more.
-    dropMask();
+    // What was asked for before holds up nobody here, but what is still being saved covers the page again afterwards.
+    this.#panel!.keep(standAside());
   }
 
   async #retry() {

@@ -1,5 +1,5 @@
 import { device } from '../../device/device';
-import { dropMask } from '../request/view-mask';
+import { uncovered } from '../request/view-mask';
 import { fingerprintPrompts } from './fingerprint-prompts';
 import { sqlite } from './sqlite';
 
@@ -62,8 +62,7 @@ export const touchId = {
   async checkIfCached(userName: string, password: string): Promise<void> {
     if (!(await touchId.isTouchAvailable())) return;
     if (await touchId.isUserCached(userName)) return touchId.updateCredentials(userName, password);
-    dropMask();
-    const answer = await fingerprintPrompts().offer(userName);
+    const answer = await uncovered(() => fingerprintPrompts().offer(userName));
     if (answer !== 'later') await touchId.saveCredentials(userName, password, answer === 'accept');
   },
 

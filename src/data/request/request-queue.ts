@@ -1,3 +1,5 @@
+import { standAside } from './view-mask';
+
 type EndTurn = () => void;
 
 export interface Place {
@@ -23,6 +25,8 @@ class RequestQueue {
   #isClosed = false;
   #isProcessing = false;
   #round = 0;
+  /** Who holds the mask, but lets the person sign in. */
+  #aside: (() => void)[] = [];
 
   /** True from the first lost session until everything that waited has been answered or dropped. */
   get isClosed() {
@@ -39,11 +43,13 @@ class RequestQueue {
     this.#isClosed = true;
     this.#isProcessing = false;
     this.#round++;
+    this.#aside.push(standAside());
   }
 
   /** Answers how to end the turn once it has come; null when the request is dropped. */
   join(place: Place): Promise<EndTurn | null> {
     const { signal } = place;
+    if (!this.#isProcessing) this.#aside.push(standAside());
     return new Promise((resolve) => {
       const leave = () => {
         this.#waiting = this.#waiting.filter((each) => each !== waiting);
@@ -66,6 +72,7 @@ class RequestQueue {
   async process() {
     const round = ++this.#round;
     this.#isProcessing = true;
+    this.#coverAgain();
     while (round === this.#round) {
       const next = this.#waiting.shift();
       if (!next) return this.#open();
@@ -74,7 +81,12 @@ class RequestQueue {
     }
   }
 
+  #coverAgain() {
+    for (const comeBack of this.#aside.splice(0)) comeBack();
+  }
+
   #open() {
+    this.#coverAgain();
     this.#isClosed = false;
     this.#isProcessing = false;
   }

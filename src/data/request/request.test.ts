@@ -1,11 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
 import { temporary } from '../../device/temporary';
 import { changes } from '../changes';
-import { notice, showNoticesWith, type Message, type Notice } from './notice';
+import { showNoticesWith, type Message, type Notice } from './notice';
 import type { Outcome } from './outcome';
 import { request } from './request';
 import { requestQueue } from './request-queue';
-import { giveUpWaiting } from './view-mask';
+import { giveUpWaiting, holdMask } from './view-mask';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from './testing';
 
 const load = { name: 'Order.Load', shows: [] };
@@ -45,14 +45,16 @@ test('what met an expired session is sent again in the order in which it was mad
   }
   expect(session.expiries).toHaveLength(3);
   expect(notices.isMasked).toBe(false);
-  notice.mask();
-  const later = request(save, { line: 'asked meanwhile' }, { mask: false });
+  const later = request(save, { line: 'asked meanwhile' });
   await pause();
   expect(server.sent).toHaveLength(3);
   expect(notices.isMasked).toBe(false);
 
-  await signInAgain();
+  const signedIn = signInAgain();
+  expect(notices.isMasked).toBe(true);
+  await signedIn;
   const settled = await Promise.all([...outcomes, later]);
+  expect(notices.isMasked).toBe(false);
   expect(settled.map(({ success, data }) => success && data.saved)).toEqual([
     'first',
     'second',
@@ -189,6 +191,35 @@ test('without an answer about the first token nothing is sent, which the server 
   expect(await request(save)).toMatchObject({ code: 0 });
   expect(server.names()).toEqual(['tqMobileLog.checkStatus']);
   expect(notices).toMatchObject({ shown: [expect.stringContaining('Request Timeout')], isMasked: false });
+});
+
+test('whoever has sent something finds the page covered until it is done, also across a lost session', async () => {
+  const uncover = holdMask();
+  answer = () => lost;
+  const saved = request(save, {}, { mask: false });
+  await pause();
+  // The sign-in covers itself.
+  expect(notices.isMasked).toBe(false);
+  const unmask = holdMask();
+  expect(notices.isMasked).toBe(true);
+  unmask();
+  expect(notices.isMasked).toBe(false);
+  await signInAgain();
+  expect(await saved).toMatchObject({ success: true });
+  expect(notices.isMasked).toBe(true);
+  uncover();
+  expect(notices.isMasked).toBe(false);
+});
+
+test('a tap is covered at once while another tab changes the session', async () => {
+  let changed!: () => void;
+  session.changing = new Promise<void>((resolve) => (changed = resolve));
+  const saved = request(save);
+  expect([server.sent.length, notices.isMasked]).toEqual([0, true]);
+  session.changing = null;
+  changed();
+  expect(await saved).toMatchObject({ success: true });
+  expect(notices.isMasked).toBe(false);
 });
 
 test('loads needn’t wait for each other’s answers; a waiting one can be aborted', async () => {

@@ -18,7 +18,7 @@ import { serverRoots } from './server-roots';
 import { sessionLink } from './session-link';
 import { showFailure } from './show-failure';
 import { send } from './transport';
-import { dropMask, holdMask } from './view-mask';
+import { holdMask } from './view-mask';
 
 export const TIMEOUT = 30_000;
 
@@ -58,6 +58,8 @@ export interface Asked {
   readonly order: number;
   /** For whom it was made. */
   readonly person: number | null;
+  /** Aborts when nobody waits for the answer any more. */
+  readonly signal: AbortSignal;
 }
 
 let made = 0;
@@ -83,13 +85,8 @@ export function cover(mask: RequestOptions['mask'], giveUp?: () => void) {
 async function sendOnce(asked: Asked): Promise<Outcome> {
   const { operation, params, options } = asked;
   const session = sessionLink();
-  const leaving = new AbortController();
-  const uncover = cover(options.mask, options.isRead ? () => leaving.abort() : undefined);
   const tokenError = operation.token && !session.csrfToken ? await fetchFirstToken() : null;
-  if (tokenError !== null) {
-    uncover();
-    return failure(asked, tokenError);
-  }
+  if (tokenError !== null) return failure(asked, tokenError);
   const sentIn = session.number;
   const response = await send({
     url: options.isAddress ? operation.name : serverRoots.samRoot + operation.name,
@@ -97,40 +94,29 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
     params: operation.token ? { ...params, [TOKEN]: session.csrfToken } : params,
     formData: options.formData,
     timeout: options.timeout ?? TIMEOUT,
-    signal: options.signal,
-    leaving: leaving.signal,
+    signal: asked.signal,
     isRead: options.isForAnybody,
     binary: options.binary,
   });
-  uncover();
   const reply = parseReply(response);
   // A late answer of an earlier session brings a token that serves nobody.
   if (!options.isForAnybody && session.number === sentIn) takeToken(response, reply);
   return outcomeOf(asked, response, reply);
 }
 
-/** Until the person has signed in again; null when the request is dropped. */
-async function waitForTurn({ order, options }: Asked) {
-  const { isProcessing } = requestQueue;
-  if (!isProcessing) dropMask();
-  const uncover = cover(isProcessing ? options.mask : false);
-  const endTurn = await requestQueue.join({ order, isRead: options.isRead, signal: options.signal });
-  uncover();
-  return endTurn;
-}
-
 /** Sends a request, again if need be once the person has signed in again, and answers how it ended. */
 async function carry(asked: Asked): Promise<Outcome> {
-  const { options } = asked;
+  const { order, options, signal } = asked;
   if (options.showExpirePopup === false) return sendOnce(asked);
   await sessionLink().changing;
   const { person } = sessionLink();
   let outcome: Outcome = failure(asked, ERROR_BAD_SESSION);
   if (asked.person !== null && asked.person !== person) return outcome;
   for (;;) {
-    const endTurn = person !== null && requestQueue.isClosed ? await waitForTurn(asked) : () => {};
+    const mustWait = person !== null && requestQueue.isClosed;
+    const endTurn = mustWait ? await requestQueue.join({ order, isRead: options.isRead, signal }) : () => {};
     if (!endTurn) {
-      if (options.signal?.aborted) return failure(asked, ERROR_ABORTED);
+      if (signal.aborted) return failure(asked, ERROR_ABORTED);
       // Whoever goes on without a connection hears that this wasn't sent.
       const isCutOff = sessionLink().person === person && !sessionLink().isOnline;
       return isCutOff ? failure(asked, ERROR_NO_CONNECTION) : outcome;
@@ -154,6 +140,20 @@ function askToSignIn({ expireTitle, expireMessage }: RequestOptions) {
   });
 }
 
+/** Covered from the tap to the last answer, whatever comes between: a second tap does nothing. */
+async function carryCovered(asked: Asked, leave: () => void): Promise<Outcome> {
+  const { mask, isRead, signal } = asked.options;
+  const uncover = cover(mask, isRead ? leave : undefined);
+  if (signal?.aborted) leave();
+  signal?.addEventListener('abort', leave);
+  try {
+    return await carry(asked);
+  } finally {
+    signal?.removeEventListener('abort', leave);
+    uncover();
+  }
+}
+
 /** Asks the server for an operation. The person has been told of a failure unless the options keep it silent. */
 export async function request<const Row extends Operation>(
   operation: Row,
@@ -162,14 +162,16 @@ export async function request<const Row extends Operation>(
 ): Promise<Outcome<ReplyOf<Row>>> {
   const options = { isRead: !!operation.shows, ...operation.options, ...definedOnly(given) };
   const allParams = { ...operation.params, ...params };
+  const leaving = new AbortController();
   const asked: Asked = {
     operation,
     params: operation.prepare ? operation.prepare(allParams) : allParams,
     options,
     order: ++made,
     person: sessionLink().person,
+    signal: leaving.signal,
   };
-  const outcome = refusal(asked) ?? (await carry(asked));
+  const outcome = refusal(asked) ?? (await carryCovered(asked, () => leaving.abort()));
   if (outcome.fate === 'done' || outcome.fate === 'unknown') changes.tell(...(operation.changes ?? []));
   if (!outcome.success && !isRefusedRight(outcome)) showFailure(outcome, options);
   if (outcome.response?.bytes && options.downloadFiles !== false)

@@ -16,8 +16,6 @@ export interface HttpRequest {
   readonly isRead?: boolean;
   /** Keeps the reply as bytes. */
   readonly binary?: boolean;
-  /** Whoever waits for the answer goes back. */
-  readonly leaving?: AbortSignal;
 }
 
 export interface HttpReply {
@@ -111,9 +109,7 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   const { params, formData } = request;
   const isPost = request.method === 'POST' || !!formData;
   const fields = fieldsOf(params);
-  const signals = [request.signal, request.leaving, !request.isRead && sessionLink().ending].filter(
-    (each) => !!each,
-  );
+  const signals = [request.signal, !request.isRead && sessionLink().ending].filter((each) => !!each);
   const limited = limit(request.timeout, signals);
   sessionLink().noteRequest();
   try {

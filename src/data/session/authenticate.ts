@@ -1,5 +1,6 @@
 import { USER } from '../constants';
 import { notice } from '../request/notice';
+import { uncovered } from '../request/view-mask';
 import { authentication } from '../services/authentication';
 import { LOGIN_ERRORS } from './login-failure';
 import { dropSessionCookie, keepSession } from './session-cookie';
@@ -46,6 +47,6 @@ export async function authenticate(
   goBack();
   const code = outcome.code ?? LOGIN_ERRORS.OTHER;
   if (code !== LOGIN_ERRORS.INVALID_CREDENTIALS || !fromTouchId) return { code };
-  const password = await askForNewPassword();
+  const password = await uncovered(askForNewPassword);
   return password === null ? null : authenticate({ ...given, password }, true);
 }

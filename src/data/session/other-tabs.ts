@@ -1,6 +1,7 @@
 import { notice } from '../request/notice';
 import { requestQueue } from '../request/request-queue';
 import type { Expiry } from '../request/session-link';
+import { uncovered } from '../request/view-mask';
 import type { Session } from './session';
 import { askStatus, hasEnded } from './session-status';
 import { whileRestoring } from './silent';
@@ -50,7 +51,7 @@ export class OtherTabs {
     } else if (name)
       void follower.alone(async () => {
         const message = `${name} has signed in in another tab. This page goes on with that account.`;
-        await notice.alert({ title: 'Signed In', message });
+        await uncovered(() => notice.alert({ title: 'Signed In', message }));
         await this.takeOver();
       });
   }
