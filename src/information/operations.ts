@@ -8,15 +8,13 @@ function onlySuccess(reply: AnyReply) {
   return reply;
 }
 
-const message = 'Error submitting feedback, please try again';
-
 export const feedback = service({
   submit: operation({
     name: 'feedback.submitWebsite',
     changes: [],
     params: { debug: true },
     complete: onlySuccess,
-    options: { failureMessage: message, timeoutTitle: 'Error', timeoutMessage: message },
+    options: { subject: 'feedback', failureMessage: 'Error submitting feedback, please try again' },
   }),
 });
 

@@ -70,6 +70,7 @@ export const costSavings = service({
     name: 'TorvekMobileCostSavings.SetStatusForCostSavings',
     changes: ['savings'],
     options: {
+      subject: 'decision',
       failureMessage: "There was a problem updating the cost savings item's status. Please try again later.",
     },
   }),

@@ -5,6 +5,7 @@ import { Email, FormFooter, inputsOf, Select, Text } from '../../components/fiel
 import { record, text } from '../../data/record';
 import type { Values } from '../../data/request/operation';
 import { checkValidation } from '../../data/validation';
+import { tellUnanswered } from '../../components/send-new';
 import { goToForgotPage } from '../../components/links';
 import { account, generalFailure, hasSucceeded } from './operations';
 import { brokenRules, type Rule } from './rules';
@@ -118,6 +119,7 @@ export class ForgotUsernamePassword extends define(Container, {
     const { isPassword, EMAIL_ADDRESS } = entered;
     const params = entered.getServiceParams();
     const outcome = await account[isPassword ? 'forgotPassword' : 'forgotUsername'](params);
+    if (outcome.fate === 'unknown') return tellUnanswered('email');
     if (!hasSucceeded(outcome)) return showError([generalFailure]);
     const { messages } = outcome.data ?? {};
     if (messages?.reason) return alert({ title: 'Info', message: messages.reason });
