@@ -308,6 +308,12 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.#loadMore();
   }
 
+  /** The rows couldn't be loaded: their sums would be zeros that nobody has counted. */
+  get isMissing() {
+    const store = this.getStore();
+    return !!store?.hasFailed && !store.count;
+  }
+
   #loadMore() {
     const store = this.getStore();
     const { scrollTop, scrollHeight, clientHeight } = this.inner;

@@ -7,13 +7,14 @@ import type { FoundOrder } from './found-orders';
 
 class ResultsBar extends define(Display, {
   type: 'order_results_bar',
-  settings: { docked: 'top' as const, count: 0, clear: null as (() => void) | null },
+  settings: { docked: 'top' as const, count: null as number | null, clear: null as (() => void) | null },
 }) {
   static css = 'results-bar paper';
 
   override template() {
     const count = this.getCount();
-    return html`<span role="status">Showing ${count} ${count === 1 ? 'Result' : 'Results'}</span
+    const shown = count === null ? '' : `Showing ${count} ${count === 1 ? 'Result' : 'Results'}`;
+    return html`<span role="status">${shown}</span
       ><button type="button" class="button bare" @click=${this.getClear()}>Clear</button>`;
   }
 }
@@ -34,7 +35,10 @@ export class HistoryList extends define(List<FoundOrder>, {
   eLayout: ['resultsText', '...'],
 }) {
   static bindings = bindings<HistoryList>({
-    resultsText: { count: (me) => me.getStore()?.totalCount ?? 0, clear: (me) => me.getClear() },
+    resultsText: {
+      count: (me) => (me.isMissing ? null : (me.getStore()?.totalCount ?? 0)),
+      clear: (me) => me.getClear(),
+    },
     marked: (me) => {
       const shown = me.getShown();
       return ({ ocn }: FoundOrder) => shown instanceof FoundOrderPage && shown.ocn === ocn;

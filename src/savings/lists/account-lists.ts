@@ -58,7 +58,7 @@ abstract class AccountList extends define(List<any>, {
       const location = locationFor(me.getTqLoc());
       return location ? { TQ_LOC: location, EMULATION_LOC: location } : {};
     },
-    totals: { data: (me) => me.#sums },
+    totals: { data: (me) => me.#sums, hidden: (me) => me.isMissing },
   });
 
   protected override ready() {

@@ -149,6 +149,7 @@ export class PendingList extends define(ItemList, {
         const pending = rows.reduce((sum, { VAS_EXT_PRICE }) => sum + (VAS_EXT_PRICE ?? 0), 0);
         return { pending, count: rows.length };
       },
+      hidden: (me) => me.isMissing,
     },
     trackViewConfig: (me) => ({
       category: 'Cost Savings/Pending Items',

@@ -68,7 +68,7 @@ export class GroupList extends define(List<ProductGroup>, {
   static css = 'customer-groups';
   static bindings = bindings<GroupList>({
     params: (me) => me.getAccount()?.params ?? null,
-    totals: { data: (me) => me.getStore()?.rows ?? [] },
+    totals: { data: (me) => me.getStore()?.rows ?? [], hidden: (me) => me.isMissing },
     trackViewConfig: (me) => ({
       category: 'Customers/Snapshot/Sales Opportunity/Windows of Opportunity',
       linker: Object.values(me.getAccount()?.query ?? {}),
