@@ -123,3 +123,21 @@ test('a cart that was left joins what its owner brings along, once in every tab'
       ]);
   }
 });
+
+test('what is changed in one tab shows in the others', async () => {
+  const first = await open('phone');
+  await signIn(first, 'SALES');
+  const second = await openTab(first);
+  await first.goto(`${inject('address')}#customer/contacts/TX13/10000100`);
+  const contact = first.locator('.customer-list-contacts .row').filter({ hasText: 'Kimberly' });
+  await contact.waitFor();
+  await second.evaluate(() => (location.hash = 'customer/contacts/TX13/10000100'));
+  const remove = second
+    .locator('.swiped')
+    .filter({ hasText: 'Kimberly' })
+    .getByRole('button', { name: 'Remove' });
+  await remove.focus();
+  await remove.press('Enter');
+  await tap(second, 'Yes');
+  await expect.poll(() => contact.count()).toBe(0);
+});

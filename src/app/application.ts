@@ -27,6 +27,7 @@ import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
 import { returnToPicture } from './missed-picture';
 import { offerNewBuilds } from './new-build';
+import { shareChanges } from './share-changes';
 import { fetchSignInDialog, signInShell } from './sign-in-shell';
 
 /** Says on the page what the application runs on. */
@@ -100,7 +101,10 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   const restored = startSession(signInShell(main));
   void restored.then(() => connection.showPanel());
   if (device.isNative) void import('./follow-device').then(({ followDevice }) => followDevice(main));
-  else offerNewBuilds();
+  else {
+    offerNewBuilds();
+    shareChanges();
+  }
   const opened = router.start(restored);
   // Its scripts read the address, which a secret has left by now.
   startAnalytics(analyticsLink, serverRoots.appRoot);

@@ -1,0 +1,23 @@
+import { changes, type Subject } from '../data/changes';
+
+/** What is changed in one tab of a browser is loaded again in the others, once somebody looks at them. */
+export function shareChanges() {
+  const channel = new BroadcastChannel('changes');
+  const missed = new Set<Subject>();
+  let heard: ReadonlySet<Subject> | null = null;
+
+  const take = () => {
+    if (document.hidden || !missed.size) return;
+    heard = new Set(missed);
+    missed.clear();
+    changes.fire('told', heard);
+  };
+  changes.on('told', (_changes, subjects) => {
+    if (subjects !== heard) channel.postMessage([...subjects]);
+  });
+  channel.addEventListener('message', ({ data }: MessageEvent<readonly Subject[]>) => {
+    for (const each of data) missed.add(each);
+    take();
+  });
+  document.addEventListener('visibilitychange', take);
+}
