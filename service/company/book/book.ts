@@ -14,8 +14,8 @@ let past: { until: Day; documents: readonly Document[] } | undefined;
  */
 export class Book {
   readonly #past: readonly Document[];
-  /** By number: new documents, and copies of those that have changed. */
-  readonly #own = new Map<string, Document>();
+  /** By number: new documents, copies of those that have changed, and null for those that are gone. */
+  readonly #own = new Map<string, Document | null>();
   #places: Map<string, number> | undefined;
   #last = 0;
 
@@ -26,13 +26,17 @@ export class Book {
   /** In the order in which they began. */
   get documents(): readonly Document[] {
     if (!this.#own.size) return this.#past;
-    return [...this.#past.filter(({ number }) => !this.#own.has(number)), ...this.#own.values()];
+    return [
+      ...this.#past.filter(({ number }) => !this.#own.has(number)),
+      ...[...this.#own.values()].filter((each) => each !== null),
+    ];
   }
 
   find(number = ''): Document | undefined {
+    if (this.#own.has(number)) return this.#own.get(number) ?? undefined;
     this.#places ??= new Map(this.#past.map((each, at) => [each.number, at]));
     const at = this.#places.get(number);
-    return this.#own.get(number) ?? (at === undefined ? undefined : this.#past[at]);
+    return at === undefined ? undefined : this.#past[at];
   }
 
   /** The document for whoever changes it. */
@@ -54,12 +58,12 @@ export class Book {
 
   /** Whether it has begun since the service started. */
   isNew(number: string): boolean {
-    return Number(number) >= FIRST_NEW && this.#own.has(number);
+    return Number(number) >= FIRST_NEW && !!this.#own.get(number);
   }
 
-  /** As if it had never been: an order that nobody has placed yet. */
+  /** As if it had never been. */
   remove(number: string) {
-    this.#own.delete(number);
+    this.#own.set(number, null);
   }
 }
 
