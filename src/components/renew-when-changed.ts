@@ -12,7 +12,7 @@ export function renewWhenChanged(
 ) {
   let isDue = false;
   const take = () => {
-    isDue = !component.isShown;
+    isDue = !component.isStaying;
     if (!isDue) void renew();
   };
   component.keep(changes.follow(shown, take));

@@ -14,7 +14,14 @@ import { changes } from '../../data/changes';
 import type { DataRecord } from '../../data/record';
 import { router } from '../../foundation/router';
 import { areEqual } from '../../foundation/values';
-import { TreeStore, type Params, type Store, type StoreClass, type TreeNode } from '../../data/store';
+import {
+  TreeStore,
+  type LoadRequest,
+  type Params,
+  type Store,
+  type StoreClass,
+  type TreeNode,
+} from '../../data/store';
 import type { Action, Heading } from '../actions';
 import { ActionPanel } from '../panels/action-panel';
 import { ColumnHeaders } from './column-headers';
@@ -257,7 +264,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     if (old && this.#ownStores.has(old)) old.end();
     this.#unfollow = store
       ? [
-          store.on('beforeload', () => this.#mayLoad()),
+          store.on('beforeload', (_store, request) => this.#mayLoad(request)),
           store.on('data_changed', () => this.#refresh()),
           store.on('record_changed', () => this.redraw()),
           store.on('load', (...args) => void this.fire('list_store_load', ...args)),
@@ -275,8 +282,8 @@ export class List<R extends DataRecord = any> extends ListBase {
   }
 
   /** A list that nobody sees waits; it then loads once, however often it was asked. */
-  #mayLoad() {
-    this.#isLoadDue = !this.getBackgroundLoad() && !this.isShown;
+  #mayLoad({ unseen }: LoadRequest) {
+    this.#isLoadDue = !unseen && !this.getBackgroundLoad() && !this.isStaying;
     return !this.#isLoadDue;
   }
 
@@ -292,7 +299,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.#isAhead = false;
     if (isAhead || (!store.hasLoaded && !store.isLoading)) return;
     // Some are hidden while they are empty, or while a map in their place shows the same records.
-    const isSeen = this.isShown || (this.getBackgroundLoad() && (this.parent as Component | null)?.isShown);
+    const isSeen = this.isStaying || (this.getBackgroundLoad() && (this.parent as Component | null)?.isShown);
     this.#isLoadDue = !isSeen;
     if (!this.#isLoadDue) void store.renew();
   }

@@ -7,6 +7,7 @@ import { bindings, Container, define, element } from '../../foundation/component
 import { writeDate } from '../../foundation/date-pattern';
 import { FormFooter, inputsOf, TextArea } from '../fields';
 import { ActionPanel } from '../panels/action-panel';
+import { renewWhenChanged } from '../renew-when-changed';
 import { submit } from '../submit';
 import './text-page.css';
 
@@ -26,6 +27,7 @@ class TextForm extends define(note.Form, {
   },
 }) {}
 
+const notes = { shows: ['notes'] } as const;
 const failureMessage = 'There was a problem loading the notebook data';
 
 /** The one text that staff keep about somebody. `load` it before it is shown. */
@@ -58,9 +60,19 @@ export abstract class TextPage extends define(Container, {
   /** `now` is the moment of the tap. */
   protected abstract send(action: 'Save' | 'Delete', text: string, now: string): Promise<Outcome>;
 
+  protected override ready() {
+    super.ready();
+    // Whoever has begun to write goes on with their own text.
+    renewWhenChanged(
+      this,
+      () => notes,
+      () => this.getForm()?.isChanged || this.load({ mask: false }),
+    );
+  }
+
   /** False, after a word about it, where the text doesn't come. */
-  async load(): Promise<boolean> {
-    const { success, data } = await this.read({ failureMessage });
+  async load(options: ServiceOptions = {}): Promise<boolean> {
+    const { success, data } = await this.read({ failureMessage, ...options });
     if (success && data) this.setNotebook(NotebookText.read(data));
     else if (success) void notice.alert({ title: 'Error', message: failureMessage });
     return success && !!data;

@@ -165,3 +165,10 @@ test('what staff leave in the browser goes with them, a customer’s greeting st
   session.setUserFacade(null);
   expect(sessionStorage.getItem('Cookie')).toBe('x');
 });
+
+test('what waits for somebody is known after a reload as it was told last', () => {
+  signInStaff();
+  session.user.set({ notifications: { assigned_pick: { count: 1 } } });
+  session.user.set({ notifications: { assigned_pick: { count: 0 } } });
+  expect(storedUser()).toMatchObject({ notifications: { assigned_pick: { count: 0 } } });
+});

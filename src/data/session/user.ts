@@ -253,9 +253,9 @@ export class User extends facade({
 
   /** Changes what is known of the person; it is the same person. */
   set(changes: AnyReply) {
-    const { notifications, ...data } = changes;
-    if (notifications) this.notifications = notifications;
-    this.userData?.setAny(data);
+    if (changes.notifications) this.notifications = changes.notifications;
+    // They are among what is kept for a reload of the page.
+    this.userData?.setAny(changes);
     this.syncUserData();
   }
 

@@ -9,6 +9,8 @@ export interface LoadOptions {
   readonly page?: number;
   /** So many pages at once, from the first one. */
   readonly pages?: number;
+  /** Also while nobody sees the list that shows them: somebody waits for them elsewhere. */
+  readonly unseen?: boolean;
   /** Adds to the records instead of replacing them. */
   readonly addRecords?: boolean;
 }

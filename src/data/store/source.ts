@@ -14,6 +14,8 @@ export interface LoadRequest {
   readonly page?: number;
   readonly start?: number;
   readonly limit?: number;
+  /** See `LoadOptions`. */
+  readonly unseen?: boolean;
   /** A single record is wanted. */
   readonly isOne?: boolean;
   /** Ends a load that a later one replaces. */

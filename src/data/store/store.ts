@@ -333,9 +333,9 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   /** Once more all that is here, so that whoever reads it stays where they are. */
-  renew() {
+  renew(options: LoadOptions = {}) {
     const isSame = areEqual(this.#choiceFor(), this.#answered);
-    return this.load({ page: 1, pages: isSame ? this.#currentPage : 1 });
+    return this.load({ page: 1, pages: isSame ? this.#currentPage : 1, ...options });
   }
 
   /** Nobody wants any more what is on its way. */
@@ -388,6 +388,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     const request: LoadRequest = {
       ...choice,
       ...(this.#paging && { page, start: (page - 1) * pageSize, limit: (options.pages ?? 1) * pageSize }),
+      unseen: options.unseen,
       signal,
       texts: settings,
     };
@@ -406,7 +407,10 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
       this.change(() => {
         this.loadRawData(rows, options.addRecords || loaded.addRecords);
         this.noteAnswer();
-        this.#currentPage = options.pages ?? options.page ?? 1;
+        // Some sources give one page only, however many are asked for.
+        this.#currentPage = options.pages
+          ? Math.ceil(rows.length / this.#pageSize) || 1
+          : (options.page ?? 1);
         this.#countThen = this.#countAtSource;
         this.#isAtEnd = !rows.length;
         this.#reply = reply;

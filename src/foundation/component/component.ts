@@ -129,6 +129,11 @@ export class Component extends define(Base, {
     return this.el.isConnected && this.el.checkVisibility();
   }
 
+  /** It is shown, and no page that is just sliding away. */
+  get isStaying(): boolean {
+    return this.isShown && !this.el.closest('.card-leaving');
+  }
+
   #wasSeen: boolean | null = null;
 
   /** What is bound to it isn't built before the component comes into view. */

@@ -293,6 +293,7 @@ export class Container extends define(Component, {
     for (const each of this.innerItems) {
       each.el.classList.toggle('card-below', isCard && each !== this.#active && each !== leaving);
       each.el.classList.toggle('card-upper', each === upper);
+      each.el.classList.toggle('card-leaving', each === leaving);
     }
   }
 

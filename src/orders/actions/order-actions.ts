@@ -51,14 +51,14 @@ export function mailAbout(order: Order, line: OrderLine): string {
   return `mailto:?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body.filter(Boolean).join('\n'))}`;
 }
 
-async function convertQuote(transaction: Transaction) {
-  const { TQ_LOC, ORDER_CTL_NO } = transaction.order;
+async function convertQuote({ order }: Transaction) {
+  const { TQ_LOC, ORDER_CTL_NO } = order;
   const asked = { tqLoc: TQ_LOC, orderCtlNo: ORDER_CTL_NO };
   const { success } = await sendNew('order', (options) => torvekMobileOrder.saveQuoteAsOrder(asked, options));
   if (!success) return;
   trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
   // The pages below would still offer to convert it.
-  transaction.isNow({ ORDER_TYPE_CD: ORDER_TYPE.ORDER, PROCESS_STATUS: PROCESS_STATUS.OPEN });
+  order.set({ ORDER_TYPE_CD: ORDER_TYPE.ORDER, PROCESS_STATUS: PROCESS_STATUS.OPEN }, { commit: true });
   await goBack({ destroy: true });
   await alert({ title: 'Success', message: 'Quote converted to an order.' });
 }

@@ -92,7 +92,7 @@ export class LineDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => torvekMobileTransactions.getLineItemDetail.operation,
-      () => this.getTransaction()?.lines.renew(),
+      () => this.getTransaction()?.lines.renew({ unseen: true }),
     );
   }
 

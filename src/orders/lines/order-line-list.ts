@@ -19,13 +19,12 @@ export class OrderLineList extends define(List<OrderLine>, {
     /** The line that stands beside the list. */
     shown: null as Component | null,
     striped: true,
-    // A line has a page of its own, which shows it while nobody sees the list.
-    backgroundLoad: true,
   },
   eConfig: { pullRefresh: true, disTotal: element(TransactionTotal) },
 }) {
   static bindings = bindings<OrderLineList>({
     store: (me) => me.getTransaction()?.lines,
+    params: (me) => me.getTransaction()?.params,
     title: (me) => me.titles?.title,
     subTitle: (me) => me.titles?.subTitle,
     trackViewConfig: (me) => {

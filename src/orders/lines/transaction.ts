@@ -12,7 +12,7 @@ const invoiced = ({ INVOICE_DATE }: Order) => INVOICE_DATE && writeDate(INVOICE_
 
 /** A transaction with its lines, which its pages share. */
 export class Transaction {
-  readonly lines = new OrderLines({ params: this.#params });
+  readonly lines = new OrderLines({ params: this.params });
   /** Lines whose history, sources and contacts are there or on their way. */
   readonly #filled = new WeakSet<OrderLine>();
 
@@ -34,7 +34,8 @@ export class Transaction {
     );
   }
 
-  get #params() {
+  /** By which its lines are asked for, also after it has become another kind of transaction. */
+  get params() {
     const { order } = this;
     return pruneEmpty({
       type: codeOf(order.ORDER_TYPE_CD, order.PROCESS_STATUS),
@@ -45,12 +46,6 @@ export class Transaction {
       poNo: order.PURCH_CTL_NO,
       loDate: invoiced(order),
     });
-  }
-
-  /** It has become another kind of transaction, by which its lines are asked for. */
-  isNow(kind: Pick<Order, 'ORDER_TYPE_CD' | 'PROCESS_STATUS'>) {
-    this.order.set(kind, { commit: true });
-    this.lines.setParams(this.#params);
   }
 
   /** What its address names. */
