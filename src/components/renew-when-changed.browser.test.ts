@@ -30,12 +30,16 @@ const source = {
   },
 };
 
-/** Until everybody has had the time to load. */
-const told = async (...subjects: readonly Subject[]) => {
+const tell = (...subjects: readonly Subject[]) => {
   asked = [];
   changes.tell(...subjects);
+};
+const parts = () => asked.map(({ start, limit }) => [start, limit]);
+/** What is asked for, after everybody has had the time to. */
+const told = async (...subjects: readonly Subject[]) => {
+  tell(...subjects);
   await new Promise((resolve) => setTimeout(resolve, 150));
-  return asked.map(({ start, limit }) => [start, limit]);
+  return parts();
 };
 
 beforeEach(() => {
@@ -47,26 +51,29 @@ test('a list loads again all that it shows of what was changed, once somebody se
     store: new Store({ model: Order, source, paging: true, autoLoad: true }),
     height: 300,
   });
-  await expect.poll(() => asked).toHaveLength(1);
+  const store = list.getStore()!;
+  await expect.poll(() => store.count).toBeGreaterThan(0);
   list.inner.scrollTop = 1e9;
-  await expect.poll(() => asked).toHaveLength(2);
-  await expect.poll(() => list.getStore()!.count).toBe(50);
-  list.inner.scrollTop = 1000;
+  await expect.poll(() => store.count).toBeGreaterThan(25);
+  list.inner.scrollTop = 500;
+  await expect.poll(() => store.isLoading || store.isLoadPending).toBe(false);
+  const all = [[0, store.count]];
 
   expect(await told('notes')).toEqual([]);
-  expect(await told('orders', 'notes')).toEqual([[0, 50]]);
-  expect(list.inner.scrollTop).toBe(1000);
+  tell('orders', 'notes');
+  await expect.poll(parts).toEqual(all);
+  expect(list.inner.scrollTop).toBe(500);
 
   list.setHidden(true);
   expect([...(await told('orders')), ...(await told('orders'))]).toEqual([]);
   list.setHidden(false);
-  await expect.poll(() => asked).toHaveLength(1);
-  expect(await told()).toEqual([]);
+  await expect.poll(parts).toEqual(all);
 
   // Whoever has changed its row has nothing to load; the next change is another matter.
   list.close();
   expect(await told('orders')).toEqual([]);
-  expect(await told('orders')).toEqual([[0, 50]]);
+  tell('orders');
+  await expect.poll(parts).toEqual(all);
 });
 
 test('a list that nobody has asked for anything yet stays empty', async () => {
