@@ -11,6 +11,7 @@ import type { World } from './world.ts';
  *     fail?operation=authentication.login&code=5&times=2     a fault: see faults.ts for kinds and fields
  *     expire       the caller's session, or without one every session, ends as after too long a silence
  *     renew-token  the session gets another CSRF token, so that the one in use is refused
+ *     wide         replies come in the widest form that callers must understand: see wide.ts
  *     mail         answers with what the company has sent and received since the start
  *     reset        the company, the sessions and the faults are as at the start
  */
@@ -18,6 +19,7 @@ export function control(name: string, fields: URLSearchParams, world: World, ses
   const sessions = session ? [session] : [...world.sessions.values()];
   if (name === 'mail') return { success: true, mail: world.company.get(mail) };
   if (name === 'reset') world.reset();
+  else if (name === 'wide') world.isWide = true;
   else if (name === 'expire') for (const each of sessions) world.end(each);
   else if (name === 'renew-token') for (const each of sessions) each.renewToken();
   else world.faults.plan(fault(name, fields));

@@ -9,6 +9,7 @@ import { findFile } from './operations/attachments.ts';
 import { operations } from './operations/index.ts';
 import { picture } from './pictures.ts';
 import { Session } from './session.ts';
+import { repeatsUnheardOf, widened } from './wide.ts';
 import { type World, Worlds } from './world.ts';
 
 const SESSION_COOKIE = 'JSESSIONID';
@@ -59,6 +60,8 @@ async function answerCall({ request, response, rest: name, query, world, session
   }
 
   const form = await readForm(request, query);
+  if (world.isWide && repeatsUnheardOf(form.params))
+    return sendJson(response, 200, failure(GENERAL_ERROR, `${name} was sent members that it does not know.`));
   const fault = world.faults.take(name);
   if (fault?.kind === 'silent') return;
   if (fault?.kind === 'slow') await delay(fault.ms);
@@ -86,7 +89,7 @@ async function answerCall({ request, response, rest: name, query, world, session
     response.setHeader('Set-Cookie', `${SESSION_COOKIE}=${call.session.id}; Path=/; ${site}`);
   }
   if (reply instanceof Download) sendFile(response, reply);
-  else sendJson(response, 200, reply);
+  else sendJson(response, 200, world.isWide ? widened(reply, name) : reply);
 }
 
 /** Where nothing of a reply has come, Chromium sends the call again by itself. */

@@ -9,6 +9,8 @@ export class World {
   company = new Company();
   readonly faults = new Faults();
   readonly sessions = new Map<string, Session>();
+  /** Whether replies come in their widest form. */
+  isWide = false;
 
   /** The session of a cookie. */
   session(id = ''): Session | undefined {

@@ -18,6 +18,13 @@ afterAll(async () => {
   browser = null;
 });
 
+/**
+ * The company's servers may answer with more members than anybody knows, nothing in place of empty texts, and numbers
+ * as text. Phones meet such replies, tablets plain ones; the variable WIDE decides for both: "all" or "none".
+ */
+const isWide = (size: keyof typeof sizes, { WIDE } = process.env) =>
+  WIDE ? WIDE === 'all' : size === 'phone';
+
 /** Opens the application as somebody who has never used it; the test fails on any error of the page. */
 export async function open(size: keyof typeof sizes, hash = '', address = inject('address')): Promise<Page> {
   const context = await (await launch()).newContext({ viewport: sizes[size], hasTouch: true });
@@ -25,6 +32,7 @@ export async function open(size: keyof typeof sizes, hash = '', address = inject
   context.setDefaultTimeout(90_000);
   // Each test has the practice service's company for itself.
   await context.addCookies([{ name: 'practice', value: randomUUID(), url: address }]);
+  if (isWide(size)) await context.request.post(`${address}torvek3/practice/wide`);
   const page = await context.newPage();
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(error.stack ?? error.message));

@@ -4,6 +4,7 @@ import { toProperCase } from '../../foundation/text';
 import { alertDetail } from '../operations';
 import { type Media, readMedia, usualMedia } from '../rule/rule';
 import { type AlertField, complete } from './alert-field';
+import { readNumbers } from './numbers';
 
 export const STATUS = { read: 'R', unread: 'U' } as const;
 
@@ -26,11 +27,13 @@ export class Alert extends record(
     ...each(boolean(), ['IS_READ', 'SMS_ALLOWED']),
     /** Marked to be changed with others, on the device only. */
     SELECTED: boolean({ persist: false, isMark: true }),
-    FIELDS: any<readonly AlertField[] | null>(),
+    FIELDS: any<readonly AlertField[] | null>({ convert: (all) => readNumbers(all, 'FIELDS') }),
     /** How people hear of what its rule finds. */
     MEDIA: any<Media>({ convert: readMedia, default: usualMedia }),
     /** Fields that the person wants to see, or their numbers. */
-    DISPLAY_FIELDS: any<readonly (AlertField | number)[] | null>(),
+    DISPLAY_FIELDS: any<readonly (AlertField | number)[] | null>({
+      convert: (all) => readNumbers(all, 'DISPLAY_FIELDS'),
+    }),
   },
   { idProperty: 'ID', source: serverSource(alertDetail) },
 ) {

@@ -2,20 +2,21 @@ import { notice } from '../../data/request/notice';
 import { user } from '../../data/session/current';
 import { toProperCase } from '../../foundation/text';
 import { alertService } from '../operations';
+import { readNumbers } from '../records/numbers';
 import { EditedRule } from './edited-rule';
 import { copyOf, describe, newRule, readRule, type Rule, type RuleType, type Subscriber } from './rule';
 
 /** Null, after a word about it, where it doesn't come. */
 export async function loadType(ID: number): Promise<RuleType | null> {
   const { success, data } = await alertService.type({ ID });
-  return success ? data : null;
+  return success ? readNumbers(data) : null;
 }
 
 /** A saved rule, with the description of its type; null where either doesn't come. */
 async function load(ID: string): Promise<Rule | null> {
   const { success, data } = await alertService.rule({ ID });
   if (!success) return null;
-  const rule = readRule(data);
+  const rule = readRule(readNumbers(data));
   if (typeof rule.BASE === 'object') return rule;
   const type = await loadType(rule.BASE);
   return type && describe(rule, type);

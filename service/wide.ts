@@ -1,0 +1,37 @@
+import { Download } from './operation.ts';
+
+/** Members of which no caller has heard. */
+const unheardOf = { X_PRACTICE_FLAG: null, xPracticeRows: [{ X_PRACTICE_NO: '1' }] };
+
+/** Whether a call sends back what its caller can't know, as the company's servers refuse it. */
+export const repeatsUnheardOf = (params: Readonly<Record<string, string>>) =>
+  Object.entries(params).some((each) => /x_?practice/i.test(each.join(' ')));
+
+type Reply = Record<string, any>;
+const rowsAlone = (name: string) => (reply: Reply) => ({ [name]: reply[name]?.rows });
+
+/** What some operations may also write in another way. */
+const otherwise: Readonly<Record<string, (reply: Reply) => Reply>> = {
+  'AlertsManagement.UserConfiguration': ({ MEDIA, DISPLAY_FIELDS }) => ({
+    MEDIA: Object.fromEntries(['SMS', 'EMAIL', 'MENU'].map((name) => [name, MEDIA.includes(name)])),
+    DISPLAY_FIELDS: DISPLAY_FIELDS.map((ID: unknown) => ({ ID })),
+  }),
+  'TorvekMobileInventory.CreateInventoryPlanAndGroups': rowsAlone('groups'),
+  'torvekMobileCustomer.CorpData': rowsAlone('transactioninfo'),
+  'torvekMobileCustomer.CustomerData': rowsAlone('transactioninfo'),
+  'users.PublicKey': () => ({ success: 'true' }),
+};
+
+/**
+ * A reply in the widest form in which the company's servers may send it: with members that nobody knows, nothing in
+ * place of empty texts, and numbers as text.
+ */
+export function widened(reply: unknown, operation = ''): unknown {
+  if (typeof reply === 'number') return String(reply);
+  if (reply === '') return null;
+  if (Array.isArray(reply)) return reply.map((each) => widened(each));
+  if (typeof reply !== 'object' || reply === null || reply instanceof Download) return reply;
+  const other = 'errors' in reply ? undefined : otherwise[operation]?.(reply);
+  const members = Object.entries({ ...reply, ...other }).map(([name, value]) => [name, widened(value)]);
+  return { ...unheardOf, ...Object.fromEntries(members) };
+}
