@@ -40,6 +40,7 @@ export class World {
 
   reset(): void {
     this.company = new Company();
+    this.isWide = false;
     this.faults.clear();
     this.sessions.clear();
   }

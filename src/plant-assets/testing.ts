@@ -58,6 +58,7 @@ export function withPlants({ isNative = true } = {}) {
     linkSession(signIn);
     world.notices = recordedNotices();
     await world.practice.control('reset');
+    await world.practice.control('wide');
     // Who signs in with a device does so otherwise than in a browser.
     if (isNative) useDevice(simulatedDevice());
     await signIn.login('sales', 'Torvek26');

@@ -78,6 +78,14 @@ test('the device’s records for a location that has been left meanwhile are not
   expect([(await store.load()).success, store.count]).toEqual([true, 3]);
 });
 
+test('what the server says beyond the fields leaves room for what the device has stored since', async () => {
+  const { store, local } = given(first, [{ id: 2, NAME: 'b', LAST_UPD_USERID: 'SALES' }]);
+  await store.load();
+  local.rows = [{ id: 2, NAME: 'b', NOTE: 'newer' }];
+  await store.load();
+  expect(store.getById(2)!.NOTE).toBe('newer');
+});
+
 test('what a person has changed stays; what came from outside gives way to what is newer', async () => {
   const { store, server } = given(first, second);
   await store.load();

@@ -13,6 +13,10 @@ export function mergeOutside(record: DataRecord, newer: DataRecord) {
   );
   const entered = new Set([...record.modified.keys()].filter((name) => !replaceable.includes(name)));
   record.set(Object.fromEntries(replaceable.map((name) => [name, data[name]])));
+  // What has no field has no column either: it never waits to be saved.
+  const fields = new Set(record.kind.fields.map(({ name }) => name));
+  const others = Object.entries(data).filter(([name]) => !fields.has(name));
+  record.setAny(Object.fromEntries(others), { dirty: false });
   record.mergeData(data);
   const waiting = [...record.modified.keys()].filter((name) => !entered.has(name));
   taken.set(record, new Map(waiting.map((name) => [name, record.get(name, true)])));
