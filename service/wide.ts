@@ -3,7 +3,7 @@ import { Download } from './operation.ts';
 /** Members of which no caller has heard. */
 const unheardOf = { X_PRACTICE_FLAG: null, xPracticeRows: [{ X_PRACTICE_NO: '1' }] };
 
-/** Whether a call sends back what its caller can't know, as the company's servers refuse it. */
+/** Whether a call sends back what its caller can't know: whole rows, in place of their fields. */
 export const repeatsUnheardOf = (params: Readonly<Record<string, string>>) =>
   Object.entries(params).some((each) => /x_?practice/i.test(each.join(' ')));
 
