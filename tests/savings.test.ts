@@ -72,6 +72,8 @@ test('what staff record for an order line is worked out, signed and mailed, and 
   await tap(page, 'Save');
   await answer(page, 'Cost Savings Saved', 'Yes');
   await draw(page);
+  await page.getByRole('tab', { name: 'Order' }).click();
+  await answer(page, 'Unsaved Changes', 'No');
   await page.getByRole('textbox', { name: 'Print Name' }).fill('Kim');
   await tap(page, 'Continue');
   await answer(page, 'Request Receipt?', 'Yes');
