@@ -3,6 +3,7 @@ import { Component, create, define, type ElementConfig, type Kind } from '../../
 import '../../foundation/list/list.css';
 import { VirtualRows, type RowSource } from '../../foundation/list/virtual-rows';
 import type { DataRecord } from '../../data/record';
+import { typedField } from '../../foundation/keyboard';
 import { peek } from '../../foundation/reactive';
 import type { Action } from '../actions';
 import { swiped, Swipes } from './swipes';
@@ -52,9 +53,20 @@ function meantBy({ target }: Event) {
 
 /** What stood there when a finger or the mouse was pressed last. */
 let pressed: ReturnType<typeof meantBy> = null;
+/** The Tab key is just moving the keyboard's focus. */
+let isTabbing = false;
 let followPresses = () => {
   followPresses = () => {};
-  document.addEventListener('pointerdown', (event) => (pressed = meantBy(event)), { capture: true });
+  const isEarly = { capture: true };
+  document.addEventListener('pointerdown', (event) => (pressed = meantBy(event)), isEarly);
+  document.addEventListener(
+    'keydown',
+    ({ key }) => {
+      isTabbing = key === 'Tab';
+      if (isTabbing) setTimeout(() => (isTabbing = false));
+    },
+    isEarly,
+  );
 };
 
 const nothingToDraw: RowDrawer<any> = {
@@ -94,6 +106,8 @@ export class ListRows extends define(Component, {
   readonly #holder = document.createElement('div');
   #pinned = document.createElement('div');
   readonly #swipes = new Swipes(this.el);
+  /** The record at which the Tab key comes back to the list. */
+  #stop: DataRecord | null = null;
 
   protected override ready() {
     super.ready();
@@ -105,6 +119,8 @@ export class ListRows extends define(Component, {
     this.keep(this.#swipes);
     followPresses();
     this.listen(this.el, 'click', (event) => this.#refuseOthers(event), { capture: true });
+    this.listen(this.#holder, 'keydown', (event) => event.key === 'Tab' && this.#skipOthers(event));
+    this.listen(this.#holder, 'focusin', (event) => this.#entered(event));
     this.onSeen(() => this.#rows?.update());
   }
 
@@ -206,6 +222,42 @@ export class ListRows extends define(Component, {
     if (pressed?.isRow === meant.isRow && meant.record.isSameAs(pressed.record)) return;
     event.preventDefault();
     event.stopPropagation();
+  }
+
+  /** The Tab key goes from a row to its own buttons, then on behind the list; arrows lead to the other rows. */
+  #skipOthers({ target }: KeyboardEvent) {
+    const found = this.foundAt(target);
+    // People go from field to field through rows that they fill in.
+    if (!found || found.el.tabIndex < 0 || typedField()) return;
+    const others = [...this.#holder.children].filter((each) => !each.contains(target as Node));
+    for (const each of others) (each as HTMLElement).inert = true;
+    setTimeout(() => {
+      for (const each of others) (each as HTMLElement).inert = false;
+    });
+  }
+
+  #entered({ target, relatedTarget }: FocusEvent) {
+    const found = this.foundAt(target);
+    if (!found || !('record' in found.entry) || found.el.tabIndex < 0) return;
+    const isNew = isTabbing && !this.#holder.contains(relatedTarget as Node | null) && !typedField();
+    const stop = isNew ? this.#stopNow() : null;
+    // The browser may have scrolled to another row already.
+    if (stop && stop !== target) stop.focus();
+    else this.#stop = found.entry.record;
+  }
+
+  /** Where somebody was, else the chosen row, else the first in view. */
+  #stopNow(): HTMLElement | null {
+    const entries = this.#drawer.entries();
+    const shown = (this.#rows?.shown ?? []).filter(({ index }) => 'record' in (entries[index] ?? {}));
+    const last = shown.find(({ index }) =>
+      this.#stop?.isSameAs((entries[index] as { record: DataRecord }).record),
+    );
+    const isMarked = ({ el }: { el: HTMLElement }) =>
+      faceOf(el).matches('[aria-current="true"], [aria-selected="true"]');
+    const top = this.#rows!.heights.at(Math.max(0, this.#rows!.scrolled));
+    const next = last ?? shown.find(isMarked) ?? shown.find(({ index }) => index >= top);
+    return next ? faceOf(next.el) : null;
   }
 
   elementAt(index: number) {

@@ -5,6 +5,7 @@ import { press } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, storeOf, text } from '../../data/record';
 import { Store, store, type Loaded, type LoadRequest } from '../../data/store';
+import { Button } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
 import { List } from './list';
 
@@ -211,6 +212,41 @@ describe('a tap', () => {
     await userEvent.keyboard('{Enter}');
     expect(opened).toHaveLength(3);
   });
+});
+
+test('the row at the top stays there when the list becomes wider or narrower, also out of sight', async () => {
+  const list = mount(Branches, { store: new Store({ model: Branch, data: rowsOf(300) }), height: 500 });
+  await expect.poll(() => shownIn(list)[0]).toBe('Branch 10');
+  list.inner.scrollTop = 5200;
+  const atTop = () => {
+    const { left, top } = list.inner.getBoundingClientRect();
+    return document.elementFromPoint(left + 9, top + 9)?.closest('.row')?.textContent;
+  };
+  await expect.poll(atTop).toMatch(/^Branch 1\d\d/);
+  const before = atTop();
+  list.setHidden(true);
+  await new Promise(requestAnimationFrame);
+  list.el.style.inlineSize = '200px';
+  list.setHidden(false);
+  await expect.poll(atTop).toBe(before);
+});
+
+test('the Tab key stops once at a list, goes to the buttons of that row and on, and comes back to it', async () => {
+  class WithButton extends define(Branches, { type: 'with_own_button' }) {
+    protected override row({ name }: Branch) {
+      return html`<b>${name}</b><button>Call ${name}</button>`;
+    }
+  }
+  const list = mount(WithButton, { store: new Store({ model: Branch, data: rowsOf(300) }), height: 500 });
+  mount(Button, { text: 'Create' });
+  await expect.poll(() => shownIn(list).length).toBeGreaterThan(5);
+  const stops: unknown[] = [];
+  for (const keys of ['{Tab}', '{ArrowDown}', '{Tab}', '{Tab}', '{Shift>}{Tab}{/Shift}', '{Tab}{Tab}']) {
+    await userEvent.keyboard(keys);
+    stops.push(document.activeElement!.textContent!.trim());
+  }
+  const [first, second] = ['Branch 1Call Branch 1', 'Branch 2Call Branch 2'];
+  expect(stops).toEqual([first, second, 'Call Branch 2', 'Create', second, 'Create']);
 });
 
 test('the first row opens by itself, once after each load, while nothing stands beside the list', async () => {

@@ -6,6 +6,7 @@ import {
   Display,
   spare,
   element,
+  takeKeyboardFromRow,
 } from '../../foundation/component';
 import { picture } from '../../foundation/controls';
 import { router } from '../../foundation/router';
@@ -124,14 +125,20 @@ export class MasterNavContainer extends define(NavContainer, {
     const { activeItem: shown, pages } = this;
     const { exchanges = this.#isTappedInMaster } = router;
     this.#opened.add(page);
-    if (!screen.isWide || !shown || !exchanges) return super.addItem(page, options);
+    const add = async () => {
+      const isAdded = await super.addItem(page, isExchange ? {} : options);
+      if (isAdded && screen.isWide) takeKeyboardFromRow(page.el);
+      return isAdded;
+    };
+    const isExchange = screen.isWide && !!shown && exchanges;
+    if (!isExchange) return add();
     // Nobody is asked on the way back.
     const may = router.exchanges !== undefined || mayEnd(pages);
     if ((may !== true && !(await may)) || !mayGoBack(shown, page)) {
       page.end();
       return false;
     }
-    const isAdded = await super.addItem(page);
+    const isAdded = await add();
     router.forget(visiblePageOf(pages[0]!));
     for (const each of pages) each.end();
     return isAdded;

@@ -32,7 +32,7 @@ export class TitleBar extends define(Container, {
     },
     btnBack: {
       when: (me) => !me.state.hideBack,
-      handler: (me) => () => void me.navigator?.goBack({ destroy: true }),
+      handler: (me) => () => void me.#goBack(),
     },
     titles: { title: (me) => me.state.title, subTitle: (me) => me.state.subTitle },
     btnAction: {
@@ -40,6 +40,15 @@ export class TitleBar extends define(Container, {
       handler: (me) => () => me.navigator?.handleActionTap(),
     },
   });
+
+  /** The button gives up the keyboard, so that the page below finds its place again. */
+  async #goBack() {
+    const button = this.getBtnBack()!.el;
+    button.blur();
+    await this.navigator?.goBack({ destroy: true });
+    // The page has stayed.
+    if (document.activeElement === document.body && button.checkVisibility()) button.focus();
+  }
 
   get navigator(): Navigator | null {
     return this.up(Navigator);

@@ -8,6 +8,14 @@ export function rememberKeyboard(page: Element) {
   if (activeElement instanceof HTMLElement && page.contains(activeElement)) places.set(page, activeElement);
 }
 
+/** Whoever opens a page from a row goes on in the page, though the list stays in view beside it. */
+export function takeKeyboardFromRow(page: HTMLElement) {
+  const { activeElement } = document;
+  if (!activeElement?.matches('.row') || page.contains(activeElement)) return;
+  page.tabIndex = -1;
+  page.focus({ preventScroll: true });
+}
+
 /**
  * Gives the keyboard to a page that has come, unless something that is still seen has it: to what had it there
  * before, else to the page itself. A field doesn't get it: it would open the keyboard of a phone.

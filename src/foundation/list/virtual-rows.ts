@@ -62,7 +62,10 @@ export class VirtualRows {
   #forget: () => void;
   /** A row can change its height by itself, such as when a picture comes. */
   #rowsResized = new ResizeObserver(() => this.#lookAgain());
+  /** While somebody saw them last. */
   #width = 0;
+  /** How far the rows were scrolled out of view then. */
+  #from = 0;
   /** Rows were drawn again while nobody saw them. */
   #isStale = false;
   #scrollTop = 0;
@@ -127,12 +130,22 @@ export class VirtualRows {
 
   #resize() {
     const before = this.#width;
+    if (!this.#isSeen) return;
     this.#measureFrame();
-    if (!this.#width) return;
-    // Texts break elsewhere: every height is a guess again.
-    if (before && before !== this.#width) this.reset();
+    if (before && before !== this.#width) this.#breakAnew();
     else if (this.#isStale) this.redraw();
     else this.update();
+  }
+
+  /** Texts break elsewhere: every height is a guess again, and the row at the top of the view stays there. */
+  #breakAnew() {
+    const { heights } = this;
+    const first = this.#from > 0 ? heights.at(this.#from) : -1;
+    const part = (this.#from - heights.top(first)) / heights.get(first);
+    this.reset();
+    if (first < 0) return;
+    this.#options.scroller.scrollTop += heights.top(first) + part * heights.get(first) - this.scrolled;
+    this.update();
   }
 
   #measureFrame() {
@@ -177,6 +190,7 @@ export class VirtualRows {
     if (!this.#width) this.#measureFrame();
     for (let round = 0; round < mostRounds; round++) {
       const { from, to } = this.#view();
+      if (this.#options.scroller.clientWidth === this.#width) this.#from = from;
       const top = from - margin + Math.min(0, this.#ahead);
       const first = source.count ? this.heights.at(Math.max(0, top)) : 0;
       const end = source.count ? this.heights.at(to + margin + Math.max(0, this.#ahead)) + 1 : 0;
