@@ -27,7 +27,6 @@ import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
 import { returnToPicture } from './missed-picture';
 import { offerNewBuilds } from './new-build';
-import { shareChanges } from './share-changes';
 import { fetchSignInDialog, signInShell } from './sign-in-shell';
 
 /** Says on the page what the application runs on. */
@@ -56,6 +55,10 @@ async function askBeforeLeaving(main: TqMain) {
   addEventListener('beforeunload', (event) => {
     if (isChanged(main)) event.preventDefault();
   });
+}
+
+async function shareChanges() {
+  (await import('./share-changes')).shareChanges();
 }
 
 /** An answer that came while the page was busy is read in up to three steps. */
@@ -101,10 +104,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   const restored = startSession(signInShell(main));
   void restored.then(() => connection.showPanel());
   if (device.isNative) void import('./follow-device').then(({ followDevice }) => followDevice(main));
-  else {
-    offerNewBuilds();
-    shareChanges();
-  }
+  else offerNewBuilds();
   const opened = router.start(restored);
   // Its scripts read the address, which a secret has left by now.
   startAnalytics(analyticsLink, serverRoots.appRoot);
@@ -114,7 +114,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   returnToPicture();
   void prepareOthersSoon()
     .then(features)
-    .then(() => askBeforeLeaving(main))
+    .then(() => Promise.all([askBeforeLeaving(main), !device.isNative && shareChanges()]))
     .catch(report);
   watch(
     () => firstScreen.stands && user.isLoggedIn,

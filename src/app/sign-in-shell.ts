@@ -3,6 +3,7 @@ import { leaveTrays } from '../foundation/component';
 import { takeBackQuestions } from '../foundation/controls';
 import { report } from '../foundation/reactive';
 import { user } from '../data/session/current';
+import { prepareSignIn } from '../data/session/sign-in';
 import type { SignInShell } from '../data/session/sign-in-shell';
 import { goToMore } from '../components/links';
 import { afterSignIn } from './after-sign-in';
@@ -11,7 +12,10 @@ import { returnToPicture } from './missed-picture';
 import { untilFetched } from './until-fetched';
 
 /** Before it is needed: when the server has lost a session, the connection may be gone, too. */
-export const fetchSignInDialog = () => import('./account/sign-in-dialog');
+export async function fetchSignInDialog() {
+  const [dialog] = await Promise.all([import('./account/sign-in-dialog'), prepareSignIn()]);
+  return dialog;
+}
 
 /**
  * What happens on the screen when people sign in and out. Whatever covers the tabs or was slid in over them is

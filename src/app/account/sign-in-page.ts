@@ -4,6 +4,8 @@ import { router } from '../../foundation/router';
 import { toUpper } from '../../foundation/text';
 import { Password, Text } from '../../components/fields';
 import { session, signIn } from '../../data/session/current';
+import { prepareSignIn } from '../../data/session/sign-in';
+import { report } from '../../foundation/reactive';
 import { userStorage } from '../../data/session/user-storage';
 import { userByFingerprint } from './fingerprint-sign-in';
 import { account } from './operations';
@@ -86,6 +88,7 @@ export class Login extends define(Container, {
   protected override ready() {
     super.ready();
     signIn.errorMsg = null;
+    void prepareSignIn().catch(report);
     const name = this.getTxtUsername()!;
     name.on('blur', () => name.setValue(toUpper(name.getValue())));
     for (const each of [name, this.getTxtPassword()!]) each.on('action', () => void this.signIn());

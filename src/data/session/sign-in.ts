@@ -9,13 +9,11 @@ import type { Expiry, SessionLink } from '../request/session-link';
 import { holdMask } from '../request/view-mask';
 import { authentication } from '../services/authentication';
 import { AccountChange } from './account-change';
-import { authenticate, type Accepted, type Credentials } from './authenticate';
+import type { Accepted, Credentials } from './authenticate';
 import { facade } from './facade';
 import { idleTime, InactivityTimer } from './inactivity-timer';
 import { LocationChange } from './location-change';
-import { LOGIN_ERRORS, loginMessage } from './login-failure';
 import { network } from './network';
-import { offlineReply } from './offline-reply';
 import { OtherTabs } from './other-tabs';
 import type { Session } from './session';
 import { dropSessionCookie } from './session-cookie';
@@ -31,6 +29,9 @@ import { userStorage } from './user-storage';
 
 /** How long a sign-out that nobody waits for may take. */
 const idleSignOutTime = 5000;
+
+/** To be called before somebody signs in: the connection may be gone by then. */
+export const prepareSignIn = () => import('./entry');
 
 export interface LoginOptions {
   readonly fromTouchId?: boolean;
@@ -205,6 +206,7 @@ export class SignIn
 
   async #authenticate(given: Credentials, fromTouchId: boolean): Promise<Accepted | null> {
     this.errorMsg = null;
+    const { authenticate, LOGIN_ERRORS, loginMessage } = await prepareSignIn();
     const answer = await tabs.change(() => authenticate(given, fromTouchId));
     if (!answer || 'reply' in answer) return answer;
     if (answer.code === LOGIN_ERRORS.TQ_COM_EXPIRE) {
@@ -287,6 +289,7 @@ export class SignIn
     session.currentMode = MODE.OFFLINE;
     const account = await this.#accountFor(given);
     if (!account) return false;
+    const { offlineReply } = await prepareSignIn();
     this.#number++;
     session.isOnline = false;
     session.setUserFacade(offlineReply(account));

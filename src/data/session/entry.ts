@@ -1,0 +1,4 @@
+// What only signing in needs: the first screen does without it, and the pages where people sign in bring it along.
+export { authenticate } from './authenticate';
+export { LOGIN_ERRORS, loginMessage } from './login-failure';
+export { offlineReply } from './offline-reply';
