@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { parseDate, writeDate } from './date-pattern';
+import { parseDate, writeDate, readDate } from './date-pattern';
 import { dateFormats } from './settings';
 
 test('every format of the application reads back what it writes', () => {
@@ -38,4 +38,13 @@ test.each([
 
 test("the year 1, a database's word for never, stays what it is", () => {
   expect(writeDate(parseDate('0001-01-01', 'Y-m-d')!, 'Y-m-d')).toBe('0001-01-01');
+});
+
+test.each(['America/Chicago', 'Asia/Tokyo'])('a bare day is the same day in %s', (zone) => {
+  const before = process.env.TZ;
+  process.env.TZ = zone;
+  expect(writeDate(readDate('2026-11-24')!, 'Y-m-d H:i')).toBe('2026-11-24 00:00');
+  expect(readDate('2026-11-24T12:00:00Z')?.getTime()).toBe(Date.UTC(2026, 10, 24, 12));
+  if (before === undefined) delete process.env.TZ;
+  else process.env.TZ = before;
 });

@@ -126,6 +126,12 @@ export function parseDate(text: string, pattern: string): Date | null {
   return date.getMonth() === number - 1 && date.getDate() === day ? date : null;
 }
 
+/** Whatever text is understood as a date; a bare day is that day in every time zone, and not its midnight in London. */
+export function readDate(text: string): Date | null {
+  const date = parseDate(text, 'Y-m-d') ?? new Date(text);
+  return Number.isNaN(+date) ? null : date;
+}
+
 export const writeDate = (date: Date, pattern: string) =>
   pattern
     .split('')

@@ -1,4 +1,4 @@
-import { parseDate, writeDate } from '../../foundation/date-pattern';
+import { parseDate, readDate, writeDate } from '../../foundation/date-pattern';
 import type { Field, FieldSettings } from './field';
 import { areEqual, isValidDate } from '../../foundation/values';
 
@@ -99,7 +99,7 @@ export function date(pattern?: string, settings?: FieldSettings<Date | null>): F
   const read = (value: unknown) => {
     if (value instanceof Date || typeof value === 'number') return validDate(new Date(value));
     if (typeof value !== 'string') return null;
-    return pattern ? parseDate(value, pattern) : validDate(new Date(value));
+    return pattern ? parseDate(value, pattern) : readDate(value);
   };
   const serialize = (value: Date | null) => (value && pattern ? writeDate(value, pattern) : value);
   const isDay = !!pattern && !/[GgHhis]/.test(pattern);

@@ -1,13 +1,12 @@
 import { define, Display, html } from '../../foundation/component';
-import { writeDate } from '../../foundation/date-pattern';
+import { readDate, writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 import { toProperCase } from '../../foundation/text';
-import { isValidDate } from '../../foundation/values';
 import type { HistoryEntry } from '../records/task';
 
 function dateText(text = '') {
-  const date = new Date(text);
-  return isValidDate(date) ? writeDate(date, dateFormats.dateLong) : text;
+  const date = readDate(text);
+  return date ? writeDate(date, dateFormats.dateLong) : text;
 }
 
 /** What has become of an activity, step by step. */
