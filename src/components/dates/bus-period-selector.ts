@@ -5,7 +5,7 @@ import { peek } from '../../foundation/reactive';
 import { dateFormats } from '../../foundation/settings';
 import { dateOf, dayOf, levels, type Level } from './calendar';
 import { DateSheet } from './date-sheet';
-import { isAtEnd, stepped, workingDay, workingDayOfMonth, type PeriodRules } from './period';
+import { chosen, isAtEnd, stepped, workingDay, workingDayOfMonth, type PeriodRules } from './period';
 
 const today = () => dayOf(new Date());
 
@@ -135,7 +135,7 @@ export class BusPeriodSelector extends define(Display, {
       },
       this,
     );
-    sheet.on('change', (_sheet, date) => this.setDate(date));
+    sheet.on('change', (_sheet, date) => this.setDate(date && chosen(date, this.getLevel())));
     sheet.show();
   }
 }

@@ -19,6 +19,12 @@ export function adjustedDate(date: Date, level: Level, today = dayOf(new Date())
   return isCurrent && today.getDate() > 1 ? addDays(today, -1) : first;
 }
 
+/** The day for which figures are asked once a period is chosen: those of the running month go up to yesterday. */
+export function chosen(date: Date, level: Level, today = dayOf(new Date())): Date {
+  const isCurrent = date.getFullYear() === today.getFullYear() && date.getMonth() === today.getMonth();
+  return isCurrent ? adjustedDate(date, level, today) : date;
+}
+
 /** The same day of the period before or after; years are passed month by month. */
 const neighbour = (date: Date, level: Level, by: 1 | -1) => {
   const from = adjustedDate(date, level);
@@ -46,7 +52,8 @@ export function stepped(
   if (disableWeekends && by > 0 && next.getDay() === 6)
     next = addDays(next, level === 'D' || isFirst ? 2 : -1);
   if (minDate && next < minDate) return minDate;
-  return maxDate && next > adjustedDate(maxDate, level) ? adjustedDate(maxDate, level) : next;
+  const most = maxDate && adjustedDate(maxDate, level);
+  return most && next > most ? most : chosen(next, level);
 }
 
 /** The working day that stands for a day: for a weekend the Friday before. */
