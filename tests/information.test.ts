@@ -25,6 +25,11 @@ test('a guest finds branches by postal code and by state, and reads whether one 
   await code.press('Enter');
   await page.getByText('No locations were found near postal code "99999".').waitFor();
   await button(page, 'Back').click();
+  // The United States have no such code, Mexico has.
+  await code.fill('50100');
+  await button(page, 'Go').click();
+  await page.getByRole('link', { name: 'Toluca Branch' }).waitFor();
+  await button(page, 'Back').click();
   await code.fill('30301');
   await button(page, 'Go').click();
   await page.getByRole('link', { name: 'Atlanta Branch' }).click();

@@ -1,6 +1,8 @@
 import { any, each, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
+import { session } from '../../data/session/current';
 import { store } from '../../data/store';
+import type { Source } from '../../data/store/source';
 import { cityLine } from '../../components/displays/contact';
 import { branches } from '../operations';
 import { weekOf, type DayHours } from './hours';
@@ -43,4 +45,19 @@ export class Branch extends record(
   }
 }
 
-export const Branches = store({ model: Branch, source: serverSource(branches) });
+const source = serverSource(branches);
+
+/** Postal codes of Mexico look like those of the United States, which come first. */
+const alsoInMexico: Source = {
+  ...source,
+  async load(asked) {
+    const found = await source.load(asked);
+    const { corpCode, postalCode } = asked.params;
+    const mayBeMexican =
+      corpCode === '1' && /^\d{5}$/.test(String(postalCode ?? '')) && session.env !== 'BRELDA';
+    if (!found.success || found.rows.length || !mayBeMexican) return found;
+    return source.load({ ...asked, params: { ...asked.params, corpCode: '3' } });
+  },
+};
+
+export const Branches = store({ model: Branch, source: alsoInMexico });

@@ -11,8 +11,10 @@ import { goToNearBranches, goToStates } from '../links';
 import { postalCodeAt } from './map-service';
 import './search-form.css';
 
-/** The corporate code of the country whose postal codes look like this. */
-export const countryOf = (postalCode: string) => (/^\d{5}(-\d{4})?$/.test(postalCode) ? '1' : '2');
+const isAbroad = () => session.env !== 'BRELDA';
+
+/** The corporate code of the country whose postal codes look like this; the sister company has one country. */
+const countryOf = (postalCode: string) => (!isAbroad() || /^\d{5}(-\d{4})?$/.test(postalCode) ? '1' : '2');
 
 const searchNear = (zip: string) => zip && goToNearBranches({ code: countryOf(zip), zip });
 
@@ -32,8 +34,6 @@ class CountryButton extends define(Button, {
     handler: (me) => () => goToStates({ code: me.getCode() }),
   });
 }
-
-const isAbroad = () => session.env !== 'BRELDA';
 
 /** Looks for the branches around a postal code or the device, or in a country. */
 export class BranchSearch extends define(Container, {
