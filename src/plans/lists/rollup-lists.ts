@@ -26,7 +26,7 @@ const levels: readonly Option<string>[] = [
 ];
 
 /** How many of the levels lie below one. */
-const below: Readonly<Record<string, number>> = { EXEC: 5, CORP: 4, GRP: 3, DIV: 2 };
+const below: Readonly<Record<string, number>> = { EXEC: 5, CORP: 4, GRP: 3, DIV: 2, TEAM: 2 };
 const levelsBelow = (level: string) => levels.slice(levels.length - (below[level] ?? 0));
 
 /** The plans of an organisation, put together by one of the levels below a location. */

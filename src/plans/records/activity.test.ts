@@ -106,7 +106,7 @@ test.each([
   ['W', { DAYS: { THU: true, MON: true } }, 'Monday, Thursday'],
   ['M', { DAY: 22 }, 'Month on the 22nd of the Month'],
   ['M', { DAY: 2, WHICH: '3', FREQUENCY: 2 }, '2 Months on the Third Tuesday of the Month'],
-  ['B', { DAY: 5, BIFREQUENCY: 'B2' }, '5th in the Months of:\nJAN, MAR, MAY, JUL, SEP, NOV'],
+  ['B', { DAY: 5, BIFREQUENCY: 'B2' }, '5th in the Months of:\nFEB, APR, JUN, AUG, OCT, DEC'],
   ['Y', { DAY: 12, MONTH: 2 }, 'Year on the 12th of March'],
   ['Y', { DAY: 5, WHICH: 'L', MONTH: 10, FREQUENCY: 2 }, '2 Years on the Last Friday of November'],
 ])('a rule of type %s is told in words', (type, settings, words) => {

@@ -159,7 +159,7 @@ export class Bimonthly extends record(
   { base: Monthly },
 ) {
   override get RECURRENCE_DISPLAY() {
-    return `${this.dayText} in the Months of:\n${this.BIMNTHMONTHS}`;
+    return `${this.dayText} in the Months of:\n${monthsOf(this.BIFREQUENCY)}`;
   }
 }
 
