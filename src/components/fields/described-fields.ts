@@ -121,7 +121,7 @@ export class DescribedFields extends define(InputGroup, {
       return this.add(Worked, {
         ...shared,
         label,
-        text: bound(() => describedText(field, record.get(name))),
+        text: bound(() => this.#results[name] ?? ''),
       });
     const given = { ...shared, placeholder: isRequired ? label : `${label} (Opt)` };
     const lookup = kind === 'lookup' && this.getLookup()?.(field);
