@@ -53,8 +53,8 @@ const alsoInMexico: Source = {
   async load(asked) {
     const found = await source.load(asked);
     const { corpCode, postalCode } = asked.params;
-    const mayBeMexican =
-      corpCode === '1' && /^\d{5}$/.test(String(postalCode ?? '')) && session.env !== 'BRELDA';
+    const isCode = typeof postalCode === 'string' && /^\d{5}$/.test(postalCode);
+    const mayBeMexican = isCode && corpCode === '1' && session.env !== 'BRELDA';
     if (!found.success || found.rows.length || !mayBeMexican) return found;
     return source.load({ ...asked, params: { ...asked.params, corpCode: '3' } });
   },
