@@ -1,8 +1,11 @@
-import { TextArea, YesNo } from '../../../components/fields';
+import { inputsOf, TextArea, YesNo } from '../../../components/fields';
 import { user } from '../../../data/session/current';
-import { bindings, Container, define, Display, element, field } from '../../../foundation/component';
+import { bindings, define, Display, element } from '../../../foundation/component';
+import { CheckoutOrder } from './checkout-order';
 import { FreightAccount } from './freight-account';
 import { CheckoutStep } from './step';
+
+const order = inputsOf(CheckoutOrder);
 
 class FreightNote extends define(Display, { type: 'om_freight_note' }) {
   static css = 'soft small';
@@ -11,40 +14,38 @@ class FreightNote extends define(Display, { type: 'om_freight_note' }) {
   }
 }
 
-const order = (me: ShippingOptionsStep) => me.getOrder()!;
-
-/** How the goods go. */
-export class ShippingOptionsStep extends define(CheckoutStep, {
-  type: 'om_page_ext_shipping_info',
-  settings: { title: 'Shipping Options', saved: 'shipping' as const },
+/** What else the customer wants of the shipment, whoever carries it. */
+class ShippingWishes extends define(order.Form, {
+  type: 'om_form_shipping_wishes',
   eConfig: {
-    freightAccountPanel: element(FreightAccount),
-    more: element(Container, { cls: 'form' }),
-    rdoShipComplete: element(YesNo, {
+    rdoShipComplete: order(YesNo, 'SHIP_COMPLETE', {
       title: 'How would you like to ship?',
       options: [
         { text: 'Complete Shipment', value: true },
         { text: 'Partial Shipments', value: false },
       ],
     }),
-    txtaInstructions: element(TextArea, {
+    txtaInstructions: order(TextArea, 'SHIP_INSTRUCTIONS', {
       placeholder: 'Additional Shipping Instructions',
       errorName: 'Shipping Instructions',
     }),
     disNote: element(FreightNote),
   },
-  eLayout: [
-    '...',
-    'freightAccountPanel',
-    { name: 'more', children: ['rdoShipComplete', 'txtaInstructions', 'disNote'] },
-  ],
+}) {
+  static bindings = bindings<ShippingWishes>({ rdoShipComplete: { when: () => user.isBranchUser } });
+}
+
+/** How the goods go. */
+export class ShippingOptionsStep extends define(CheckoutStep, {
+  type: 'om_page_ext_shipping_info',
+  settings: { title: 'Shipping Options', saved: 'shipping' as const },
+  eConfig: { freightAccountPanel: element(FreightAccount), wishesPanel: element(ShippingWishes) },
 }) {
   static bindings = bindings<ShippingOptionsStep>({
     freightAccountPanel: {
-      value: (me) => order(me).FREIGHT_INFO,
-      accounts: (me) => order(me).FREIGHT_ACCOUNTS,
+      value: (me) => me.getOrder()!.FREIGHT_INFO,
+      accounts: (me) => me.getOrder()!.FREIGHT_ACCOUNTS,
     },
-    rdoShipComplete: { when: () => user.isBranchUser, value: field(order, 'SHIP_COMPLETE') },
-    txtaInstructions: { value: field(order, 'SHIP_INSTRUCTIONS') },
+    wishesPanel: { value: (me) => me.getOrder() },
   });
 }

@@ -19,12 +19,12 @@ const orderData = () => order.forCustomers.orderData;
 /** Where the person changes what a section of the review shows. */
 const places: Readonly<Record<Section, (me: CheckoutWizard) => readonly (Component | null | undefined)[]>> = {
   shippingAddress: (me) => {
-    const step = me.getOrderInfoPage();
+    const step = me.getShippingAddressPage();
     return [step, step?.getAddressPanel() ?? step?.getAddressDisplay()];
   },
-  contactInfo: (me) => [me.getOrderInfoPage(), me.getOrderInfoPage()?.getContactInfoPanel()],
-  orderInfo: (me) => [me.getOrderInfoPage(), me.getOrderInfoPage()?.getOrderInfoPanel()],
-  shippingInfo: (me) => [me.getShippingInfoPage(), me.getShippingInfoPage()?.getFreightAccountPanel()],
+  contactInfo: (me) => [me.getShippingAddressPage(), me.getShippingAddressPage()?.getContactInfoPanel()],
+  orderInfo: (me) => [me.getShippingAddressPage(), me.getShippingAddressPage()?.getOrderInfoPanel()],
+  shippingInfo: (me) => [me.getShippingOptionsPage(), me.getShippingOptionsPage()?.getFreightAccountPanel()],
   billingAddress: (me) => [me.getPaymentInfoPage(), me.getPaymentInfoPage()?.getBillingAddressPanel()],
   paymentMethod: (me) => [me.getPaymentInfoPage(), me.getPaymentInfoPage()?.getPaymentInfoPanel()],
 };
@@ -55,8 +55,8 @@ export class CheckoutWizard extends define(Wizard, {
   type: 'om_wizard_ext_order',
   settings: { title: 'Order Checkout', isQuote: false },
   eConfig: {
-    orderInfoPage: element(ShippingAddressStep),
-    shippingInfoPage: element(ShippingOptionsStep),
+    shippingAddressPage: element(ShippingAddressStep),
+    shippingOptionsPage: element(ShippingOptionsStep),
     paymentInfoPage: element(PaymentInfoStep),
     reviewPage: element(CheckoutReview),
   },
@@ -66,8 +66,8 @@ export class CheckoutWizard extends define(Wizard, {
       const { itemCount, subtotal } = order.cartTotal;
       return `${itemCount} Product${itemCount > 1 ? 's' : ''} - Subtotal ${formatMoney(subtotal)}`;
     },
-    orderInfoPage: { order: orderData },
-    shippingInfoPage: { order: orderData },
+    shippingAddressPage: { order: orderData },
+    shippingOptionsPage: { order: orderData },
     paymentInfoPage: { order: orderData },
     reviewPage: { order: orderData, edit: (me) => (section: Section) => me.#edit(section) },
   });
@@ -121,7 +121,7 @@ export class QuoteCheckoutWizard extends define(CheckoutWizard, {
   type: 'om_wizard_ext_quote',
   settings: { title: 'Request Quote', isQuote: true },
   eConfig: {
-    shippingInfoPage: null,
+    shippingOptionsPage: null,
     paymentInfoPage: null,
     reviewPage: {
       btnContinue: { text: 'Place Quote' },
