@@ -82,7 +82,7 @@ function readFlag(value: unknown): boolean {
 /** True and false; "Y" is false here and true for a `flag`. */
 export const boolean = maker<boolean>({ type: 'boolean', empty: false, read: readBoolean });
 
-/** True and false, which travel as "Y" and "N". */
+/** True and false, which travel as "Y" and "N"; for the box of a filter see `ticked`. */
 export const flag = maker<boolean>({
   type: 'flag',
   empty: false,

@@ -4,6 +4,7 @@ import type { Point } from '../../device/abilities';
 import { element } from '../../foundation/component';
 import { CloseReason, everyOpenStatus, LeadCode, LeadStatus } from './codes';
 
+/** Sent with what the list asks for. A box that is sent only while it is ticked is a field `ticked`. */
 const filter = { isFilter: true, allowNull: true } as const;
 const range = (name: 'LAT' | 'LNG') =>
   any<{ readonly low: number; readonly high: number } | null>({
