@@ -18,7 +18,7 @@ const isUpload = (record: PlantRecord, { action }: Change) =>
 
 const letters = { create: 'C', update: 'U', delete: 'D' } as const;
 
-function bodyOf(record: PlantRecord, { action, before }: Change): object {
+function sentOf(record: PlantRecord, { action, before }: Change): object {
   const { sendsChangesOnly, body, model } = kinds[kindOf(record)];
   const all = Object.entries(record.formatFor(letters[action]));
   const isSent = (name: string) => name in before || name === model.idProperty;
@@ -38,7 +38,7 @@ async function hasNeverArrived(site: PlantSite, record: PlantRecord) {
 /** The action as the server is sent it; a creation that may have arrived goes out as it was. */
 function entryOf(record: PlantRecord, change: Change): Entry {
   const { action, timestamp, creation } = change;
-  return creation ?? { type: kindOf(record), action, timestamp, data: bodyOf(record, change) };
+  return creation ?? { type: kindOf(record), action, timestamp, data: sentOf(record, change) };
 }
 
 /** Whoever is named by a record that is sent is sent before it, if the server doesn't know it yet. */
