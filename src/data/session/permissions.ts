@@ -1,4 +1,5 @@
 import { temporary } from '../../device/temporary';
+import { Reads } from '../../foundation/reactive';
 import { edition } from '../../foundation/settings';
 import type { User } from './user';
 
@@ -38,12 +39,24 @@ const rules: Record<string, (user: User) => boolean> = {
   notebookPrint: (user) => user.hasAccess(notebookReaders),
 };
 
-/** Adds the permissions of a feature; answers how to take them back. */
+const reads = new Reads();
+const announce = (names: readonly string[]) => names.forEach((name) => reads.changed(name));
+
+/**
+ * Adds the permissions of a feature, also for bindings that have asked for them before it came; answers how to take
+ * them back.
+ */
 export function contributePermissions(more: PermissionRules) {
+  const names = Object.keys(more);
   Object.assign(rules, more);
+  announce(names);
   return temporary(() => {
-    for (const name of Object.keys(more)) delete rules[name];
+    for (const name of names) delete rules[name];
+    announce(names);
   });
 }
 
-export const permissionRules: PermissionRules = rules;
+export function permissionRule(name: string) {
+  reads.read(name);
+  return Object.hasOwn(rules, name) ? rules[name]! : null;
+}

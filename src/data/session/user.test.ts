@@ -102,10 +102,19 @@ test('rights come from the access codes, with permissions of this application ov
     true,
   ]);
   expect([has('loggedIn'), has('loggedIn', false, true)]).toEqual([true, false]);
+  // What shows them is there before some features come.
+  const shown: boolean[] = [];
+  const follow = watch(
+    () => has('counts'),
+    (value) => void shown.push(value),
+  );
   const takeBack = contributePermissions({ counts: () => false });
+  settle();
   expect([has('counts'), has('counts', false, true)]).toEqual([false, true]);
   takeBack();
-  expect(has('counts')).toBe(true);
+  settle();
+  follow.end();
+  expect(shown).toEqual([true, false, true]);
 });
 
 test.each([

@@ -5,7 +5,7 @@ import type { ServiceOptions } from '../request/service';
 import { torvekMobileNotification } from '../services/notification';
 import { facade } from './facade';
 import { Organisation } from './organisation';
-import { permissionRules } from './permissions';
+import { permissionRule } from './permissions';
 import { rollupInfoOf, teamRoleOf, type RollupInfo } from './rollup-info';
 import type { RollupNode } from './rollup-node';
 import { TqCom } from './tq-com';
@@ -243,7 +243,8 @@ export class User extends facade({
   }
 
   #holds(name: string, ignoreCustom: boolean) {
-    if (!ignoreCustom && Object.hasOwn(permissionRules, name)) return permissionRules[name]!(this);
+    const rule = ignoreCustom ? null : permissionRule(name);
+    if (rule) return rule(this);
     if (this.isUldaUser)
       return Object.hasOwn(this.accessControl, name) && isGranted(this.accessControl[name]);
     return isGranted(this.#customer?.get(name));
