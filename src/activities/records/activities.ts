@@ -44,13 +44,14 @@ export class ActivitiesFilter extends record('activities filter', {
   }),
   DUE_DATE: daysFilter('Due Date'),
   CREATION_TMSTMP: daysFilter('Created Date'),
+  /** With its class: types of different classes share a code, which is all that is sent. */
   ACTV_TYPE_CD: text({
     isFilter: true,
+    serialize: (code) => code.split('.').at(-1),
     inputConfig: element(ValidCodes, {
       label: 'Type',
       placeholder: 'Select Type',
       codeType: 'valid_codes_activity_types',
-      valueField: 'ACTV_TYPE_CD',
       clearable: true,
     }),
   }),

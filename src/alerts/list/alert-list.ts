@@ -12,6 +12,7 @@ import { goToAlert, goToAlerts } from '../links';
 import { alertService } from '../operations';
 import { type Alert, STATUS } from '../records/alert';
 import { Alerts } from '../records/alerts';
+import { anyKind } from '../records/types';
 import './alert-list.css';
 
 const unread = 'unread';
@@ -101,7 +102,11 @@ export class AlertList extends define(List<Alert>, {
     super.ready();
     this.follow(
       () => ({ TQ_LOC: this.getTqLoc(), PARTNER: this.getPartnerId() }),
-      (place) => this.getStore()!.setFilterModel(place),
+      (place) => this.getStore()!.narrowTo(place),
+    );
+    this.followChange(
+      () => !!user.currentRollup?.isTeam,
+      () => this.getStore()!.narrowTo(anyKind),
     );
     this.keep(user.on('rollup_changed', (_user, location) => void (location && this.setTqLoc(location.id))));
   }

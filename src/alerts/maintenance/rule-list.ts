@@ -6,6 +6,7 @@ import { icon } from '../../foundation/controls';
 import { goToCreateRule, goToRule, goToRules } from '../links';
 import { alertService } from '../operations';
 import { type RuleRow, Rules } from '../records/rules';
+import { anyKind } from '../records/types';
 import { isOffered } from '../rule/rule';
 
 /** The rules that raise alerts at a location. */
@@ -38,10 +39,13 @@ export class RuleList extends define(List<RuleRow>, {
 
   protected override ready() {
     super.ready();
-    // The location itself is no choice that "Clear Filter" takes back.
     this.follow(
       () => this.getTqLoc(),
-      (TQ_LOC) => this.getStore()!.setFilterModel({ TQ_LOC }),
+      (TQ_LOC) => this.getStore()!.narrowTo({ TQ_LOC }),
+    );
+    this.followChange(
+      () => !!user.currentRollup?.isTeam,
+      () => this.getStore()!.narrowTo(anyKind),
     );
     this.keep(user.on('rollup_changed', (_user, location) => void (location && this.setTqLoc(location.id))));
   }

@@ -39,6 +39,9 @@ const filterBy = (label: string, list: StoreClass<any>) =>
     }),
   });
 
+/** For a list that goes over from a branch to a team or back, where a kind that was chosen may not be offered. */
+export const anyKind = { CATEGORY_CD: null, TYPE_CD: null };
+
 /** Filters of alerts, and of the rules that raise them. */
 export const kindOfAlert = {
   CATEGORY_CD: filterBy('Alert Category', Categories),

@@ -70,6 +70,13 @@ export class Customer extends define(FastFind, {
     return { ...own, tqLoc: loc, EMULATION_LOC: loc, SEARCH_ROLE: as, pcvdRole: as };
   }
 
+  /** A customer that comes with its record tells in which search it was found. */
+  applyValue(value: unknown) {
+    const isOther = value instanceof (this.getCorpSearch() ? Local : Corporate);
+    if (isOther) this.setCorpSearch(!this.getCorpSearch());
+    return value;
+  }
+
   updateCorpSearch() {
     if (!this.isConfigured) return;
     this.empty();

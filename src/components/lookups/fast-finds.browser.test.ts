@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Corporate, Local } from '../../data/common/customer-summary';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session } from '../../data/session/current';
 import { settle } from '../../foundation/reactive';
@@ -89,6 +90,17 @@ test('a customer that is known already is named without a search', () => {
   const field = mount(Customer, { selType: null, initCustomer, value: '88' });
   settle();
   expect([field.control.value, server.sent.length]).toEqual(['Ridgeport Mill - TX188', 0]);
+});
+
+test('a customer that was chosen before stands beside the type of its search', () => {
+  const field = mount(Customer, { valueField: null });
+  const type = () => [field.getSelType()!.control.value, field.control.value];
+  field.setValue(new Corporate({ CUSTOMER_NAME: 'LARKFIELD GROUP', TQ_LOC: 'US00', NATL_ACCT_NO: '77' }));
+  settle();
+  expect(type()).toEqual(['Corp.', 'Larkfield Group - US0077']);
+  field.setValue(new Local({ CUSTOMER_NAME: 'RIDGEPORT MILL', TQ_LOC: 'TX1', CUSTOMER_NO: '88' }));
+  settle();
+  expect(type()).toEqual(['Local', 'Ridgeport Mill - TX188']);
 });
 
 test('a location begins with the current one', () => {

@@ -339,6 +339,16 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
     this.#choose('filter', choice);
   }
 
+  /**
+   * Filters by what the list is about, such as its location. Nobody has chosen that: "Clear Filter" leaves it as it is,
+   * and still takes back what was chosen beside it.
+   */
+  narrowTo(values: Params) {
+    const model = this.#choices.filter;
+    model?.setAny(values, { dirty: false });
+    model?.resetFieldState(Object.keys(values));
+  }
+
   get sortModel() {
     this.#reads.read('sortModel');
     return this.#choices.sort;

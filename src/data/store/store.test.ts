@@ -246,6 +246,19 @@ describe('filters', () => {
     expect(idsOf(store)).toEqual([2, 3]);
   });
 
+  test('narrowed to a place leave people their own choices to clear', () => {
+    const store = new Store({ model: Part, data: parts, filterModel: Choices });
+    const choices = store.filterModel!;
+    choices.setAny({ NAME: 'bolt', SALES: 'here' });
+    store.narrowTo({ SALES: 'there' });
+    expect([choices.isDirty, choices.get('NAME')]).toEqual([true, 'bolt']);
+    // What they have chosen already is no choice of theirs any more.
+    choices.setAny({ SALES: 'elsewhere' });
+    store.narrowTo({ SALES: 'elsewhere' });
+    choices.reject();
+    expect([choices.isDirty, choices.get('NAME'), choices.get('SALES')]).toEqual([false, '', 'elsewhere']);
+  });
+
   test('of the screen hold until something is chosen in their place', () => {
     const filters = [{ property: 'NAME', value: 'nut' }];
     const store = new Store({ model: Part, data: parts, filterModel: Choices, filters });

@@ -3,10 +3,11 @@ import type { Span } from '../../components/dates';
 import { daysBetween } from '../../components/dates/days-filter';
 import { BranchAccountRep, Checkbox, Radio, Select, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
+import { ModelInput } from '../../components/panels/model-input';
 import { SortList } from '../../components/sorting';
 import { any, flag, record, text } from '../../data/record';
 import { user } from '../../data/session/current';
-import { bound, element } from '../../foundation/component';
+import { Bound, bound, type Component, element } from '../../foundation/component';
 import { ORDER_TYPE, statuses } from '../kinds';
 
 /** What began in the last weeks, counted from the day on which the list is opened. */
@@ -20,8 +21,13 @@ const sentAs = (property: string) => ({ isFilter: true, filterConfig: { property
 const typed = (label: string, property: string) =>
   text({ ...sentAs(property), inputConfig: element(Text, { label, placeholder: label }) });
 
+/** For inputs that offer what the location has whose transactions are filtered. */
+const there = <T>(get: (tqLoc: string) => T) =>
+  new Bound<T>((me) => get((me as Component).up(ModelInput)?.getModel()?.get('tqLoc') ?? ''));
+
 /** Which transactions of a location are listed. */
 export class OrdersFilter extends record('orders filter', {
+  tqLoc: text({ persist: false }),
   orderType: text({
     ...sentAs('OM_ORDER_SRCH_ORDERS_OR_QUOTES'),
     // Shippers are asked for by `omType`.
@@ -69,6 +75,8 @@ export class OrdersFilter extends record('orders filter', {
       label: 'Customer',
       localPlaceholder: 'Select Customer',
       selType: null,
+      tqLoc: there((tqLoc) => tqLoc),
+      pcvdRole: there((tqLoc) => user.fetchRollupNode(tqLoc)?.userRole ?? null),
     }),
   }),
   currentAccountRep: text({
@@ -76,7 +84,7 @@ export class OrdersFilter extends record('orders filter', {
     inputConfig: element(BranchAccountRep, {
       label: 'Account Rep',
       placeholder: 'Select Account Rep',
-      tqLoc: bound(() => (user.isTeam ? '' : (user.currentRollup?.id ?? ''))),
+      tqLoc: there((tqLoc) => (user.isTeam ? '' : tqLoc)),
       hidden: bound(() => user.isTeam),
     }),
   }),

@@ -18,6 +18,7 @@ export function storeOf(asked: TransactionsQuery): Store<Order> {
   return new Orders({
     params: { OTW_currLoc: tqLoc, EMULATION_LOC: tqLoc },
     filterModel: new OrdersFilter({
+      tqLoc,
       orderType: orderTypeCd,
       orderStatus: statusIn(orderStatus),
       excludeStatus: isExcluded(orderStatus),

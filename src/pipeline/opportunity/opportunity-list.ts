@@ -2,8 +2,10 @@ import { List } from '../../components/list/list';
 import { values } from '../../components/displays/values';
 import { bindings, define, html } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
+import { user } from '../../data/session/current';
 import { mayWrite } from '../access';
 import { goToCreateOpportunity, goToOpportunities, goToOpportunity } from '../links';
+import type { Found } from '../records/filters';
 import { Opportunities } from '../records/opportunities';
 import type { Opportunity } from '../records/opportunity';
 
@@ -36,11 +38,19 @@ export class OpportunityList extends define(List<Opportunity>, {
 
   protected override ready() {
     super.ready();
-    // The location itself is no choice that "Clear Filter" takes back.
     this.follow(
       () => this.getTqLoc(),
-      (TQ_LOC) => this.getStore()!.setFilterModel({ TQ_LOC }),
+      (place) => this.#moveTo(place),
     );
+  }
+
+  /** The account of another branch, which can't be chosen here, would leave nothing in the list. */
+  #moveTo(TQ_LOC: string) {
+    const store = this.getStore()!;
+    const account = store.filterModel?.get('CUSTOMER_RECORD') as Found;
+    const isThere = user.fetchRollupNode(TQ_LOC)?.rollupChildren.includes(account?.TQ_LOC ?? '');
+    if (account?.IS_LOCAL && !isThere) store.narrowTo({ CUSTOMER_RECORD: null });
+    store.narrowTo({ TQ_LOC });
   }
 
   protected override classOf() {

@@ -5,6 +5,7 @@ import type { DualStoreSettings } from '../../data/local/dual-store';
 import { any, record, text } from '../../data/record';
 import type { RollupNode } from '../../data/session/rollup-node';
 import { element } from '../../foundation/component';
+import { areEqual } from '../../foundation/values';
 import type { Site } from '../records/site';
 import { Sites } from '../stores';
 
@@ -45,8 +46,11 @@ export class SitesOfPlace extends Sites {
 
   /** Without a connection only those on this device, which can be searched then. */
   choose(place: RollupNode | null, isOnline: boolean, query: string) {
+    const ids = place?.rollupChildren ?? null;
+    // An account of the place before would leave nothing here.
+    if (!areEqual(ids, this.fetchParam('PRIMARY_TQ_LOC'))) this.narrowTo({ PRIMARY_CUSTOMER: '' });
     this.setSecondaryParams({ USER_TQ_LOC: isOnline && place ? place.id : null });
-    this.setParams({ PRIMARY_TQ_LOC: place?.rollupChildren ?? null });
+    this.setParams({ PRIMARY_TQ_LOC: ids });
     this.setQuery(isOnline ? '' : query);
   }
 }

@@ -91,7 +91,7 @@ export class ItemList extends define(List<Item>, {
   }
 
   updateStatus(status: string) {
-    this.getStore()?.setFilterModel({ CUST_APPROVED: status });
+    this.getStore()?.narrowTo({ CUST_APPROVED: status });
   }
 
   protected override ready() {

@@ -1,0 +1,34 @@
+import { afterEach, expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { ModelInput } from '../../components/panels/model-input';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { session } from '../../data/session/current';
+import { mount } from '../../foundation/testing/mount';
+import { OrdersFilter } from './filters';
+
+afterEach(() => session.setUserFacade(null));
+
+test('orders of another location are filtered by its customers and representatives', async () => {
+  const server = fakeServer(() => ({ rows: [{ NAME: 'IDA MARLOWE', USERID: 'IDA' }] }));
+  fakeSession();
+  const node = (id: string, PERCEIVED_USER_ROLE: string, items: object[] = []) => ({
+    ...{ id, tq_loc: id, SHORT_NAME: id, PERCEIVED_USER_ROLE, items },
+    hasRollupAccess: true,
+  });
+  session.setUserFacade({
+    sessionId: 'S',
+    user: {
+      accessControl: { USERID: 'ANN' },
+      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'REG', REGION_TQ_LOC: 'RG1' } },
+      rolluptree: [node('RG1', 'REG', [node('TX9', 'BRCH')])],
+    },
+  });
+  mount(ModelInput, { model: new OrdersFilter({ tqLoc: 'TX9' }), open: true });
+  await userEvent.click(page.getByRole('combobox', { name: 'Account Rep' }));
+  await userEvent.click(page.getByRole('option'));
+  await userEvent.fill(page.getByRole('combobox', { name: 'Customer', exact: true }), 'lark');
+  await expect.poll(() => server.sent.length).toBe(2);
+  const [reps, customers] = server.sent.map(({ fields }) => fields);
+  expect(reps!.TQ_LOC).toBe('TX9');
+  expect(customers).toMatchObject({ tqLoc: 'TX9', pcvdRole: 'BRCH' });
+});
