@@ -44,7 +44,10 @@ export async function productPage(
   trackEvent('Products/Detail', [product.itemNo]);
   return create(ProductPage, {
     solrResponse,
-    beside: element(ProductResults, { master: { solrResponse: found ?? solrResponse } }),
+    beside: element(ProductResults, {
+      isNewSearch: !!found,
+      master: { solrResponse: found ?? solrResponse },
+    }),
   });
 }
 

@@ -7,9 +7,14 @@ import { Base64 } from '../foundation/base64';
 import { bindings, define, element } from '../foundation/component';
 import type { CustomerDetail } from './detail/customer-detail';
 import type { SearchAddress, SnapshotAddress } from './links';
+import { nameOf, type Snapshot } from './snapshot';
 
-/** Finds an account that nobody has searched for. */
-const searchFor = ({ key }: Account): SearchAddress => ({ type: 'local', value: Base64.encode(key) });
+/** Finds an account that nobody has searched for; those of the whole nation are found by their names only. */
+function searchFor(snapshot: Snapshot): SearchAddress {
+  const { isNational, key } = snapshot.account;
+  const name = isNational && nameOf(snapshot);
+  return name ? { type: 'corp', value: Base64.encode(name) } : { type: 'local', value: Base64.encode(key) };
+}
 
 /** The accounts that a search has found, beside the snapshot of one of them. */
 export class CustomerView extends define(MasterNavContainer, {
@@ -32,15 +37,18 @@ export class CustomerView extends define(MasterNavContainer, {
     },
   });
 
-  /** Whether a row is the account beside the list. */
+  /** Whether a row is the account beside the list: a link there may have led from one to another. */
   get #isShown() {
-    const shown = (this.shown as CustomerDetail | null)?.account;
-    return (customer: CustomerResult) => !!shown?.is(Account.of(customer));
+    const pages = this.shown ? this.pages : [];
+    const shown = pages.filter((each) => each.isOfType('customer_detail')).at(-1) as
+      | CustomerDetail
+      | undefined;
+    return (customer: CustomerResult) => !!shown?.account.is(Account.of(customer));
   }
 }
 
 /** Where a snapshot stands when there is room: beside the search of its address, or one that finds it. */
-export function beside(account: Account, { type, value }: SnapshotAddress) {
-  const search = type && value ? { type, value } : searchFor(account);
+export function beside(snapshot: Snapshot, { type, value }: SnapshotAddress) {
+  const search = type && value ? { type, value } : searchFor(snapshot);
   return element(CustomerView, { search });
 }

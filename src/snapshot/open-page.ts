@@ -17,7 +17,7 @@ export async function snapshotPage(to: SnapshotAddress, isOfCallPlan = false) {
 }
 
 const pageFor = (snapshot: Snapshot, to: SnapshotAddress, isOfCallPlan = false) =>
-  create(CustomerDetail, { snapshot, isOfCallPlan, beside: beside(snapshot.account, to) });
+  create(CustomerDetail, { snapshot, isOfCallPlan, beside: beside(snapshot, to) });
 
 /** What a text finds, with the first account beside it where there is room. */
 export function searchPage(search: SearchAddress): Opened {

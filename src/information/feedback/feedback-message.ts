@@ -2,6 +2,7 @@ import { device } from '../../device/device';
 import { record, text } from '../../data/record';
 import { session, user } from '../../data/session/current';
 import { TqCom } from '../../data/session/tq-com';
+import { Reads } from '../../foundation/reactive';
 
 /** What somebody thinks of the application. */
 export class FeedbackMessage extends record('feedback', {
@@ -16,13 +17,18 @@ function sender() {
   return { name: contactInfo?.givenname, email: contactInfo?.email };
 }
 
+const reads = new Reads();
 let draft: FeedbackMessage | null = null;
 
-/** What the person has begun to write stays until it is sent. */
-export const currentDraft = () => (draft ??= new FeedbackMessage(sender()));
+/** What the person has begun to write stays until it is sent; a page that is still there begins anew then. */
+export function currentDraft() {
+  reads.read('draft');
+  return (draft ??= new FeedbackMessage(sender()));
+}
 
 export function dropDraft() {
   draft = null;
+  reads.changed('draft');
 }
 
 user.on('user_changed', (_user, { idChanged }) => {

@@ -1,4 +1,4 @@
-import { bindings, define, element } from '../../foundation/component';
+import { bindings, type Component, define, element } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
 import { MasterNavContainer, stateOf } from '../../components/navigation';
 import { ProductPage } from '../detail/product-page';
@@ -7,7 +7,11 @@ import { ProductListPage } from './product-list-page';
 /** What a search found, beside the product that was chosen in it. */
 export class ProductResults extends define(MasterNavContainer, {
   type: 'products_page_product_tablet',
-  settings: { masterControlsActions: true },
+  settings: {
+    masterControlsActions: true,
+    /** It shows what a search of its own has found, and stands in no older one. */
+    isNewSearch: false,
+  },
   eConfig: { titlebar: null, master: element(ProductListPage) },
 }) {
   static bindings = bindings<ProductResults>({
@@ -17,6 +21,10 @@ export class ProductResults extends define(MasterNavContainer, {
   get product() {
     const [page] = this.pages;
     return page instanceof ProductPage ? page.product : null;
+  }
+
+  override takes(page: Component) {
+    return super.takes(page) && !page.getBeside()!.given.isNewSearch;
   }
 
   /** The title says what was searched for. */
