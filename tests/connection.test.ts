@@ -35,8 +35,6 @@ test('staff go on with what the device holds, and are asked only while it matter
   await page.goto(`${inject('address')}?device=simulated`);
   await continueAs(page, 'SALES');
   await page.getByRole('heading', { name: 'Sales Dashboard' }).waitFor();
-  // Cards that still load would say first that they can't.
-  await page.waitForLoadState('networkidle');
   await connect(page, 'offline');
   await page.getByRole('alertdialog', { name: 'Connection Lost' }).waitFor();
   await connect(page, 'online');

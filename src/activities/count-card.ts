@@ -1,6 +1,7 @@
 import { nowhere } from '../sales/contributions';
 import { TemplateDisplay } from '../components/cards/dashboard-widget';
 import { loadWhenSeen } from '../components/cards/load-when-seen';
+import type { AnyReply } from '../data/request/operation';
 import { define, Display, element, html } from '../foundation/component';
 import { pruneEmpty } from '../foundation/values';
 import { goToActivities } from './links';
@@ -9,8 +10,8 @@ import { CLASS, STATUS } from './records/activity';
 
 class Count extends define(Display, { type: 'activities_count' }) {
   static css = 'row leads';
-  override template(count: string | number | null) {
-    return html`<span>Activities - <b>${count || 0}</b></span>`;
+  override template(reply: AnyReply | null) {
+    return html`<span>Activities - <b>${reply && (reply.TOTAL_ACTIVITIES || 0)}</b></span>`;
   }
 }
 
@@ -41,7 +42,7 @@ export class ActivityCount extends define(TemplateDisplay, {
         });
       },
       ask: activityService.count,
-      take: (reply) => this.setData(reply?.TOTAL_ACTIVITIES ?? null),
+      take: (reply) => this.setData(reply),
     });
     this.on('widget_swipe', (_me, direction) => void (direction === 'right' && load()));
     this.on('widget_tap', () => void this.#open());

@@ -1,4 +1,6 @@
 import { changes } from '../../data/changes';
+import { onceOnline } from '../../data/connection';
+import { ERROR_NO_CONNECTION } from '../../data/request/error-codes';
 import type { AnyReply, Operation } from '../../data/request/operation';
 import type { Outcome } from '../../data/request/outcome';
 import type { RequestOptions } from '../../data/request/request';
@@ -22,18 +24,27 @@ interface Loading<Asked, Reply> {
 }
 
 /**
- * Loads what a card shows whenever it comes into view, when something else is asked for, and when it was changed;
- * several reasons at a time are one. Of several answers the last one counts. Answers how to load it once more.
+ * Loads what a card shows whenever it comes into view, when something else is asked for, when it was changed, and once
+ * there is a connection again that was missing; several reasons at a time are one. Of several answers the last one
+ * counts. Answers how a person loads it once more: only they hear that there is no connection.
  */
 export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Asked, Reply>): () => void {
   const soon = card.keep(new Deferred());
   let latest: symbol | null = null;
+  let isWanted = false;
+  let waitNoMore = () => {};
+  card.keep(() => waitNoMore());
   const load = async () => {
+    const options = { mask: false, showNoConnectionPopup: isWanted };
     const asked = loading.asked();
     const mine = (latest = Symbol());
+    isWanted = false;
+    waitNoMore();
     if (!asked || !card.isShown) return;
-    const { success, data } = await loading.ask(asked, { mask: false });
-    if (success && latest === mine && !card.isEnded) loading.take(data as Reply);
+    const { success, data, code } = await loading.ask(asked, options);
+    if (latest !== mine || card.isEnded) return;
+    if (success) loading.take(data as Reply);
+    else if (code === ERROR_NO_CONNECTION) waitNoMore = onceOnline(begin);
   };
   const begin = () => soon.run(load, loading.delay);
   card.onSeen((isNew) => isNew && begin());
@@ -42,5 +53,8 @@ export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Ask
     loading.take(null);
     begin();
   });
-  return begin;
+  return () => {
+    isWanted = true;
+    begin();
+  };
 }

@@ -327,7 +327,8 @@ export class List<R extends DataRecord = any> extends ListBase {
     const isNearEnd = clientHeight > 0 && scrollTop + clientHeight > scrollHeight - nearEnd;
     const isBusy = store?.isLoading || store?.isLoadPending;
     // What has failed is left to the person, who would be told again with each touch of the list.
-    if (store?.hasMore && !isBusy && !store.hasFailed && isNearEnd) void store.loadNextPage();
+    if (store?.hasMore && !isBusy && !store.hasFailed && isNearEnd)
+      void store.loadNextPage({ byItself: true });
   }
 
   #refresh() {

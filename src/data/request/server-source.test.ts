@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import { useDevice } from '../../device/device';
+import { simulatedDevice } from '../../device/simulated/simulated-device';
 import { record, text } from '../record';
 import { Store } from '../store/store';
 import { requestQueue } from './request-queue';
@@ -109,4 +111,30 @@ test('a load that met an expired session ends with the rows that come after the 
   await requestQueue.process();
   expect(await loading).toMatchObject({ success: true });
   expect(store.rows).toHaveLength(1);
+});
+
+test.each([
+  ['by itself', {}, 0],
+  ['for somebody', { autoLoad: false }, 1],
+])('a list that loads %s without a connection says so to them only', async (_how, settings, told) => {
+  const device = simulatedDevice({ network: 'offline' });
+  useDevice(device);
+  session.isOnline = false;
+  const given = { params: { LOC: 'TX13' }, loadDefer: 0, autoLoad: true, ...settings };
+  const store = new Store({ model: Part, source: serverSource(parts), ...given });
+  if (!given.autoLoad) await store.load();
+  await expect.poll(() => store.hasFailed).toBe(true);
+  expect(notices.shown).toHaveLength(told);
+
+  store.setAutoLoad(true, true);
+  await store.load({ page: 1 });
+  expect(notices.shown).toHaveLength(told + 1);
+  session.isOnline = true;
+  device.hand.answer({ network: 'online' });
+  await expect.poll(() => store.count).toBe(1);
+  device.hand.answer({ network: 'offline' });
+  device.hand.answer({ network: 'online' });
+  await new Promise((done) => setTimeout(done, 20));
+  expect(server.sent).toHaveLength(1);
+  store.end();
 });

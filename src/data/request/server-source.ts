@@ -1,5 +1,6 @@
 import type { Filter, Sorter } from '../store/filter';
-import type { FailureTexts as StoreTexts, LoadRequest, Source } from '../store/source';
+import type { LoadRequest, Source } from '../store/source';
+import { ERROR_NO_CONNECTION } from './error-codes';
 import type { AnyReply, Operation, Values } from './operation';
 import { TOKEN } from './read-reply';
 import type { RequestOptions } from './request';
@@ -46,12 +47,13 @@ function choiceOf({ page, start, limit, filters, sorters }: LoadRequest): Values
 }
 
 /** An empty text or false keeps a failure from the person. */
-function optionsOf({ errorMsg, showServerError, showConnectionError }: StoreTexts): RequestOptions {
+function optionsOf({ texts, byItself }: LoadRequest): RequestOptions {
+  const { errorMsg, showServerError, showConnectionError } = texts;
   return {
     showErrorPopup: errorMsg !== '',
     failureMessage: errorMsg || undefined,
     showServerError,
-    showNoConnectionPopup: showConnectionError,
+    showNoConnectionPopup: byItself ? false : showConnectionError,
     showTimeoutPopup: showConnectionError,
   };
 }
@@ -72,12 +74,13 @@ export function serverSource(operation: Operation, options: RequestOptions = {})
       const outcome = await request(
         asRead,
         { ...choiceOf(asked), ...asked.params },
-        { mask: false, isRead: true, isForAnybody: true, signal, ...optionsOf(asked.texts), ...options },
+        { mask: false, isRead: true, isForAnybody: true, signal, ...optionsOf(asked), ...options },
       );
       const found = outcome.success ? at(outcome.data, rows) : null;
       const total = outcome.success ? Number(at(outcome.data, count) ?? NaN) : NaN;
       return {
         success: outcome.success,
+        isCutOff: outcome.code === ERROR_NO_CONNECTION,
         rows: outcome.success ? rowsIn(found, outcome.data, asked.isOne) : [],
         count: Number.isNaN(total) ? undefined : total,
         reply: outcome.data,

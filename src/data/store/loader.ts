@@ -11,6 +11,8 @@ export interface LoadOptions {
   readonly pages?: number;
   /** Also while nobody sees the list that shows them: somebody waits for them elsewhere. */
   readonly unseen?: boolean;
+  /** Nobody has asked for it: without a connection it says nothing. */
+  readonly byItself?: boolean;
   /** Adds to the records instead of replacing them. */
   readonly addRecords?: boolean;
 }

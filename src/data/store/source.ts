@@ -16,6 +16,8 @@ export interface LoadRequest {
   readonly limit?: number;
   /** See `LoadOptions`. */
   readonly unseen?: boolean;
+  /** See `LoadOptions`. */
+  readonly byItself?: boolean;
   /** A single record is wanted. */
   readonly isOne?: boolean;
   /** Ends a load that a later one replaces. */
@@ -32,6 +34,8 @@ export interface FailureTexts {
 
 export interface Loaded {
   readonly success: boolean;
+  /** It failed for want of a connection. */
+  readonly isCutOff?: boolean;
   /** Rows with the server's names, or records. */
   readonly rows: readonly object[];
   /** They join the records that are there, whatever the load was to do. */

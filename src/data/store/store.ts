@@ -5,6 +5,7 @@ import type { DataRecord } from '../record/data-record';
 import { isEmpty, areEqual } from '../../foundation/values';
 import { filterTest, isOn, type Filter, type Sorter } from './filter';
 import { Loader, type LoadOptions, type LoadOutcome } from './loader';
+import { onceOnline } from '../connection';
 import { namesOwner } from './owner';
 import { mergeParams } from './params';
 import { RecordList, type ListSettings } from './record-list';
@@ -60,6 +61,8 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   #asked: Choice | null = null;
   #answered: Choice | null = null;
   readonly #afterFailure = new Deferred();
+  /** Ends waiting for the connection without which the last load failed. */
+  #waitNoMore = () => {};
   #currentPage = 1;
   /** How many records there were when it had come. */
   #countThen = 0;
@@ -281,9 +284,9 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   /** Begins anew where something else has been chosen since, and didn't come. */
-  loadNextPage() {
+  loadNextPage(options: LoadOptions = {}) {
     const isSame = areEqual(this.#choiceFor(), this.#answered);
-    return this.load(isSame ? { page: this.#nextPage, addRecords: true } : { page: 1 });
+    return this.load({ ...(isSame ? { page: this.#nextPage, addRecords: true } : { page: 1 }), ...options });
   }
 
   setAutoLoad(autoLoad: boolean | LoadOptions, isQuiet = false) {
@@ -307,7 +310,8 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   protected triggerAutoLoad() {
-    if (peek(() => this.#loadsByItself)) void this.load({ page: 1, ...this.#autoLoadOptions });
+    if (peek(() => this.#loadsByItself))
+      void this.load({ page: 1, byItself: true, ...this.#autoLoadOptions });
   }
 
   get #autoLoadOptions(): LoadOptions {
@@ -332,10 +336,10 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     return this.load({ page: 1 });
   }
 
-  /** Once more all that is here, so that whoever reads it stays where they are. */
+  /** Once more all that is here, so that whoever reads it stays where they are; nobody has to have asked for it. */
   renew(options: LoadOptions = {}) {
     const isSame = areEqual(this.#choiceFor(), this.#answered);
-    return this.load({ page: 1, pages: isSame ? this.#currentPage : 1, ...options });
+    return this.load({ page: 1, pages: isSame ? this.#currentPage : 1, byItself: true, ...options });
   }
 
   /** Nobody wants any more what is on its way. */
@@ -389,11 +393,13 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
       ...choice,
       ...(this.#paging && { page, start: (page - 1) * pageSize, limit: (options.pages ?? 1) * pageSize }),
       unseen: options.unseen,
+      byItself: options.byItself,
       signal,
       texts: settings,
     };
     if (!this.#hasRequired(choice.params) || !this.fire('beforeload', request)) return null;
     this.#asked = choice;
+    this.#waitNoMore();
     return request;
   }
 
@@ -418,6 +424,8 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
         this.#reads.changed('reply');
       });
     } else this.#afterFailure.run(() => this.#leaveUnasked(), 0);
+    if (loaded.isCutOff && (options.byItself || peek(() => this.#loadsByItself)))
+      this.#waitNoMore = onceOnline(() => this.load({ ...options, byItself: true }));
     const records = success ? this.allRows.slice(options.addRecords ? before : 0) : [];
     const outcome = { success, records, reply };
     this.onLoad(outcome);
@@ -465,6 +473,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
 
   override end() {
     this.#autoLoad = false;
+    this.#waitNoMore();
     this.#afterFailure.end();
     this.#loader.end();
     super.end();

@@ -98,7 +98,7 @@ export class SavingsCard extends define(AccountCard, {
   eLayout: ['header', 'waiting', 'figures', 'footer'],
 }) {
   static bindings = bindings<SavingsCard>({
-    waiting: { when: (me) => !me.getData(), load: (me) => () => me.#load() },
+    waiting: { when: (me) => !me.getData(), load: (me) => (isWanted) => me.#load(isWanted) },
     figures: {
       when: (me) => !!me.getData(),
       rows: (me) => {
@@ -125,8 +125,9 @@ export class SavingsCard extends define(AccountCard, {
     );
   }
 
-  async #load() {
-    const { success, data } = await customerData.savings(savingsParams(this.getAccount()!), { mask: false });
+  async #load(isWanted = false) {
+    const options = { mask: false, showNoConnectionPopup: isWanted };
+    const { success, data } = await customerData.savings(savingsParams(this.getAccount()!), options);
     if (success) this.setData(data);
     return success;
   }
