@@ -2,6 +2,7 @@ import { temporary } from '../../device/temporary';
 import { ERROR_ABORTED, ERROR_TIMEOUT } from './error-codes';
 import type { Values } from './operation';
 import { sessionLink } from './session-link';
+import { upload } from './upload';
 
 export interface HttpRequest {
   readonly url: string;
@@ -9,7 +10,7 @@ export interface HttpRequest {
   readonly params: Values;
   /** A multipart body in place of form fields. */
   readonly formData?: FormData | Values;
-  /** Milliseconds to wait for the answer. */
+  /** Milliseconds to wait for the answer, or while nothing more of a large request leaves. */
   readonly timeout: number;
   readonly signal?: AbortSignal;
   /** The answer serves whoever is signed in when it comes. */
@@ -26,9 +27,19 @@ export interface HttpReply {
   readonly bytes: Blob | null;
 }
 
-export type Transport = (url: string, init: RequestInit) => Promise<Response>;
+/** Calls `heard` whenever something shows that the line is alive, if it can tell. */
+export type Transport = (url: string, init: RequestInit, heard: () => void) => Promise<Response>;
 
-let transport: Transport = (url, init) => fetch(url, init);
+/** In characters or bytes: what a slow line needs a noticeable time for. */
+const large = 100_000;
+
+/** Files travel as such or as long texts. */
+const isLarge = (body: unknown) =>
+  (body instanceof FormData || body instanceof URLSearchParams) &&
+  [...body.values()].some((value) => (typeof value === 'string' ? value.length : value.size) > large);
+
+let transport: Transport = (url, init, heard) =>
+  isLarge(init.body) ? upload(url, init, heard) : fetch(url, init);
 
 /** Who carries requests from now on; answers how to go back to the one before. */
 export function sendWith(next: Transport) {
@@ -90,18 +101,22 @@ async function read(response: Response, binary = false): Promise<HttpReply> {
   return { status, headers, text: await response.text(), bytes: null };
 }
 
-/** Aborts after a time, or together with one of the signals. */
+/** Aborts after a time in which it isn't renewed, or together with one of the signals. */
 function limit(timeout: number, signals: readonly AbortSignal[]) {
   const controller = new AbortController();
   const abort = () => controller.abort();
-  const timer = setTimeout(abort, timeout);
+  let timer = setTimeout(abort, timeout);
+  const renew = () => {
+    clearTimeout(timer);
+    timer = setTimeout(abort, timeout);
+  };
   if (signals.some(({ aborted }) => aborted)) abort();
   for (const each of signals) each.addEventListener('abort', abort);
   const end = () => {
     clearTimeout(timer);
     for (const each of signals) each.removeEventListener('abort', abort);
   };
-  return { signal: controller.signal, end };
+  return { signal: controller.signal, renew, end };
 }
 
 /** Always answers; what prevented an answer is told by the status. */
@@ -113,12 +128,14 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   const limited = limit(request.timeout, signals);
   sessionLink().noteRequest();
   try {
-    const response = await transport(isPost ? request.url : withFields(request.url, fields), {
+    const url = isPost ? request.url : withFields(request.url, fields);
+    const init: RequestInit = {
       method: isPost ? 'POST' : 'GET',
       credentials: 'include',
       signal: limited.signal,
       ...(isPost && { body: formData ? multipart(formData, params) : fields }),
-    });
+    };
+    const response = await transport(url, init, limited.renew);
     return await read(response, request.binary);
   } catch {
     return unanswered(signals.some(({ aborted }) => aborted) ? ERROR_ABORTED : ERROR_TIMEOUT);
