@@ -1,3 +1,4 @@
+import './app/older-browsers';
 import './products/first-request';
 import './products/first-page';
 import { start } from './app/application';

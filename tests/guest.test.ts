@@ -294,3 +294,29 @@ test('a browser that keeps nothing, or something unreadable, still shows every p
   await page.getByRole('tab', { name: 'Cart' }).click();
   await page.getByRole('heading', { name: 'Cart (1' }).waitFor();
 });
+
+test('Safari 16.4 lacks functions that the application uses, and a guest finds their products all the same', async () => {
+  const page = await open('tablet');
+  await page.addInitScript(() => {
+    Reflect.deleteProperty(Element.prototype, 'checkVisibility');
+    Reflect.deleteProperty(URL, 'canParse');
+    Reflect.deleteProperty(URLSearchParams.prototype, 'size');
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'Bearings' }).click();
+  await page.getByRole('heading', { name: 'Bearings' }).waitFor();
+  await page.getByRole('tab', { name: 'More' }).click();
+  await page.getByRole('button', { name: 'LOCATIONS' }).click();
+  await page.getByRole('heading', { name: 'Locations' }).waitFor();
+});
+
+test('whoever has an older browser reads that, and nothing else comes', async () => {
+  const page = await open('phone');
+  await page.addInitScript(() => Reflect.deleteProperty(Array.prototype, 'toReversed'));
+  await page.reload({ waitUntil: 'commit' });
+  await page.getByRole('alert').waitFor();
+  await page.waitForTimeout(1000);
+  expect(await page.locator('body').innerText()).toBe(
+    'This browser is too old for the application. Please update it.',
+  );
+});

@@ -8,7 +8,8 @@ import { ActivitiesFilter } from './activities';
 
 test('a type stays what was chosen, though another class has the same code', async () => {
   const type = (ACTV_CLASSF_CD: string, ACTV_TYPE_DESC: string) => ({
-    ...{ ACTV_CLASSF_CD, ACTV_TYPE_DESC },
+    ACTV_CLASSF_CD,
+    ACTV_TYPE_DESC,
     ACTV_TYPE_CD: '01',
   });
   fakeServer(() => ({ rows: [type('12', 'PHONE CALL'), type('13', 'PICKING')] }));

@@ -24,7 +24,7 @@ export function showFailure(failed: FailureFacts, options: FailureTexts = {}) {
   if (options.tell) return options.tell(message);
   const isCutOff = failed.code === ERROR_NO_CONNECTION;
   const key = isCutOff ? 'no connection' : JSON.stringify(message);
-  const tell = isCutOff ? tellCutOff : notice.alert;
+  const tell = isCutOff ? tellCutOff : (each: Message) => notice.alert(each);
   const closed = open.get(key) ?? tell(message).finally(() => open.delete(key));
   open.set(key, closed);
   void closed.then(options.popupCallback);

@@ -2,7 +2,6 @@ import { temporary } from '../../device/temporary';
 import { ERROR_ABORTED, ERROR_TIMEOUT } from './error-codes';
 import type { Values } from './operation';
 import { sessionLink } from './session-link';
-import { upload } from './upload';
 
 export interface HttpRequest {
   readonly url: string;
@@ -38,8 +37,8 @@ const isLarge = (body: unknown) =>
   (body instanceof FormData || body instanceof URLSearchParams) &&
   [...body.values()].some((value) => (typeof value === 'string' ? value.length : value.size) > large);
 
-let transport: Transport = (url, init, heard) =>
-  isLarge(init.body) ? upload(url, init, heard) : fetch(url, init);
+let transport: Transport = async (url, init, heard) =>
+  isLarge(init.body) ? (await import('./upload')).upload(url, init, heard) : fetch(url, init);
 
 /** Who carries requests from now on; answers how to go back to the one before. */
 export function sendWith(next: Transport) {
@@ -84,7 +83,7 @@ function multipart(data: FormData | Values, params: Values) {
 }
 
 const withFields = (url: string, fields: URLSearchParams) =>
-  fields.size ? `${url}${url.includes('?') ? '&' : '?'}${fields}` : url;
+  `${fields}` ? `${url}${url.includes('?') ? '&' : '?'}${fields}` : url;
 
 const unanswered = (status: number): HttpReply => ({
   status,

@@ -12,7 +12,11 @@ test('orders of another location are filtered by its customers and representativ
   const server = fakeServer(() => ({ rows: [{ NAME: 'IDA MARLOWE', USERID: 'IDA' }] }));
   fakeSession();
   const node = (id: string, PERCEIVED_USER_ROLE: string, items: object[] = []) => ({
-    ...{ id, tq_loc: id, SHORT_NAME: id, PERCEIVED_USER_ROLE, items },
+    id,
+    tq_loc: id,
+    SHORT_NAME: id,
+    PERCEIVED_USER_ROLE,
+    items,
     hasRollupAccess: true,
   });
   session.setUserFacade({
