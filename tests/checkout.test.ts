@@ -19,6 +19,20 @@ test('a customer ships elsewhere and pays on account, and of an order without an
   await tray.getByText('13059 Technology Ln').click();
   await tray.getByRole('button', { name: 'Save' }).click();
   await tray.waitFor({ state: 'hidden' });
+  // What is mended in the book holds for the order, also when the tray is only closed.
+  await button('EDIT').click();
+  const asked: string[] = [];
+  page.on('request', (each) => asked.push(each.url().split('.').at(-1)!));
+  const edit = tray.locator('.swiped', { hasText: '13059' }).getByRole('button', { name: 'Edit' });
+  await edit.focus();
+  await edit.press('Enter');
+  await tray.getByPlaceholder('Street Address').nth(1).fill('Gate 4');
+  await tray.getByRole('button', { name: 'Save' }).click();
+  await tray.locator('.row', { hasText: 'Gate 4' }).waitFor();
+  await expect.poll(() => asked.filter((each) => each === 'Addresses').length).toBe(1);
+  await tray.getByRole('button', { name: 'Close' }).click();
+  await tray.waitFor({ state: 'hidden' });
+  await page.getByRole('group', { name: 'Shipping Address' }).getByText('Gate 4').waitFor();
   await leave('Shipping Address');
   await page.getByText('UPS 2-Day PM Service').click();
   await leave('Shipping Options');

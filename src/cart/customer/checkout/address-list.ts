@@ -70,12 +70,8 @@ export class AddressList extends define(List<BookAddress>, {
     this.setChosen(ADDRESS_ID);
   }
 
-  async #delete({ ADDRESS_ID }: BookAddress) {
-    const { success } = await accountProfile.deleteUserAddress({
-      mroUserID: user.userId,
-      addressID: ADDRESS_ID,
-    });
-    if (success) await this.getStore()?.load();
+  #delete({ ADDRESS_ID }: BookAddress) {
+    return accountProfile.deleteUserAddress({ mroUserID: user.userId, addressID: ADDRESS_ID });
   }
 
   async #makeDefault(address: BookAddress) {
@@ -86,7 +82,6 @@ export class AddressList extends define(List<BookAddress>, {
       mroUserID: user.userId,
     });
     if (!success) return;
-    await this.getStore()?.load();
     this.setChosen(address.ADDRESS_ID);
     this.getBecameDefault()?.(address);
   }

@@ -33,15 +33,9 @@ export class AddressManager extends define(Tray, {
 
   #open(title: string, entry: BookAddress) {
     const order = this.getOrder()!;
-    const { ADDRESSES } = order;
-    const { ADDRESS_ID } = order.SHIPPING_ADDRESS;
-    const isChosen = entry.ADDRESS_ID === ADDRESS_ID;
-    const saved = async () => {
-      await ADDRESSES!.load();
-      // What was mended there holds for this order too, however the tray is closed.
-      const mended = isChosen && ADDRESSES!.allRows.find((each) => each.ADDRESS_ID === ADDRESS_ID);
-      if (mended) order.shipTo(mended);
-    };
+    const isChosen = entry.ADDRESS_ID === order.SHIPPING_ADDRESS.ADDRESS_ID;
+    // What was mended there holds for this order too, however the tray is closed.
+    const saved = () => isChosen && order.shipTo(entry);
     void this.getStack()!.addItem(create(UserAddress, { title, saved, entry }), { animation: 'left' });
   }
 

@@ -74,7 +74,6 @@ export class PaymentCardList extends define(List<StoredCard>, {
     });
     if (!isMeant || !(await checkout.deletePaymentCard(storedCardData(card))).success) return;
     if (isChosen) this.#payWith(null);
-    await this.getStore()?.load();
   }
 
   /** The chosen card must be good, too. */
