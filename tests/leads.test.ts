@@ -115,10 +115,14 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   await choose('Select Location', 'TX13', /TX13/);
   await button('Next');
   await choose('County', 'Dal', /Dallas/);
+  let reads = 0;
+  page.on('request', (each) => void (reads += Number(each.url().includes('LeadDetail'))));
   await button('Done');
   await told('successfully converted');
 
   await fill('Title', 'Bearings for the new line');
+  // Once before, so that nobody converts it twice, and once for all who show it.
+  expect(reads).toBe(2);
   await fill('Description', 'All of hall 2');
   const steps = [
     ['Opportunity Header', 'TQ Location', 'TX13 - Dallas'],

@@ -95,6 +95,7 @@ export class LeadDetail extends define(Container, {
 
   /** Empty until it has come. */
   readonly lead = new Lead();
+  #renewing: Promise<boolean> | null = null;
 
   get isThere() {
     return !!this.lead.LEAD_ID;
@@ -105,15 +106,21 @@ export class LeadDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => Lead.source,
-      () => this.isThere && this.lead.load(),
+      () => this.isThere && this.#renew(),
     );
+  }
+
+  /** Several who ask at a time get one answer. */
+  #renew() {
+    return (this.#renewing ??= this.lead.load().finally(() => (this.#renewing = null)));
   }
 
   /** What the person had in mind goes on once the lead is a customer. */
   convert(then?: (lead: Lead) => unknown) {
     const { lead } = this;
     const converted = async () => {
-      if (then && (await lead.load())) await then(lead);
+      // The page may have followed by itself already.
+      if (then && (lead.CUSTOMER_NO || (await this.#renew()))) await then(lead);
     };
     return pages.addItemToTab(create(ConvertLead, { lead: ConvertLead.copyOf(lead), converted }));
   }
