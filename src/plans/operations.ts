@@ -50,8 +50,8 @@ export const salesPlan = service({
     }),
     getActivityDetail: operation({
       name: 'SalesPlan.Activity',
-      // Pages share their records: what one of them saves, all show.
-      shows: [],
+      // Pages share their records: what one of them saves of the activity, all show.
+      shows: ['contacts'],
       required: ['ACTIVITY_CTL_NO'],
       rights: readers,
     }),

@@ -2,6 +2,7 @@ import { Waiting } from '../../components/displays/waiting';
 import { storeBeside } from '../../components/list/store-beside';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { pages } from '../../components/pages';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { bindings, Container, create, define, element } from '../../foundation/component';
 import { mayWrite } from '../access';
 import { goToActivity, planLinks } from '../links';
@@ -56,6 +57,15 @@ export class ActivityDetail extends define(Container, {
       ],
     },
   });
+
+  protected override ready() {
+    super.ready();
+    renewWhenChanged(
+      this,
+      () => salesPlan.getActivityDetail.operation,
+      () => this.getActivity() && this.#load(),
+    );
+  }
 
   async #load() {
     const ACTIVITY_CTL_NO = this.getActivityCtlNo();
