@@ -1,5 +1,7 @@
+import type { Shown } from '../data/changes';
 import type { AnyReply } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
+import type { RequestOptions } from '../data/request/request';
 import { type Component, create, type Kind } from '../foundation/component';
 import { goToContacts } from '../customers/links';
 import { FrequentlyPurchased } from '../customers/products/customer-product';
@@ -26,11 +28,14 @@ export type Maker = (
   place: SnapshotAddress,
 ) => Promise<(() => Component) | string | null>;
 
+type Ask = (snapshot: Snapshot, options?: RequestOptions) => Promise<Outcome>;
+
 const read =
-  (kind: Kind<AccountPage>, ask: (snapshot: Snapshot) => Promise<Outcome>): Maker =>
+  (kind: Kind<AccountPage>, ask: Ask, shown: Shown = {}): Maker =>
   async (snapshot, route) => {
     const { success, data } = await ask(snapshot);
-    return success ? () => create(kind, { snapshot, route, data }) : null;
+    const again = () => ask(snapshot, { mask: false });
+    return success ? () => create(kind, { snapshot, route, data, shown, again }) : null;
   };
 
 /** The agreement's number, by which savings and agreements are found; local accounts also name their national one. */
@@ -41,17 +46,19 @@ function agreedParams({ account, data }: Snapshot): AnyReply {
     : { ...account.params, NATL_ACCT_NO };
 }
 
+const askSavings: Ask = (snapshot, options) => {
+  const { PA_CA_CTL_NO, ...params } = agreedParams(snapshot);
+  const CA_CTL_NO = snapshot.account.isNational ? PA_CA_CTL_NO : (snapshot.data.vasData?.CA_CTL_NO ?? '');
+  return customerData.savings({ ...params, CA_CTL_NO }, options);
+};
+
 /** The sides of an account, by the last part of their address. */
 export const parts: Readonly<Record<string, Maker>> = {
   accountsreceivable: read(ReceivablesPage, ({ account }) => customerData.receivables(account.params)),
   shippingperformance: read(ShippingPage, ({ account }) => customerData.shipping(account.params)),
   inventory: read(InventoryPage, ({ account }) => customerData.inventory(account.params)),
   agreement: read(AgreementPage, (snapshot) => customerData.agreement(agreedParams(snapshot))),
-  costsavings: read(SavingsPage, (snapshot) => {
-    const { PA_CA_CTL_NO, ...params } = agreedParams(snapshot);
-    const CA_CTL_NO = snapshot.account.isNational ? PA_CA_CTL_NO : (snapshot.data.vasData?.CA_CTL_NO ?? '');
-    return customerData.savings({ ...params, CA_CTL_NO });
-  }),
+  costsavings: read(SavingsPage, askSavings, customerData.savings.operation),
   salesopp: async (snapshot, route, place) => () =>
     create(SalesOpportunity, { account: snapshot.account, subTitle: nameOf(snapshot), place, route }),
   contacts: async (snapshot, route) => {

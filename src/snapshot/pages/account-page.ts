@@ -1,5 +1,8 @@
+import type { Shown } from '../../data/changes';
 import type { AnyReply } from '../../data/request/operation';
+import type { Outcome } from '../../data/request/outcome';
 import { boxes, type Labelled } from '../../components/displays/labelled';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { bindings, define, Display, html } from '../../foundation/component';
 import { nameOf, type Snapshot } from '../snapshot';
 import './account-page.css';
@@ -7,7 +10,13 @@ import './account-page.css';
 /** One side of an account in full; its data is what the server tells of it. */
 export class AccountPage extends define(Display, {
   type: 'customer_account_page',
-  settings: { snapshot: null as Snapshot | null, category: '' },
+  settings: {
+    snapshot: null as Snapshot | null,
+    category: '',
+    shown: null as Shown | null,
+    /** Reads its data once more. */
+    again: null as (() => Promise<Outcome>) | null,
+  },
 }) {
   static css = 'paper scroll account-page';
   static bindings = bindings<AccountPage>({
@@ -20,6 +29,20 @@ export class AccountPage extends define(Display, {
         : null;
     },
   });
+
+  protected override ready() {
+    super.ready();
+    renewWhenChanged(
+      this,
+      () => this.getShown(),
+      () => this.#renew(),
+    );
+  }
+
+  async #renew() {
+    const { success, data } = await this.getAgain()!();
+    if (success && !this.isEnded) this.setData(data);
+  }
 }
 
 /** What the server may send in place of nothing. */

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
+import { changes } from '../../data/changes';
 import { Account } from '../../data/common/account';
 import type { AnyReply } from '../../data/request/operation';
-import type { Kind } from '../../foundation/component';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { Container, type Component, type Kind } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
+import { parts } from '../parts';
 import type { AccountPage } from './account-page';
 import { AgreementPage } from './agreement';
 import { InventoryPage } from './inventory';
@@ -88,4 +91,19 @@ test('exceptions are offered when the agreement has a list of them, even an empt
   const offered = (data: AnyReply) =>
     !!mount(AgreementPage, { snapshot, data: { CorporateAgreementData: data } }).el.querySelector('button');
   expect([offered({}), offered({ exceptions: [] })]).toEqual([false, true]);
+});
+
+test('the savings of an account follow what is decided elsewhere', async () => {
+  let APPROVED = 50;
+  const { names } = fakeServer(() => ({ APPROVED, AGREEMENT_INFO: {} }));
+  fakeSession();
+  const make = (await parts.costsavings!(snapshot, '', {} as never)) as () => Component;
+  const place = mount(Container, { height: 400 });
+  const { el } = place.insert(make());
+  expect(el.textContent).toContain('$50');
+  APPROVED = 75;
+  changes.tell('orders');
+  changes.tell('savings');
+  await expect.poll(() => el.textContent).toContain('$75');
+  expect(names()).toHaveLength(2);
 });
