@@ -73,8 +73,9 @@ export abstract class TextPage extends define(Container, {
   /** False, after a word about it, where the text doesn't come. */
   async load(options: ServiceOptions = {}): Promise<boolean> {
     const { success, data } = await this.read({ failureMessage, ...options });
-    if (success && data) this.setNotebook(NotebookText.read(data));
-    else if (success) void notice.alert({ title: 'Error', message: failureMessage });
+    if (success && data) {
+      if (!this.getForm()?.isChanged) this.setNotebook(NotebookText.read(data));
+    } else if (success) void notice.alert({ title: 'Error', message: failureMessage });
     return success && !!data;
   }
 

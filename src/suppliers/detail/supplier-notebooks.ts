@@ -1,6 +1,7 @@
 import { SimpleNotebook } from '../../data/common/notebook';
 import { user } from '../../data/session/current';
 import { inputsOf, TextArea } from '../../components/fields';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer, TabPanel } from '../../foundation/controls';
@@ -79,6 +80,11 @@ class SupplierNotebook extends define(Container, {
       () => [this.getCtlNo(), this.#branch],
       () => void (this.getForm()!.isChanged || this.load()),
     );
+    renewWhenChanged(
+      this,
+      () => server.getSupplierNotebook.operation,
+      () => this.getForm()!.isChanged || this.#read(),
+    );
   }
 
   get #mayWrite() {
@@ -95,13 +101,17 @@ class SupplierNotebook extends define(Container, {
 
   async load() {
     this.setNotebook(null);
+    await this.#read();
+  }
+
+  async #read() {
     const [ctlNo, branch] = [this.getCtlNo(), this.#branch];
     this.#branchOfText = branch;
     // Some suppliers have no manufacturer.
     if (!ctlNo) return;
     const { success, data } = await this.#kind.load(ctlNo, branch);
     const isWanted = !this.isEnded && ctlNo === this.getCtlNo() && branch === this.#branch;
-    if (success && isWanted) this.setNotebook(SimpleNotebook.read(data));
+    if (success && isWanted && !this.getForm()!.isChanged) this.setNotebook(SimpleNotebook.read(data));
   }
 
   /** An emptied text is one that is deleted. */
@@ -119,7 +129,7 @@ class SupplierNotebook extends define(Container, {
 
   async #send(action: 'save' | 'delete', text: string) {
     const [ctlNo, notebook] = [this.getCtlNo(), this.getNotebook()!];
-    const isSent = await submit({
+    await submit({
       form: this.getForm()!,
       confirm:
         action === 'delete'
@@ -132,7 +142,6 @@ class SupplierNotebook extends define(Container, {
           notebook_LastUpdTmstmp: notebook.LAST_UPD_TMSTMP,
         }),
     });
-    if (isSent) await this.load();
   }
 }
 
