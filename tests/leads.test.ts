@@ -76,7 +76,7 @@ test('a lead near by becomes one customer, though the answer is lost, and its qu
     fetch('/torvek3/practice/lost?operation=LeadsManagement.ConvertLead', { method: 'POST' }),
   );
   await button('Done');
-  await told('The request timed out');
+  await told('The server has not answered');
   await button('Done');
   await told('already been converted');
   await expect.poll(() => new URL(page.url()).hash).toBe('#products');
