@@ -185,3 +185,65 @@ test.each(forms)('what is typed for $what is what stands there afterwards', asyn
   await start();
   await expect.poll(() => read(page, form)).toEqual(emptied);
 });
+
+/** Records whose sections have a page each, and are saved together. */
+const sectioned: readonly EditedForm[] = [
+  {
+    what: 'a lead',
+    user: 'SALES',
+    hash: 'leads/40002/detail',
+    page: '.section-page',
+    way: async (page) => {
+      await button(page, 'Actions').click();
+      await button(page, 'Edit Lead').click();
+    },
+  },
+];
+
+test.each(sectioned)(
+  'what is typed in the sections of $what is what stands there afterwards',
+  async (form) => {
+    const page = await open('phone');
+    const edits = button(page, 'EDIT');
+    const [done, inputs] = [button(page, 'Done'), inputsOf(page, form)];
+    const start = async () => {
+      await page.goto('about:blank');
+      await page.goto(`${inject('address')}#${form.hash}`);
+      await form.way?.(page);
+      await edits.first().waitFor();
+      await page.waitForLoadState('networkidle');
+    };
+    /** What stands in each section once something was done to its inputs. */
+    const sections = async (act?: (input: Locator) => Promise<unknown>) => {
+      const all: unknown[] = [];
+      for (let section = 0; section < (await edits.count()); section++) {
+        await edits.nth(section).click();
+        await done.waitFor();
+        for (let at = 0; act && at < (await inputs.count()); at++) await act(inputs.nth(at));
+        await page.waitForLoadState('networkidle');
+        all.push(await read(page, form));
+        await (act ? done : button(page, 'Back')).click();
+        await done.waitFor({ state: 'detached' });
+      }
+      return all;
+    };
+    const save = async () => {
+      await button(page, 'Save').click();
+      const yes = page.getByRole('alertdialog').getByRole('button', { name: /^(Yes|OK)$/ });
+      await yes.click();
+      await page.waitForLoadState('networkidle');
+    };
+
+    await continueAs(page, form.user);
+    await start();
+    for (const act of [
+      (input: Locator) => change(page, input, form),
+      (input: Locator) => empty(input, form),
+    ]) {
+      const entered = await sections(act);
+      await save();
+      await start();
+      expect(await sections()).toEqual(entered);
+    }
+  },
+);
