@@ -44,9 +44,13 @@ function openLink(link: string) {
   void router.redirectTo(hash);
 }
 
-/** An error that nobody has caught must not leave the page covered. */
+/**
+ * An error that nobody has caught must not leave the page covered. Browsers also report as one, without an error, that
+ * they go on with what was resized in the next frame.
+ */
 function uncoverAfterErrors() {
-  for (const event of ['error', 'unhandledrejection']) addEventListener(event, dropMask);
+  addEventListener('unhandledrejection', dropMask);
+  addEventListener('error', ({ message }) => message.startsWith('ResizeObserver loop') || dropMask());
 }
 
 /** The browser asks whoever would lose what they have typed with the page. */
