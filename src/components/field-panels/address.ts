@@ -18,17 +18,25 @@ export class Address extends define(address.Form, {
   },
   eConfig: {
     txtName: address(Text, 'NAME', { placeholder: 'Address Name', required: true }),
-    txtContactName: address(Text, 'CONTACT_NAME', { placeholder: 'Contact Name', required: true }),
+    txtContactName: address(Text, 'CONTACT_NAME', {
+      placeholder: 'Contact Name',
+      required: true,
+      autocomplete: 'name',
+    }),
     selCountry: address(fastFind.ValidCodes, 'COUNTRY', {
       store: { codeType: 'valid_codes_country_codes', sorters: [{ property: 'TQ_FIRST_SORT' }] },
       placeholder: 'Select Country',
       errorName: 'Country',
       required: true,
     }),
-    txtLine1: address(Text, 'LINE_1', { placeholder: 'Street Address', required: true }),
-    txtLine2: address(Text, 'LINE_2', { placeholder: 'Street Address' }),
-    txtLine3: address(Text, 'LINE_3', { placeholder: 'Street Address' }),
-    txtCity: address(Text, 'CITY', { placeholder: 'City', required: true }),
+    txtLine1: address(Text, 'LINE_1', {
+      placeholder: 'Street Address',
+      required: true,
+      autocomplete: 'address-line1',
+    }),
+    txtLine2: address(Text, 'LINE_2', { placeholder: 'Street Address', autocomplete: 'address-line2' }),
+    txtLine3: address(Text, 'LINE_3', { placeholder: 'Street Address', autocomplete: 'address-line3' }),
+    txtCity: address(Text, 'CITY', { placeholder: 'City', required: true, autocomplete: 'address-level2' }),
     selState: address(fastFind.ValidCodes, 'STATE', {
       placeholder: 'Select State',
       errorName: 'State',

@@ -1,7 +1,9 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Address as AddressRecord } from '../../data/common/address';
 import { fakeServer, fakeSession } from '../../data/request/testing';
+import { user } from '../../data/session/current';
+import { recordOf } from '../../data/session/user-records';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { Address } from './address';
@@ -63,4 +65,21 @@ test('an address form gives its parts by name, and its county follows what is ty
   expect(form.validate().required).toEqual(['County']);
   form.setReadOnly(true);
   expect(form.getSelState()!.getReadOnly()).toBe(true);
+});
+
+test('browsers fill in the address of a guest or customer, and offer staff nothing of other people', () => {
+  const words = () => {
+    const all = mount(Address).el.querySelectorAll<HTMLInputElement>('input:not([role="combobox"])');
+    return [...all].map(({ ariaLabel, autocomplete }) => [ariaLabel, autocomplete]);
+  };
+  const own = Object.fromEntries(words());
+  expect([own['Contact Name'], own['City'], own['Zip'], own['Phone']]).toEqual([
+    'name',
+    'address-level2',
+    'postal-code',
+    'tel-national',
+  ]);
+  user.userData = recordOf({ type: 'ULDA' });
+  onTestFinished(() => void (user.userData = null));
+  expect(words().filter(([, word]) => word !== 'off')).toEqual([]);
 });

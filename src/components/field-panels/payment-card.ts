@@ -17,12 +17,22 @@ export class PaymentCard extends define(card.Form, {
     txtNumber: card(Text, 'NUMBER', {
       placeholder: 'Card Number',
       required: true,
+      autocomplete: 'cc-number',
       inputFilter: /\d/,
       maxLength: 16,
       flex: 3,
     }),
-    txtCvv: card(PaymentCardCvv, 'CVV', { placeholder: 'CVV', required: true, flex: 2 }),
-    txtName: card(Text, 'NAME_ON_CARD', { placeholder: 'Name on Card', required: true }),
+    txtCvv: card(PaymentCardCvv, 'CVV', {
+      placeholder: 'CVV',
+      required: true,
+      autocomplete: 'cc-csc',
+      flex: 2,
+    }),
+    txtName: card(Text, 'NAME_ON_CARD', {
+      placeholder: 'Name on Card',
+      required: true,
+      autocomplete: 'cc-name',
+    }),
     expirationRow: element(FieldRow),
     selMonth: card(PaymentCardMonth, 'EXPIRATION_MONTH', {
       placeholder: 'Month',

@@ -11,11 +11,13 @@ export class Phone extends define(address.Form, {
     txtPhone: address(PhoneField, 'PHONE', {
       placeholder: 'Phone',
       errorName: 'Phone Number',
+      autocomplete: 'tel-national',
       flex: 3,
     }),
     txtExt: address(Text, 'PHONE_EXT', {
       placeholder: 'Ext.',
       errorName: 'Phone Ext.',
+      autocomplete: 'tel-extension',
       inputFilter: /\d/,
       maxLength: 4,
       flex: 2,

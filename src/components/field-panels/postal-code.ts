@@ -25,6 +25,7 @@ export class PostalCode extends define(address.Form, {
     txtPostalCode: address(Text, 'POSTAL_CODE', {
       placeholder: 'Zip',
       errorName: 'Zip Code',
+      autocomplete: 'postal-code',
       flex: 3,
     }),
     txtPlusFour: address(Text, 'POSTAL_PLUS_FOUR', {

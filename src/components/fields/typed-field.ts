@@ -1,3 +1,4 @@
+import { user } from '../../data/session/current';
 import { define } from '../../foundation/component';
 import { Field } from './field';
 
@@ -23,7 +24,10 @@ export abstract class TypedField extends define(Field, {
     wholeFilter: null as RegExp | null,
     maxLength: null as number | null,
     minLength: 0,
-    /** What the browser or a password keeper may fill in, as in "street-address"; devices are shared. */
+    /**
+     * What the browser or a password keeper may fill in, as in "street-address". Staff, who enter what is other
+     * people's on shared devices, are offered nothing but their own sign-in.
+     */
     autocomplete: 'off' as AutoFill,
   },
   events: {} as {
@@ -166,7 +170,8 @@ export abstract class TypedField extends define(Field, {
     super.updateValue(value, old);
   }
   updateAutocomplete(autocomplete: AutoFill) {
-    this.control.autocomplete = autocomplete;
+    const isOffered = !user.isUldaUser || /username|password/.test(autocomplete);
+    this.control.autocomplete = isOffered ? autocomplete : 'off';
   }
   updateInputFilter() {
     const isDigits = this.accepts('0') && !this.accepts('a') && !this.accepts('-');

@@ -10,17 +10,27 @@ export class ContactInfo extends define(order.Form, {
   type: 'om_form_contact_info',
   settings: { title: 'Contact Information' },
   eConfig: {
-    txtName: order(Text, 'CONTACT_NAME', { placeholder: 'Contact Name', required: true }),
-    txtCompany: order(Text, 'COMPANY_NAME', { placeholder: 'Company Name', required: true }),
+    txtName: order(Text, 'CONTACT_NAME', {
+      placeholder: 'Contact Name',
+      required: true,
+      autocomplete: 'name',
+    }),
+    txtCompany: order(Text, 'COMPANY_NAME', {
+      placeholder: 'Company Name',
+      required: true,
+      autocomplete: 'organization',
+    }),
     email: element(fieldPanel.Confirm, {
       input: order(Email, 'CONTACT_EMAIL', {
         placeholder: 'Email Address',
         errorName: 'Email',
         required: true,
+        autocomplete: 'email',
       }),
       confirmInput: order(Email, 'CONTACT_EMAIL_CONFIRM', {
         placeholder: 'Confirm Email Address',
         errorName: 'Confirm Email',
+        autocomplete: 'email',
       }),
     }),
     phonePanel: element(fieldPanel.Phone, {
