@@ -21,6 +21,7 @@ test.each(['phone', 'tablet'] as const)(
     await page.getByRole('button', { name: 'LOCATIONS' }).click();
     await heading('Locations');
     expect(hash()).toBe('#locations');
+    await expect.poll(() => page.title()).toBe('Locations - Torvek');
 
     await page.getByRole('button', { name: 'Cancel', exact: true }).click();
     await heading(information);

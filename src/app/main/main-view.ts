@@ -17,6 +17,7 @@ import {
   placeIn,
   routeOf,
   showInParent,
+  titleAbove,
   visiblePageOf,
 } from '../../components/navigation';
 import { goToSignIn } from '../../components/links';
@@ -98,6 +99,11 @@ export class TqMain
       // A page can come to show something else, under another address.
       () => [this.visiblePage, this.visibleRoute],
       () => router.followView(),
+    );
+    // After that: the entry in the history that was left keeps its name.
+    this.follow(
+      () => titleAbove(this.visiblePage),
+      (title) => (document.title = title ? `${title} - Torvek` : 'Torvek'),
     );
     this.listen(document, 'click', (event) => this.#leaveMask(event));
     this.keep(user.on('user_changed', (_user, change) => void this.#userChanged(change)));

@@ -10,3 +10,4 @@ export { Wizard } from './wizard';
 export { leaveWithAccount } from './with-account';
 export { WizardHeader } from './wizard-header';
 export { WizardStep } from './wizard-step';
+export { titleAbove } from './title-bar';

@@ -1,4 +1,13 @@
-import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
+import {
+  bindings,
+  type Component,
+  Container,
+  define,
+  Display,
+  element,
+  html,
+  nothing,
+} from '../../foundation/component';
 import { Button } from '../../foundation/controls/button';
 import { Navigator, noPage } from './navigator';
 
@@ -67,4 +76,16 @@ export class TitleBar extends define(Container, {
   get state() {
     return this.navigator?.barState ?? noPage;
   }
+}
+
+/** What the title bar above a page says; a page without one has the name of its tab. */
+export function titleAbove(page: Component): string {
+  for (let view = page.up(Navigator); view; view = view.up(Navigator)) {
+    const bar = view.placedItems.find((each) => each instanceof TitleBar);
+    if (bar && !bar.getHidden()) return bar.state.title;
+  }
+  let name = '';
+  for (let each = page as Component | null; each; each = each.parent as Component | null)
+    name = each.getTab()?.text ?? name;
+  return name;
 }
