@@ -86,6 +86,15 @@ test('a reviewed count is ordered once, also when its mail has to be sent again'
     if (name && !asked.url().includes('practice')) uploads.push(name);
   });
   await openGroup(page, 'Press Room Cabinet');
+  // By the keys of a keyboard, then in a window that has little room below its bars.
+  await page.keyboard.type('12+6');
+  await page.keyboard.press('Backspace');
+  await page.keyboard.press('Enter');
+  await page.getByText('Item 2 of').waitFor();
+  await page.setViewportSize({ width: 800, height: 360 });
+  expect(await button(page, 'Done').evaluate((el) => el.getBoundingClientRect().bottom)).toBeLessThan(360);
+  await press(page, 'Prev');
+  expect(await page.locator('.reading').innerText()).toBe('12');
   await press(page, '7 Done');
   await button(page, 'Review Count').click();
   await button(page, 'Send Email').waitFor();

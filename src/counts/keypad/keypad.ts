@@ -13,6 +13,10 @@ import { type Entry, pieces } from './entries';
 import './keypad.css';
 import { press, textOf, valueOf } from './typing';
 
+const typing = 'input, textarea, select, [contenteditable]';
+/** What Enter is for where it has the keyboard's focus. */
+const pressable = 'button, a, .row';
+
 /** What every pad of an item tells: the person goes to another item, or is done. */
 export interface PadEvents {
   action_next: [];
@@ -122,6 +126,26 @@ export class Keypad extends define(Container, {
   },
   eLayout: ['reading', { name: 'tray', children: ['keys'] }],
 }) {
+  protected override ready() {
+    super.ready();
+    this.listen(document, 'keydown', (event) => this.#key(event));
+  }
+
+  /** The keys of a keyboard do what those on the screen do, unless something else has them. */
+  #key(event: KeyboardEvent) {
+    const { key, defaultPrevented, ctrlKey, altKey, metaKey, target } = event;
+    const isOurs = !defaultPrevented && !ctrlKey && !altKey && !metaKey && this.isStaying;
+    const isElsewhere = document.querySelector('dialog[open]') || (target as Element).closest(typing);
+    if (!isOurs || isElsewhere || this.getCollapsed()) return;
+    if (key === 'Enter') {
+      if ((target as Element).closest(pressable)) return;
+      this.leave('action_next');
+    } else if (key === 'Backspace') this.press('delete');
+    else if (/^[\d=]$/.test(key) || key === this.getEntries().sign) this.press(key);
+    else return;
+    event.preventDefault();
+  }
+
   get entry(): Entry {
     return this.getEntries().entries[this.getActive()]!;
   }
