@@ -332,3 +332,24 @@ test('neither going back nor a notice of the browser uncovers what is being save
   await deliver();
   await page.getByRole('button', { name: 'SIGN OUT' }).waitFor();
 });
+
+test('a finger pulls the categories down to load them again, also where no style keeps the browser from it', async () => {
+  const page = await open('phone');
+  await page.addInitScript(() => {
+    const known = CSS.supports.bind(CSS) as (...rule: string[]) => boolean;
+    CSS.supports = (...rule: string[]) => rule[1] !== 'pan-down' && known(...rule);
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  await page.addStyleTag({ content: '.at-top { touch-action: auto !important }' });
+  const touches = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...ys: readonly number[]) =>
+    touches.send('Input.dispatchTouchEvent', { type, touchPoints: ys.map((y) => ({ x: 200, y })) });
+  await page.locator('.at-top').first().waitFor();
+  await touch('touchStart', 300);
+  for (let y = 305; y < 520; y += 10) await touch('touchMove', y);
+  await page.getByText('Release to refresh...').waitFor();
+  const asked = page.waitForRequest(/Products$/);
+  await touch('touchEnd');
+  await asked;
+});

@@ -66,12 +66,25 @@ export class PullRefresh extends define(Display, {
     </div>`;
   }
 
+  /** Safari and Firefox can't be told by a style to leave a finger that moves down from the top to us. */
+  #keepFromScrolling(scroller: HTMLElement) {
+    let start: Touch | undefined;
+    this.listen(scroller, 'touchstart', ({ touches }) => (start = touches[0]), { passive: true });
+    const refuse = (event: TouchEvent) => {
+      const { clientX, clientY } = event.touches[0]!;
+      const isPulled = start && clientY - start.clientY > Math.abs(clientX - start.clientX);
+      if (isPulled && scroller.scrollTop <= 0 && event.cancelable) event.preventDefault();
+    };
+    this.listen(scroller, 'touchmove', refuse, { passive: false });
+  }
+
   /** Lets a finger pull in the element that scrolls. */
   #attach(scroller: HTMLElement) {
     const mark = () => scroller.classList.toggle('at-top', scroller.scrollTop <= 0);
     mark();
     this.listen(scroller, 'scroll', mark, { passive: true });
     this.keep(() => scroller.classList.remove('at-top'));
+    if (!CSS.supports('touch-action', 'pan-down')) this.#keepFromScrolling(scroller);
     this.keep(
       followDrags(scroller, {
         axis: 'y',
