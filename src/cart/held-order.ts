@@ -113,8 +113,15 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     void this.cartItems.keep();
   }
 
-  /** Puts an empty order and cart in place of these, which are gone. */
+  /** Puts an empty order and cart in place of these, which are gone. What another tab has begun stays. */
   beginAnew() {
+    const kept = keptOrder.read(this.#owner);
+    if (kept && (kept.orderCtlNo ?? '') === this.#belonging.orderNo) keptOrder.drop(this.#owner);
+    this.#put(null);
+  }
+
+  /** Whoever it belongs to has signed out. */
+  forget() {
     keptOrder.drop(this.#owner);
     this.#put(null);
   }

@@ -184,6 +184,17 @@ test('staff who choose a customer in one tab never get the lines of the order in
   expect([later.order.forStaff.orderData.OCN, later.shown()]).toEqual(['900001', '1: 1']);
 });
 
+test('staff who close an order in one tab leave that of another, until they sign out', async () => {
+  const first = await started(staff);
+  const second = await started(staff);
+  await second.order.setOrderCustomer('TX13', '100');
+  await first.add('1');
+  await second.order.closeOrder();
+  expect((await started(staff)).shown()).toBe('1: 1');
+  await second.signIn(guest);
+  expect((await started(staff)).order.hasOpenOrder()).toBe(false);
+});
+
 test('whose cart the browser can’t keep reads so once, and still takes it along', async () => {
   const { add, signIn } = await started(guest);
   const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

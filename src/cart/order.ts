@@ -139,7 +139,7 @@ export class Order extends base implements OrderFacade {
     const isSigningIn = previousType === USER.GUEST && user.isTqComUser;
     if (isSigningIn && this.itemCount && !this.#isTakenAlong) return this.#takeAlong();
     this.#held.locAfterOrder = null;
-    if (previousType) this.#held.beginAnew();
+    if (previousType) this.#held.forget();
     // Whoever signs out leaves an empty cart.
     if (previousType && user.isGuestUser) keptOrder.drop(ownerOf(user));
     this.#begin();
