@@ -168,6 +168,11 @@ test('what was filled in for one account is no longer there for another', async 
   expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
   const { CUSTOMER_NO, PO_NUMBER, UNANSWERED } = order.forCustomers.orderData;
   expect([CUSTOMER_NO, PO_NUMBER, UNANSWERED]).toEqual(['200', '', '']);
+
+  // Left by two carts that were joined, of which one may be a quote.
+  order.forCustomers.clearOrder({ OCN: '900001, 900002', UNANSWERED: 'orderOrder' });
+  await isReady(false);
+  expect(notices.shown.at(-1)).toMatch(/orders or quotes may have been placed before.*900001, 900002$/s);
 });
 
 test('nobody orders at the price of another account', async () => {

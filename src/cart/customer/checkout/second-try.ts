@@ -38,8 +38,10 @@ export function tellUnanswered(isQuote: boolean, { OCN }: CheckoutOrder) {
 
 /** Only the person can find out what became of it. */
 export function tellForgotten(isQuote: boolean, ocn: string, failed?: Failure) {
-  const kind = kindOf(isQuote);
-  const warning = `Your ${kind} may have been placed before. Look for it before you place another.`;
+  // Two carts that were joined can leave one each.
+  const warning = ocn.includes(',')
+    ? 'These orders or quotes may have been placed before. Look for them before you place another.'
+    : `Your ${kindOf(isQuote)} may have been placed before. Look for it before you place another.`;
   const message = [failed?.errors?.reason, warning, 'OCN', ocn].filter(Boolean).join('\n');
   void notice.alert({ title: failed ? 'Error' : 'No Answer', message });
 }
