@@ -5,6 +5,7 @@ import type { Customer } from '../customers/records/customer';
 import { ERROR_NO_CONNECTION } from '../data/request/error-codes';
 import type { Message } from '../data/request/notice';
 import type { AnyReply } from '../data/request/operation';
+import type { Outcome } from '../data/request/outcome';
 import { showFailure } from '../data/request/show-failure';
 import { holdMask } from '../data/request/view-mask';
 import type { Product } from '../products/records/product';
@@ -13,6 +14,8 @@ import type { Product } from '../products/records/product';
 export interface Done {
   readonly success: boolean;
   readonly data?: AnyReply | null;
+  /** What has become of it at the server. */
+  readonly fate?: Outcome['fate'];
   /** What the person reads in place of the general text. */
   readonly errorMsg?: string;
   /** The same where it was done, but not as they wanted. */

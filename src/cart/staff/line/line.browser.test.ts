@@ -111,6 +111,23 @@ test('a place is asked for a quantity at once, and shows the real one again when
   ]);
 });
 
+test('a place shows what the server has taken although its answer was lost', async () => {
+  mount(SourceLocationList, { pinnedLine, height: 600 });
+  const box = page.getByRole('textbox').nth(0);
+  await expect.element(box).toHaveValue('0');
+  answer = ({ name }) => {
+    const itemSourcing = [...line.itemSourcing, { requestTo: 'TX14', transferQty: 2, qtyRequested: 2 }];
+    if (name.endsWith('.Order')) return orderWith({ itemSourcing });
+    places[0] = place('TX14', { transferQty: 2 });
+    temporary(() => (places[0] = place('TX14')));
+    return new Error('lost');
+  };
+  await ask(0, '2');
+  await expect.element(box).toHaveValue('2');
+  await expect.poll(() => pinnedLine.lineItem.itemSourcing.count).toBe(2);
+  expect([changes().length, pinnedLine.lineItem.dirty]).toEqual([1, false]);
+});
+
 test('what was typed outlives a refusal, and what was calculated is taken back unless it is saved', async () => {
   let now = {};
   answer = (sent) => {

@@ -196,6 +196,18 @@ describe('products', () => {
     expect([prices(), host.cartItems.allRows[0]!.dirty]).toEqual([[[4, 'CAD']], false]);
   });
 
+  test('are removed once, and never from the order that has come after theirs', async () => {
+    begun(item('1', 1), item('2', 1));
+    const [line, other] = host.cartItems.allRows;
+    answers['TorvekMobileShoppingCart.RemoveItem'] = order(item('2', 1, '1'));
+    await Promise.all([engine.removeFromCart(line!), engine.removeFromCart(line!)]);
+    host.beginAnew();
+    begun(item('3', 1, '2'));
+    await engine.removeFromCart(other!);
+    await engine.clearSourcing(other!);
+    expect([server.names().length, shown()]).toEqual([1, ['3: 1']]);
+  });
+
   test('end the order with the last of them, and bring people home', async () => {
     answers['TorvekMobileShoppingCart.Order'] = { ...order(item('1', 1)), tqLoc: 'TX2' };
     await engine.openOrder('TX2', '9000001', { route: false });

@@ -199,7 +199,7 @@ export class StaffEngine {
     send: (order: StaffOrder) => Promise<Outcome>,
     { saved, undo }: Edits = noEdits,
     removeMissing = true,
-  ): Promise<Done & Partial<Pick<Outcome, 'fate'>>> {
+  ): Promise<Done> {
     const order = this.host.orderData;
     if (!(await this.#knowsCustomer(order))) {
       undo();
@@ -380,12 +380,13 @@ export class StaffEngine {
     void this.#followNow();
   }
 
-  removeFromCart(line: OrderLine) {
-    return this.#inTurn(() =>
-      this.#change((order) =>
+  removeFromCart(line: OrderLine): Promise<Done> {
+    return this.#inTurn(async () => {
+      if (!this.#isThere(line)) return nothing;
+      return this.#change((order) =>
         shoppingCart.removeItem({ ...standard(order), itemInfo: line.fetchRemoveData() }),
-      ),
-    );
+      );
+    });
   }
 
   /** Costs and prices; the answer may hold only the line. */
@@ -406,11 +407,15 @@ export class StaffEngine {
   // Where the goods come from.
 
   updateItemSourcing(line: OrderLine, options: Quietly = {}) {
-    const send = async () => (this.#isThere(line) ? this.#sendSources(line, optionsFor(options)) : nothing);
-    return this.#inTurn(send, options);
+    return this.#inTurn(async () => {
+      const outcome = await this.#sendSources(line, optionsFor(options));
+      if (outcome.fate === 'unknown') this.#showHeld(options);
+      return outcome;
+    }, options);
   }
 
   async #sendSources(line: OrderLine, options: ServiceOptions): Promise<Done> {
+    if (!this.#isThere(line)) return nothing;
     const { itemSourcing } = line;
     const blocks = {
       itemInfo: { ORDER_LINE_NO: line.orderLineNo },

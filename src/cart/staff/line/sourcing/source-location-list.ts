@@ -115,11 +115,12 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     }
     const takeBack = ask(line, location, source);
     const saved = location.beginSave();
-    const { success } = await saveInPlace(location, this, (tell) => order.updateItemSourcing(line, { tell }));
-    if (success) saved();
+    const outcome = await saveInPlace(location, this, (tell) => order.updateItemSourcing(line, { tell }));
+    if (outcome.success) saved();
     else takeBack();
     location.takeBack();
-    if (success && !this.isEnded) await this.getStore()?.reload();
+    const mayHaveChanged = outcome.success || outcome.fate === 'unknown';
+    if (mayHaveChanged && !this.isEnded) await this.getStore()?.reload();
   }
 
   async #clearSource() {
