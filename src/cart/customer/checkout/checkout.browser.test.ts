@@ -154,6 +154,21 @@ test('an order that may have been placed is placed once, and what was added sinc
   expect([orderData === order.forCustomers.orderData, order.forCustomers.orderData.OCN]).toEqual([false, '']);
 });
 
+test('what was added after another tab had placed the same order stays when this one hears of it', async () => {
+  await signedIn(branch);
+  const add = () => order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await add();
+  await synchronizeCart();
+  complete = async () => {
+    localStorage.clear();
+    window.dispatchEvent(new StorageEvent('storage', { key: 'orderData-userId' }));
+    await add();
+    return { ocn: '900001' };
+  };
+  await placeOrder(false);
+  expect([order.itemCount, notices.shown.at(-1)]).toEqual([1, expect.stringContaining('has been submitted')]);
+});
+
 test('what was filled in for one account is no longer there for another', async () => {
   await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

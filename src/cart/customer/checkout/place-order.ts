@@ -17,6 +17,7 @@ import { order } from '../../current';
 import { checkout, type StepReply } from '../../operations';
 import { tellSubmitted } from '../../submitted';
 import { renewPrices } from '../cart-item';
+import type { CustomerCart } from '../customer-cart';
 import type { CheckoutOrder } from './checkout-order';
 import { storedCardData } from './payment-card-editor';
 import { confirmChanged, itemsInCart, sentAs, tellForgotten, tellUnanswered } from './second-try';
@@ -93,7 +94,7 @@ async function renew(isQuote: boolean) {
 
 /** Makes an order or a quote of the cart, once. The person is told how it ended. */
 export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated = false): Promise<void> {
-  const { orderData } = order.forCustomers;
+  const { orderData, cartItems } = order.forCustomers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
   if (!isSecondTry && isForgotten() && !(await synchronizeCart())) return;
   if (!isSecondTry && orderData.SENT_ITEMS !== itemsInCart()) return renew(isQuote);
@@ -103,7 +104,7 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   // Before it is sent: the page may be closed while the answer is awaited.
   if (!isSecondTry) orderData.set({ UNANSWERED: body.BUS_ACTION, SENT_AS: sentAs(body) });
   const outcome = await checkout.completeOrder({ ...body, ...more }, quiet);
-  if (outcome.success) return finish(isQuote, orderData, outcome.data.ocn);
+  if (outcome.success) return finish(isQuote, orderData, cartItems, outcome.data.ocn);
   if (outcome.fate === 'unknown') return tellUnanswered(isQuote, orderData);
   const isAnswered = !!outcome.response;
   if (isAnswered || !isSecondTry) orderData.UNANSWERED = '';
@@ -118,18 +119,23 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   return isKnown ? placeOrder(isQuote, more, true) : undefined;
 }
 
-async function finish(isQuote: boolean, orderData: CheckoutOrder, ocn: string) {
+async function finish(isQuote: boolean, orderData: CheckoutOrder, cartItems: CustomerCart, ocn: string) {
   const { PAYMENT_CARD, SAVE_CARD, SAVE_BILLING_ADDRESS } = orderData;
   // The order stands, whatever becomes of these.
   if (!isQuote && SAVE_CARD && !orderData.USE_TORVEK_ACCOUNT && PAYMENT_CARD.NEW_CARD)
     await savePaymentCard(orderData);
   if (!isQuote && SAVE_BILLING_ADDRESS) await saveBillingAddress(orderData.billedAddress);
   trackEvent('Cart/Checkout/Complete', [ocn]);
-  const isAllOrdered = orderData.SENT_ITEMS === itemsInCart();
-  if (!isAllOrdered) order.forCustomers.cartItems.takeOut(JSON.parse(orderData.SENT_ITEMS));
+  // Where another tab has placed it too and was answered first, what is in the cart now was added since.
+  if (cartItems === order.forCustomers.cartItems) await takeOut(orderData);
+  await tellSubmitted(isQuote, ocn);
+}
+
+async function takeOut({ SENT_ITEMS }: CheckoutOrder) {
+  const isAllOrdered = SENT_ITEMS === itemsInCart();
+  if (!isAllOrdered) order.forCustomers.cartItems.takeOut(JSON.parse(SENT_ITEMS));
   if (isAllOrdered || !order.itemCount) await order.closeOrder();
   else order.forCustomers.clearOrder();
-  await tellSubmitted(isQuote, ocn);
 }
 
 async function savePaymentCard({ PAYMENT_CARD }: CheckoutOrder) {
