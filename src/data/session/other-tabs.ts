@@ -3,8 +3,7 @@ import { requestQueue } from '../request/request-queue';
 import type { Expiry } from '../request/session-link';
 import { uncovered } from '../request/view-mask';
 import type { Session } from './session';
-import { askStatus, hasEnded } from './session-status';
-import { whileRestoring } from './silent';
+import { askForKept } from './session-status';
 import { placeOf, tabs } from './tabs';
 import { TqCom } from './tq-com';
 import { Guest, type UserRecord } from './user-records';
@@ -87,12 +86,12 @@ export class OtherTabs {
     void notice.alert({ title, message: `As chosen in another tab, this page now acts for ${place}.` });
   }
 
-  /** Whose session the other tabs say it is, unless the server knows better; without an answer they are believed. */
+  /** Whose session the other tabs say it is, unless the server knows better. */
   async sharedUser(): Promise<UserRecord | null> {
     const shared = tabs.user;
     if (!shared) return null;
-    const outcome = await askStatus(tabs.isSession, whileRestoring);
-    if (outcome.success) shared.sessionId = outcome.data.sessionId;
-    return hasEnded(outcome) ? null : shared;
+    const { goesOn, sessionId } = await askForKept(tabs.isSession);
+    if (sessionId) shared.sessionId = sessionId;
+    return goesOn ? shared : null;
   }
 }

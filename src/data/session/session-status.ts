@@ -2,7 +2,12 @@ import { ERROR_BAD_SESSION, Refusal } from '../request/error-codes';
 import type { AnyReply } from '../request/operation';
 import type { Outcome } from '../request/outcome';
 import { request, type RequestOptions } from '../request/request';
+import { sessionLink } from '../request/session-link';
+import { idleTime } from './inactivity-timer';
 import * as server from './operations';
+import { leaveSession } from './session-cookie';
+import { whileRestoring } from './silent';
+import { tabs } from './tabs';
 
 /** Succeeds only while the server knows the expected session. */
 export function askStatus(isExpected: (sessionId: string) => boolean, options: RequestOptions) {
@@ -13,6 +18,20 @@ export function askStatus(isExpected: (sessionId: string) => boolean, options: R
   return request({ ...server.checkStatus, complete }, {}, options);
 }
 
+/**
+ * Whether somebody whom the browser has kept goes on, and in which session. Without an answer they do while they were
+ * there a moment ago; later it may be somebody else who opens the page.
+ */
+export async function askForKept(isExpected: (sessionId: string) => boolean) {
+  const { number } = sessionLink();
+  const isRecent = tabs.wasUsedWithin(idleTime);
+  const outcome = await askStatus(isExpected, whileRestoring);
+  if (outcome.success) return { goesOn: true, sessionId: outcome.data.sessionId };
+  const isOpen = !hasEnded(outcome);
+  if (isOpen && !isRecent && sessionLink().number === number) leaveSession();
+  return { goesOn: isOpen && isRecent };
+}
+
 /** What can't be read, such as the sign-in page of a hotel, says nothing of the session. */
-export const hasEnded = ({ success, fate, response }: Outcome) =>
+const hasEnded = ({ success, fate, response }: Outcome) =>
   !success && fate !== 'unknown' && response?.status === 200;

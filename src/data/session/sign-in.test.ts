@@ -251,6 +251,27 @@ test('a reload keeps the person and the chosen location; a lost session makes a 
   expect(notices.shown).toEqual([]);
 });
 
+test.each(['sales', 'plants@lonestar.example'])(
+  'once idle time is over, %s goes on only by the word of the server',
+  async (name) => {
+    await signIn.login(name, password);
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 21 * 60_000 });
+    temporary(() => vi.useRealTimers());
+    openPage();
+    await signIn.restoreUser();
+    expect(session.user.isLoggedIn).toBe(true);
+
+    vi.setSystemTime(Date.now() + 21 * 60_000);
+    await practice.control('fail', { operation: 'tqMobileLog.checkStatus', status: '500' });
+    openPage();
+    await signIn.restoreUser();
+    expect([session.user.isGuestUser, practice.hasCookie()]).toEqual([true, false]);
+    expect(
+      JSON.stringify([localStorage.getItem('sessionUser'), sessionStorage.getItem('userData')]),
+    ).not.toMatch(/lonestar|sales/i);
+  },
+);
+
 test('a restore that ends late changes nothing once somebody has signed in', async () => {
   await signIn.login('region', password);
   await practice.control('expire');

@@ -16,10 +16,10 @@ import { LocationChange } from './location-change';
 import { network } from './network';
 import { OtherTabs } from './other-tabs';
 import type { Session } from './session';
-import { dropSessionCookie } from './session-cookie';
-import { askStatus, hasEnded } from './session-status';
+import { leaveSession } from './session-cookie';
+import { askForKept, askStatus } from './session-status';
 import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
-import { silent, whileRestoring } from './silent';
+import { silent } from './silent';
 import { tabs } from './tabs';
 import { takeBackPlace } from './take-back-place';
 import { TqCom } from './tq-com';
@@ -249,7 +249,7 @@ export class SignIn
     if (reply.cookie) userStorage.writeCookie(reply.cookie);
     if (session.user.userId) userSettings.ensure(session.user.userId);
     if (device.isNative) void this.#keepForOffline({ reply, userName, password });
-    this.timer.start();
+    this.noteRequest();
     session.fire('login', reply);
   }
 
@@ -357,13 +357,9 @@ export class SignIn
     );
   }
 
-  /** A session that the server may still hold open must not serve the guest who comes next. */
   #leave(isConfirmed: boolean, isIdle = false) {
     const { session } = this;
-    if (!isConfirmed) {
-      dropSessionCookie();
-      session.csrfToken = null;
-    }
+    if (!isConfirmed) leaveSession();
     this.#number++;
     this.#closeDialog();
     this.timer.end();
@@ -419,12 +415,7 @@ export class SignIn
     if (!stored || stored instanceof Guest) return stored;
     const isTrusted = device.isNative
       ? stored instanceof TqCom || device.network.isKnown
-      : stored instanceof TqCom && tabs.knows(stored);
-    return isTrusted || (await this.#isStillKnown(stored.sessionId)) ? stored : null;
-  }
-
-  /** Without an answer they go on: if the session is lost, the next request asks them to sign in again. */
-  async #isStillKnown(sessionId: string | null): Promise<boolean> {
-    return !hasEnded(await this.checkStatus(whileRestoring, sessionId));
+      : stored instanceof TqCom && tabs.knows(stored) && tabs.wasUsedWithin(idleTime);
+    return isTrusted || (await askForKept((known) => known === stored.sessionId)).goesOn ? stored : null;
   }
 }

@@ -31,11 +31,13 @@ function write(key: string, text: string | null) {
   }
 }
 
-/** Another tab's note of itself and of a time, if it isn't older than this; the clock may have been put back since. */
-function isNotedByOthers(key: string, age: number) {
+/** Whether a tab has noted itself within this time; the clock may have been put back since. */
+function isNoted(key: string, age: number, isOther = (_tab: string) => true) {
   const [tab, time] = read(key)?.split(' ') ?? [];
-  return tab !== undefined && tab !== self && Math.abs(Date.now() - Number(time)) < age;
+  return tab !== undefined && isOther(tab) && Math.abs(Date.now() - Number(time)) < age;
 }
+
+const isNotedByOthers = (key: string, age: number) => isNoted(key, age, (tab) => tab !== self);
 
 const note = (key: string) => write(key, `${self} ${Date.now()}`);
 
@@ -52,7 +54,6 @@ const markOf = (user: UserRecord | null) =>
     : null;
 
 let own: string | null = null;
-let lastUse = 0;
 
 /** The tabs of a browser share its cookie, and so one session at the server: here they tell each other whose it is. */
 export const tabs = {
@@ -109,10 +110,11 @@ export const tabs = {
 
   /** Idle time counts for the browser, not for a tab. */
   noteUse() {
-    if (Date.now() - lastUse < useInterval) return;
-    lastUse = Date.now();
-    note(keys.use);
+    if (!isNoted(keys.use, useInterval, (tab) => tab === self)) note(keys.use);
   },
+
+  /** Whether whoever the browser has kept was there a moment ago. The device's shell keeps people itself. */
+  wasUsedWithin: (time: number) => device.isNative || isNoted(keys.use, time),
 
   isUsedElsewhere: (time: number) => isNotedByOthers(keys.use, time),
 };
