@@ -39,6 +39,22 @@ test('keys that stood where everybody could read them move once', async () => {
   expect([await kept(), localStorage.getItem('MEETING_KEY_CACHE')]).toEqual([{ 1: first }, null]);
 });
 
+test('nobody uses the keys of a person who has been idle, until they come back', async () => {
+  const keys = await restarted();
+  await keys.belongTo('IDA');
+  keys.cacheDataFor('1', first.email, first.meetingKey);
+  await keys.belongTo('');
+  expect(keys.getDataFor('1')).toBeNull();
+  keys.cacheDataFor('1', 'c@d.example', 'K2');
+  await expect.poll(() => device.vault!.read('MEETING_KEY_GUESTS')).toContain('K2');
+  const later = await restarted();
+  expect(later.paramsFor('1')).toEqual({ email: 'c@d.example', meetingKey: 'K2' });
+  await later.belongTo('IDA');
+  expect(later.getDataFor('1')).toEqual(first);
+  await later.belongTo('');
+  expect(later.getDataFor('1')).toBeNull();
+});
+
 test('who signs in next keeps only keys of their own', async () => {
   const keys = await restarted();
   // A guest's.

@@ -11,6 +11,8 @@ export interface MeetingKey {
 type Keys = Readonly<Record<string, MeetingKey | null>>;
 
 const CACHE_KEY = 'MEETING_KEY_CACHE';
+/** Those of guests, while the device keeps the keys of somebody who has been idle. */
+const GUESTS = 'MEETING_KEY_GUESTS';
 /** Who was signed in last: their keys are nobody else's. */
 const OWNER = 'MEETING_KEY_OWNER';
 /** Earlier versions didn't note whose keys they kept: whoever signs in first goes on with them. */
@@ -30,8 +32,9 @@ function parsed(text: string | null): Keys | null {
  * storage, a browser until the page is left.
  */
 export class MeetingKeys {
-  #keys: Keys = {};
+  readonly #keys: Record<string, Keys> = {};
   #owner = '';
+  #person = '';
   /** One after the other, so that the latest state is what stays. */
   #writing: Promise<unknown> = Promise.resolve();
   /** What the device has kept is here. */
@@ -39,14 +42,16 @@ export class MeetingKeys {
 
   async #read() {
     await device.ready;
-    const [kept, owner] = await Promise.all([device.vault?.read(CACHE_KEY), device.vault?.read(OWNER)]);
+    const names = [CACHE_KEY, GUESTS, OWNER];
+    const [kept, guests, owner] = await Promise.all(names.map((name) => device.vault?.read(name)));
     this.#owner = owner ?? '';
-    this.#keys = parsed(kept ?? null) ?? {};
+    this.#keys[CACHE_KEY] = parsed(kept ?? null) ?? {};
+    this.#keys[GUESTS] = parsed(guests ?? null) ?? {};
     // Earlier versions kept them where everybody could read them.
     const clear = globalThis.localStorage?.getItem(CACHE_KEY) ?? null;
     if (clear === null) return;
-    if (!kept) this.#keys = parsed(clear) ?? {};
-    await device.vault?.write(CACHE_KEY, JSON.stringify(this.#keys));
+    if (!kept) this.#keys[CACHE_KEY] = parsed(clear) ?? {};
+    await device.vault?.write(CACHE_KEY, JSON.stringify(this.#keys[CACHE_KEY]));
     localStorage.removeItem(CACHE_KEY);
     if (!this.#owner) this.#write(OWNER, (this.#owner = UNKNOWN));
   }
@@ -57,21 +62,30 @@ export class MeetingKeys {
       .catch((error: unknown) => logging.error(error));
   }
 
-  #change(keys: Keys) {
-    this.#keys = keys;
-    this.#write(CACHE_KEY, JSON.stringify(keys));
+  /** Whose keys count now. */
+  get #place() {
+    return [this.#person, '', UNKNOWN].includes(this.#owner) ? CACHE_KEY : GUESTS;
+  }
+
+  get #current() {
+    return this.#keys[this.#place] ?? {};
+  }
+
+  #change(keys: Keys, place = this.#place) {
+    this.#keys[place] = keys;
+    this.#write(place, JSON.stringify(keys));
   }
 
   getDataFor(meetingId: string): MeetingKey | null {
-    return Object.hasOwn(this.#keys, meetingId) ? this.#keys[meetingId]! : null;
+    return Object.hasOwn(this.#current, meetingId) ? this.#current[meetingId]! : null;
   }
 
   cacheDataFor(meetingId: string, email: string, meetingKey: string) {
-    this.#change({ ...this.#keys, [meetingId]: { email, meetingKey } });
+    this.#change({ ...this.#current, [meetingId]: { email, meetingKey } });
   }
 
   clearCacheFor(meetingId: string) {
-    this.#change({ ...this.#keys, [meetingId]: null });
+    this.#change({ ...this.#current, [meetingId]: null });
   }
 
   /** As the server is asked: null for what isn't known. */
@@ -82,14 +96,17 @@ export class MeetingKeys {
 
   async forgetAll() {
     await this.ready;
-    if (Object.keys(this.#keys).length) this.#change({});
+    for (const [place, keys] of Object.entries(this.#keys))
+      if (Object.keys(keys).length) this.#change({}, place);
     if (this.#owner) this.#write(OWNER, (this.#owner = ''));
   }
 
-  /** Somebody is signed in: keys of somebody else go, also those of a guest. */
+  /** Whoever signs in loses keys of somebody else, also those of a guest. Guests, '', don't use a person's. */
   async belongTo(person: string) {
+    this.#person = person;
     await this.ready;
-    if (person === this.#owner) return;
+    if (!person || person !== this.#person) return;
+    if (person === this.#owner) return this.#change({}, GUESTS);
     if (this.#owner !== UNKNOWN) await this.forgetAll();
     this.#write(OWNER, (this.#owner = person));
   }
@@ -97,9 +114,8 @@ export class MeetingKeys {
 
 export const meetingKeys = new MeetingKeys();
 
-const followUser = () => {
-  if (user.isLoggedIn && user.userId) void meetingKeys.belongTo(`${user.userType} ${user.userId}`);
-};
+const followUser = () =>
+  void meetingKeys.belongTo(user.isLoggedIn && user.userId ? `${user.userType} ${user.userId}` : '');
 followUser();
 user.on('user_changed', followUser);
 // Who is only signed out for being idle comes back.
