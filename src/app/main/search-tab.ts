@@ -1,11 +1,11 @@
-import { bindings, bound, type Component, define, element, named } from '../../foundation/component';
+import { bindings, bound, type Component, create, define, named } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
-import { NavContainer, visiblePageOf } from '../../components/navigation';
+import { visiblePageOf } from '../../components/navigation';
 import type { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
-import { firstScreen, isOpen } from './first-screen';
 import type { RollupNode } from '../../data/session/rollup-node';
 import { goToSearch } from '../../components/links';
+import { UserTab } from './user-tab';
 
 const isStaff = () => user.isUldaUser;
 
@@ -48,14 +48,14 @@ function isOf(page: Component | null, location: RollupNode | null) {
   return (shown as Component & { readonly account: Account }).account.location === location.id;
 }
 
-export class SearchTab extends define(NavContainer, {
+/** What one person has typed there isn't for the next. */
+export class SearchTab extends define(UserTab, {
   type: 'search_tab_panel',
   settings: { route: goToSearch.hash(), tab: { text: 'Search', icon: 'search' as const } },
-  eConfig: { searchContainer: element(SearchContainer) },
 }) {
-  static bindings = bindings<SearchTab>({
-    searchContainer: (me) => firstScreen.stands || isOpen(me) || !!me.getSearchContainer(),
-  });
+  protected override async firstPage() {
+    return create(SearchContainer);
+  }
 
   protected override ready() {
     super.ready();
