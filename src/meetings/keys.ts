@@ -43,7 +43,7 @@ export class MeetingKeys {
   async #read() {
     await device.ready;
     const names = [CACHE_KEY, GUESTS, OWNER];
-    const [kept, guests, owner] = await Promise.all(names.map((name) => device.vault?.read(name)));
+    const [kept, guests, owner] = await Promise.all(names.map(async (name) => device.vault?.read(name)));
     this.#owner = owner ?? '';
     this.#keys[CACHE_KEY] = parsed(kept ?? null) ?? {};
     this.#keys[GUESTS] = parsed(guests ?? null) ?? {};
