@@ -41,6 +41,52 @@ test('every tab of a browser goes on with whoever signs in, and with the account
   await dialog(first, 'Account Changed').getByText("O'Reilly's Mill & Gin (10000200)").waitFor();
 });
 
+const reads = (page: Page, text: string) =>
+  page
+    .getByText(text)
+    .filter({ visible: true })
+    .count()
+    .then((count) => count > 0);
+
+test('a page is hidden, and opens no other, while another tab has signed out or the idle person may be gone', async () => {
+  const first = await open('tablet');
+  const toCustomer = (page: Page) => page.evaluate(() => (location.hash = 'customer/contacts/TX13/10000100'));
+  await signIn(first, 'SALES');
+  await toCustomer(first);
+  await first.getByText('Kimberly').first().waitFor();
+  const second = await openTab(first);
+  await tap(second, 'SIGN OUT');
+  await tap(second, 'Yes');
+  await dialog(first, 'Signed Out').waitFor();
+  expect(await reads(first, 'Kimberly')).toBe(false);
+  expect(await first.getByRole('main').count()).toBe(0);
+  await first.evaluate(() => (location.hash = 'privacy'));
+  await first.waitForTimeout(500);
+  expect(await first.getByText('Personal information we collect').count()).toBe(0);
+  await first.getByRole('textbox', { name: 'Enter Password' }).fill('Torvek26');
+  await tap(first, 'Sign In');
+  await first.getByText('Personal information we collect').waitFor();
+  await first.goBack();
+  await first.getByText('Kimberly').first().waitFor();
+  await second.close();
+
+  const sleep = (minutes: number) =>
+    first.evaluate((time) => {
+      const now = Date.now.bind(Date);
+      Date.now = () => now() + time * 60_000;
+      document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+    }, minutes);
+  await sleep(20.1);
+  expect(await reads(first, 'Kimberly')).toBe(false);
+  await dialog(first, 'Notice').waitFor();
+  await tap(first, 'Yes');
+  await first.getByText('Kimberly').first().waitFor();
+  await sleep(8 * 60);
+  expect(await reads(first, 'Kimberly')).toBe(false);
+  await first.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
+  expect(await reads(first, 'Kimberly')).toBe(false);
+});
+
 test('somebody else in another tab takes over only after a word, and nothing that was typed is lost', async () => {
   const first = await open('tablet');
   await signIn(first, 'plants@lonestar.example');

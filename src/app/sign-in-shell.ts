@@ -1,6 +1,6 @@
 import { trackEvent } from '../foundation/analytics';
 import { leaveTrays } from '../foundation/component';
-import { takeBackQuestions } from '../foundation/controls';
+import { hidePage, pageShown, takeBackQuestions } from '../foundation/controls';
 import { report } from '../foundation/reactive';
 import { user } from '../data/session/current';
 import { prepareSignIn } from '../data/session/sign-in';
@@ -27,6 +27,7 @@ export function signInShell(main: TqMain): SignInShell {
       const code = await untilFetched(fetchSignInDialog, () => !dialog.signal.aborted);
       if (!dialog.signal.aborted) await code?.openSignInDialog(dialog);
     },
+    hidePage,
     openChangePassword: (userName) =>
       import('./account/open-page').then((each) => each.openChangePassword(userName)).catch(report),
     async leaveSignIn() {
@@ -36,7 +37,8 @@ export function signInShell(main: TqMain): SignInShell {
     },
     resetMainView() {
       takeBackQuestions();
-      void main.reset();
+      const showPage = pageShown() ? hidePage() : () => {};
+      void main.reset().finally(showPage);
     },
     showLocation() {
       const { person } = user;

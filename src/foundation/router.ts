@@ -1,5 +1,6 @@
 import { addressBar } from './address-bar';
 import { features } from './features';
+import { pageShown } from './controls/hidden-page';
 import { stayMarked } from './controls/touch';
 import type { Component } from './component';
 import { report } from './reactive';
@@ -363,7 +364,9 @@ export class Router {
     const from = this.view?.visibleRoute ?? undefined;
     let abandon = () => {};
     const abandoned = new Promise<boolean>((settle) => (abandon = () => settle(false)));
-    const pending: Pending = { asked, from, end: this.view?.showAwaited(), abandon, exchanges };
+    // Whoever is asked who they are isn't disturbed.
+    const end = pageShown() ? undefined : this.view?.showAwaited();
+    const pending: Pending = { asked, from, end, abandon, exchanges };
     this.#pending = pending;
     pending.opened = Promise.race([open(pending), abandoned]);
     try {
@@ -378,6 +381,10 @@ export class Router {
   }
 
   async #openFirst(hash: string, pending: Pending): Promise<boolean> {
+    if (pageShown()) {
+      await pageShown();
+      if (this.#pending !== pending) return false;
+    }
     const isKnown = this.#routes.some((each) => each.match(hash));
     if (!isKnown && !(await this.#attempt(pending, features))) return false;
     if (this.#pending !== pending) return false;

@@ -66,6 +66,8 @@ export class Connection {
   }
 
   #changed() {
+    // A device that wakes up may tell of its connection first.
+    signIn.timer.look();
     this.#note();
     if (session.isOnline) void signIn.tellMissed();
     this.#question?.abort();

@@ -25,7 +25,10 @@ export async function startSession(shell: SignInShell) {
   signIn.shell = shell;
   // Also when the page has slept or comes back from the browser's memory.
   for (const event of ['storage', 'pageshow', 'focus', 'visibilitychange'])
-    addEventListener(event, () => signIn.otherTabs.follow());
+    addEventListener(event, () => {
+      signIn.timer.look();
+      signIn.otherTabs.follow();
+    });
   await signIn.restoreUser();
   void readWhatCanWait().catch(report);
 }

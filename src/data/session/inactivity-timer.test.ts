@@ -7,6 +7,7 @@ const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
 let happened: string[];
 let questions: { message: Message; answer: (stays: boolean) => void }[];
 let isSuppressed: boolean;
+let hidden: number;
 let timer: InactivityTimer;
 
 beforeEach(() => {
@@ -14,6 +15,7 @@ beforeEach(() => {
   happened = [];
   questions = [];
   isSuppressed = false;
+  hidden = 0;
   const confirm = (message: Message) =>
     new Promise<boolean>((answer) => {
       questions.push({ message, answer });
@@ -27,7 +29,11 @@ beforeEach(() => {
     isCounting: () => true,
     isSuppressed: () => isSuppressed,
     stay: () => void happened.push('stays'),
-    signOut: () => void happened.push('signed out'),
+    hidePage() {
+      hidden++;
+      return () => void hidden--;
+    },
+    signOut: async () => void happened.push('signed out'),
   });
   timer.start();
 });
@@ -59,6 +65,21 @@ test.each([
   questions[0]!.answer(answer);
   await minutes(5);
   expect(happened).toEqual([result]);
+});
+
+test('a device that has slept hides the page and asks at once, or signs out without a question', async () => {
+  vi.setSystemTime(Date.now() + 20.5 * 60_000);
+  timer.look();
+  expect([questions.length, hidden]).toEqual([1, 1]);
+  questions[0]!.answer(true);
+  await minutes(0.1);
+  expect([happened, hidden]).toEqual([['stays'], 0]);
+
+  vi.setSystemTime(Date.now() + 8 * 60 * 60_000);
+  timer.look();
+  expect([happened, questions.length, hidden]).toEqual([['stays', 'signed out'], 1, 1]);
+  await minutes(0.1);
+  expect(hidden).toBe(0);
 });
 
 test('a request during the question takes the sign-out back; the next question replaces the open one', async () => {

@@ -14,6 +14,8 @@ export interface Follower {
   alone<T>(step: () => Promise<T>): Promise<T>;
   /** What belongs to the session before is over. */
   beginAnew(): void;
+  /** The page isn't for whoever sits there now; it is shown again once the session here is theirs. */
+  hidePage(): void;
   /** The person decides in the sign-in dialog whether they go on here. */
   askToSignIn(expiry: Expiry): void;
   resetScreens(): void;
@@ -49,6 +51,7 @@ export class OtherTabs {
       follower.askToSignIn(expiry);
     } else if (name)
       void follower.alone(async () => {
+        follower.hidePage();
         const message = `${name} has signed in in another tab. This page goes on with that account.`;
         await uncovered(() => notice.alert({ title: 'Signed In', message }));
         await this.takeOver();
@@ -71,6 +74,7 @@ export class OtherTabs {
       void requestQueue.process();
       if (isMoved) this.#tellPlace();
     } else {
+      follower.hidePage();
       user.setUserData(next);
       follower.resetScreens();
     }

@@ -13,9 +13,11 @@ export interface SignInDialog {
 export interface SignInShell {
   /** Opens the dialog in which `signIn.loginAgain` is called, or `signIn.giveUp` for "Cancel". */
   openSignInDialog(dialog: SignInDialog): void;
+  /** Hides what is on the screen, and opens no other page; answers how to show it again. */
+  hidePage(): () => void;
   /** Closes the sign-in page or panel and shows the first tab again. */
   leaveSignIn(): void;
-  /** Takes every tab back to its first page, after a sign-out. */
+  /** Takes every tab back to its first page, after a sign-out; a hidden page stays hidden until then. */
   resetMainView(): void;
   /** Asks for a new password in place of the expired one; settles when the person has left the page. */
   openChangePassword(userName: string): Promise<void>;
@@ -52,6 +54,7 @@ export interface OfflineAccount {
 
 export const noShell: SignInShell = {
   openSignInDialog() {},
+  hidePage: () => () => {},
   leaveSignIn() {},
   resetMainView() {},
   openChangePassword: async () => {},

@@ -61,6 +61,7 @@ export class SignIn
   readonly timer: InactivityTimer;
   #number = 1;
   #dialog: OpenDialog | null = null;
+  #showPage = () => {};
   #changing: Promise<unknown> | null = null;
   #ending = new AbortController();
 
@@ -71,18 +72,24 @@ export class SignIn
     this.otherTabs = new OtherTabs(session, {
       alone: (step) => this.#alone(step),
       beginAnew: () => this.#beginAnew(),
+      hidePage: () => this.#hidePage(),
       askToSignIn: (expiry) => {
         this.#closeDialog();
+        this.#hidePage();
         this.invalidSession(expiry);
       },
-      resetScreens: () => this.shell.resetMainView(),
+      resetScreens: () => {
+        this.shell.resetMainView();
+        this.#showPage();
+      },
       restartTimer: () => this.timer.start(),
     });
     this.timer = new InactivityTimer({
       isCounting: () => session.user.isLoggedIn && session.isOnline && !this.#dialog,
       isSuppressed: () => session.suppressTimeoutNotification || tabs.isUsedElsewhere(idleTime),
+      hidePage: () => this.shell.hidePage(),
       stay: () => void this.restartTimeoutTimer(),
-      signOut: () => void this.logout({ isIdle: true }),
+      signOut: () => this.logout({ isIdle: true }),
     });
     let { person } = this;
     session.user.on('user_changed', () => {
@@ -132,8 +139,10 @@ export class SignIn
 
   noteRequest() {
     if (!this.session.user.isLoggedIn) return;
+    // A page that comes back into view asks for news by itself: that is no sign of the person.
+    this.timer.look();
     this.timer.start();
-    tabs.noteUse();
+    if (!this.timer.isInDoubt) tabs.noteUse();
   }
 
   /** The server has lost the session: the person signs in again in a dialog, and the page stays as it is. */
@@ -307,7 +316,13 @@ export class SignIn
     return true;
   }
 
+  #hidePage() {
+    this.#showPage();
+    this.#showPage = this.shell.hidePage();
+  }
+
   #closeDialog() {
+    this.#showPage();
     this.#dialog?.closing.abort();
     this.#dialog = null;
   }
@@ -361,11 +376,11 @@ export class SignIn
     const { session } = this;
     if (!isConfirmed) leaveSession();
     this.#number++;
-    this.#closeDialog();
     this.timer.end();
     session.setUserFacade(null);
     session.currentMode = network.isOnline() ? MODE.ONLINE : MODE.OFFLINE;
     this.shell.resetMainView();
+    this.#closeDialog();
     session.fire('logout', { isIdle });
   }
 

@@ -2,6 +2,7 @@ export { getCardIcon } from './brand-icon';
 export { ask, isAsked, takeBackQuestions, type Answer, type MessageText, type Question } from './ask';
 export { Footer, Toolbar } from './bars';
 export { Button, type ButtonKind } from './button';
+export { hidePage, pageShown } from './hidden-page';
 export { icon, loadIcons, logo, picture, type IconName, type PictureName } from './icon';
 export { isMasked, mask, showAwaited, unmask } from './mask';
 export { alert, confirm, prompt, showError, type Message, type Prompt } from './messages';

@@ -1,0 +1,30 @@
+import './hidden-page.css';
+
+const hidden = 'unseen';
+let reasons = 0;
+let shown: Promise<void> | null = null;
+let show = () => {};
+
+/**
+ * Until it is known who sits there, nobody sees, hears or leaves what is on the screen; it stays as it is. Only
+ * questions that come from now on are seen. Answers how to show the page again.
+ */
+export function hidePage(): () => void {
+  if (!reasons++) {
+    const questions = document.querySelectorAll('.message-box');
+    for (const each of [document.body, ...questions]) each.classList.add(hidden);
+    shown = new Promise((resolve) => (show = resolve));
+  }
+  let isOver = false;
+  return () => {
+    if (isOver) return;
+    isOver = true;
+    if (--reasons) return;
+    for (const each of document.querySelectorAll(`.${hidden}`)) each.classList.remove(hidden);
+    shown = null;
+    show();
+  };
+}
+
+/** Settles once a hidden page is shown again; null while it isn't hidden. */
+export const pageShown = () => shown;
