@@ -11,6 +11,9 @@ import type { TqMain } from './main/main-view';
 import { returnToPicture } from './missed-picture';
 import { untilFetched } from './until-fetched';
 
+/** Whoever comes next sees the page by then, whatever still leaves it. */
+const longestReset = 1000;
+
 /** Before it is needed: when the server has lost a session, the connection may be gone, too. */
 export async function fetchSignInDialog() {
   const [dialog] = await Promise.all([import('./account/sign-in-dialog'), prepareSignIn()]);
@@ -38,7 +41,8 @@ export function signInShell(main: TqMain): SignInShell {
     resetMainView() {
       takeBackQuestions();
       const showPage = pageShown() ? hidePage() : () => {};
-      void main.reset().finally(showPage);
+      const late = new Promise((show) => setTimeout(show, longestReset));
+      void Promise.race([main.reset(), late]).finally(showPage);
     },
     showLocation() {
       const { person } = user;
