@@ -19,7 +19,7 @@ const orders = {
   DESCRIPTION: 'Open Orders',
   FIELDS: [place, amount],
 };
-const quotes = { ...orders, ID: 8, ALLOW_REALTIME: true, FIELDS: [place] };
+const quotes = { ...orders, ID: 8, ALLOW_REALTIME: true, SMS_ALLOWED: true, FIELDS: [place] };
 
 const mary = { ID: 'SALES', TYPE: 'E', DISPLAY_NAME: "Mary-Kate O'Neill" };
 const made = choose(newRule(mary, new Date(2019, 2, 5, 14, 7)), orders);
@@ -47,6 +47,10 @@ test('only another type empties what was entered', () => {
     DISPLAY_FIELDS: [1],
   });
   expect(choose(full, quotes)).toMatchObject({ CONDITIONS: [{ CONDITIONS: [] }], DISPLAY_FIELDS: [] });
+  // Where the other type has no text messages, the box for them is locked.
+  const byText = { ...made, BASE: quotes, TQ_LOC: 'TX13', MEDIA: { SMS: true, EMAIL: false, MENU: true } };
+  expect(choose(byText, { ...quotes, ID: 9 }).MEDIA).toEqual(byText.MEDIA);
+  expect(choose(byText, orders)).toMatchObject({ TQ_LOC: '', MEDIA: { ...byText.MEDIA, SMS: false } });
   // Its description comes after a saved rule that names its type only.
   expect(describe(readRule(entered), orders)).toMatchObject({
     TQ_LOC: 'TX13',

@@ -154,11 +154,12 @@ export function describe(rule: Rule, type: RuleType): Rule {
 const usualFields = (type: RuleType | null) =>
   (type?.FIELDS ?? []).filter(({ DEFAULT_DISPLAY }) => DEFAULT_DISPLAY).map(({ ID }) => ID);
 
-/** Somebody has chosen a type: with another one the criteria and fields of the one before are gone. */
+/** Somebody has chosen a type: with another one, whatever only the one before can test, show and do is gone. */
 export function choose(rule: Rule, type: RuleType): Rule {
-  const { BASE } = rule;
+  const { BASE, MEDIA } = rule;
   if ((typeof BASE === 'object' ? BASE?.ID : BASE) === type.ID) return describe(rule, type);
-  const emptied = { ...rule, CONDITIONS: [], REQUIRED_CONDITIONS: [] };
+  const media = { ...MEDIA, SMS: MEDIA.SMS && !!type.SMS_ALLOWED };
+  const emptied = { ...rule, TQ_LOC: '', MEDIA: media, CONDITIONS: [], REQUIRED_CONDITIONS: [] };
   return describe({ ...emptied, DISPLAY_FIELDS: usualFields(type) }, type);
 }
 
