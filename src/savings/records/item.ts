@@ -96,6 +96,20 @@ export class Item extends record(
     return parseDate(this.CREATION_TMSTMP, timestamp);
   }
 
+  /** Within the time for which the customer has an agreement. */
+  get isServedInTime() {
+    const { DATE_OF_SERVICE: day, COMMIT_START_DATE: first, COMMIT_END_DATE: last } = this;
+    return !day || ((!first || day >= first) && (!last || day <= last));
+  }
+
+  /** The code asks for these now: what was answered to anything else goes. */
+  takeTemplate(fields: readonly TemplateField[]) {
+    const names = fields.map(({ COLUMN_NAME }) => COLUMN_NAME);
+    const left = this.TEMPLATE.filter(({ COLUMN_NAME }) => !names.includes(COLUMN_NAME));
+    const emptied = Object.fromEntries(left.map(({ COLUMN_NAME }) => [COLUMN_NAME, '']));
+    this.setAny({ ...emptied, TEMPLATE: fields });
+  }
+
   /** What a new record sends: the template's values travel together. */
   createBody() {
     const values = this.updateBody();

@@ -11,7 +11,7 @@ import { pruneEmpty } from '../../foundation/values';
 import { costSavings } from '../operations';
 import type { Item } from '../records/item';
 import { Codes, type Code } from '../records/items';
-import { TemplateFields } from '../records/template-field';
+import { type TemplateField, TemplateFields } from '../records/template-field';
 
 /** What a search tells of a customer, as far as a saving needs it. */
 interface Found {
@@ -138,7 +138,16 @@ export class CreateItem extends define(Container, {
     const { CUSTOMER_NO = '', TQ_LOC = '', CUSTOMER_NAME, NATL_ACCT_NO = '', PA_TQ_LOC = '' } = found;
     const corporate = PA_TQ_LOC + NATL_ACCT_NO;
     const taken = { CUSTOMER_NO, TQ_LOC, CURR_NATL_ACCT_NO: corporate };
-    item.set({ ...taken, CUSTOMER_NAME, COMMIT_START_DATE: null, COMMIT_END_DATE: null });
+    const isSame = CUSTOMER_NO
+      ? item.CUSTOMER_NO === CUSTOMER_NO && item.TQ_LOC === TQ_LOC
+      : item.isCorporate && item.CURR_NATL_ACCT_NO === corporate;
+    item.set({
+      ...taken,
+      CUSTOMER_NAME,
+      COMMIT_START_DATE: null,
+      COMMIT_END_DATE: null,
+      ...(!isSame && { CUST_NAME: '', CUST_EMAIL_ADDRESS: '', CUST_TITLE: '' }),
+    });
     this.#template.setParams({ CUSTOMER_NO: CUSTOMER_NO || null, NATL_ACCT_NO: corporate || null });
     const { success, data } = await costSavings.customerDetail(
       pruneEmpty({ EMULATION_LOC: TQ_LOC, TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO: corporate }) as {
@@ -152,16 +161,19 @@ export class CreateItem extends define(Container, {
       COMMIT_START_DATE: data.AGREEMENT_INFO?.commitStartDate ?? null,
       COMMIT_END_DATE: data.AGREEMENT_INFO?.commitEndDate ?? null,
     });
+    if (!item.isServedInTime) item.set({ DATE_OF_SERVICE: null });
     if (!CUSTOMER_NAME) this.#showName(item);
   }
 
   #choose({ VAS_CODE, DESCRIPTION, EXT_DESCRIPTION }: Code) {
-    this.getItem()!.set({ VAS_CODE, DESCRIPTION, EXT_DESCRIPTION });
+    const item = this.getItem()!;
+    if (VAS_CODE !== item.VAS_CODE) item.takeTemplate([]);
+    item.set({ VAS_CODE, DESCRIPTION, EXT_DESCRIPTION });
     this.#template.setParams({ VAS_CTL_NO: VAS_CODE });
   }
 
-  #takeTemplate(rows: readonly object[], singles?: Record<string, string>) {
-    this.getItem()!.set({ TEMPLATE: rows });
+  #takeTemplate(rows: readonly TemplateField[], singles?: Record<string, string>) {
+    this.getItem()!.takeTemplate(rows);
     if (!singles) return;
     this.getItem()!.set({ TORVEK_CONTACT: singles.EMP_DISPLAY_NAME ?? '' });
     this.setInstructions(singles.INSTRUCTIONS ?? '');

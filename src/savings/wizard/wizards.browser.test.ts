@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { settle } from '../../foundation/reactive';
+import { mount } from '../../foundation/testing/mount';
+import { Item } from '../records/item';
+import { CreateWizard } from './wizards';
+
+const priced = (...names: string[]) => ({
+  rows: names.map((COLUMN_NAME) => ({ COLUMN_NAME, DISPLAY_NAME: COLUMN_NAME, DATA_TYPE: 'DECIMAL' })),
+});
+const templates: Record<string, object> = { '06': priced('OLD_PRICE', 'QTY'), '07': priced('QTY', 'HOURS') };
+const agreements: Record<string, object> = {
+  '1': { commitStartDate: '2019-01-01', commitEndDate: '2019-12-31' },
+  '2': { commitStartDate: '2019-06-01' },
+};
+
+const mill = { CUSTOMER_NO: '1', TQ_LOC: 'TX13', CUSTOMER_NAME: 'Mill' };
+const yard = { CUSTOMER_NO: '2', TQ_LOC: 'TX13', CUSTOMER_NAME: 'Yard' };
+const atlas = { NATL_ACCT_NO: '77', PA_TQ_LOC: 'GA10', TQ_LOC: 'GA10', CUSTOMER_NAME: 'Atlas' };
+const contact = { CUST_NAME: 'Kim', CUST_EMAIL_ADDRESS: 'kim@mill.example', CUST_TITLE: 'Buyer' };
+const nobody = { CUST_NAME: '', CUST_EMAIL_ADDRESS: '', CUST_TITLE: '' };
+
+test('another customer or code is asked for what belonged to the one before', async () => {
+  fakeServer(({ name, fields }) => {
+    if (name.endsWith('VASTemplateFields')) return templates[fields.VAS_CTL_NO!];
+    if (name.endsWith('Codes')) return { rows: [{ VAS_CODE: '06' }, { VAS_CODE: '07' }] };
+    if (!name.endsWith('CustomerDetail')) return { rows: [] };
+    return { success: true, AGREEMENT_INFO: agreements[fields.CUSTOMER_NO!] };
+  });
+  fakeSession();
+  recordedNotices();
+  const item = new Item();
+  const step = mount(CreateWizard, { item }).getCreateItem()!;
+  const customer = step.getSelCustomer()!;
+  const choose = (found: object) => {
+    customer.setSelection(new (customer.getStore()!.model)(found));
+    settle();
+  };
+  const chooseCode = (VAS_CODE: string) => {
+    step.getSelCode()!.setValue(VAS_CODE);
+    settle();
+  };
+  const asked = () => item.TEMPLATE.map(({ COLUMN_NAME }) => COLUMN_NAME);
+
+  await expect.poll(() => step.getSelCode()!.list?.count).toBe(2);
+  choose(mill);
+  chooseCode('06');
+  await expect.poll(() => [asked(), !!item.COMMIT_END_DATE]).toEqual([['OLD_PRICE', 'QTY'], true]);
+  item.setAny({ ...contact, DATE_OF_SERVICE: '2019-03-05', OLD_PRICE: '12.50', QTY: '3' });
+  choose({ ...mill });
+  await expect.poll(() => !!item.COMMIT_END_DATE).toBe(true);
+  expect(item).toMatchObject(contact);
+  expect([item.DATE_OF_SERVICE?.getMonth(), item.get('OLD_PRICE'), item.get('QTY')]).toEqual([
+    2,
+    '12.50',
+    '3',
+  ]);
+
+  choose(yard);
+  await expect.poll(() => item.DATE_OF_SERVICE).toBe(null);
+  expect(item).toMatchObject(nobody);
+  item.set(contact);
+  choose(atlas);
+  expect(item).toMatchObject(nobody);
+
+  chooseCode('07');
+  await expect.poll(asked).toEqual(['QTY', 'HOURS']);
+  expect([item.get('OLD_PRICE'), item.get('QTY')]).toEqual(['', '']);
+  expect(item.createBody().VAS_TEMPLATE_PARAMS).not.toContain('12.50');
+});
