@@ -7,7 +7,7 @@ import { bindings, define, Display, element, html, nothing } from '../../foundat
 import { screen } from '../../foundation/screen';
 import { formatPhoneNumber, toProperCase } from '../../foundation/text';
 import type { Branch } from './branch';
-import { areKnown, openingAt, textOf } from './hours';
+import { areKnown, openingAt, textOf, type Zone } from './hours';
 import { zoneAt } from './map-service';
 
 const settings = { branch: null as Branch | null };
@@ -22,30 +22,53 @@ class BranchPlace extends define(Display, { type: 'branch_place', settings }) {
   }
 }
 
+const minute = 60_000;
+
 /** What hangs at the door at this moment; nothing until that is known. */
-class OpenSign extends define(Display, {
+export class OpenSign extends define(Display, {
   type: 'open_sign',
-  settings: { ...settings, opening: null as ReturnType<typeof openingAt> },
+  settings: { ...settings, zone: null as Zone | null, now: new Date() },
 }) {
   static css = 'sign';
-  static bindings = bindings<OpenSign>({ hidden: (me) => !me.getOpening() });
+  static bindings = bindings<OpenSign>({ hidden: (me) => !me.#opening });
+
+  get #opening() {
+    const [branch, zone] = [this.getBranch(), this.getZone()];
+    return branch && zone && openingAt(branch.hours, this.getNow(), zone);
+  }
 
   protected override ready() {
     super.ready();
+    this.setNow(new Date());
     this.follow(
       () => this.getBranch(),
-      (branch) => void this.#ask(branch),
+      (branch) => {
+        this.setZone(null);
+        void this.#ask(branch);
+      },
     );
+    const lookAtTheClock = () => this.#lookAtTheClock();
+    const clock = setInterval(lookAtTheClock, minute);
+    this.keep(() => clearInterval(clock));
+    // It stands still while the device sleeps.
+    document.addEventListener('visibilitychange', lookAtTheClock);
+    this.keep(() => document.removeEventListener('visibilitychange', lookAtTheClock));
   }
 
   async #ask(branch: Branch | null) {
-    this.setOpening(null);
     const zone = branch?.point && (await zoneAt(branch.point, new Date()));
-    if (zone && branch === this.getBranch()) this.setOpening(openingAt(branch.hours, new Date(), zone));
+    if (zone && branch === this.getBranch()) this.setZone(zone);
+  }
+
+  #lookAtTheClock() {
+    const [last, now] = [this.getNow(), new Date()];
+    this.setNow(now);
+    // Summer time may have begun there.
+    if (last.getDate() !== now.getDate()) void this.#ask(this.getBranch());
   }
 
   override template() {
-    const opening = this.getOpening();
+    const opening = this.#opening;
     if (!opening) return nothing;
     if (opening.isOpen)
       return html`<div>Yes, we're<strong class="lit">OPEN</strong></div>
