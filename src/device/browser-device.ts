@@ -1,4 +1,4 @@
-import type { Browser, Device, Network, Position } from './abilities';
+import type { Browser, Device, Network, Point, Position } from './abilities';
 import { DeviceError } from './device-error';
 
 const network: Network = {
@@ -21,15 +21,21 @@ const refused = 1;
 export function positionOf(geolocation: Geolocation | undefined): Position | null {
   if (!geolocation) return null;
   return {
-    get: (timeout) =>
-      new Promise((resolve, reject) =>
+    async get(timeout) {
+      let giveUp: ReturnType<typeof setTimeout> | undefined;
+      const found = new Promise<Point>((resolve, reject) => {
         geolocation.getCurrentPosition(
           ({ coords }) => resolve({ latitude: coords.latitude, longitude: coords.longitude }),
           ({ code, message }) =>
             reject(new DeviceError(message, code === refused ? 'refused' : 'unavailable')),
           { timeout },
-        ),
-      ),
+        );
+        // A browser counts only from the moment at which the person has allowed it.
+        const unanswered = new DeviceError('Nobody has allowed the position yet', 'unavailable');
+        if (timeout !== undefined) giveUp = setTimeout(() => reject(unanswered), timeout);
+      });
+      return found.finally(() => clearTimeout(giveUp));
+    },
   };
 }
 
