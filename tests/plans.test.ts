@@ -27,12 +27,17 @@ test('an activity keeps its meeting until the calendar takes it, and neither is 
 
   await button('Create Activity').click();
   await edit.getByRole('textbox', { name: 'Subject' }).fill('Agree on the shutdown');
+  await answer('refuse');
+  await button('Schedule Meeting').click();
+  await page.getByText('denied access to the calendar').waitFor();
+  await button('OK').click();
+  await answer('accept');
   await button('Schedule Meeting').click();
   await meeting.getByRole('textbox', { name: 'Subject' }).fill('Shutdown');
   await meeting.getByRole('button', { name: 'Save' }).click();
   await answer('refuse');
   await save.click();
-  await page.getByText('did not take the meeting').waitFor();
+  await page.getByText('The activity is saved, but Torvek Mobile was denied access').waitFor();
   await button('OK').click();
   await page.getByRole('heading', { name: 'Edit Activity' }).waitFor();
   await answer('accept');

@@ -1,6 +1,6 @@
 import type { Scan } from '../device/abilities';
 import { device } from '../device/device';
-import { DeviceError } from '../device/device-error';
+import { DeviceError, isRefused } from '../device/device-error';
 import { webStoreDomain } from '../foundation/settings';
 import { notice } from '../data/request/notice';
 import { holdMask } from '../data/request/view-mask';
@@ -21,7 +21,7 @@ export const barcode = {
       return await scanner.scan();
     } catch (error) {
       unmask();
-      if (error instanceof DeviceError && error.reason === 'refused') await notice.alert(accessDenied);
+      if (isRefused(error)) await notice.alert(accessDenied);
       throw error;
     } finally {
       unmask();

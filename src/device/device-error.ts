@@ -12,3 +12,6 @@ export class DeviceError extends Error {
     super(message, options);
   }
 }
+
+/** The person, or the device for them, doesn't let the application do it. */
+export const isRefused = (error: unknown) => error instanceof DeviceError && error.reason === 'refused';

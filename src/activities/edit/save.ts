@@ -4,6 +4,7 @@ import { calendar } from '../../data/calendar';
 import { logging } from '../../data/logging';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
+import { isRefused } from '../../device/device-error';
 import { activityService } from '../operations';
 import type { Activity } from '../records/activity';
 import type { Meeting } from '../records/meeting';
@@ -54,8 +55,10 @@ async function putInCalendar(meeting: Meeting): Promise<boolean> {
     return true;
   } catch (error) {
     logging.error(error);
-    const message =
-      'The activity is saved, but the calendar of this device did not take the meeting. Save again to schedule it.';
+    const why = isRefused(error)
+      ? 'Torvek Mobile was denied access to the calendar. Enable access in the Settings app, then save'
+      : 'the calendar of this device did not take the meeting. Save';
+    const message = `The activity is saved, but ${why} again to schedule the meeting.`;
     void notice.alert({ title: 'Error', message });
     return false;
   } finally {

@@ -9,6 +9,7 @@ import type { Employee } from '../../data/common/fast-find';
 import { notice } from '../../data/request/notice';
 import { session } from '../../data/session/current';
 import type { Store } from '../../data/store';
+import { isRefused } from '../../device/device-error';
 import { bindings, Container, create, define, Display, element, html } from '../../foundation/component';
 import { Button, icon } from '../../foundation/controls';
 import { meetingRow } from '../detail/rows';
@@ -69,6 +70,12 @@ class MeetingRows extends define(Display, {
   }
 }
 
+const accessDenied = {
+  title: 'Access Denied',
+  message:
+    'Torvek Mobile was denied access to the calendar. If you did not get a request for access, you will need to enable access in the Settings app.',
+};
+
 /** The one meeting of an activity: it is planned here, and goes into the device's calendar once all is saved. */
 export class MeetingList extends define(Container, {
   type: 'activities_form_meeting_list',
@@ -91,9 +98,11 @@ export class MeetingList extends define(Container, {
   }
 
   async #schedule() {
-    const hasCalendar = await calendar.hasTorvekCalendar().catch(() => false);
+    let refusal: unknown;
+    const hasCalendar = await calendar.hasTorvekCalendar().catch((error) => ((refusal = error), false));
     if (this.isEnded) return;
-    if (hasCalendar)
+    if (isRefused(refusal)) await notice.alert(accessDenied);
+    else if (hasCalendar)
       await pages.addItemToTab(create(MeetingPage, { meeting: new Meeting(), meetings: this.getStore() }));
     else
       await notice.alert({
