@@ -18,6 +18,7 @@ export function playShell({ link, picture }: { link?: string; picture?: string }
     'File.requestAllPaths': () => ({ dataDirectory: 'file:///data/files/' }),
     'SQLitePlugin.open': () => 'open',
     'SQLitePlugin.close': () => 'closed',
+    'SQLitePlugin.delete': () => 'OK',
     'SQLitePlugin.backgroundExecuteSqlBatch': ({ executes }: { executes: unknown[] }) =>
       executes.map(() => ({ type: 'success', result: { rows: [], rowsAffected: 0 } })),
     'TorvekVault.read': () => null,

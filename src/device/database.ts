@@ -20,4 +20,6 @@ export interface Database {
 
 export interface Databases {
   open(name: string, location: string): Promise<Database>;
+  /** Deletes its file, also while it is open. */
+  remove(name: string, location: string): Promise<void>;
 }

@@ -4,10 +4,7 @@ import { device } from '../../device/device';
 import { logging } from '../logging';
 import { cover, type RequestOptions } from '../request/request';
 import { columnOf, type Column } from './column';
-import { firstTables } from './first-tables';
-
-export const DB_NAME = 'torvek_local.db';
-export const DB_LOCATION = 'default';
+import { isDamaged, openWhole, repair } from './repair';
 
 /** What is covered meanwhile: the whole view, one component, or nothing. */
 export type Mask = RequestOptions['mask'];
@@ -22,21 +19,17 @@ export function plainName(name: string, message = 'Invalid table name') {
 
 const opened = new WeakMap<Device, Promise<Database>>();
 
-async function openOn(from: Device) {
-  const database = await from.database!.open(DB_NAME, DB_LOCATION);
-  await database.batch(firstTables);
-  return database;
-}
-
-/** Null where there is no local database, as in a browser. */
-async function open(): Promise<Database | null> {
+/** Null where there is no local database, as in a browser. Another one takes the place of one that is damaged. */
+async function open(damaged?: Database): Promise<Database | null> {
   const from = device;
   await from.ready;
   if (!from.database) return null;
   const held = opened.get(from);
   const database = held && (await held.catch(() => null));
-  if (database?.isOpen) return database;
-  if (opened.get(from) === held) opened.set(from, openOn(from));
+  if (database?.isOpen && database !== damaged) return database;
+  const databases = from.database;
+  if (opened.get(from) === held)
+    opened.set(from, damaged && database === damaged ? repair(databases, damaged) : openWhole(databases));
   return opened.get(from)!;
 }
 
@@ -44,7 +37,12 @@ async function run<T>(mask: Mask, withoutDatabase: T, step: (database: Database)
   const uncover = cover(mask);
   try {
     const database = await open();
-    return database ? await step(database) : withoutDatabase;
+    if (!database) return withoutDatabase;
+    return await step(database).catch(async (error: unknown) => {
+      if (!isDamaged(error)) throw error;
+      logging.error(error);
+      return step((await open(database))!);
+    });
   } catch (error) {
     logging.error(error);
     throw error;

@@ -40,4 +40,6 @@ export const databases = (plugin: SqlPlugin): Databases => ({
     );
     return new NativeDatabase(handle, name);
   },
+  remove: (name, location) =>
+    pluginCall<void>((answer, fail) => plugin.deleteDatabase({ name, location }, answer, fail)),
 });

@@ -21,6 +21,7 @@ export interface PluginDatabase {
 
 export interface SqlPlugin {
   openDatabase(options: { name: string; location: string }, answer: Answer<PluginDatabase>, fail: Fail): void;
+  deleteDatabase(options: { name: string; location: string }, answer: Answer, fail: Fail): void;
 }
 
 /** Keeps one secret for the application, which a finger opens. Fingers that the device learns later close it for good. */

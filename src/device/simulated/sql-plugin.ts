@@ -108,5 +108,15 @@ export function sqlPlugin(answers: Answers, disk: Disk): SqlPlugin {
     return found;
   }
 
-  return { openDatabase: ({ name }, answer, fail) => void open(name).then(answer, fail) };
+  async function remove(name: string) {
+    refuseIfTold();
+    opened.delete(name);
+    delete openDBs[name];
+    await disk.write(name, undefined);
+  }
+
+  return {
+    openDatabase: ({ name }, answer, fail) => void open(name).then(answer, fail),
+    deleteDatabase: ({ name }, answer, fail) => void remove(name).then(answer, fail),
+  };
 }
