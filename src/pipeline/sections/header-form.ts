@@ -4,6 +4,7 @@ import { ROLE } from '../../data/constants';
 import type { RollupNode } from '../../data/session/rollup-node';
 import { define } from '../../foundation/component';
 import { Opportunity } from '../records/opportunity';
+import { valuesOf } from './customer-form';
 
 const opportunity = inputsOf(Opportunity);
 
@@ -30,10 +31,23 @@ export class HeaderForm extends define(opportunity.Form, {
     }),
   },
 }) {
+  /** While it is made, a customer of another location can't be found any more. */
+  #forgetCustomer() {
+    const of = this.getValue();
+    const location = this.getSelLocation()!.getSelection() as RollupNode | null;
+    const isTheirs = location?.withAllBelow().some(({ id }) => id === of.CUSTOMER_TQ_LOC);
+    if (of.isSaved || !of.CUSTOMER_TQ_LOC || !location || isTheirs) return;
+    of.set({ ...valuesOf(null), CUSTOMER_OWNER: '' });
+  }
+
   protected override ready() {
     super.ready();
     this.getSelLocation()!.on('select', (_field, [chosen]) => {
       if (chosen) this.getValue().TQ_LOC_ROLE = (chosen as RollupNode).userRole;
     });
+    this.followEdit(
+      ({ TQ_LOC }) => TQ_LOC,
+      () => this.#forgetCustomer(),
+    );
   }
 }
