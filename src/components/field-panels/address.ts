@@ -85,6 +85,7 @@ export class Address extends define(address.Form, {
       ({ COUNTRY }) => COUNTRY,
       () => this.#countryChanged(),
     );
+    this.emptyWithout(({ COUNTRY }) => COUNTRY, ['POSTAL_CODE', 'POSTAL_PLUS_FOUR']);
   }
 
   /** Empties what the new country doesn't have: states or counties. */

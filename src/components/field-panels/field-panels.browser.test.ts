@@ -44,8 +44,8 @@ test('the country decides which states there are, how a code is typed and whethe
   edited.set({ COUNTRY: 'CA', COUNTRY_NAME: 'Canada' });
   await expect.poll(() => panel.getSelState()!.getStore()!.count).toBe(2);
   expect([edited.STATE, edited.COUNTY, panel.getSelCounty()]).toEqual(['BC', '', null]);
+  expect(edited.POSTAL_CODE).toBe('');
   const zip = page.getByRole('textbox', { name: 'Zip' });
-  await userEvent.clear(zip);
   await userEvent.type(zip, 'M5V 3L9');
   expect(edited.POSTAL_CODE).toBe('M5V 3L9');
   edited.set({ COUNTRY: 'FR', COUNTRY_NAME: 'France' });

@@ -49,6 +49,29 @@ test('anything but a record of its own kind is copied into one', () => {
   expect(mount(PlaceForm).getValue()).toBeInstanceOf(Place);
 });
 
+test('another choice empties what belonged to the one before, unless it came with its own', () => {
+  class Posted extends define(place.Form, { type: 'test_posted' }) {
+    protected override ready() {
+      super.ready();
+      this.emptyWithout(({ CITY }) => CITY, ['ZIP', 'PLUS']);
+    }
+  }
+  const mill = new Place({ ZIP: '30318', PLUS: '12' });
+  const form = mount(Posted, { value: mill });
+  const after = (...changes: object[]) => {
+    for (const each of changes) {
+      form.getValue().setAny(each);
+      settle();
+    }
+    return [form.getValue().ZIP, form.getValue().PLUS];
+  };
+  expect(after({ CITY: 'Ridgeport' }, { CITY: '' }, { CITY: 'Ridgeport' })).toEqual(['30318', '12']);
+  expect(after({ CITY: 'Harrow', ZIP: '2' })).toEqual(['2', '']);
+  expect(after({ CITY: '' }, { CITY: 'Mill' })).toEqual(['', '']);
+  form.setValue(new Place({ CITY: 'Harrow', ZIP: '2' }));
+  expect(after({})).toEqual(['2', '']);
+});
+
 test('what is missing is named once, and all of it can be locked', () => {
   const form = mount(PlaceForm);
   expect(form.validate().required).toEqual(['City', 'Zip Code']);

@@ -116,6 +116,28 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     );
   }
 
+  /**
+   * Texts that belong to a choice, as a postal code does to its country, are emptied once another choice takes its
+   * place. Whatever has come together with that one stays.
+   */
+  protected emptyWithout(choice: (edited: Edited) => unknown, names: readonly (keyof Edited & string)[]) {
+    // While somebody searches for the next one, there is none.
+    let last: unknown;
+    this.followChange(
+      () => {
+        const edited = this.getValue();
+        return { edited, chosen: choice(edited), texts: names.map((name) => edited.get(name) as unknown) };
+      },
+      (now, before) => {
+        const isSame = now.edited === before.edited;
+        last = isSame ? before.chosen || last : null;
+        if (!last || !now.chosen || now.chosen === last) return;
+        const left = names.filter((_name, at) => now.texts[at] === before.texts[at]);
+        now.edited.setAny(Object.fromEntries(left.map((name) => [name, ''])));
+      },
+    );
+  }
+
   #forget() {
     this.#copied = null;
     if (this.getOriginal()) this.setValue(this.#copyOfOriginal);

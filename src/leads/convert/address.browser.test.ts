@@ -11,16 +11,21 @@ const replies: Record<string, object> = {
   'lists.geoCodesByCityState': { taidArray: [{ COUNTY: 'FULTON', GEOCODE: '44' }] },
 };
 
-test('an address takes neither state nor county along into a country that has none', async () => {
+test('an address takes neither state, county nor postal code along into another country', async () => {
   fakeServer(({ name }) => replies[name] ?? {});
   fakeSession();
-  const home = { SHIP_TO_COUNTRY: 'LAND US', SHIP_TO_STATE: 'GA', SHIP_TO_COUNTY: '44' };
+  const home = {
+    SHIP_TO_COUNTRY: 'LAND US',
+    SHIP_TO_STATE: 'GA',
+    SHIP_TO_COUNTY: '44',
+    SHIP_TO_ZIP: '30318',
+  };
   const form = mount(ShippingAddress, { value: Lead.read({ ...home, USE_BILLING: false }) });
   const lead = form.getValue();
   await expect.poll(() => form.country).toBe('US');
   expect(lead).toMatchObject(home);
   const countries = form.getSelCountry()!;
   countries.pick(countries.getStore()!.rows.find((each) => each.get('code') === 'FR')!);
-  await expect.poll(() => [lead.SHIP_TO_STATE, lead.SHIP_TO_COUNTY]).toEqual(['', '']);
+  await expect.poll(() => [lead.SHIP_TO_STATE, lead.SHIP_TO_COUNTY, lead.SHIP_TO_ZIP]).toEqual(['', '', '']);
   expect([form.getSelState(), form.getSelCounty()]).toEqual([null, null]);
 });

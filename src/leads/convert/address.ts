@@ -76,6 +76,8 @@ export class BillingAddress extends define(lead.Form, {
       (edited) => edited[`${this.prefix}_COUNTRY`],
       () => this.#countryChanged(),
     );
+    // A lead may name it in words that nobody can choose, and means the same.
+    this.emptyWithout(() => this.country, [`${this.prefix}_ZIP`]);
   }
 
   /** Empties what the new country doesn't have: states or counties. */

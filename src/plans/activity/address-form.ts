@@ -31,6 +31,11 @@ export class AddressForm extends define(address.Form, {
 
   #known = states.US!;
 
+  protected override ready() {
+    super.ready();
+    this.emptyWithout(({ COUNTRY_CD }) => COUNTRY_CD, ['ZIP']);
+  }
+
   /** Other countries have no list of their own: the last one stays. */
   get #stateList() {
     return (this.#known = states[this.getValue().COUNTRY_CD] ?? this.#known);

@@ -139,7 +139,8 @@ test('a confirmation follows the person who is chosen in another step, also at a
 });
 
 test('an address abroad has its country’s tax district, and at home again its own', async () => {
-  const original = OverrideAddress.read({ state: 'TX', geoCode: '44', countyName: 'Dallas', taid: 'TX1' });
+  const place = { state: 'TX', zip: '75201', geoCode: '44', countyName: 'Dallas', taid: 'TX1' };
+  const original = OverrideAddress.read(place);
   const form = mount(OverrideForm, { original });
   const edited = form.getValue();
   const district = () => [edited.geoCode, edited.countyName, edited.taid];
@@ -148,11 +149,12 @@ test('an address abroad has its country’s tax district, and at home again its 
   await expect.poll(() => country.getStore()?.rows.map((each) => each.get('CODE'))).toEqual(['CA', 'DE']);
   country.select(1);
   await expect.poll(() => [edited.country, ...district()]).toEqual(['Germany', '49', '', 'DE1']);
-  await expect.poll(() => [form.getSelState(), edited.state]).toEqual([null, '']);
+  await expect.poll(() => [form.getSelState(), edited.state, edited.zip]).toEqual([null, '', '']);
   expect(edited.fetchServerData()).toMatchObject({ country: 'GERMANY' });
   await page.getByRole('checkbox', { name: 'Export' }).click();
   await expect.poll(() => [edited.country, edited.export]).toEqual(['', false]);
   expect([form.getSelCountry(), ...district()]).toEqual([null, '44', 'Dallas', 'TX1']);
+  expect([edited.state, edited.zip]).toEqual(['TX', '75201']);
 });
 
 test('an address in another city has that city’s county', async () => {

@@ -8,6 +8,7 @@ import { OverrideAddress } from '../../order/override-address';
 
 const address = inputsOf(OverrideAddress);
 const record = (me: OverrideForm) => me.getValue();
+const home = 'US';
 
 /** Where an order is shipped instead: in a county, or in another country. */
 export class OverrideForm extends define(address.Form, {
@@ -61,18 +62,19 @@ export class OverrideForm extends define(address.Form, {
 
   /** The states of the chosen country, if they are known. */
   get stateList(): string | null {
-    return stateLists[this.#country?.CODE || 'US'] ?? null;
+    return stateLists[this.#country?.CODE || home] ?? null;
   }
 
   protected override ready() {
     super.ready();
     this.getChkExport()!.on('value_changed', (_field, isExport) => {
-      if (!isExport) this.#leaveCountry();
+      if (!isExport) this.#leaveCountry(['state', 'zip']);
     });
     this.followEdit(
       ({ city, state }) => `${city}, ${state}`,
       () => !record(this).export && record(this).set(districtAtHome(record(this))),
     );
+    this.emptyWithout((edited) => (edited.export ? edited.country : home), ['zip']);
   }
 
   updateSelCounty(field: InstanceType<typeof fastFind.CountyGeocode> | null) {
@@ -92,10 +94,12 @@ export class OverrideForm extends define(address.Form, {
     if (!this.stateList) record(this).set({ state: '' });
   }
 
-  #leaveCountry() {
+  /** What is named is again as it was saved, unless that was abroad too. */
+  #leaveCountry(names: readonly ('state' | 'zip')[] = ['state']) {
     const edited = record(this);
+    const before = (name: 'state' | 'zip') => (saved(edited, 'country') ? '' : saved(edited, name));
     if (edited.country)
-      edited.set({ country: '', state: saved(edited, 'country') ? '' : saved(edited, 'state') });
+      edited.setAny({ country: '', ...Object.fromEntries(names.map((name) => [name, before(name)])) });
     edited.set(districtAtHome(edited));
   }
 }
