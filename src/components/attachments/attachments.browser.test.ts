@@ -62,9 +62,13 @@ test('files go to the server at once, and what it refuses is told', async () => 
 
 test('local files stay in the store, and the list hides while there is none', async () => {
   fakeSession();
+  const notices = recordedNotices();
   const form = mount(AttachmentsForm, { mode: 'local', hideListWhenEmpty: true, height: 500 });
   await expect.poll(() => form.getList()!.getHidden()).toBe(true);
   choose(form, 'Notes.txt', 'abc');
+  // Nobody can save before it is there.
+  expect([notices.isMasked, names(form)]).toEqual([true, []]);
+  await expect.poll(() => [notices.isMasked, names(form)]).toEqual([false, ['Notes.txt']]);
   await expect.element(page.getByText('Notes.txt')).toBeVisible();
   expect(form.getStore()!.rows[0]!.getData()).toMatchObject({
     FILE_DATA: btoa('abc'),

@@ -1,4 +1,5 @@
 import { notice } from '../../data/request/notice';
+import { holdMask } from '../../data/request/view-mask';
 import { define } from '../../foundation/component';
 import { AddButton } from '../entries';
 
@@ -48,10 +49,14 @@ const addressOf = (file: File) =>
     reader.readAsDataURL(file);
   });
 
-/** A file's content as a record keeps it; null, after a word about it, where not all of it can be read. */
+/**
+ * A file's content as a record keeps it; null, after a word about it, where not all of it can be read. Meanwhile the page
+ * is covered: nobody saves without it.
+ */
 export async function readFile(file: File) {
   const { name, type, size } = file;
-  const address = await addressOf(file);
+  const uncover = holdMask();
+  const address = await addressOf(file).finally(uncover);
   const FILE_DATA = address.slice(address.indexOf(',') + 1);
   // Of what is too large some browsers read nothing, and call that a success.
   if (Math.floor((FILE_DATA.replace(/=+$/, '').length * 3) / 4) !== size) {
