@@ -24,8 +24,8 @@ export function showFailure(failed: FailureFacts, options: FailureTexts = {}) {
   if (options.tell) return options.tell(message);
   const isCutOff = failed.code === ERROR_NO_CONNECTION;
   const key = isCutOff ? 'no connection' : JSON.stringify(message);
-  const tell = isCutOff ? tellCutOff : (each: Message) => notice.alert(each);
-  const closed = open.get(key) ?? tell(message).finally(() => open.delete(key));
+  const tell = () => (isCutOff ? tellCutOff(message) : notice.alert(message));
+  const closed = open.get(key) ?? tell().finally(() => open.delete(key));
   open.set(key, closed);
   void closed.then(options.popupCallback);
 }
