@@ -59,8 +59,11 @@ test('an activity keeps its meeting until the calendar takes it, and neither is 
   await save.click();
   await page.getByText('may have arrived').waitFor();
   await button('OK').click();
+  await save.click();
+  await page.getByRole('alertdialog', { name: 'Send Again?' }).getByRole('button', { name: 'No' }).click();
   await page.goBack();
-  await seen(page, '.activities-list .row').filter({ hasText: 'Lost on the way' }).waitFor();
+  const lost = seen(page, '.activities-list .row').filter({ hasText: 'Lost on the way' });
+  await expect.poll(() => lost.count()).toBe(1);
 });
 
 test('a monthly call is planned, its contact replaced, and it is there after a reload', async () => {

@@ -13,6 +13,57 @@ test('who sends something new reads one message, also where the server is in tro
   await sendNew('note', (options) => notes.create({}, options));
   expect(notices.shown).toEqual([expect.stringContaining('No Answer: ')]);
   status = 200;
-  await sendNew('note', (options) => notes.create({}, options));
+  await sendNew('note', (options) => notes.create({ text: 'Belt' }, options));
   expect(notices.shown.slice(1)).toEqual([expect.stringContaining('Error: ')]);
+});
+
+test('what may have arrived is sent again only to whoever wants that, and anything else at once', async () => {
+  const session = fakeSession();
+  const answer = { confirm: false };
+  const notices = recordedNotices(answer);
+  let reply: unknown = new Error('network');
+  const server = fakeServer(() => reply);
+  const save = (text: string) => sendNew('note', (options) => notes.create({ text }, options));
+  await save('Belt');
+  reply = { success: true };
+  expect(await save('Belt')).toMatchObject({ success: false, fate: 'unsent' });
+  expect(notices.shown).toEqual([
+    expect.stringContaining('No Answer: '),
+    expect.stringContaining('Send Again?: The note that you sent before may have arrived.'),
+  ]);
+  expect([(await save('Pump')).success, server.sent.length]).toEqual([true, 2]);
+
+  answer.confirm = true;
+  expect([(await save('Belt')).success, server.sent.length]).toEqual([true, 3]);
+  // It has become another one: whoever writes the same again means that.
+  answer.confirm = false;
+  expect([(await save('Belt')).success, server.sent.length]).toEqual([true, 4]);
+
+  reply = new Error('network');
+  await save('Seal');
+  reply = { success: true };
+  session.person = 2;
+  expect((await save('Seal')).success).toBe(true);
+});
+
+test.each([
+  ['is there', { id: '7' }, 1, []],
+  ['isn’t there', undefined, 2, ['No Answer']],
+  ['may be there', null, 1, ['No Answer', 'Send Again?']],
+])('where the server can tell, what %s is known without a question', async (_what, found, sent, told) => {
+  fakeSession();
+  const notices = recordedNotices();
+  let reply: unknown = new Error('network');
+  const server = fakeServer(() => reply);
+  const save = () =>
+    sendNew<{ id?: string }>(
+      'list',
+      (options) => notes.create({}, options),
+      async () => found,
+    );
+  expect(await save()).toMatchObject(found ? { success: true, data: found } : { fate: 'unknown' });
+  reply = { success: true };
+  if (!found) await save();
+  expect(server.sent).toHaveLength(sent);
+  expect(notices.shown.map((each) => each.split(': ')[0])).toEqual(told);
 });

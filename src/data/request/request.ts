@@ -47,6 +47,8 @@ export interface RequestOptions extends FailureTexts {
   readonly isAddress?: boolean;
   /** Its answer serves whoever is signed in by then. */
   readonly isForAnybody?: boolean;
+  /** Comes before it is sent, while the page is covered: an outcome takes the place of asking the server. */
+  readonly instead?: (asked: Asked) => Promise<Outcome | null>;
 }
 
 /** A request on its way. */
@@ -142,12 +144,12 @@ function askToSignIn({ expireTitle, expireMessage }: RequestOptions) {
 
 /** Covered from the tap to the last answer, whatever comes between: a second tap does nothing. */
 async function carryCovered(asked: Asked, leave: () => void): Promise<Outcome> {
-  const { mask, isRead, signal } = asked.options;
+  const { mask, isRead, signal, instead } = asked.options;
   const uncover = cover(mask, isRead ? leave : undefined);
   if (signal?.aborted) leave();
   signal?.addEventListener('abort', leave);
   try {
-    return await carry(asked);
+    return (instead && (await instead(asked))) || (await carry(asked));
   } finally {
     signal?.removeEventListener('abort', leave);
     uncover();

@@ -99,7 +99,7 @@ test('a quote that became an order is read again and no longer offered for that'
 
 test('people read of a copy that may be there, and its number when they keep the open order', async () => {
   const signOut = signInStaff();
-  const notices = recordedNotices();
+  const notices = recordedNotices({ confirm: true });
   let reply: object = new Response('', { status: 504 });
   fakeServer(({ name }) => (name.endsWith('.CopyOrderConsolidated') ? reply : { rows: [] }));
   fakeSession();

@@ -1,6 +1,8 @@
 import type { Attachment } from '../../data/common/attachment';
 import { any, record, text } from '../../data/record';
+import type { AnyReply } from '../../data/request/operation';
 import { serverSource } from '../../data/request/server-source';
+import { silent } from '../../data/session/silent';
 import { store } from '../../data/store';
 import { checkValidation } from '../../data/validation';
 import { AttachmentManager } from '../../components/attachments/attachment-manager';
@@ -8,6 +10,7 @@ import { DatePicker } from '../../components/dates';
 import { dayOf } from '../../components/dates/calendar';
 import { DescribedFields, Email, inputsOf, Text, TextArea, YesNoToggle } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
+import { sendNew } from '../../components/send-new';
 import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { anyValue, costSavings } from '../operations';
@@ -168,9 +171,22 @@ export class ItemInformation extends define(item.Form, {
     if (!edited.isSaved) return;
     const { TQ_LOC, VAS_CTL_NO } = edited;
     const ATTACHMENTS = JSON.stringify(changed.map((file) => file.getData(true)));
-    const { success, data } = await costSavings[change]({ ATTACHMENTS, VAS_CTL_NO, TQ_LOC });
+    const { success, data } = await sendNew<AnyReply>(
+      'change',
+      (options) => costSavings[change]({ ATTACHMENTS, VAS_CTL_NO, TQ_LOC }, options),
+      () => this.#findFiles(before.length),
+    );
     edited.set(success ? (data ?? {}) : { ATTACHMENTS: before });
     this.getAttachmentManager()!.setValue(edited.ATTACHMENTS);
+  }
+
+  /** Those that the server has, once they aren't as many as before. */
+  async #findFiles(before: number) {
+    const { TQ_LOC, VAS_CTL_NO } = this.getValue();
+    const { success, data } = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, silent);
+    if (!success) return null;
+    const { ATTACHMENTS = [] } = data;
+    return ATTACHMENTS.length === before ? undefined : { ATTACHMENTS };
   }
 
   #continue() {

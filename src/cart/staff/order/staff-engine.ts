@@ -1,5 +1,4 @@
 import type { Done, NewOrder, Quietly } from '../../../components/order';
-import { sendNew } from '../../../components/send-new';
 import { signIn, user } from '../../../data/session/current';
 import { unnoticed } from '../../../data/session/silent';
 import { notice } from '../../../data/request/notice';
@@ -672,9 +671,7 @@ export class StaffEngine {
         void notice.alert({ title: 'Error', message: customerMissing.errorMsg! });
         return customerMissing;
       }
-      const outcome = await sendNew(isQuote ? 'quote' : 'order', (options) =>
-        submitted(orderData, isQuote, options),
-      );
+      const outcome = await submitted(orderData, isQuote);
       this.#lookAfter(outcome);
       if (outcome.success) await this.#complete(isQuote, tqLoc, orderCtlNo);
       return outcome;

@@ -1,3 +1,4 @@
+import { sendNew } from '../../../components/send-new';
 import type { Outcome } from '../../../data/request/outcome';
 import { request } from '../../../data/request/request';
 import type { ServiceOptions } from '../../../data/request/service';
@@ -28,19 +29,20 @@ export const read = (
 ) => shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } }, options);
 
 /** Makes an order or a quote of it. Where no answer comes, the order itself says whether it has become that. */
-export async function submitted(
-  order: StaffOrder,
-  isQuote: boolean,
-  options: ServiceOptions,
-): Promise<Outcome> {
+export function submitted(order: StaffOrder, isQuote: boolean): Promise<Outcome> {
   const { tqLoc, orderCtlNo } = order;
-  const outcome = await (isQuote
-    ? shoppingCart.saveAsQuote({ ...order.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
-    : shoppingCart.saveAsOrder({ ...order.fetchOrderSaveData(), orderCtlNo, tqLoc }, options));
   const type = isQuote ? 'Q' : 'O';
-  if (outcome.fate !== 'unknown' || order.orderTypeCd === type) return outcome;
-  const now = await read(order, quickly);
-  return now.data?.orderTypeCd === type ? now : outcome;
+  const send = (options: ServiceOptions) =>
+    isQuote
+      ? shoppingCart.saveAsQuote({ ...order.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
+      : shoppingCart.saveAsOrder({ ...order.fetchOrderSaveData(), orderCtlNo, tqLoc }, options);
+  return sendNew(isQuote ? 'quote' : 'order', send, async () => {
+    // A quote that is saved once more stays the same one.
+    if (order.orderTypeCd === type) return undefined;
+    const { success, data } = await read(order, quickly);
+    if (!success) return null;
+    return data.orderTypeCd === type ? data : undefined;
+  });
 }
 
 /** The newest ones. */
