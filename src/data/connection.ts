@@ -1,8 +1,9 @@
 import { device } from '../device/device';
 import type { Stop } from '../device/abilities';
 
-/** Calls back once, as soon as there is a connection again; answers how to wait no longer. */
+/** Calls back once there is a connection again, never while it is there; answers how to wait no longer. */
 export function onceOnline(step: () => unknown): Stop {
+  if (device.network.isOnline) return () => {};
   const stop = device.network.watch(() => {
     if (!device.network.isOnline) return;
     stop();

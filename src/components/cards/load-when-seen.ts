@@ -1,6 +1,5 @@
 import { changes } from '../../data/changes';
 import { onceOnline } from '../../data/connection';
-import { ERROR_NO_CONNECTION } from '../../data/request/error-codes';
 import type { AnyReply, Operation } from '../../data/request/operation';
 import type { Outcome } from '../../data/request/outcome';
 import type { RequestOptions } from '../../data/request/request';
@@ -41,10 +40,10 @@ export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Ask
     isWanted = false;
     waitNoMore();
     if (!asked || !card.isShown) return;
-    const { success, data, code } = await loading.ask(asked, options);
+    const { success, data } = await loading.ask(asked, options);
     if (latest !== mine || card.isEnded) return;
     if (success) loading.take(data as Reply);
-    else if (code === ERROR_NO_CONNECTION) waitNoMore = onceOnline(begin);
+    else waitNoMore = onceOnline(begin);
   };
   const begin = () => soon.run(load, loading.delay);
   card.onSeen((isNew) => isNew && begin());

@@ -1,5 +1,4 @@
 import { define, Display, html } from '../../foundation/component';
-import { device } from '../../device/device';
 import { onceOnline } from '../../data/connection';
 import { couldNotLoad } from './failure';
 
@@ -34,7 +33,7 @@ export class Waiting extends define(Display, {
     const hasCome = await load(isWanted);
     if (this.isEnded || load !== this.getLoad()) return;
     this.setHasFailed(!hasCome);
-    if (!hasCome && !device.network.isOnline) this.#waitNoMore = onceOnline(() => this.#ask());
+    if (!hasCome) this.#waitNoMore = onceOnline(() => this.#ask());
   }
 
   override template() {

@@ -1,4 +1,5 @@
 import { device } from '../../device/device';
+import { fileNameOf } from './file-name';
 import { notice } from './notice';
 import type { HttpReply } from './transport';
 
@@ -17,7 +18,6 @@ function offerInBrowser(file: Blob, name: string) {
 export async function downloadFromResponse({ bytes, headers }: HttpReply) {
   if (!bytes) return;
   try {
-    const { fileNameOf } = await import('./file-name');
     const name = fileNameOf(headers);
     if (device.files) await device.files.open(bytes, name);
     else offerInBrowser(bytes, name);

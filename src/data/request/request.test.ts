@@ -367,3 +367,21 @@ test('what writes have changed, or may have, is told once; a refusal has changed
   await pause();
   expect(told).toEqual([['orders', 'notes'], ['orders']]);
 });
+
+test('without a connection people read that once, and always what may have arrived', async () => {
+  notices = recordedNotices();
+  const open: Message[] = [];
+  showNoticesWith({
+    alert: (message: Message) => (open.push(message), new Promise(() => {})),
+  } as unknown as Notice);
+  session.isOnline = false;
+  await request(load, {}, { failureMessage: 'No orders', mask: false });
+  await request(load, {}, { failureMessage: 'No lines', mask: false });
+  session.isOnline = true;
+  answer = () => ((session.isOnline = false), new Error('network'));
+  await request(save, {}, { mask: false });
+  expect(open.map(({ title, signal }) => [title, !!signal])).toEqual([
+    ['Error', true],
+    ['No Answer', false],
+  ]);
+});

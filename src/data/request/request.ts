@@ -1,5 +1,4 @@
 import { changes } from '../changes';
-import { downloadFromResponse } from './download';
 import {
   ERROR_ABORTED,
   ERROR_BAD_SESSION,
@@ -177,7 +176,7 @@ export async function request<const Row extends Operation>(
   if (outcome.fate === 'done' || outcome.fate === 'unknown') changes.tell(...(operation.changes ?? []));
   if (!outcome.success && !isRefusedRight(outcome)) showFailure(outcome, options);
   if (outcome.response?.bytes && options.downloadFiles !== false)
-    await downloadFromResponse(outcome.response);
+    await (await import('./download')).downloadFromResponse(outcome.response);
   return outcome as Outcome<ReplyOf<Row>>;
 }
 

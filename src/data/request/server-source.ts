@@ -1,6 +1,5 @@
 import type { Filter, Sorter } from '../store/filter';
 import type { LoadRequest, Source } from '../store/source';
-import { ERROR_NO_CONNECTION } from './error-codes';
 import type { AnyReply, Operation, Values } from './operation';
 import { TOKEN } from './read-reply';
 import type { RequestOptions } from './request';
@@ -80,7 +79,6 @@ export function serverSource(operation: Operation, options: RequestOptions = {})
       const total = outcome.success ? Number(at(outcome.data, count) ?? NaN) : NaN;
       return {
         success: outcome.success,
-        isCutOff: outcome.code === ERROR_NO_CONNECTION,
         rows: outcome.success ? rowsIn(found, outcome.data, asked.isOne) : [],
         count: Number.isNaN(total) ? undefined : total,
         reply: outcome.data,

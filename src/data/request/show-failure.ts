@@ -7,11 +7,9 @@ import { notice, type Message } from './notice';
 const open = new Map<string, Promise<void>>();
 
 /** Goes by itself when there is a connection again. */
-async function tellCutOff(message: Message) {
+function tellCutOff(message: Message) {
   const over = new AbortController();
-  const waitNoMore = onceOnline(() => over.abort());
-  await notice.alert({ ...message, signal: over.signal });
-  waitNoMore();
+  return notice.alert({ ...message, signal: over.signal }).finally(onceOnline(() => over.abort()));
 }
 
 /**
@@ -22,10 +20,11 @@ export function showFailure(failed: FailureFacts, options: FailureTexts = {}) {
   const message = getErrorPopupConfig(failed, options);
   if (!message) return;
   if (options.tell) return options.tell(message);
-  const isCutOff = failed.code === ERROR_NO_CONNECTION;
-  const key = isCutOff ? 'no connection' : JSON.stringify(message);
-  const tell = () => (isCutOff ? tellCutOff(message) : notice.alert(message));
-  const closed = open.get(key) ?? tell().finally(() => open.delete(key));
+  // That something may have arrived has to be read.
+  const isCutOff = failed.code === ERROR_NO_CONNECTION && (options.isRead || failed.fate !== 'unknown');
+  const key = isCutOff ? '' : JSON.stringify(message);
+  const closed =
+    open.get(key) ?? (isCutOff ? tellCutOff(message) : notice.alert(message)).finally(() => open.delete(key));
   open.set(key, closed);
   void closed.then(options.popupCallback);
 }

@@ -29,16 +29,13 @@ export interface HttpReply {
 /** Calls `heard` whenever something shows that the line is alive, if it can tell. */
 export type Transport = (url: string, init: RequestInit, heard: () => void) => Promise<Response>;
 
-/** In characters or bytes: what a slow line needs a noticeable time for. */
-const large = 100_000;
+/** Files travel in forms of several parts or as long texts, for which a slow line needs its time. */
+const isLarge = (body: unknown) => body instanceof FormData || String(body).length > 100_000;
 
-/** Files travel as such or as long texts. */
-const isLarge = (body: unknown) =>
-  (body instanceof FormData || body instanceof URLSearchParams) &&
-  [...body.values()].some((value) => (typeof value === 'string' ? value.length : value.size) > large);
+const uploading = () => import('./upload');
 
 let transport: Transport = async (url, init, heard) =>
-  isLarge(init.body) ? (await import('./upload')).upload(url, init, heard) : fetch(url, init);
+  isLarge(init.body) ? (await uploading()).upload(url, init, heard) : fetch(url, init);
 
 /** Who carries requests from now on; answers how to go back to the one before. */
 export function sendWith(next: Transport) {
@@ -58,7 +55,7 @@ export function fieldText(value: unknown): string {
 const isPlain = (value: unknown) => typeof value !== 'object' || value === null;
 
 /** A list of plain values travels as a field for each; one of objects, or an empty one, as JSON. */
-const textsOf = (value: unknown) =>
+export const textsOf = (value: unknown) =>
   Array.isArray(value) && value.length && value.every(isPlain) ? value.map(fieldText) : [fieldText(value)];
 
 function fieldsOf(params: Values) {
@@ -66,20 +63,6 @@ function fieldsOf(params: Values) {
   for (const [name, value] of Object.entries(params))
     if (value !== undefined) for (const text of textsOf(value)) fields.append(name, text);
   return fields;
-}
-
-/** The browser writes the header, which names the line between the parts. */
-function multipart(data: FormData | Values, params: Values) {
-  const form = data instanceof FormData ? data : new FormData();
-  const fields = data instanceof FormData ? params : { ...params, ...data };
-  for (const [name, value] of Object.entries(fields)) {
-    if (value instanceof Blob) form.set(name, value);
-    else if (value !== undefined) {
-      form.delete(name);
-      for (const text of textsOf(value)) form.append(name, text);
-    }
-  }
-  return form;
 }
 
 const withFields = (url: string, fields: URLSearchParams) =>
@@ -104,11 +87,12 @@ async function read(response: Response, binary = false): Promise<HttpReply> {
 function limit(timeout: number, signals: readonly AbortSignal[]) {
   const controller = new AbortController();
   const abort = () => controller.abort();
-  let timer = setTimeout(abort, timeout);
+  let timer: ReturnType<typeof setTimeout> | undefined;
   const renew = () => {
     clearTimeout(timer);
     timer = setTimeout(abort, timeout);
   };
+  renew();
   if (signals.some(({ aborted }) => aborted)) abort();
   for (const each of signals) each.addEventListener('abort', abort);
   const end = () => {
@@ -132,7 +116,7 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
       method: isPost ? 'POST' : 'GET',
       credentials: 'include',
       signal: limited.signal,
-      ...(isPost && { body: formData ? multipart(formData, params) : fields }),
+      ...(isPost && { body: formData ? (await uploading()).multipart(formData, params) : fields }),
     };
     const response = await transport(url, init, limited.renew);
     return await read(response, request.binary);

@@ -1,3 +1,20 @@
+import type { Values } from './operation';
+import { textsOf } from './transport';
+
+/** The browser writes the header, which names the line between the parts. */
+export function multipart(data: FormData | Values, params: Values) {
+  const form = data instanceof FormData ? data : new FormData();
+  const fields = data instanceof FormData ? params : { ...params, ...data };
+  for (const [name, value] of Object.entries(fields)) {
+    if (value instanceof Blob) form.set(name, value);
+    else if (value !== undefined) {
+      form.delete(name);
+      for (const text of textsOf(value)) form.append(name, text);
+    }
+  }
+  return form;
+}
+
 /** Carries what takes long to leave: calls `heard` whenever some of it has left, which `fetch` can't tell. */
 export const upload = (url: string, { method, body, signal }: RequestInit, heard: () => void) =>
   new Promise<Response>((answer, fail) => {

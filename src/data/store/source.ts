@@ -34,8 +34,6 @@ export interface FailureTexts {
 
 export interface Loaded {
   readonly success: boolean;
-  /** It failed for want of a connection. */
-  readonly isCutOff?: boolean;
   /** Rows with the server's names, or records. */
   readonly rows: readonly object[];
   /** They join the records that are there, whatever the load was to do. */

@@ -424,7 +424,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
         this.#reads.changed('reply');
       });
     } else this.#afterFailure.run(() => this.#leaveUnasked(), 0);
-    if (loaded.isCutOff && (options.byItself || peek(() => this.#loadsByItself)))
+    if (!success && (options.byItself || this.#loadsByItself))
       this.#waitNoMore = onceOnline(() => this.load({ ...options, byItself: true }));
     const records = success ? this.allRows.slice(options.addRecords ? before : 0) : [];
     const outcome = { success, records, reply };
