@@ -5,16 +5,6 @@ import { silent } from './silent';
 /** Where the loader noted that the version file lies. */
 const addressKey = 'VERSION.JSON';
 
-/** `fetch` refuses the files beside a page that was itself opened from a file. */
-const readFile = (address: string) =>
-  new Promise<string>((resolve, reject) => {
-    const reading = new XMLHttpRequest();
-    reading.onload = () => resolve(reading.responseText);
-    reading.onerror = () => reject(new Error(`${address} can't be read`));
-    reading.open('GET', address);
-    reading.send();
-  });
-
 /** What the build has written beside its page. */
 interface VersionFile {
   readonly version?: string;
@@ -23,7 +13,7 @@ interface VersionFile {
 }
 
 async function read(address: string, params: Values): Promise<VersionFile | null> {
-  if (location.protocol === 'file:') return JSON.parse(await readFile(address));
+  if (location.protocol === 'file:') return JSON.parse(await (await import('./read-file')).readFile(address));
   const options = {
     ...silent,
     mask: false,
