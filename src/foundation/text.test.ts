@@ -3,6 +3,7 @@ import {
   camelToDash,
   camelToSpace,
   capitalize,
+  dashed,
   dashToCamel,
   encodeUri,
   encodeUriComponent,
@@ -22,6 +23,15 @@ test.each([
   ['', ''],
 ])('%s in proper case', (given, expected) => {
   expect(toProperCase(given)).toBe(expected);
+});
+
+test.each([
+  [['4004', 'Bearings'], '4004 - Bearings'],
+  [['', 'TX1310320000'], 'TX1310320000'],
+  [[4004, null, undefined, false, ' '], '4004'],
+  [[], ''],
+])('%j stand in one text without what is missing', (given, expected) => {
+  expect(dashed(...(given as string[]))).toBe(expected);
 });
 
 test('names change their writing', () => {

@@ -17,6 +17,16 @@ export function toProperCase(text: string): string {
   return capitalize(text.trim().replace(/[\p{L}\p{M}\d_']+/gu, properWord));
 }
 
+/** What is there of several texts, with a separator between them: "4004 - Bearings", but "4004" alone. */
+export const dashed = (...texts: readonly (string | number | false | null | undefined)[]) =>
+  texts
+    .map((text) => String(text || '').trim())
+    .filter(Boolean)
+    .join(' - ');
+
+/** Behind another text, which stands alone where there is none: " (EA)". */
+export const inBrackets = (text: string | null | undefined) => (text ? ` (${text})` : '');
+
 export const isMailAddress = (text: string) => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);
 
 /** Tells texts apart without giving them away to whoever opens the browser next. */

@@ -18,7 +18,7 @@ export interface ReportQuery {
 export const goToReport = link('projects/reports', {} as ReportQuery);
 export const goToSummary = link(
   'projects/:tqLoc/summary',
-  {} as { readonly pipelineReportOnly?: string; readonly accountNo?: string },
+  {} as { readonly pipelineReportOnly?: string; readonly accountNo?: string; readonly accountName?: string },
 );
 
 export const goToOpportunity = link('projects/:projectNo/details');

@@ -60,8 +60,13 @@ export function reportPage({ rollup = '', tqLoc = '', custNo, timestamp }: Addre
   return isBeside ? create(ReportList, { asked }) : create(ReportView, { asked });
 }
 
-export function summaryPage({ tqLoc, pipelineReportOnly, accountNo = '' }: AddressOf<typeof goToSummary>) {
-  const account = accountNo.length > 1 ? { accountNo } : {};
+export function summaryPage({
+  tqLoc,
+  pipelineReportOnly,
+  accountNo = '',
+  accountName = '',
+}: AddressOf<typeof goToSummary>) {
+  const account = accountNo.length > 1 ? { accountNo, accountName } : {};
   return create(SummaryPage, { tqLoc, pipelineReportOnly: pipelineReportOnly ?? '', ...account });
 }
 

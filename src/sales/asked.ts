@@ -4,6 +4,7 @@ import { dayOf } from '../components/dates/calendar';
 import { parseDate, writeDate } from '../foundation/date-pattern';
 import { dateFormats } from '../foundation/settings';
 import { pruneEmpty } from '../foundation/values';
+import { dashed } from '../foundation/text';
 
 /** What a page of figures asks the server for, in the server's words. */
 export interface Asked {
@@ -114,7 +115,7 @@ export function titleOf(asked: Asked): string {
     YTD: isInsight(asked) ? `${month}, 6 Months` : `${writeDate(date, 'Y')}, YTD`,
   };
   const period = periods[asked.REQUEST_TYPE];
-  return period ? `${name} - ${period}` : name;
+  return dashed(name, period);
 }
 
 /** Whose figures they are, as far as that is known without asking the server. */

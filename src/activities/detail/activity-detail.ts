@@ -1,3 +1,4 @@
+import { typed } from '../../components/displays/contact';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { dayText, pastDue } from '../../components/displays/due';
 import { facts, section } from '../../components/displays/labelled';
@@ -46,7 +47,7 @@ const historyRow = ({ SOURCE, ACTION, DESCRIPTION, LAST_UPD_BY_ID, LAST_UPD_TMST
     >
   </div>`;
 
-const plainRow = (text: string) => html`<div class="row read">${text}</div>`;
+const plainRow = (text: string) => html`<div class="row read"><span class="main">${typed(text)}</span></div>`;
 
 class Summary extends define(Display, {
   type: 'activity_summary',

@@ -28,7 +28,7 @@ class Summary extends define(Display, {
       ['Amount', formatMoney(AMOUNT, { decimals: 0 })],
       ['Date', CREATION_TMSTMP ? writeDate(CREATION_TMSTMP, dateFormats.dateTime) : 'N/A'],
       ['TQ Location', TQ_LOC],
-      ['Partner Name', alert.partner],
+      ['Partner Name', alert.partner || null],
       [CTL_NO_DESC, CTL_NO || null],
     ]);
   }

@@ -1,6 +1,6 @@
 import { any, boolean, date, each, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import { alertDetail } from '../operations';
 import { type Media, readMedia, usualMedia } from '../rule/rule';
 import { type AlertField, complete } from './alert-field';
@@ -47,7 +47,7 @@ export class Alert extends record(
   }
 
   get partner() {
-    return `${this.PARTNER_ID} - ${this.PARTNER_NAME}`;
+    return dashed(this.PARTNER_ID, this.PARTNER_NAME);
   }
 
   /** What every alert of the type tells, then what the person wants to see. */

@@ -28,5 +28,14 @@ export const cityLine = (city = '', state = '', postalCode = '') =>
 export const lines = (...texts: readonly unknown[]) =>
   texts.filter((each) => each && each !== nothing).map((each) => html`<div>${each}</div>`);
 
+/** Texts and templates in one, with a separator between those that are there. */
+export const parted = (...parts: readonly unknown[]) =>
+  parts
+    .filter((each) => each && each !== nothing)
+    .map((each, index) => html`${index ? ' - ' : nothing}${each}`);
+
+/** A number that is read letter by letter; nothing without one. */
+export const code = (text: string) => (text ? html`<span class="code">${text}</span>` : nothing);
+
 /** As somebody has typed it, line by line. */
 export const typed = (text: string) => html`${lines(...text.split('\n'))}`;

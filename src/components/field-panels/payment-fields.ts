@@ -6,6 +6,7 @@ import { iconElement } from '../../foundation/controls/icon';
 import { Select, Text } from '../fields';
 import { cardBack } from './card-back';
 import './payment-fields.css';
+import { dashed } from '../../foundation/text';
 
 export class PaymentCardType extends define(Select, {
   type: 'tq_select_payment_card_type',
@@ -44,7 +45,7 @@ export class PaymentCardMonth extends define(Select, {
   settings: {
     options: months.split(' ').map((name, index) => {
       const value = String(index + 1).padStart(2, '0');
-      return { text: `${value} - ${name}`, value };
+      return { text: dashed(value, name), value };
     }),
   },
 }) {}

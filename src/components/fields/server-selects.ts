@@ -5,6 +5,7 @@ import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { bindings, define } from '../../foundation/component';
 import { Select } from './select';
+import { dashed } from '../../foundation/text';
 
 /** Who looks after the accounts of a branch. */
 export class BranchAccountRep extends define(Select, {
@@ -16,7 +17,7 @@ export class BranchAccountRep extends define(Select, {
 
 class ProductGroup extends record('product group', { theValue: text(), theDisplayText: text() }) {
   get display() {
-    return `${this.theValue} - ${this.theDisplayText}`;
+    return dashed(this.theValue, this.theDisplayText);
   }
 }
 

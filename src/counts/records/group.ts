@@ -2,7 +2,7 @@ import { LocalTableSource } from '../../data/local/local-table-source';
 import { any, boolean, date, each, flag, number, record, recordOf, text } from '../../data/record';
 import type { Source } from '../../data/store';
 import { user } from '../../data/session/current';
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import { isEmpty, pruneEmpty } from '../../foundation/values';
 import { PLAN, QUARN_MODEL } from '../kinds';
 import { ItemBarcodes } from './item-barcodes';
@@ -144,7 +144,7 @@ export class Group extends record('count group', {
   }
   get TYPE_DISPLAY() {
     const model = modelNames[this.QUARN_MODEL ?? ''];
-    return model ? `${this.PLAN_TITLE} - ${model}` : this.PLAN_TITLE;
+    return dashed(this.PLAN_TITLE, model);
   }
 
   get ALLOW_MANUAL_ITEMS() {

@@ -1,6 +1,6 @@
 import { Account } from '../../data/common/account';
 import type { Action } from '../../components/actions';
-import { cityLine } from '../../components/displays/contact';
+import { cityLine, code, parted } from '../../components/displays/contact';
 import { List } from '../../components/list/list';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
@@ -63,8 +63,10 @@ export class CustomerList extends define(List<CustomerResult>, {
     const city = isLocal ? cityLine(customer.CITY, customer.STATE, customer.ZIP) : '';
     return html`<span class="main"
       ><span
-        ><span class="name">${customer.CUSTOMER_NAME}</span> -
-        <span class="code">${TQ_LOC}${CUSTOMER_NO || NATL_ACCT_NO}</span></span
+        >${parted(
+          customer.CUSTOMER_NAME && html`<span class="name">${customer.CUSTOMER_NAME}</span>`,
+          code(TQ_LOC + (CUSTOMER_NO || NATL_ACCT_NO)),
+        )}</span
       >${
         isLocal && NATL_ACCT_NO
           ? html`<span class="soft small">Nat. Acct: <span class="code">${NATL_ACCT_NO}</span></span>`

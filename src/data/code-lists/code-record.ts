@@ -1,4 +1,5 @@
 import { record, text } from '../record';
+import { dashed } from '../../foundation/text';
 
 /** One code of a list. Each kind of list tells which fields hold the code and its description. */
 export class CodeRecord extends record('valid_code', { id: text({ fieldOption: 'PRIMARY KEY' }) }) {
@@ -20,7 +21,7 @@ export class CodeRecord extends record('valid_code', { id: text({ fieldOption: '
 
   /** The text by which people choose a code. */
   get DISPLAY(): string {
-    return this.showsCode() ? `${this.CODE} - ${this.description}` : this.description;
+    return this.showsCode() ? dashed(this.CODE, this.description) : this.description;
   }
 
   protected showsCode(): boolean {

@@ -1,4 +1,4 @@
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import * as server from '../operations';
 import { each, number, record, text } from '../record';
 import { serverSource } from '../request/server-source';
@@ -12,7 +12,7 @@ export class CountyGeocode extends record('county geocode', {
   CONFIDENCE: number(),
 }) {
   get DISPLAY() {
-    return `${this.COUNTY} - ${this.TAID}`;
+    return dashed(this.COUNTY, this.TAID);
   }
 
   get INFO_DISPLAY() {

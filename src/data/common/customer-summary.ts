@@ -1,4 +1,4 @@
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import * as server from '../operations';
 import { any, boolean, each, flag, number, record, text } from '../record';
 import { serverSource } from '../request/server-source';
@@ -29,7 +29,7 @@ export class Corporate extends record(
   }
 
   get DISPLAY_NAME() {
-    return `${this.CUSTOMER_NAME} - ${this.TQ_LOC}${this.NATL_ACCT_NO}`;
+    return dashed(this.CUSTOMER_NAME, `${this.TQ_LOC}${this.NATL_ACCT_NO}`);
   }
 }
 
@@ -53,7 +53,7 @@ export class Local extends record(
   }
 
   get DISPLAY_NAME() {
-    return `${this.CUSTOMER_NAME} - ${this.TQ_LOC}${this.CUSTOMER_NO}`;
+    return dashed(this.CUSTOMER_NAME, `${this.TQ_LOC}${this.CUSTOMER_NO}`);
   }
 }
 

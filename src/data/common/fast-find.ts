@@ -1,4 +1,4 @@
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import * as server from '../operations';
 import { each, flag, record, text } from '../record';
 import { serverSource } from '../request/server-source';
@@ -19,7 +19,7 @@ export class SupplierSearch extends record('supplier', {
   ...each(text(), ['SupplierAddr', 'SupplierName', 'SupplierNo', 'SupplierPhone', 'SupplierSecPhone']),
 }) {
   get FullDisplay() {
-    return `${this.SupplierNo} - ${this.SupplierName}`;
+    return dashed(this.SupplierNo, this.SupplierName);
   }
 }
 

@@ -2,6 +2,7 @@ import { each, record, text } from '../record';
 import { serverSource } from '../request/server-source';
 import * as server from '../session/operations';
 import { store } from '../store';
+import { dashed } from '../../foundation/text';
 
 /** An account of a web-store customer with a carrier. */
 export class FreightAccount extends record('freight account', {
@@ -12,7 +13,7 @@ export class FreightAccount extends record('freight account', {
   }
 
   get DISPLAY_NAME() {
-    return `${this.DEF_CONSIGNEE} - ${this.CARRIER_DESC}`;
+    return dashed(this.DEF_CONSIGNEE, this.CARRIER_DESC);
   }
 }
 

@@ -1,4 +1,4 @@
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import { ROLE, TEAM_ROLE, TEAM_TYPE } from '../constants';
 import { any, boolean, flag, number, record, text } from '../record';
 import type { AnyReply } from '../request/operation';
@@ -44,7 +44,7 @@ export class RollupNode extends record('rollup_node', {
   }
 
   get display() {
-    return `${this.id} - ${this.name}`;
+    return dashed(this.id, this.name);
   }
 
   get hasAccess() {

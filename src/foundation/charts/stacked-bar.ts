@@ -7,7 +7,7 @@ export interface Part {
   readonly value: number;
 }
 
-const [top, high, left, width, room] = [14, 204, 44, 148, 368];
+const [top, high, left, width, room] = [22, 196, 44, 148, 368];
 const looks = ['one', 'two', 'three'];
 
 /** What up to three amounts come to, beside their names and below a line at what they could be. */

@@ -7,6 +7,7 @@ import { bindings, Container, create, define, Display, element, html } from '../
 import { goToLeadSales } from '../links';
 import { type LeadSales, LeadSalesPerformance } from '../records/leads';
 import { wholeDollars } from './whole-dollars';
+import { dashed } from '../../foundation/text';
 
 const spans = { LAST_MONTH: 'Last 30 days', LAST_6_MONTH: 'Last 6 Months', LAST_YEAR: 'Last Year' };
 
@@ -68,7 +69,7 @@ export class SalesPerformanceList extends define(List<LeadSales>, {
 
   protected override row(row: LeadSales) {
     return html`<span class="main"
-      ><span class="name">${row.get('DISPLAY_NAME')} - ${row.get('ID')}</span
+      ><span class="name">${dashed(row.get('DISPLAY_NAME'), row.get('ID'))}</span
       >${values(inSpans(row, 'SALES'))}</span
     >`;
   }

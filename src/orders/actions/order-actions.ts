@@ -20,12 +20,15 @@ import { torvekMobileOrder } from '../operations';
 import type { Order } from '../records/order';
 import type { OrderLine } from '../records/order-line';
 import { copyOrder } from './copy-order';
+import { dashed } from '../../foundation/text';
 
 /** Whose transaction it is. */
 const customerOf = (order: Order) => ({
   no: order.CUSTOMER_NO || order.SHIP_TO_CUST_NO,
   name: order.CUSTOMER_NAME || order.SHIP_TO_NAME,
 });
+
+const lineName = (no: string) => `Line ${formatCount(Number(no))}`;
 
 /** A message about one line, for whoever the person writes to. */
 export function mailAbout(order: Order, line: OrderLine): string {
@@ -47,7 +50,7 @@ export function mailAbout(order: Order, line: OrderLine): string {
     `Quantity - ${formatCount(line.TRANSACTION_QTY)}`,
     `Total - ${formatMoney(line.EXTENDED_PRICE)}`,
   ];
-  const subject = `${TQ_LOC} - ${name} - ${number} - Line ${lineNo}`;
+  const subject = dashed(TQ_LOC, name, number, lineName(lineNo));
   return `mailto:?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body.filter(Boolean).join('\n'))}`;
 }
 
@@ -70,7 +73,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
   const ocn = order.ORDER_CTL_NO || line?.ORDER_CTL_NO || '';
   const customerNo = customerOf(order).no;
   const lineNo = line?.ORDER_LINE_NO || '0';
-  const subTitle = line ? `Line ${lineNo}` : 'Order Header';
+  const subTitle = line ? lineName(lineNo) : 'Order Header';
   const isOrder = !IS_PO && !IS_SHIPPER;
   const mayChange = isOrder && user.hasAccess('placeOrder');
   const mayOpen = mayChange && !!ocn;

@@ -7,6 +7,7 @@ import { facts, plate, section } from '../../components/displays/labelled';
 import { photo } from '../../components/photo';
 import type { OrderHistory, OrderLine, OrderSource } from '../records/order-line';
 import { day } from '../transactions/order-row';
+import { dashed } from '../../foundation/text';
 
 function item(line: OrderLine) {
   const open = line.TRANSACTION_LINES_OPEN;
@@ -53,7 +54,7 @@ const source = (each: OrderSource) => {
     @click=${open}
   >
     <span class="main">
-      <span class="name">${SUP_LOC_NO && `${SUP_LOC_NO} - `}${SUP_LOC_NAME}</span>
+      <span class="name">${dashed(SUP_LOC_NO, SUP_LOC_NAME)}</span>
       ${T_PO_STATUS_DESC && html`<span>${T_PO_STATUS_DESC}</span>`}
       ${PO_CTL_NO && html`<span>PO Ctl No: <span class="code">${PO_CTL_NO}</span></span>`}
       ${SUP_PHONE_NO && html`<span>Phone: ${phoneLink(SUP_PHONE_NO)}</span>`}

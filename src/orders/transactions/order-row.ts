@@ -1,3 +1,4 @@
+import { code as plainCode, parted } from '../../components/displays/contact';
 import { html, nothing } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatCount, formatMoney } from '../../foundation/number';
@@ -44,11 +45,9 @@ export function orderRow(order: Order) {
   const [name, number] = partyOf(order);
   const place = placeOf(order);
   return html`<span class="main"
-    ><span class="name"
-      >${order.ORDER_TYPE_DESC.toUpperCase()} - <span class="code">${numberOf(order)}</span></span
+    ><span class="name">${parted(order.ORDER_TYPE_DESC.toUpperCase(), plainCode(numberOf(order)))}</span
     ><span class="amount">${formatMoney(order.TRANSACTION_PRICE)}</span
-    ><span>${name}${number && html` - <span class="code">${number}</span>`}</span
-    >${place && html`<span>${place}</span>`}<span class="more"
+    ><span>${parted(name, plainCode(number))}</span>${place && html`<span>${place}</span>`}<span class="more"
       >${order.IS_PO ? nothing : code('PO#', order.CUST_PO_NO)}${
         order.IS_SHIPPER ? code('OCN#', order.ORDER_CTL_NO) : nothing
       }${

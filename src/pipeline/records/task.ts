@@ -2,7 +2,7 @@ import { any, date, each, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { failureMessage } from '../../data/request/service';
 import { store } from '../../data/store';
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import { taskDetail, taskList } from '../operations';
 
 export interface HistoryEntry {
@@ -42,7 +42,7 @@ export class Task extends record(
   { idProperty: 'TASK_ID', source: serverSource(taskDetail, { failureMessage }) },
 ) {
   get TASK_DISPLAY() {
-    return `${this.TASK_ID} - ${this.TASK_DESCRIPTION}`;
+    return dashed(this.TASK_ID, this.TASK_DESCRIPTION);
   }
 
   get statusText() {

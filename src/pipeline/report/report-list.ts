@@ -11,8 +11,14 @@ import { createOpportunity } from '../opportunity/opportunity-list';
 import { ReportRows, type ReportRow } from '../records/report-row';
 import { monthOf } from './month';
 import { accountOf, below, requestOf, seenAs, tabsOf, type Chosen, type Step } from './way-down';
+import { dashed } from '../../foundation/text';
 
 const percent = (value: number) => formatNumber(value, { decimals: 2, separators: true });
+/** Several accounts may have one name. */
+const placeOrAccount = (row: ReportRow) => {
+  const account = accountOf(row);
+  return account.length > 1 ? account : row.TQ_LOC;
+};
 const dollars = (value: number) => formatMoney(value, { decimals: 0 });
 
 /** How the pipeline of a location stands in a month, by what lies below it. */
@@ -32,7 +38,7 @@ export class ReportList extends define(List<ReportRow>, {
         when: ({ MISC_ROLLUP }: ReportRow) => !MISC_ROLLUP,
         handler: (row: ReportRow) => {
           const accountNo = accountOf(row);
-          const account = accountNo.length > 1 ? { accountNo } : {};
+          const account = accountNo.length > 1 ? { accountNo, accountName: row.SHORT_NAME } : {};
           return goToSummary({ tqLoc: row.TQ_LOC, pipelineReportOnly: 'true', ...account }, { force: true });
         },
       },
@@ -110,7 +116,7 @@ export class ReportList extends define(List<ReportRow>, {
         ])}</span
       >`;
     return html`<span class="main"
-      ><span class="name">${row.SHORT_NAME} - ${row.TQ_LOC}</span>${values([
+      ><span class="name">${dashed(row.SHORT_NAME, placeOrAccount(row))}</span>${values([
         { label: 'PROJECTS', value: formatCount(row.TOTAL_PROJECTS) },
         { label: 'SHIPPED', value: dollars(row.SHIPPED_AMT) },
         { label: '% SHIPPED', value: `${percent(row.PERCENT_SHIPPED)}%` },

@@ -6,7 +6,7 @@ import { bindings, Container, define, Display, element, html, nothing } from '..
 import { OptionBar } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatMoney, formatNumber, readNumber } from '../../foundation/number';
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import { projectTracking } from '../operations';
 import { tally } from './tally';
 
@@ -69,6 +69,7 @@ export class SummaryPage extends define(Container, {
     scrollable: true,
     tqLoc: '',
     accountNo: '',
+    accountName: '',
     pipelineReportOnly: '',
     reply: null as AnyReply | null,
   },
@@ -92,7 +93,9 @@ export class SummaryPage extends define(Container, {
   static css = 'paper';
   static bindings = bindings<SummaryPage>({
     subTitle: (me) =>
-      [me.getTqLoc(), toProperCase(me.getReply()?.SHORT_NAME ?? '')].filter(Boolean).join(' - '),
+      me.getAccountNo()
+        ? dashed(me.getAccountName(), me.getAccountNo())
+        : dashed(me.getTqLoc(), toProperCase(me.getReply()?.SHORT_NAME ?? '')),
     waiting: { when: (me) => !me.getReply(), load: (me) => () => me.#load() },
     figures: { reply: (me) => me.getReply(), unit: (me) => me.getUnits()!.getValue() as keyof typeof rowsOf },
     month: { when: (me) => me.value > 0 },

@@ -4,7 +4,7 @@ import { List } from '../../components/list/list';
 import { bindings, create, define, element, html, nothing } from '../../foundation/component';
 import { pages } from '../../components/pages';
 import { screen } from '../../foundation/screen';
-import { toProperCase } from '../../foundation/text';
+import { inBrackets, toProperCase } from '../../foundation/text';
 import { mayWrite } from '../access';
 import { ActivityDetail } from '../activity/detail-page';
 import { CreateActivity } from '../activity/edit-pages';
@@ -77,7 +77,7 @@ export class EmployeeActivityList extends define(PlanActivityList, {
     return html`<span class="main"
         ><span class="name">${ACTIVITY_DESCRIPTION}</span
         >${COMMENT ? html`<span>${COMMENT}</span>` : nothing}<span>${toProperCase(CUSTOMER_NAME)}</span
-        ><span class="small soft">Customer No. ${ACCT} (${ACCT_TQ_LOC})</span
+        ><span class="small soft">Customer No. ${ACCT}${inBrackets(ACCT_TQ_LOC)}</span
         ><span class="small soft">Location: ${ACCT_TQ_LOC}</span></span
       ><span class="end small"
         >${ACTV_TYPE_DESC}<br />${dayText(activity.DUE_DATE)}${activity.PAST_DUE ? html`<br />${pastDue}` : nothing}</span

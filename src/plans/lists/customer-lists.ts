@@ -28,6 +28,7 @@ import {
 import { hasNumber } from '../subject';
 import { assignedTo, customerRow, status, targetSales, totalSales } from './rows';
 import { values } from '../../components/displays/values';
+import { dashed } from '../../foundation/text';
 
 const force = { force: true };
 
@@ -144,7 +145,7 @@ export class CallPlanCustomerList extends define(CustomerList, {
 const salesPlanRow = (plan: Plan) => {
   const { CUSTOMER_NAME, NAME, TARGET_DATE, TOTAL_SALES, PCT_GOAL } = plan;
   return html`<span class="main"
-    ><span class="name">${CUSTOMER_NAME} - ${NAME}</span>${values([
+    ><span class="name">${dashed(CUSTOMER_NAME, NAME)}</span>${values([
       assignedTo(plan),
       status(plan),
       { label: 'TARGET DATE', value: dayText(TARGET_DATE) },
@@ -225,7 +226,7 @@ export class AccountSalesPlanList extends define(PlanList, {
       goToSalesPlansOf.hash(
         pruneEmpty({ tqLoc: me.getTqLoc(), customerNo: me.getCustomerNo(), display: me.getRollupDisplay() }),
       ),
-    subTitle: (me) => `${me.getTqLoc()} - ${me.getRollupDisplay()}`,
+    subTitle: (me) => dashed(me.getTqLoc(), me.getRollupDisplay()),
     params: (me) =>
       pruneEmpty({ TQ_LOC: me.getTqLoc(), DELETED: 'N', ACTIVE: 'Y', CUSTOMER_NO: me.getCustomerNo() }),
   });

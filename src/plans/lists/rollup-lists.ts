@@ -13,6 +13,7 @@ import { LocationsSort, RepresentativesSort } from '../records/filters';
 import { CallPlanRollups, SalesPlanRollups } from '../records/stores';
 import { wholeDollars } from './rows';
 import { values } from '../../components/displays/values';
+import { dashed } from '../../foundation/text';
 
 const REP = 'REP';
 const CUSTOMER = 'CUST';
@@ -64,7 +65,7 @@ export abstract class RollupList extends define(List<Rollup>, {
   }
 
   protected nameOf({ KEY, VALUE, isLocation }: Rollup) {
-    return html`<span class="name">${isLocation ? `${KEY} - ` : nothing}${VALUE}</span>`;
+    return html`<span class="name">${dashed(isLocation && KEY, VALUE)}</span>`;
   }
 }
 

@@ -2,7 +2,7 @@ import { dayText } from '../../components/displays/due';
 import { html, type Content } from '../../foundation/component';
 import { formatCount, formatMoney } from '../../foundation/number';
 import { toProperCase } from '../../foundation/text';
-import { cityLine, lines } from '../../components/displays/contact';
+import { cityLine, code, lines, parted } from '../../components/displays/contact';
 import type { Value } from '../../components/displays/values';
 import type { Plan } from '../records/plan';
 
@@ -15,7 +15,8 @@ const assigned = ({ ASSIGNED_EMP_NAME }: Plan) =>
 export const customerRow = (plan: Plan, sales: number, contact?: Content, below?: Content) => {
   const { CUSTOMER_NAME, CUSTOMER_NO, CUSTOMER_ADDRESS1, CITY, STATE, ZIP, NEXT_DUE_DATE } = plan;
   return html`<span class="main"
-      ><span><span class="name">${CUSTOMER_NAME}</span> - <span class="code">${CUSTOMER_NO}</span></span
+      ><span
+        >${parted(CUSTOMER_NAME && html`<span class="name">${CUSTOMER_NAME}</span>`, code(CUSTOMER_NO))}</span
       ><span>${toProperCase(CUSTOMER_ADDRESS1)}</span
       ><span>${cityLine(toProperCase(CITY), STATE, ZIP)}</span>${contact}${assigned(plan)}${below}</span
     ><span class="end small"

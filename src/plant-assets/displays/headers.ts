@@ -9,6 +9,7 @@ import { picturesOf } from '../pictures';
 import type { Asset } from '../records/asset';
 import type { PlantRecord } from '../records/fields';
 import './headers.css';
+import { dashed } from '../../foundation/text';
 
 type Part = '' | 'location' | 'tag';
 type Headers = {
@@ -47,7 +48,7 @@ const departmentRow = (record: PlantRecord) =>
   !!record.get('DEPARTMENT_ID') && placeRow(record, 'departments');
 
 function storeroomNumber(number: string) {
-  return number ? `${number} - ${codeName('qelCustomerStorerooms', number)}` : 'N/A';
+  return number ? dashed(number, codeName('qelCustomerStorerooms', number)) : 'N/A';
 }
 
 /**

@@ -1,5 +1,6 @@
 import { any, presence, record, text } from '../../data/record';
 import { joined, PlantRecord, siteOfOwner } from './fields';
+import { dashed } from '../../foundation/text';
 
 const key = (message: string) => text({ forActions: 'CUD', validators: [presence(message)] });
 
@@ -20,6 +21,6 @@ export class AssetAttribute extends record(
   { base: PlantRecord },
 ) {
   get FULL_DISPLAY() {
-    return `${this.ATTRIBUTE_ID} - ${this.ATTRIBUTE_NAME}`;
+    return dashed(this.ATTRIBUTE_ID, this.ATTRIBUTE_NAME);
   }
 }

@@ -1,5 +1,6 @@
 import { each, flag, presence, record, text } from '../../data/record';
 import { joined, PlantRecord } from './fields';
+import { dashed } from '../../foundation/text';
 
 /** Site, branch and number, the last two without anything between them. */
 export const accountKey = (siteId: string, tqLoc: string, customerNo: string) =>
@@ -34,6 +35,6 @@ export class CustomerAccount extends record(
     return this.TQ_LOCATION + this.CUSTOMER_NUMBER;
   }
   get FULL_DISPLAY() {
-    return `${this.FULL_CUSTOMER_NO} - ${this.CUSTOMER_NAME}`;
+    return dashed(this.FULL_CUSTOMER_NO, this.CUSTOMER_NAME);
   }
 }

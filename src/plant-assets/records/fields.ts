@@ -2,6 +2,7 @@ import { attachmentAddress } from '../../data/attachments';
 import { boolean, date, record, text, type DataRecord, type Field } from '../../data/record';
 import { writeDate } from '../../foundation/date-pattern';
 import type { PlantSite } from '../plant-site';
+import { dashed } from '../../foundation/text';
 
 /** Base of everything that is kept of a customer's site. */
 export class PlantRecord extends record('plant record', {
@@ -50,7 +51,7 @@ export const display = (
   record: { readonly id: unknown; readonly IS_LOCAL: boolean },
   own: string,
   name: string,
-) => `${own || (record.IS_LOCAL ? '' : (record.id as string))} - ${name}`;
+) => dashed(own || (record.IS_LOCAL ? '' : (record.id as string)), name);
 
 /** Where a file of the server is found. */
 export const fullPath = (path: string) => attachmentAddress({ FILE_NAME: path }) ?? '';

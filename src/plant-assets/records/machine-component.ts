@@ -1,5 +1,6 @@
 import { number, presence, record, text } from '../../data/record';
 import { otherKey, PlantRecord, sent, siteOfOwner } from './fields';
+import { dashed } from '../../foundation/text';
 
 /** A part of a machine, in as many pieces. */
 export class MachineComponent extends record(
@@ -25,6 +26,6 @@ export class MachineComponent extends record(
   { base: PlantRecord, idProperty: 'COMPONENT_SEQ_NO' },
 ) {
   get FULL_DISPLAY() {
-    return `${this.IS_LOCAL ? '' : this.COMPONENT_SEQ_NO} - ${this.COMPONENT_DESCR}`;
+    return dashed(this.IS_LOCAL ? '' : this.COMPONENT_SEQ_NO, this.COMPONENT_DESCR);
   }
 }

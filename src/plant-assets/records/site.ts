@@ -1,5 +1,6 @@
 import { boolean, date, each, flag, number, presence, record, text } from '../../data/record';
 import { fullPath, joined, PlantRecord } from './fields';
+import { dashed } from '../../foundation/text';
 
 const own = { internalOnly: true } as const;
 const searched = [
@@ -96,7 +97,7 @@ export class Site extends record(
   { base: PlantRecord, idProperty: 'SITE_ID' },
 ) {
   get FULL_DISPLAY() {
-    return `${this.IS_LOCAL ? '' : this.SITE_ID} - ${this.SITE_NAME}`;
+    return dashed(this.IS_LOCAL ? '' : this.SITE_ID, this.SITE_NAME);
   }
   get FULL_LOGO_PATH() {
     return fullPath(this.FILE_NAME);

@@ -13,6 +13,7 @@ import { QEL } from '../qel';
 import type { Site } from '../records/site';
 import './site-list.css';
 import { SitesOfPlace } from './sites-of-place';
+import { dashed } from '../../foundation/text';
 
 const removal = {
   title: 'Remove Local Data',
@@ -109,7 +110,7 @@ export class SiteList extends define(List<Site>, {
       ><span class="name">${FULL_DISPLAY}</span>${
         CUSTOMER_SITE_ID ? html`<span class="small soft">${CUSTOMER_SITE_ID}</span>` : nothing
       }${SITE_DESCRIPTION ? html`<span class="small">${SITE_DESCRIPTION}</span>` : nothing}<span class="small"
-        >${PRIMARY_TQ_LOC}${CUSTOMER_NO} - ${CUSTOMER_NAME}</span
+        >${dashed(PRIMARY_TQ_LOC + CUSTOMER_NO, CUSTOMER_NAME)}</span
       >${kept(site)}</span
     >`;
   }

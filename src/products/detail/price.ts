@@ -5,6 +5,7 @@ import { user } from '../../data/session/current';
 import { catalogue } from '../contributions';
 import type { Product } from '../records/product';
 import { ProductSection } from './product-section';
+import { inBrackets } from '../../foundation/text';
 
 /** Null where the person has to call for it; staff see that there is none. Empty while another account's is known. */
 export function priceText({ price, isPricedElsewhere }: Product) {
@@ -17,7 +18,7 @@ export class PriceDisplay extends define(ProductSection, { type: 'products_displ
     const price = priceText(product);
     if (price === null) return html`Call for Price`;
     return html`<span class="figure">${price}</span>
-      <span class="soft">${price && `(${product.uom})`}</span>`;
+      <span class="soft">${price && inBrackets(product.uom)}</span>`;
   }
 }
 

@@ -29,6 +29,7 @@ import { cut, rounded } from '../figures';
 import { goToCreate, goToPending, goToSummary } from '../links';
 import { CorporationList, locationFor } from '../lists/account-lists';
 import { CorporateAccount, LocalAccount } from '../records/account';
+import { dashed } from '../../foundation/text';
 
 const yesNo = (isSo: boolean) => (isSo ? 'Yes' : 'No');
 
@@ -148,7 +149,7 @@ export class LocalAccountDetail extends define(AccountDetail, {
 }) {
   static bindings = bindings<LocalAccountDetail>({
     title: (me) => (me.getAccount() as LocalAccount | null)?.CUSTOMER_NAME || 'Cost Savings',
-    subTitle: (me) => `${me.getTqLoc()} - ${me.getCustomerNo()}`,
+    subTitle: (me) => dashed(me.getTqLoc(), me.getCustomerNo()),
     trackViewConfig: (me) => ({
       category: 'Cost Savings/Local Account',
       linker: [me.getTqLoc(), me.getCustomerNo()],
@@ -184,7 +185,13 @@ export class LocalAccountDetail extends define(AccountDetail, {
       {
         text: 'Create Activity',
         when: () => user.isUldaUser,
-        handler: () => goToCreateActivity({ ACCT_TQ_LOC: tqLoc, ACCT: customerNo }, { force: true }),
+        handler: () => {
+          const { CUSTOMER_NAME } = (this.getAccount() as LocalAccount | null) ?? {};
+          return goToCreateActivity(
+            { ACCT_TQ_LOC: tqLoc, ACCT: customerNo, ...(CUSTOMER_NAME && { CUSTOMER_NAME }) },
+            { force: true },
+          );
+        },
       },
       ...this.summaries('local', customerNo, tqLoc),
       { text: 'View My Pending', handler: () => goToPending(place) },

@@ -11,6 +11,7 @@ import { formatMoney } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { unnamed } from '../figures';
 import type { Item } from '../records/item';
+import { dashed } from '../../foundation/text';
 
 const dayText = (day: Date | null) => (day ? writeDate(day, dateFormats.date) : 'None');
 const yesNo = (flag: string) => (flag === 'Y' ? 'Yes' : 'No');
@@ -39,11 +40,11 @@ class Facts extends define(Display, { type: 'cost_savings_facts', settings: { it
       [
         'Customer Information',
         html`${lines(
-          `${item.CUSTOMER_NAME} - ${item.TQ_LOC}${item.CUSTOMER_NO}`,
+          dashed(item.CUSTOMER_NAME, `${item.TQ_LOC}${item.CUSTOMER_NO}`),
           item.CURR_NATL_ACCT_NO && `Corp. Acct: ${item.get('CORP_LOC') ?? ''}${item.CURR_NATL_ACCT_NO}`,
         )}`,
       ],
-      ['Cost Savings Code', `${item.VAS_CODE} - ${item.DESCRIPTION || unnamed}`],
+      ['Cost Savings Code', dashed(item.VAS_CODE, item.DESCRIPTION || unnamed)],
       ['Control Number', item.VAS_CTL_NO || null],
       ['Date of Service', dayText(item.DATE_OF_SERVICE)],
       ['Torvek Contact', item.TORVEK_CONTACT || 'None'],

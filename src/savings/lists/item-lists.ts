@@ -12,6 +12,7 @@ import { goToCreate, goToItem } from '../links';
 import type { Item } from '../records/item';
 import { Items } from '../records/items';
 import { locationFor, sumAll } from './account-lists';
+import { dashed } from '../../foundation/text';
 
 /** Whose savings a list shows. */
 export interface Subject {
@@ -48,6 +49,10 @@ export class ItemList extends define(List<Item>, {
     params: (me) => me.asked,
     actions: (me) => me.offered,
     subTitle: (me) => me.account,
+    trackViewConfig: (me) => {
+      const { tqLoc, customerNo, natlAcctNo } = me.getSubject();
+      return { category: 'Cost Savings/Summary', linker: [tqLoc, customerNo, natlAcctNo] };
+    },
   });
 
   /** Whose savings they are; an address tells only the number. */
@@ -55,7 +60,7 @@ export class ItemList extends define(List<Item>, {
     const { natlAcctNo, customerNo, tqLoc } = this.getSubject();
     const [first] = (this.getStore()?.rows ?? []) as readonly Item[];
     if (!customerNo) return natlAcctNo ?? '';
-    return first?.CUSTOMER_NAME || `${tqLoc} - ${customerNo}`;
+    return first?.CUSTOMER_NAME || dashed(tqLoc, customerNo);
   }
 
   protected get asked(): Params {
@@ -103,7 +108,7 @@ export class ItemList extends define(List<Item>, {
     const { IS_BUSINESS_UNIT, BU_DESC, BU_CTL_NO, DESCRIPTION, VAS_CTL_NO, CUST_APPROVED } = item;
     const sums = ['APPROVED', 'PENDING', 'REJECTED'].map((name): Value => [name, cut(item.get(name))]);
     const hasSums = sums.some(([name]) => item.get(name) != null);
-    const detail = IS_BUSINESS_UNIT ? BU_CTL_NO : `${VAS_CTL_NO} - ${item.PROBLEM_SOLUTION_DISPLAY}`;
+    const detail = IS_BUSINESS_UNIT ? BU_CTL_NO : dashed(VAS_CTL_NO, item.PROBLEM_SOLUTION_DISPLAY);
     const tone = { A: 'good', D: 'bad' }[CUST_APPROVED] ?? '';
     return html`<span class="main"
         ><span class="name">${(IS_BUSINESS_UNIT ? BU_DESC : DESCRIPTION) || unnamed}</span
@@ -174,10 +179,10 @@ export class PendingList extends define(ItemList, {
     const { CUSTOMER_NAME, CUST_NAME, TQ_LOC, CUSTOMER_NO, CURR_NATL_ACCT_NO, VAS_CTL_NO, DESCRIPTION } =
       item;
     return html`<span class="main"
-      ><span class="name">${CUSTOMER_NAME || CUST_NAME} - ${TQ_LOC}${CUSTOMER_NO}</span>${
+      ><span class="name">${dashed(CUSTOMER_NAME || CUST_NAME, TQ_LOC + CUSTOMER_NO)}</span>${
         CURR_NATL_ACCT_NO &&
         html`<span class="small">Corp. Acct: <span class="code">${CURR_NATL_ACCT_NO}</span></span>`
-      }<span class="small">${VAS_CTL_NO} - ${DESCRIPTION || unnamed}</span>${valueTable([
+      }<span class="small">${dashed(VAS_CTL_NO, DESCRIPTION || unnamed)}</span>${valueTable([
         ['DATE CREATED', item.created ? writeDate(item.created, dateFormats.date) : 'N/A'],
         ['PENDING', cut(item.VAS_EXT_PRICE ?? 0)],
       ])}</span

@@ -5,7 +5,7 @@ import { store } from '../../data/store';
 import { Select, Text, YesNoToggle } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { element } from '../../foundation/component';
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import { items } from '../operations';
 import { Item } from './item';
 
@@ -16,7 +16,7 @@ export class Code extends record('cost savings code', {
   EXT_DESCRIPTION: text(),
 }) {
   get DISPLAY() {
-    return `${this.VAS_CODE} - ${this.DESCRIPTION}`;
+    return dashed(this.VAS_CODE, this.DESCRIPTION);
   }
 }
 

@@ -15,6 +15,7 @@ import { bindings, define, Display, element, html, nothing } from '../../foundat
 import { Button } from '../../foundation/controls';
 import { anyValue, costSavings } from '../operations';
 import { Item } from '../records/item';
+import { dashed } from '../../foundation/text';
 
 class Header extends define(Display, {
   type: 'cost_savings_header',
@@ -27,7 +28,7 @@ class Header extends define(Display, {
       ${CUSTOMER_NO ? html`<p class="small">Cust. Acct: ${TQ_LOC}${CUSTOMER_NO}</p>` : nothing}
       ${CURR_NATL_ACCT_NO ? html`<p class="small">Corp. Acct: ${CURR_NATL_ACCT_NO}</p>` : nothing}
       <p class="soft small">Cost Savings Code</p>
-      <p class="name">${VAS_CODE} - ${DESCRIPTION}</p>`;
+      <p class="name">${dashed(VAS_CODE, DESCRIPTION)}</p>`;
   }
 }
 

@@ -2,7 +2,7 @@ import { device } from '../../device/device';
 import type { Action } from '../../components/actions';
 import { List } from '../../components/list/list';
 import { bindings, define, html } from '../../foundation/component';
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import { type ApprovedVendor, ApprovedVendors } from '../records/manufacturer';
 import type { Supplier } from '../records/supplier';
 
@@ -53,7 +53,7 @@ export class ApprovedVendorList extends define(List<ApprovedVendor>, {
   },
 }) {
   static bindings = bindings<ApprovedVendorList>({
-    subTitle: (me) => `${me.getSupplier()?.MFR_CTL_NO} - ${toProperCase(me.getSupplier()?.MFR_NAME ?? '')}`,
+    subTitle: (me) => dashed(me.getSupplier()?.MFR_CTL_NO, toProperCase(me.getSupplier()?.MFR_NAME ?? '')),
   });
 
   protected override ready() {

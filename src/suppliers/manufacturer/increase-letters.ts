@@ -8,6 +8,7 @@ import { dateFormats } from '../../foundation/settings';
 import { increaseLetter } from '../operations';
 import { type VendorIncreaseLetter, VendorIncreaseLetters } from '../records/manufacturer';
 import type { Supplier } from '../records/supplier';
+import { dashed } from '../../foundation/text';
 
 const columns = ['0 0 100px', '1', '0 0 88px'] as const;
 
@@ -32,7 +33,7 @@ export class VendorIncreaseLetterList extends define(List<VendorIncreaseLetter>,
   },
 }) {
   static bindings = bindings<VendorIncreaseLetterList>({
-    subTitle: (me) => `${me.getSupplier()?.MFR_CTL_NO} - ${me.getSupplier()?.SUP_LOC_NAME}`,
+    subTitle: (me) => dashed(me.getSupplier()?.MFR_CTL_NO, me.getSupplier()?.SUP_LOC_NAME),
     params: (me) => ({ mfrCtlNo: me.getSupplier()?.MFR_CTL_NO }),
   });
 

@@ -3,7 +3,7 @@ import { section, specs } from '../../components/displays/labelled';
 import { Waiting } from '../../components/displays/waiting';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
 import { formatMoney, formatNumber } from '../../foundation/number';
-import { toProperCase } from '../../foundation/text';
+import { dashed, toProperCase } from '../../foundation/text';
 import { type InventoryReport, loadInventoryReport } from '../records/manufacturer';
 import type { Supplier } from '../records/supplier';
 
@@ -40,7 +40,7 @@ export class ManufacturerInventory extends define(Container, {
 }) {
   static css = 'paper';
   static bindings = bindings<ManufacturerInventory>({
-    subTitle: (me) => `${me.getSupplier()?.MFR_CTL_NO} - ${toProperCase(me.getSupplier()?.MFR_NAME ?? '')}`,
+    subTitle: (me) => dashed(me.getSupplier()?.MFR_CTL_NO, toProperCase(me.getSupplier()?.MFR_NAME ?? '')),
     waiting: {
       when: (me) => !me.getReports(),
       load: (me) => {

@@ -4,7 +4,7 @@ import { user } from '../../data/session/current';
 import { store } from '../../data/store';
 import { SortList, type SortValue } from '../../components/sorting';
 import { element } from '../../foundation/component';
-import { toLower, toProperCase } from '../../foundation/text';
+import { dashed, toLower, toProperCase } from '../../foundation/text';
 import { bookmarkedSuppliers, supplierSearch, supplierService } from '../operations';
 
 /** One location of a supplier, with the manufacturer whose goods it sells, if they have one. */
@@ -29,7 +29,7 @@ export class Supplier extends record(
   { idProperty: 'SUP_LOC_NO' },
 ) {
   get display() {
-    return `${this.SUP_LOC_NO} - ${this.SUP_LOC_NAME}`;
+    return dashed(this.SUP_LOC_NO, this.SUP_LOC_NAME);
   }
 }
 

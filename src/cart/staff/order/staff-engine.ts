@@ -637,7 +637,8 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       const goBack = changeRollup ? await this.#goTo(tqLoc) : async () => {};
       if (!goBack) return declined;
-      const outcome = await read({ tqLoc, orderCtlNo });
+      const failureMessage = 'There was a problem opening the order.';
+      const outcome = await read({ tqLoc, orderCtlNo }, { failureMessage });
       if (!outcome.success) {
         await goBack();
         return outcome;

@@ -7,9 +7,10 @@ import type { StaffOrder } from '../../order/staff-order';
 import { OrderSavingsList, savingsOfOrder } from '../order-savings';
 import { VasList } from '../services/vas-list';
 import { shipToOverridePage } from './ship-to-override';
+import { dashed } from '../../../../foundation/text';
 
 const titles = (name: string, { customerName, orderCtlNo }: StaffOrder) => ({
-  title: `${name} - ${customerName}`,
+  title: dashed(name, customerName),
   subTitle: `OCN ${orderCtlNo}`,
 });
 

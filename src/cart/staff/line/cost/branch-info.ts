@@ -3,6 +3,7 @@ import { section } from '../../../../components/displays/labelled';
 import { Tray } from '../../../../components/panels/tray';
 import { bindings, define, Display, element, html, nothing } from '../../../../foundation/component';
 import type { Branch } from '../records/branch';
+import { dashed } from '../../../../foundation/text';
 
 const phone = (number: string) =>
   number ? html`${phoneLink(number)} <span class="small soft">PRIMARY</span>` : nothing;
@@ -15,13 +16,13 @@ class BranchDisplay extends define(Display, { type: 'om_display_branch_info' }) 
     return html`${section(
       'Overview',
       html`${lines(
-        `Division: ${branch.DIVISION} - ${branch.DIVISION_NAME}`,
-        `Group: ${branch.GROUP} - ${branch.GROUP_NAME}`,
+        `Division: ${dashed(branch.DIVISION, branch.DIVISION_NAME)}`,
+        `Group: ${dashed(branch.GROUP, branch.GROUP_NAME)}`,
       )}`,
     )}${section(
       'Contact Information',
       html`${lines(
-        `${TQ_LOC} - ${SHIP_TO_NAME}`,
+        dashed(TQ_LOC, SHIP_TO_NAME),
         SHIP_TO_ADDR1,
         SHIP_TO_ADDR2,
         SHIP_TO_ADDR3,

@@ -11,7 +11,7 @@ import {
   nothing,
 } from '../../../../foundation/component';
 import { formatMoney } from '../../../../foundation/number';
-import { toProperCase } from '../../../../foundation/text';
+import { dashed, toProperCase } from '../../../../foundation/text';
 import { torvekMobileShoppingCart as shoppingCart } from '../../../operations';
 import { ItemDisplay } from '../../../common/item-display';
 import type { PinnedLine } from '../pinned-line';
@@ -54,7 +54,9 @@ const place = (location: Party) =>
   html`<div class="soft">Selected Location:</div>
     ${
       location.tqLoc
-        ? html`<div class="name">${location.tqLoc.toUpperCase()} - ${toProperCase(location.name ?? '')}</div>`
+        ? html`<div class="name">
+            ${dashed(location.tqLoc.toUpperCase(), toProperCase(location.name ?? ''))}
+          </div>`
         : nothing
     }
     ${reach(location)}`;

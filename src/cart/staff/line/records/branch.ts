@@ -1,7 +1,7 @@
 import { each, record, text } from '../../../../data/record';
 import { serverSource } from '../../../../data/request/server-source';
 import { store } from '../../../../data/store';
-import { toProperCase } from '../../../../foundation/text';
+import { dashed, toProperCase } from '../../../../foundation/text';
 import * as server from '../../../operations';
 
 /** A branch of the company, or another place that goods come from. */
@@ -13,7 +13,7 @@ export class Branch extends record('branch', {
   SHIP_TO_CITY: text({ convert: toProperCase }),
 }) {
   get DISPLAY() {
-    return `${this.TQ_LOC} - ${this.SHORT_NAME}`;
+    return dashed(this.TQ_LOC, this.SHORT_NAME);
   }
 
   /** Abroad there is a code of another form. */

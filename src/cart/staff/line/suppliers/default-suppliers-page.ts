@@ -10,6 +10,7 @@ import '../line.css';
 import type { PinnedLine } from '../pinned-line';
 import { type DefaultSupplier, DefaultSuppliers } from '../records/default-supplier';
 import { CostPriceQuantity } from './cost-price-quantity';
+import { dashed } from '../../../../foundation/text';
 
 /** What the server asks to find who sells an item; a product that stands on no order has less. */
 const askedFor = ({ lineItem, orderData }: PinnedLine) => ({
@@ -44,7 +45,7 @@ class DefaultSupplierList extends define(List<DefaultSupplier>, {
     const { SUP_ADDR_LINE_1, SUP_ADDR_LINE_2, SUP_ADDR_LINE_3, SUP_CITY, SUP_STATE } = supplier;
     const zip = [SUP_ZIP, SUP_ZIP_PLUS_4].filter(Boolean).join('-');
     return html`<span>
-      <span class="name">${SUP_LOC_NO} - ${SUP_LOC_NAME}</span> ${
+      <span class="name">${dashed(SUP_LOC_NO, SUP_LOC_NAME)}</span> ${
         DEFAULT_SUPPLIER_FLAG
           ? html`<span role="img" aria-label="Default supplier">${icon('star')}</span>`
           : nothing
