@@ -395,3 +395,15 @@ describe('wizards', () => {
     expect(wizard.activeItem).toBe(second);
   });
 });
+
+test('a title bar that comes late around a page serves it in place of its own', async () => {
+  const around = mount(NavContainer);
+  const wizard = create(Wizard, { title: 'New Order' });
+  wizard.add(Component);
+  settle();
+  await around.addItem(wizard);
+  settle();
+  expect([...around.el.querySelectorAll('.titlebar')].filter((each) => each.checkVisibility())).toHaveLength(
+    1,
+  );
+});

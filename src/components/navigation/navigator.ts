@@ -60,6 +60,12 @@ export abstract class Navigator extends define(Container, {
     return this.innerItems;
   }
 
+  /** It may come late, with the first page that has a title. */
+  get hasTitleBar(): boolean {
+    this.reads.read('items');
+    return this.placedItems.some((each) => each.isOfType('tq_titlebar'));
+  }
+
   /** Whether an outer navigator may act inside this one. */
   get isOpenToParent(): boolean {
     return true;

@@ -68,7 +68,7 @@ export class TitleBar extends define(Container, {
     let inner = this.navigator;
     while (inner?.isOpenToParent && inner.parent instanceof Navigator) {
       inner = inner.parent;
-      if (inner.placedItems.some((each) => each instanceof TitleBar)) return true;
+      if (inner.hasTitleBar) return true;
     }
     return false;
   }
