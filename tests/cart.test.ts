@@ -29,6 +29,18 @@ test('a guest puts a bearing and two items in their own words into the cart of a
   }
   expect(await lines(page).count()).toBe(3);
   await page.getByRole('heading', { name: 'Cart (3 Products)' }).waitFor();
+  // By keyboard, one line after the other: the next one has it, at the end the one before.
+  await button(page, 'REMOVE ITEM').nth(1).focus();
+  for (const left of [2, 1]) {
+    await page.keyboard.press('Enter');
+    await page.getByText('Are you sure you wish to remove this item').waitFor();
+    await button(page, 'Yes').press('Enter');
+    await page.getByText('Item removed from the cart successfully').waitFor();
+    await button(page, 'OK').press('Enter');
+    await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+    expect(await lines(page).count()).toBe(left);
+  }
+  expect(await page.locator('.remove:focus').count()).toBe(1);
 });
 
 test('staff add a product, go on after a reload, and with its last line the order is gone', async () => {

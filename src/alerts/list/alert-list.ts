@@ -167,13 +167,13 @@ export class AlertList extends define(List<Alert>, {
     return IS_READ ? 'alert' : 'alert unread';
   }
 
-  protected override row({ NAME, AMOUNT, SELECTED, partner }: Alert) {
+  protected override row({ NAME, AMOUNT, SELECTED, IS_READ, partner }: Alert) {
     return html`${
         this.getEditMode()
           ? html`<span class="choice"><input type="checkbox" inert .checked=${SELECTED} /></span>`
           : nothing
       }<span class="main"
-        ><span class="subject">${NAME}</span
+        ><span class="subject">${IS_READ ? nothing : html`<span class="spoken">Unread: </span>`}${NAME}</span
         ><span class="amount">${AMOUNT ? formatMoney(AMOUNT, { decimals: 0 }) : nothing}</span
         ><span class="soft small">${partner}</span></span
       >`;

@@ -33,9 +33,19 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
   protected override ready() {
     super.ready();
     this.on('btn_remove_tap', async (_me, line) => {
-      if (await notice.confirm(removing)) await order.removeFromCart(line);
+      if (!(await notice.confirm(removing))) return;
+      this.#passKeyboard();
+      await order.removeFromCart(line);
     });
     this.on('line_left', (_me, line) => save(line, this));
+  }
+
+  /** The button goes with its line: whoever came to it by keyboard goes on at the next one. */
+  #passKeyboard() {
+    const all = this.up(CartItemList)!.el.querySelectorAll<HTMLElement>('.remove');
+    const shown = [...all].filter((each) => each.checkVisibility());
+    const at = shown.indexOf(this.getBtnRemove()!.el);
+    (shown[at + 1] ?? shown[at - 1])?.focus();
   }
 }
 

@@ -60,7 +60,7 @@ export class CartItemView extends define(Container, {
     }),
     qtyDisplay: element(Cell, { cls: 'qty', label: 'Quantity' }),
     subtotalDisplay: element(Cell, { cls: 'end', label: 'Subtotal' }),
-    btnRemove: element(Button, { text: 'REMOVE ITEM', kind: 'bare', cls: 'small' }),
+    btnRemove: element(Button, { text: 'REMOVE ITEM', kind: 'bare', cls: 'small remove' }),
     note: element(InPlaceNote),
   },
   eLayout: [

@@ -111,7 +111,7 @@ export class BusPeriodSelector extends define(Display, {
     return html`<button
       type="button"
       class="button bare"
-      aria-label=${by < 0 ? 'Back' : 'Forward'}
+      aria-label=${by < 0 ? 'Previous' : 'Next'}
       ?disabled=${isEnd}
       @click=${() => date && this.setDate(stepped(date, by, this.#rules))}
     >

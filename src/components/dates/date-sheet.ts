@@ -38,7 +38,7 @@ class Calendar extends define(Display, { type: 'calendar' }) {
       html`<button
         type="button"
         class="button bare"
-        aria-label=${by < 0 ? 'Back' : 'Forward'}
+        aria-label=${by < 0 ? 'Previous' : 'Next'}
         ?disabled=${!sheet.canTurn(by)}
         @click=${() => sheet.turn(by)}
       >

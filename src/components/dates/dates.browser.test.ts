@@ -20,7 +20,7 @@ test('a day is found through years and months; only DONE takes it', async () => 
   const sheet = create(DateSheet, { value: new Date(2026, 4, 31), maxDate: new Date(2026, 7, 14) });
   const changes = opened(sheet, 'Y-m-d');
   try {
-    await tap('Forward');
+    await tap('Next');
     await expect.element(page.getByText('June 2026')).toBeVisible();
     await tap('June 2026');
     await tap('2026');

@@ -15,11 +15,11 @@ test('a period is stepped through up to its limits, and told as the server reads
   // What was made for today is held within the limits.
   expect(selector.getValue()).toBe('03/12/2024');
   selector.on('value_changed', (_selector, value) => void told.push(value));
-  await expect.element(button('Forward')).toBeDisabled();
-  for (let step = 0; step < 3; step++) await button('Back').click();
+  await expect.element(button('Next')).toBeDisabled();
+  for (let step = 0; step < 3; step++) await button('Previous').click();
   settle();
   expect(told).toEqual(['03/11/2024', '03/08/2024', '03/07/2024']);
-  await expect.element(button('Back')).toBeDisabled();
+  await expect.element(button('Previous')).toBeDisabled();
   selector.setDate(day('2024-03-13'));
   expect(selector.getValue()).toBe('03/07/2024');
 

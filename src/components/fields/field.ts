@@ -153,7 +153,10 @@ export abstract class Field extends define(Input, {
     const label = this.getLabel();
     this.box.classList.toggle('named', !!this.#name && !label);
     // The text of the element would bring that of its buttons along.
-    this.control.ariaLabel = label || this.getPlaceholder() || null;
+    this.control.ariaLabel = label || this.getPlaceholder() || this.getErrorName() || null;
+  }
+  updateErrorName() {
+    this.#showName();
   }
   updateReadOnly(readOnly: boolean) {
     this.control.readOnly = readOnly;

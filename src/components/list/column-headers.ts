@@ -29,11 +29,12 @@ export class ColumnHeaders extends define(Display, {
 
   protected override ready() {
     super.ready();
-    this.el.role = 'row';
+    this.el.role = 'table';
+    this.el.ariaLabel = 'Columns';
   }
 
   override template() {
-    return html`${this.getHeaders().map((header) => this.#cell(header))}`;
+    return html`<div role="row">${this.getHeaders().map((header) => this.#cell(header))}</div>`;
   }
 
   #cell(header: ColumnHeader) {

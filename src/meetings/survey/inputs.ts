@@ -191,7 +191,7 @@ function cellsOf(question: Question, row: AnswerChoice): { inputs: SurveyInput[]
   const { subtype, display_options } = question;
   const { choices, cols } = question.answers!;
   const { id, text } = row;
-  const named = { label: text, errorName: text };
+  const named = { label: text, errorName: text || question.label };
   if (subtype === 'menu') {
     const shown = seen(cols);
     return {

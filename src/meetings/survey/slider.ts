@@ -62,6 +62,7 @@ export class Slider extends define(InputGroup, {
     },
     number: {
       value: value(),
+      errorName: (me) => me.getLabel() || me.getErrorName(),
       minValue: (me) => me.getMinValue(),
       maxValue: (me) => me.getMaxValue(),
     },
