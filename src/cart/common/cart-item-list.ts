@@ -34,18 +34,25 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
     super.ready();
     this.on('btn_remove_tap', async (_me, line) => {
       if (!(await notice.confirm(removing))) return;
-      this.#passKeyboard();
+      const goOn = this.#next();
       await order.removeFromCart(line);
+      // A message has the keyboard until it is read.
+      const message = document.querySelector('dialog[open]');
+      if (message) message.addEventListener('close', goOn, { once: true });
+      else goOn();
     });
     this.on('line_left', (_me, line) => save(line, this));
   }
 
-  /** The button goes with its line: whoever came to it by keyboard goes on at the next one. */
-  #passKeyboard() {
-    const all = this.up(CartItemList)!.el.querySelectorAll<HTMLElement>('.remove');
-    const shown = [...all].filter((each) => each.checkVisibility());
-    const at = shown.indexOf(this.getBtnRemove()!.el);
-    (shown[at + 1] ?? shown[at - 1])?.focus();
+  /** The button goes with its line: whoever came to it by keyboard goes on at the line that takes its place. */
+  #next() {
+    const list = this.up(CartItemList)!.el;
+    const buttons = () =>
+      [...list.querySelectorAll<HTMLElement>('.remove')].filter((each) => each.checkVisibility());
+    const at = buttons().indexOf(this.getBtnRemove()!.el);
+    return () => {
+      if (document.activeElement === document.body) (buttons()[at] ?? buttons().at(-1))?.focus();
+    };
   }
 }
 
