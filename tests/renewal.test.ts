@@ -54,7 +54,7 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   const quantity = seen('.order-line input').first();
   await quantity.fill('50');
   await quantity.press('Enter');
-  await told('successfully');
+  await page.getByText('successfully updated').waitFor();
   await tab('Manage');
   await expect.poll(() => line.innerText()).toContain('Qty 50');
   await tab('Home');
