@@ -39,7 +39,7 @@ test('alerts that the server refuses to mark stay unread and chosen', async () =
   await button(page, 'Edit').click();
   const chosen = page.locator('.alerts-list-alerts .row[aria-checked=true]');
   for (const at of [0, 1, 2]) await rows(page).nth(at).click();
-  await page.route(/UpdateAlertStatus/, (asked) => asked.fulfill({ status: 500 }));
+  await page.route(/UpdateAlertStatus/, (asked) => asked.fulfill({ json: { success: false } }));
   await button(page, 'Mark as Read').click();
   await page.getByText('There was a problem updating the status of the alerts.').waitFor();
   await button(page, 'OK').click();

@@ -67,7 +67,7 @@ test('what staff record for an order line is worked out, signed and mailed, and 
     'Problem Solution': 'Sealed bearings',
   };
   for (const [name, text] of Object.entries(fields)) await page.getByLabel(name).last().fill(text);
-  await page.getByText('3900.00').filter({ visible: true }).waitFor();
+  await page.getByText('$3,900.00').first().waitFor();
   await tap(page, 'Continue');
   await tap(page, 'Save');
   await answer(page, 'Cost Savings Saved', 'Yes');

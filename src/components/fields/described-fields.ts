@@ -94,6 +94,13 @@ export class DescribedFields extends define(InputGroup, {
     return record ? workOut(formulas, (name) => record.get(name)) : {};
   }
 
+  /** With all the decimals that it was made with, which a text about it may round. */
+  #worked(field: Described) {
+    const result = this.#results[field.name] ?? '';
+    if (field.format === 'money') return describedText(field, result);
+    return result && field.format === 'percent' ? `${result}%` : result;
+  }
+
   #make(field: Described, record: DataRecord): Input {
     const { name, label, isRequired = false, initial, pattern, kind } = field;
     if (initial && isEmpty(record.get(name))) record.setAny(name, initial);
@@ -121,7 +128,7 @@ export class DescribedFields extends define(InputGroup, {
       return this.add(Worked, {
         ...shared,
         label,
-        text: bound(() => this.#results[name] ?? ''),
+        text: bound(() => this.#worked(field)),
       });
     const given = { ...shared, placeholder: isRequired ? label : `${label} (Opt)` };
     const lookup = kind === 'lookup' && this.getLookup()?.(field);

@@ -13,5 +13,5 @@ test.each([
   });
   expect([itemNo, tqno, manufacturerName, price, uom]).toEqual(['7', '100X1', 'Halvorn', 2, 'each']);
   expect(shortDescription).toBe('Ball bearing');
-  expect(model.read({}).price).toBe(0);
+  expect(model.read({}).price).toBeNull();
 });
