@@ -12,7 +12,6 @@ import { screen } from '../foundation/screen';
 import { setMainContainer } from '../components/navigation';
 import { setPages } from '../components/pages';
 import { PHONE, TABLET } from '../data/constants';
-import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
 import { showNoticesWith } from '../data/request/notice';
 import { screenNotice } from '../data/request/screen-notice';
 import { serverRoots } from '../data/request/server-roots';
@@ -20,8 +19,7 @@ import { dropMask } from '../data/request/view-mask';
 import { session, startSession, user } from '../data/session/current';
 import './account';
 import { analyticsLink } from './analytics-link';
-import { Connection } from './connection/connection';
-import { screenFingerprintPrompts } from './fingerprint-prompts';
+import { Connection, fetchOfflinePanel } from './connection/connection';
 import { firstScreen, prepareOthersSoon } from './main/first-screen';
 import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
@@ -85,7 +83,6 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
     isAtBeginning() || features().catch(report),
   ]);
   showNoticesWith(screenNotice);
-  askFingerprintsWith(screenFingerprintPrompts);
   showTouches();
   uncoverAfterErrors();
   const connection = new Connection(
@@ -118,7 +115,9 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   returnToPicture();
   void prepareOthersSoon()
     .then(features)
-    .then(() => Promise.all([askBeforeLeaving(main), !device.isNative && shareChanges()]))
+    .then(() =>
+      Promise.all([fetchOfflinePanel(), askBeforeLeaving(main), !device.isNative && shareChanges()]),
+    )
     .catch(report);
   watch(
     () => firstScreen.stands && user.isLoggedIn,

@@ -1,8 +1,10 @@
 import { Navigator } from '../components/navigation';
+import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
 import { session } from '../data/session/current';
 import { device } from '../device/device';
 import { makeRoomForKeyboard } from '../foundation/keyboard-room';
 import { screen } from '../foundation/screen';
+import { screenFingerprintPrompts } from './fingerprint-prompts';
 import type { TqMain } from './main/main-view';
 import { showShakeMenu } from './shake-menu';
 
@@ -19,6 +21,7 @@ async function stepBack(main: TqMain): Promise<void> {
 
 /** Takes from the native shell what concerns the whole application. */
 export function followDevice(main: TqMain) {
+  askFingerprintsWith(screenFingerprintPrompts);
   device.captureBackButton(() => void stepBack(main));
   if (screen.isPhone) void device.orientation?.lock('portrait').catch(() => {});
   if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);

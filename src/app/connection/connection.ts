@@ -6,7 +6,8 @@ import { notice } from '../../data/request/notice';
 import { holdMask, standAside } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
 import { goToSignIn } from '../../components/links';
-import { NoDataConnection } from './offline-panel';
+import { untilFetched } from '../until-fetched';
+import type { NoDataConnection } from './offline-panel';
 
 const found = {
   title: 'Connection Found',
@@ -16,6 +17,9 @@ const lost = {
   title: 'Connection Lost',
   message: 'Your internet connection has been lost, would you like to go to offline mode?',
 };
+
+/** To be called while there is a connection: the first screen does without it. */
+export const fetchOfflinePanel = () => import('./offline-panel');
 
 /** Whether the device holds an account to work with. In a browser the code that knows may not come any more. */
 const hasAccount = () =>
@@ -112,10 +116,13 @@ export class Connection {
   async showPanel() {
     const isNeeded = () => session.inOfflineMode && !user.isUldaUser && !session.deferModeTransition;
     if (!isNeeded()) return;
-    const allowOfflineLogin = await hasAccount();
-    if (!isNeeded()) return;
+    const [allowOfflineLogin, code] = await Promise.all([
+      hasAccount(),
+      untilFetched(fetchOfflinePanel, isNeeded),
+    ]);
+    if (!code || !isNeeded()) return;
     if (!this.#isCovering) {
-      this.#panel = create(NoDataConnection);
+      this.#panel = create(code.NoDataConnection);
       this.#panel.on('retry', () => void this.#retry());
       this.#panel.on('login', () => void this.#login());
     }

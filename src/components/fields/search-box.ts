@@ -8,7 +8,6 @@ import {
   element,
 } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
-import { barcode, searchTextOf } from '../barcode';
 import './search-box.css';
 import { Search } from './text-kinds';
 
@@ -87,6 +86,7 @@ export class SearchBox extends define(Container, {
   }
 
   async scan() {
+    const { barcode, searchTextOf } = await import('../barcode');
     const code = await barcode.read();
     const text = code === null ? null : searchTextOf(code);
     if (text === null || this.isEnded) return;

@@ -1,6 +1,5 @@
 import { device } from '../../device/device';
 import { define } from '../../foundation/component';
-import { barcode, searchTextOf } from '../barcode';
 import { TypedField } from './typed-field';
 
 /** The device's keyboard can write as the field will, shown by an example. */
@@ -54,6 +53,7 @@ export class Text extends define(TypedField, {
   }
 
   async #scan() {
+    const { barcode, searchTextOf } = await import('../barcode');
     const code = await barcode.read();
     if (code === null || this.isEnded) return;
     const text = searchTextOf(code) ?? '';
