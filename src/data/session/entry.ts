@@ -2,3 +2,4 @@
 export { authenticate } from './authenticate';
 export { LOGIN_ERRORS, loginMessage } from './login-failure';
 export { offlineReply } from './offline-reply';
+export { takeBackPlace } from './take-back-place';

@@ -21,7 +21,6 @@ import { askForKept, askStatus } from './session-status';
 import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
 import { silent } from './silent';
 import { tabs } from './tabs';
-import { takeBackPlace } from './take-back-place';
 import { TqCom } from './tq-com';
 import { Guest, storedUser, userFrom, type UserRecord } from './user-records';
 import { userSettings, type Settings } from './user-settings';
@@ -337,6 +336,7 @@ export class SignIn
       return true;
     }
     this.#number++;
+    const { takeBackPlace } = await prepareSignIn();
     const taken = await takeBackPlace(user, next, this.location);
     if (!taken) return false;
     if (taken.isPlaceLost) requestQueue.clear();
