@@ -1,5 +1,4 @@
 import angleLeft from '@fortawesome/fontawesome-free/svgs/solid/angle-left.svg?raw';
-import barcode from '@fortawesome/fontawesome-free/svgs/solid/barcode.svg?raw';
 import bars from '@fortawesome/fontawesome-free/svgs/solid/bars.svg?raw';
 import box from '@fortawesome/fontawesome-free/svgs/solid/box.svg?raw';
 import ellipsisV from '@fortawesome/fontawesome-free/svgs/solid/ellipsis-v.svg?raw';
@@ -13,7 +12,6 @@ import user from '@fortawesome/fontawesome-free/svgs/solid/user.svg?raw';
 /** Those that the first screen shows. */
 export const firstIcons = {
   'angle-left': angleLeft,
-  barcode,
   bars,
   box,
   'ellipsis-v': ellipsisV,

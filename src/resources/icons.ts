@@ -9,6 +9,7 @@ import angleDown from '@fortawesome/fontawesome-free/svgs/solid/angle-down.svg?r
 import angleRight from '@fortawesome/fontawesome-free/svgs/solid/angle-right.svg?raw';
 import angleUp from '@fortawesome/fontawesome-free/svgs/solid/angle-up.svg?raw';
 import backspace from '@fortawesome/fontawesome-free/svgs/solid/backspace.svg?raw';
+import barcode from '@fortawesome/fontawesome-free/svgs/solid/barcode.svg?raw';
 import bell from '@fortawesome/fontawesome-free/svgs/solid/bell.svg?raw';
 import book from '@fortawesome/fontawesome-free/svgs/solid/book.svg?raw';
 import bookmark from '@fortawesome/fontawesome-free/svgs/solid/bookmark.svg?raw';
@@ -91,6 +92,7 @@ export const icons = {
   'angle-right': angleRight,
   'angle-up': angleUp,
   backspace,
+  barcode,
   bell,
   book,
   bookmark,
