@@ -387,6 +387,29 @@ describe('a customer', () => {
     expect([custPoNo, carrierAccount, shipToOverride, dirty]).toEqual(['7', '', false, false]);
   });
 
+  test.each([
+    ['200', ''],
+    ['100', 'X1'],
+  ])(
+    'is the one whom the server has, when a change from 100 to 200 got no answer: %s',
+    async (has, account) => {
+      const held = (shipToCustNo: string, carrierAccount = 'X1') => ({
+        ...order(),
+        shipToCustNo,
+        carrierAccount,
+      });
+      answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = (sent: Sent) =>
+        held(has, block(sent, 'headerInfo').carrierAccount);
+      void engine.syncOrderData(held('100'));
+      answers['TorvekMobileShoppingCart.UpdateHeaderField'] = held('100');
+      await engine.setOrderCustomer('TX1', '100');
+      answers['TorvekMobileShoppingCart.UpdateHeaderField'] = new Error('lost');
+      answers['TorvekMobileShoppingCart.Order'] = held(has);
+      expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(has === '200');
+      expect(host.orderData).toMatchObject({ shipToCustNo: has, customerName: has, carrierAccount: account });
+    },
+  );
+
   test('goes on with an order that is theirs or nobody’s, and another one’s stays', async () => {
     begun();
     const hidden = notices.shown.length;

@@ -527,7 +527,7 @@ export class StaffEngine {
       const { orderData: order } = this.host;
       const former = order.shipToCustNo;
       if (!order.orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
-      const outcome = await shoppingCart.updateHeaderField(
+      const answer = await shoppingCart.updateHeaderField(
         {
           customerInfo: { tqLoc, customerNo },
           orderInfo: order.fetchCustomerUpdateOrderData(tqLoc, customerNo),
@@ -535,10 +535,12 @@ export class StaffEngine {
         },
         { failureMessage: customerNotSet },
       );
-      this.#lookAfter(outcome);
-      if (!outcome.success) return outcome;
-      const isRight = outcome.data.shipToCustNo === customerNo && outcome.data.tqLoc === tqLoc;
-      if (!isRight) return { ...outcome, success: false, errorMsg: customerNotSet };
+      this.#lookAfter(answer);
+      // Without an answer the order itself says whose it is: nobody may go on with it as the former customer's.
+      const outcome = answer.fate === 'unknown' ? await read(order, quickly) : answer;
+      if (!outcome.success) return answer;
+      const isRight = outcome.data?.shipToCustNo === customerNo && outcome.data.tqLoc === tqLoc;
+      if (!isRight) return answer.success ? { ...answer, success: false, errorMsg: customerNotSet } : answer;
       await this.syncOrderData(outcome.data);
       const success = await this.#loadCustomer(order, tqLoc, customerNo);
       if (former && former !== customerNo) await this.#forgetFormer(order, former);
