@@ -18,6 +18,8 @@ type Unit = 'AMT' | 'QTY';
 export const chartOf = (asked: Asked): Asked =>
   asked.REQUEST_TYPE === 'YTD' ? { ...asked, REQUEST_TYPE: 'MTD' } : asked;
 
+const quarterOf = (day: Date) => `Q${Math.floor(day.getMonth() / 3) + 1}`;
+
 const isRate = ({ DATA_TYPE }: Asked) => DATA_TYPE === 'QC';
 
 function amountText(asked: Asked, unit: Unit, value: number) {
@@ -133,16 +135,20 @@ export class SalesInsightChart extends define(FigurePage, {
     if (!DATE) return '';
     if (this.isDaily) return writeDate(DATE, dateFormats.monthDayShort);
     if (this.asked.REQUEST_TYPE === 'MTD') return writeDate(DATE, 'M');
-    return `Q${Math.floor(DATE.getMonth() / 3) + 1} ${DATE.getFullYear()}`;
+    return `${quarterOf(DATE)} ${DATE.getFullYear()}`;
   }
 
   protected override groupOf({ DATE }: Row) {
     return DATE && writeDate(DATE, this.isDaily ? 'F' : 'Y');
   }
 
+  #name(day: Date): string {
+    if (this.isDaily) return writeDate(day, 'j');
+    return this.asked.REQUEST_TYPE === 'YTD' ? quarterOf(day) : writeDate(day, 'F');
+  }
+
   protected override row(row: Row) {
-    const day = row.DATE ? writeDate(row.DATE, this.isDaily ? 'j' : 'F') : nothing;
-    return html`<span>${day}</span
+    return html`<span>${row.DATE ? this.#name(row.DATE) : nothing}</span
       ><span class="amount end">${amountText(this.asked, this.unit, row[this.unit])}</span>`;
   }
 }

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { mount } from '../../foundation/testing/mount';
+import { SalesInsightChart } from './insight-chart';
+
+test.each([
+  ['DAILY', '5'],
+  ['MTD', 'August'],
+  ['YTD', 'Q3'],
+])('a row of a %s chart is named %s, by what it sums', async (REQUEST_TYPE, name) => {
+  fakeServer(() => ({ rows: [{ DATE: '2025-08-05', AMT: 70 }] }));
+  fakeSession();
+  const params = { DATA_TYPE: 'OO', REQUEST_TYPE, BUS_PERIOD: '12/24/2025', TQ_LOC: 'TX13' };
+  mount(SalesInsightChart, { height: 600, params });
+  await expect.element(page.getByRole('listitem').getByText(name, { exact: true })).toBeVisible();
+});
