@@ -6,7 +6,10 @@ import { catalogue } from '../contributions';
 import { TaxonomyPage } from './taxonomy-page';
 
 test('whoever only searched sees the categories once they may walk through them', async () => {
-  const server = fakeServer(() => ({ taxonomyList: [{ nodeNames: { en: 'Bearings' } }] }));
+  const server = fakeServer(() => ({
+    taxonomyList: [{ nodeNames: { en: 'Bearings' } }],
+    manufacturerList: [{ mfrName: 'Halden' }],
+  }));
   fakeSession();
   const shown = mount(TaxonomyPage, { height: 600, searchOnly: true });
   await new Promise(requestAnimationFrame);

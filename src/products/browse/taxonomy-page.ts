@@ -73,6 +73,11 @@ export class TaxonomyPage extends define(CataloguePage, {
     const keepUp = () => void (this.#asked && !this.#isWanted(this.#asked) && this.load());
     this.follow(() => this.getAsked(), keepUp);
     this.onSeen(keepUp);
+    // The brands may have come before them.
+    this.follow(
+      () => this.getTaxonomyList(),
+      (list) => void (list && this.getTabPanel()!.activate(list)),
+    );
   }
 
   #isWanted(asked: Values) {
