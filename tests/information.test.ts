@@ -60,6 +60,10 @@ test('a tablet shows the headquarters, then the nearest branch, and looks from w
   await button(page, 'Where I am').click();
   await page.locator('.branchlist [aria-current=true]').filter({ hasText: 'Dallas' }).waitFor();
   await expect.poll(() => hash(page)).toMatch(/^#locations\/search\/1\/75201\?branch=TX/);
+  // The branch stays beside what is searched for next.
+  await button(page, 'Back').click();
+  await button(page, 'Canada').click();
+  await expect.poll(() => hash(page)).toBe('#locations/states/2');
 });
 
 test('feedback keeps what was typed until the company has it', async () => {

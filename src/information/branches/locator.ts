@@ -1,5 +1,5 @@
 import { goBack, MasterNavContainer, NavContainer } from '../../components/navigation';
-import { type Component, create, define, element } from '../../foundation/component';
+import { bound, type Component, create, define, element } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
 import { goToLocations } from '../links';
 import type { Branch } from './branch';
@@ -40,7 +40,14 @@ export class Locator extends define(MasterNavContainer, {
 
   async showBranch(branch: Branch, route: string) {
     if (this.activeItem?.getRoute() === route) return;
-    await this.addItem(create(BranchPage, { branch, route }), {
+    const { searches } = this;
+    const listed = searches.activeItem?.getRoute();
+    // It stays beside the next search, whose address it shows then.
+    const address = bound(() => {
+      const searched = searches.activeItem?.getRoute();
+      return searched === listed ? route : (searched ?? goToLocations.hash());
+    });
+    await this.addItem(create(BranchPage, { branch, route: address }), {
       animation: screen.isWide ? undefined : 'left',
     });
   }
