@@ -3,7 +3,7 @@ import { trackEvent } from '../../foundation/analytics';
 import { create, make } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
 import { formatCount, formatMoney } from '../../foundation/number';
-import type { Action } from '../../components/actions';
+import type { Action, Heading } from '../../components/actions';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { goBack } from '../../components/navigation';
 import { sendNew } from '../../components/send-new';
@@ -66,17 +66,16 @@ async function convertQuote({ order }: Transaction) {
   await alert({ title: 'Success', message: 'Quote converted to an order.' });
 }
 
-/** What staff can do with a transaction, or with one line of it. */
-export function orderActions(transaction: Transaction, line: OrderLine | null = null): Action<void>[] {
-  const order = transaction.known;
-  const { TQ_LOC, IS_PO, IS_SHIPPER, IS_QUOTE } = order;
-  const ocn = order.ORDER_CTL_NO || line?.ORDER_CTL_NO || '';
-  const customerNo = customerOf(order).no;
+const numberOf = (order: Order, line: OrderLine | null) => order.ORDER_CTL_NO || line?.ORDER_CTL_NO || '';
+
+const header = 'Order Header';
+
+/** The files and notes of a transaction's header, or of one line. */
+function papersOf({ known: order }: Transaction, line: OrderLine | null = null): Action<void>[] {
+  const { TQ_LOC } = order;
+  const ocn = numberOf(order, line);
   const lineNo = line?.ORDER_LINE_NO || '0';
-  const subTitle = line ? lineName(lineNo) : 'Order Header';
-  const isOrder = !IS_PO && !IS_SHIPPER;
-  const mayChange = isOrder && user.hasAccess('placeOrder');
-  const mayOpen = mayChange && !!ocn;
+  const subTitle = line ? lineName(lineNo) : header;
   return [
     {
       text: 'Attachments',
@@ -109,6 +108,26 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
           }),
         ),
     },
+  ];
+}
+
+/** Beside a line, the list of lines has no button to offer these. */
+export const headerPapers = (transaction: Transaction): (Action<void> | Heading)[] => [
+  { heading: header },
+  ...papersOf(transaction),
+];
+
+/** What staff can do with a transaction, or with one line of it. */
+export function orderActions(transaction: Transaction, line: OrderLine | null = null): Action<void>[] {
+  const order = transaction.known;
+  const { TQ_LOC, IS_PO, IS_SHIPPER, IS_QUOTE } = order;
+  const ocn = numberOf(order, line);
+  const customerNo = customerOf(order).no;
+  const isOrder = !IS_PO && !IS_SHIPPER;
+  const mayChange = isOrder && user.hasAccess('placeOrder');
+  const mayOpen = mayChange && !!ocn;
+  return [
+    ...papersOf(transaction, line),
     {
       text: 'Open OCN',
       icon: 'folder-open',

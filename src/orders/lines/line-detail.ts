@@ -10,10 +10,12 @@ import {
   named,
 } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
+import { screen } from '../../foundation/screen';
+import { user } from '../../data/session/current';
 import { Waiting } from '../../components/displays/waiting';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
-import { orderActions } from '../actions/order-actions';
+import { headerPapers, orderActions } from '../actions/order-actions';
 import { goToLine } from '../links';
 import { torvekMobileTransactions } from '../operations';
 import type { OrderLine } from '../records/order-line';
@@ -76,7 +78,9 @@ export class LineDetail extends define(Container, {
     actionPanel: {
       actions: (me) => {
         const transaction = me.getTransaction();
-        return transaction && me.line ? orderActions(transaction, me.line) : [];
+        if (!transaction || !me.line) return [];
+        const isAlone = !screen.isWide || !user.hasAccess('placeOrder');
+        return [...orderActions(transaction, me.line), ...(isAlone ? [] : headerPapers(transaction))];
       },
     },
   });

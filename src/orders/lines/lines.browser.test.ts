@@ -97,6 +97,20 @@ test('a quote that became an order is read again and no longer offered for that'
   signOut();
 });
 
+test('a line offers the notes and files of the header where it stands beside the list', async () => {
+  const signOut = signInStaff();
+  onTestFinished(signOut);
+  onTestFinished(() => page.viewport(400, 800));
+  fakeServer(({ name }) => (name.endsWith('.TransactionLineItemDetail') ? { rows: lines } : detail));
+  fakeSession();
+  const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'AO', orderCtlNo: '5' });
+  const shown = mount(LineDetail, { height: 600, transaction, lineNo: '2' });
+  const files = () => shown.getActionPanel()!.offered.filter(({ text }) => text === 'Attachments').length;
+  await expect.poll(files).toBe(1);
+  await page.viewport(1024, 768);
+  await expect.poll(files).toBe(2);
+});
+
 test('people read of a copy that may be there, and its number when they keep the open order', async () => {
   const signOut = signInStaff();
   const notices = recordedNotices({ confirm: true });
