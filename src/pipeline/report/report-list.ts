@@ -1,7 +1,7 @@
 import { values } from '../../components/displays/values';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
-import { bindings, type Component, create, define, html, named } from '../../foundation/component';
+import { bindings, type Component, create, define, html, named, nothing } from '../../foundation/component';
 import type { IconName } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatCount, formatMoney, formatNumber } from '../../foundation/number';
@@ -14,11 +14,6 @@ import { accountOf, below, requestOf, seenAs, tabsOf, type Chosen, type Step } f
 import { dashed } from '../../foundation/text';
 
 const percent = (value: number) => formatNumber(value, { decimals: 2, separators: true });
-/** Several accounts may have one name. */
-const placeOrAccount = (row: ReportRow) => {
-  const account = accountOf(row);
-  return account.length > 1 ? account : row.TQ_LOC;
-};
 const dollars = (value: number) => formatMoney(value, { decimals: 0 });
 
 /** How the pipeline of a location stands in a month, by what lies below it. */
@@ -115,8 +110,12 @@ export class ReportList extends define(List<ReportRow>, {
           { label: '% SHIPPED', value: percent(row.PERCENT_SHIPPED) },
         ])}</span
       >`;
+    const account = accountOf(row);
     return html`<span class="main"
-      ><span class="name">${dashed(row.SHORT_NAME, placeOrAccount(row))}</span>${values([
+      ><span class="name">${dashed(row.SHORT_NAME, row.TQ_LOC)}</span>${
+        // Several accounts of a place may have one name.
+        account.length > 1 ? html`<span class="small soft code">${account}</span>` : nothing
+      }${values([
         { label: 'PROJECTS', value: formatCount(row.TOTAL_PROJECTS) },
         { label: 'SHIPPED', value: dollars(row.SHIPPED_AMT) },
         { label: '% SHIPPED', value: `${percent(row.PERCENT_SHIPPED)}%` },
