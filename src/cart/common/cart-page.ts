@@ -2,7 +2,7 @@ import type { Action } from '../../components/actions';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { Actions } from '../../components/panels/actions-menu';
 import { goToHome, goToSearch } from '../../components/links';
-import { user } from '../../data/session/current';
+import { session, user } from '../../data/session/current';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
@@ -53,7 +53,8 @@ export class CartPage extends define(Container, {
     cartActions: { when: () => screen.isWide, actions: (me) => me.getActions() },
     btnQuote: mayCheckOut,
     btnOrder: mayCheckOut,
-    btnContinue: () => !mayCheckOut(),
+    // Without a connection there is neither a catalogue nor a search.
+    btnContinue: { when: () => !mayCheckOut(), disabled: () => session.inOfflineMode },
     actionPanel: { when: () => !screen.isWide, actions: (me) => me.getActions() },
   });
 }

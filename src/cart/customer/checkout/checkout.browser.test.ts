@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
-import { user } from '../../../data/session/current';
+import { MODE } from '../../../data/constants';
+import { session as current, user } from '../../../data/session/current';
 import { recordOf } from '../../../data/session/user-records';
 import { temporary } from '../../../device/temporary';
 import { mount } from '../../../foundation/testing/mount';
@@ -218,6 +219,9 @@ test('whoever may not order what a guest has left in the cart is led on', async 
   user.renewUserData(recordOf({ ...branch, allowOrder: 'N' })!);
   settle();
   expect(buttons().map((each) => each.textContent!.trim())).toEqual(['Continue Shopping']);
+  current.currentMode = MODE.OFFLINE;
+  onTestFinished(() => void (current.currentMode = MODE.ONLINE));
+  await expect.element(page.getByRole('button', { name: 'Continue Shopping' })).toBeDisabled();
 });
 
 test('what the server refuses was not placed', async () => {
