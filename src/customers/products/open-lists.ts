@@ -19,7 +19,11 @@ export function relatedPage({ itemNo, displayName: subTitle }: Product) {
     store: RelatedProducts,
     params: pruneEmpty({ ITEM_NO: itemNo, TQ_LOC: tqLoc, CUSTOMER_NO: customerNo }),
     actions: [],
-    ...(!customerNo && { emptyText: 'Related products are shown for the customer of an order.' }),
+    ...(!customerNo && {
+      emptyText: user.isLoggedIn
+        ? 'Related products are shown for the customer of an order.'
+        : 'Sign in to see related products.',
+    }),
   });
 }
 
