@@ -76,7 +76,13 @@ test(
     await row(page, /E99 - Oil pump/).click();
     await tap(page, /^Tag/, 'Actions', 'Edit');
     await choose(page, 'Select Tag Type', 'Barcode');
-    await tap(page, 'Scan', 'Save');
+    await tap(page, 'Scan');
+    await expect
+      .poll(() =>
+        page.locator('input').evaluateAll((all) => all.map((each) => (each as HTMLInputElement).value)),
+      )
+      .toContain('012345678905');
+    await tap(page, 'Save');
     await page.getByText('012345678905').waitFor();
     await page.goBack();
     await tap(page, /^Attachments/, 'Add Attachment', 'Camera');

@@ -62,7 +62,7 @@ test('whoever has the page open while a newer build is copied over it goes on, a
 
   const current = await scripts(newer);
   for (const each of old) if (!current.includes(each)) await rm(join(deployed, 'assets', each));
-  await button(page, 'Cancel').click();
+  // After so long nobody is signed in any more, and the page has begun anew.
   await page.getByRole('tab', { name: 'More' }).click();
   for (const text of ['No', 'Yes']) {
     await page.getByRole('button', { name: 'Contact Us' }).click();

@@ -243,7 +243,8 @@ test.each(sectioned)(
       const entered = await sections(act);
       await save();
       await start();
-      expect(await sections()).toEqual(entered);
+      // The names of codes may come after the page.
+      await expect.poll(() => sections()).toEqual(entered);
     }
   },
 );

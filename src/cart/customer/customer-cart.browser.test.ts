@@ -63,7 +63,7 @@ test('a line is sent in the words of the shopping cart', () => {
 test('a line knows whose price it has, and that there may be none', () => {
   const cart = new CustomerCart();
   const { itemList } = SolrResponse.answerTo(
-    { itemNo: '1', tqLoc: 'TX13', customerNo: '200' },
+    { itemNo: '1', tqLoc: 'ZZ99', customerNo: '987' },
     { itemList: [{ itemNo: '1', unitPrice: 2 }] },
   );
   const related = CustomerProduct.read({ ITEM_NO: '2', T_ITEM_DESCR: 'V-belt' });
