@@ -128,9 +128,17 @@ test('the sums of a region lead down to an account, and follow the location', as
   await list.getByText('Lone Star Paper Company').first().click();
   await page.getByRole('heading', { name: 'Lone Star Paper Company' }).waitFor();
   await page.getByRole('tab', { name: 'Corp' }).click();
-  await page.locator('.cost-savings-list-corporate-accounts .row').first().click();
+  const corporation = page.locator('.cost-savings-list-corporate-accounts .row').first();
+  const name = (await corporation.locator('.name').first().textContent())!.trim();
+  await corporation.click();
   await page.getByText('Corporate Account Number').waitFor();
   await page.reload();
+  await page.getByText('Corporate Account Number').waitFor();
+  await page.getByRole('button', { name: 'Actions' }).click();
+  await page.getByRole('button', { name: 'View All' }).click();
+  await page.getByRole('heading', { name: 'Cost Savings Summary' }).waitFor();
+  await page.locator('.titlebar').getByText(name).filter({ visible: true }).waitFor();
+  await page.goBack();
   await page.getByText('Corporate Account Number').waitFor();
 
   await page.getByRole('button', { name: 'RG13' }).click();

@@ -16,7 +16,7 @@ export const goToPending = link(
 /** The type is "corp" for a national account, whose number then stands for the customer's. */
 export const goToSummary = link(
   'costsavings/summary/:type/:customerNo/:tqLoc/:orderCtlNo?/:orderLineNo?',
-  {} as { status?: string; view?: string },
+  {} as { status?: string; view?: string; corpName?: string },
 );
 export const goToItem = link('costsavings/item/:vasCtlNo/:tqLoc');
 export const goToEdit = link('costsavings/edit/:vasCtlNo/:tqLoc');

@@ -69,7 +69,7 @@ export function pendingPage({ customerNo, tqLoc, corp }: AddressOf<typeof goToPe
 }
 
 export function summaryPage(address: AddressOf<typeof goToSummary>) {
-  const { type, customerNo, tqLoc, orderCtlNo, orderLineNo, status = '', view = '' } = address;
+  const { type, customerNo, tqLoc, orderCtlNo, orderLineNo, status = '', view = '', corpName = '' } = address;
   const account =
     type === 'corp' ? { natlAcctNo: capitals(customerNo) } : { customerNo: capitals(customerNo) };
   const order = { orderCtlNo: capitals(orderCtlNo), orderLineNo: capitals(orderLineNo) };
@@ -81,6 +81,7 @@ export function summaryPage(address: AddressOf<typeof goToSummary>) {
     subject,
     status: capitals(status),
     viewType: view,
+    corpName,
     beside: beside(),
   });
 }

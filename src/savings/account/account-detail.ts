@@ -125,11 +125,22 @@ abstract class AccountDetail extends define(Container, {
     return isLoaded;
   }
 
-  protected summaries(type: 'corp' | 'local', customerNo: string, tqLoc: string): (Action<void> | Heading)[] {
+  protected summaries(
+    type: 'corp' | 'local',
+    customerNo: string,
+    tqLoc: string,
+    corpName?: string,
+  ): (Action<void> | Heading)[] {
     const open = (text: string, query: { status?: string; view?: string } = {}) => ({
       text,
       handler: () =>
-        goToSummary({ type, customerNo: customerNo.toLowerCase(), tqLoc: tqLoc.toLowerCase(), ...query }),
+        goToSummary({
+          type,
+          customerNo: customerNo.toLowerCase(),
+          tqLoc: tqLoc.toLowerCase(),
+          ...(corpName && { corpName }),
+          ...query,
+        }),
     });
     return [
       { heading: 'View Summary' },
@@ -235,6 +246,7 @@ export class CorporateAccountDetail extends define(AccountDetail, {
 
   protected get actions() {
     const natlAcctNo = this.getNatlAcctNo();
+    const account = this.getAccount() as CorporateAccount | null;
     const subTitle = this.getTitle();
     return [
       {
@@ -254,7 +266,7 @@ export class CorporateAccountDetail extends define(AccountDetail, {
             }),
           ),
       },
-      ...this.summaries('corp', natlAcctNo, this.tqLoc),
+      ...this.summaries('corp', natlAcctNo, this.tqLoc, account?.CORP_ACCT_NAME),
       {
         text: 'View Pending',
         handler: () => goToPending({ corp: natlAcctNo.toLowerCase() }),

@@ -38,6 +38,8 @@ export class ItemList extends define(List<Item>, {
     store: Items,
     loadOnPainted: true,
     subject: {} as Subject,
+    /** The savings of a corporate account don't tell it. */
+    corpName: '',
     /** "P", "D" or "A"; all without. */
     status: '',
     /** How the rows are put together: "category", "businessUnit" or "approver". */
@@ -59,7 +61,7 @@ export class ItemList extends define(List<Item>, {
   get account(): string {
     const { natlAcctNo, customerNo, tqLoc } = this.getSubject();
     const [first] = (this.getStore()?.rows ?? []) as readonly Item[];
-    if (!customerNo) return natlAcctNo ?? '';
+    if (!customerNo) return this.getCorpName() || natlAcctNo || '';
     return first?.CUSTOMER_NAME || dashed(tqLoc, customerNo);
   }
 
