@@ -285,7 +285,7 @@ export abstract class LookupField extends LookupSettings {
     const isOpen = this.getExpanded();
     const { key } = event;
     if (key === 'ArrowDown' && !isOpen) this.expand();
-    else if (key === 'ArrowDown' || key === 'ArrowUp') list?.step(key === 'ArrowDown' ? 1 : -1);
+    else if (key === 'ArrowDown' || key === 'ArrowUp') void this.#step(key === 'ArrowDown' ? 1 : -1);
     else if (key === 'Escape' && isOpen) this.collapse();
     else if (key === 'Enter' && isOpen) void this.#take();
     else {
@@ -297,11 +297,19 @@ export abstract class LookupField extends LookupSettings {
     event.stopPropagation();
   }
 
+  /** Among the rows that the typed text finds, also for whoever is faster than their answer. */
+  async #step(by: 1 | -1) {
+    const { lookup } = this;
+    if (lookup.isTyping && lookup.isWaiting && !(await lookup.isAnswered())) return;
+    if (this.getExpanded()) this.getList()?.step(by);
+  }
+
   /** Chooses the marked row, else the first that the typed text finds; without one, a free text is taken as it is. */
   async #take() {
     const list = this.getList()!;
     const marked = list.getSelected();
-    if (marked) return this.pick(marked);
+    // A row that was marked before the answer may not be among those that are found.
+    if (marked && !this.lookup.isWaiting) return this.pick(marked);
     if (!(await this.lookup.isAnswered()) || !this.getExpanded()) return;
     const found = list.getSelected() ?? this.lookup.firstFound;
     if (found) this.pick(found);

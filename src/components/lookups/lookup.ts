@@ -200,6 +200,12 @@ export class Lookup {
     this.#timer = setTimeout(() => this.#search(), this.getRules().delay);
   }
 
+  /** What was typed is about to be searched, or its answer is still to come. */
+  get isWaiting(): boolean {
+    const { store } = this.getRules();
+    return this.#timer !== undefined || !!(store?.isLoading || store?.isLoadPending);
+  }
+
   /**
    * Settles once the list answers what was typed, without waiting for further keys; false when that failed, or
    * something else has been typed or chosen meanwhile.
