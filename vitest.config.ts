@@ -60,7 +60,10 @@ export default defineConfig({
         test: {
           name: 'components',
           include: ['src/**/*.browser.test.ts'],
-          setupFiles: ['lit', 'take-back', 'setup'].map((name) => `src/foundation/testing/${name}.ts`),
+          setupFiles: [
+            ...['lit', 'take-back', 'setup'].map((name) => `src/foundation/testing/${name}.ts`),
+            'src/data/testing/sign-out.ts',
+          ],
           browser: {
             enabled: true,
             headless: true,

@@ -57,5 +57,6 @@ test('a bookmark that the server keeps stays in the list, and one that is gone l
   answer = { success: true };
   await remove();
   await expect.element(customer).not.toBeVisible();
-  expect(server.sent.at(-1)!.fields).toEqual({ customerNo: '100', tqLoc: 'TX1', action: 'remove' });
+  const removals = server.sent.filter(({ fields }) => fields.action);
+  expect(removals.at(-1)!.fields).toEqual({ customerNo: '100', tqLoc: 'TX1', action: 'remove' });
 });
