@@ -281,7 +281,6 @@ export abstract class LookupField extends LookupSettings {
   }
 
   #key(event: KeyboardEvent) {
-    const list = this.getList();
     const isOpen = this.getExpanded();
     const { key } = event;
     if (key === 'ArrowDown' && !isOpen) this.expand();
