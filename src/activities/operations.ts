@@ -1,5 +1,5 @@
 import { operation } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 import { sortedSimply } from '../data/request/simple-sort';
 
 const rights = ['loggedIn'];
@@ -29,21 +29,19 @@ const maintenance = operation({
 });
 
 export const activityService = service({
-  ...reading({
-    count: operation({
-      name: 'Activity.ActivityCount',
-      shows: ['activities'],
-      required: [['ACCT_TQ_LOC'], ['TEAM_ID']],
-      rights,
-      options: { failureMessage: 'There was a problem loading the activity count.' },
-    }),
-    associationInfo: operation({
-      name: 'Activity.ActivityAssociationInfo',
-      shows: [],
-      required: ['ACTIVITY_CTL_NO'],
-      rights,
-      options: { failureMessage: 'There was a problem fetching the association information.' },
-    }),
+  count: operation({
+    name: 'Activity.ActivityCount',
+    shows: ['activities'],
+    required: [['ACCT_TQ_LOC'], ['TEAM_ID']],
+    rights,
+    options: { failureMessage: 'There was a problem loading the activity count.' },
+  }),
+  associationInfo: operation({
+    name: 'Activity.ActivityAssociationInfo',
+    shows: [],
+    required: ['ACTIVITY_CTL_NO'],
+    rights,
+    options: { failureMessage: 'There was a problem fetching the association information.' },
   }),
   create: { ...maintenance, required: ['ACTIVITY_DESCRIPTION'], answers: 'activityCtlNo' },
   update: { ...maintenance, required: ['ACTIVITY_CTL_NO'] },

@@ -1,5 +1,5 @@
 import { operation } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 import type { RuleReply, RuleType } from './rule/rule';
 
 /** Who hears of what matters to them. */
@@ -53,37 +53,35 @@ export const ruleList = operation({
   rights,
 });
 export const alertService = service({
-  ...reading({
-    summary: operation({
-      name: 'AlertsManagement.AlertSummary',
-      shows: ['alerts'],
-      required: ['TQ_LOC'],
-      rights,
-      options: { failureMessage: 'There was a problem updating the alert summary data.' },
-    }),
-    supplierProfile: operation({
-      name: 'AlertsManagement.SupplierProfile',
-      shows: [],
-      required: ['TQ_LOC', 'SUP_LOC_NO'],
-      rights,
-      options: { failureMessage: 'There was a problem loading the partner information.' },
-    }),
-    rule: operation({
-      name: 'AlertsManagement.UserConfiguration',
-      shows: ['alert rules'],
-      required: ['ID'],
-      rights,
-      options: { failureMessage: 'There was a problem loading the alert configuration.' },
-      reply: {} as RuleReply,
-    }),
-    type: operation({
-      name: 'AlertsManagement.BaseConfiguration',
-      shows: [],
-      required: ['ID'],
-      rights,
-      options: { failureMessage: 'There was a problem loading the base configuration data.' },
-      reply: {} as RuleType,
-    }),
+  summary: operation({
+    name: 'AlertsManagement.AlertSummary',
+    shows: ['alerts'],
+    required: ['TQ_LOC'],
+    rights,
+    options: { failureMessage: 'There was a problem updating the alert summary data.' },
+  }),
+  supplierProfile: operation({
+    name: 'AlertsManagement.SupplierProfile',
+    shows: [],
+    required: ['TQ_LOC', 'SUP_LOC_NO'],
+    rights,
+    options: { failureMessage: 'There was a problem loading the partner information.' },
+  }),
+  rule: operation({
+    name: 'AlertsManagement.UserConfiguration',
+    shows: ['alert rules'],
+    required: ['ID'],
+    rights,
+    options: { failureMessage: 'There was a problem loading the alert configuration.' },
+    reply: {} as RuleReply,
+  }),
+  type: operation({
+    name: 'AlertsManagement.BaseConfiguration',
+    shows: [],
+    required: ['ID'],
+    rights,
+    options: { failureMessage: 'There was a problem loading the base configuration data.' },
+    reply: {} as RuleType,
   }),
   updateStatus: operation({
     name: 'AlertsManagement.UpdateAlertStatus',

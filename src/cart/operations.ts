@@ -1,27 +1,25 @@
 import { ERROR_GENERAL, Refusal } from '../data/request/error-codes';
 import { operation } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 
 // The order that staff are building lies at the server, which answers each change with the whole order.
 
 const standard = ['customerInfo', 'orderInfo'] as const;
 
 export const torvekMobileShoppingCart = service({
-  ...reading({
-    getOrder: operation({
-      name: 'TorvekMobileShoppingCart.Order',
-      shows: [],
-      required: ['orderInfo'],
-      complete(reply) {
-        if (!reply.orderCtlNo) throw new Refusal(ERROR_GENERAL);
-        return reply;
-      },
-    }),
-    getPriceLocationInfo: operation({
-      name: 'TorvekMobileShoppingCart.PriceLocationInfo',
-      shows: [],
-      required: ['tqLoc', 'mfrCtlNo', 'itemNo', 'groupSerial', 'sourceLoc'],
-    }),
+  getOrder: operation({
+    name: 'TorvekMobileShoppingCart.Order',
+    shows: [],
+    required: ['orderInfo'],
+    complete(reply) {
+      if (!reply.orderCtlNo) throw new Refusal(ERROR_GENERAL);
+      return reply;
+    },
+  }),
+  getPriceLocationInfo: operation({
+    name: 'TorvekMobileShoppingCart.PriceLocationInfo',
+    shows: [],
+    required: ['tqLoc', 'mfrCtlNo', 'itemNo', 'groupSerial', 'sourceLoc'],
   }),
   addItems: operation({
     name: 'TorvekMobileShoppingCart.AddItems',

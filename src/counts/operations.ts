@@ -1,5 +1,5 @@
 import { operation, type Values } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 import { user } from '../data/session/current';
 import { getEnvironmentDetails } from '../foundation/environment-details';
 
@@ -7,7 +7,7 @@ const tenMinutes = 600_000;
 
 const asUser = (params: Values) => ({ ...params, userId: user.userId });
 
-export const inventoryLists = reading({
+export const inventoryLists = {
   groups: operation({ name: 'TorvekMobileInventory.InventoryCountGroups', shows: ['counts'] }),
   items: operation({
     name: 'TorvekMobileInventory.mobileInventoryCountItems',
@@ -35,7 +35,7 @@ export const inventoryLists = reading({
     shows: [],
     required: ['countPlanLocation', 'countPlanCustNo'],
   }),
-});
+};
 
 export const torvekMobileInventory = service({
   groups: inventoryLists.groups,

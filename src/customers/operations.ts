@@ -1,6 +1,6 @@
 import { isObject } from '../data/request/error-codes';
 import { operation, type AnyReply, type Values } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 
 const bookmarks = { options: { failureMessage: 'There was a problem updating the bookmark.' } };
 const ofCustomer = operation({
@@ -18,10 +18,8 @@ const ofNatlAcct = operation({
 const acting = (action: string) => ({ prepare: (params: Values) => ({ ...params, action }) });
 
 export const customer = service({
-  ...reading({
-    /** An account with its rules for orders. */
-    getCustomer: operation({ name: 'Customer.Customer', shows: [], required: ['customerInfo'] }),
-  }),
+  /** An account with its rules for orders. */
+  getCustomer: operation({ name: 'Customer.Customer', shows: [], required: ['customerInfo'] }),
   addBookmarkedCustomer: { ...ofCustomer, ...acting('new') },
   removeBookmarkedCustomer: { ...ofCustomer, ...acting('remove') },
   addBookmarkedNatlAcct: { ...ofNatlAcct, ...acting('add') },

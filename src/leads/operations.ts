@@ -1,5 +1,5 @@
 import { operation } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 import { readers, writers } from './access';
 
 export const leadsList = operation({ name: 'LeadsManagement.LeadsList', shows: ['leads'], rights: readers });
@@ -17,21 +17,19 @@ export const salesPerformance = operation({
 });
 
 export const leadsManagement = service({
-  ...reading({
-    getLeadDetail: leadDetail,
-    getSummary: operation({
-      name: 'LeadsManagement.Summary',
-      shows: ['leads'],
-      required: ['TQ_LOC'],
-      rights: readers,
-    }),
-    geocodeZip: operation({
-      name: 'LeadsManagement.GeocodeZip',
-      shows: [],
-      required: ['ZIPCODE'],
-      rights: readers,
-      reply: {} as { readonly LATITUDE: string | number; readonly LONGITUDE: string | number },
-    }),
+  getLeadDetail: leadDetail,
+  getSummary: operation({
+    name: 'LeadsManagement.Summary',
+    shows: ['leads'],
+    required: ['TQ_LOC'],
+    rights: readers,
+  }),
+  geocodeZip: operation({
+    name: 'LeadsManagement.GeocodeZip',
+    shows: [],
+    required: ['ZIPCODE'],
+    rights: readers,
+    reply: {} as { readonly LATITUDE: string | number; readonly LONGITUDE: string | number },
   }),
   updateLead: operation({
     name: 'LeadsManagement.UpdateLead',

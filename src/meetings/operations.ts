@@ -1,5 +1,5 @@
 import { operation } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 
 export const meetingList = operation({ name: 'Meeting.Meetings', shows: [], required: ['ACTIVE'] });
 export const attendeeFastFind = operation({
@@ -11,25 +11,23 @@ export const meetingCodes = operation({ name: 'Meeting.ValidCodesList', shows: [
 const detail = operation({ name: 'Meeting.MeetingDetail', shows: [], required: ['id'] });
 
 export const meetingService = service({
-  ...reading({
-    getMeeting: detail,
-    getContentPage: detail,
-    getSurvey: operation({ name: 'Meeting.Survey', shows: [], required: ['contentPageId'] }),
-    getScannedAttendees: operation({
-      name: 'Meeting.ScannedAttendeeList',
-      shows: [],
-      required: ['id'],
-      params: {
-        X_0: 'REQUEST_MEETING~Request Meeting',
-        X_1: 'COMMENTS~Comments',
-        X_2: 'REQUEST_LITERATURE~Request Literature',
-        X_3: 'EMAIL~Email',
-        X_4: 'REQUEST_QUOTE~Request Quote',
-        RETURN_EXCEL: 'XLS',
-        OUTPUTFILENAME: 'ScannedAttendeesList',
-      },
-      options: { binary: true },
-    }),
+  getMeeting: detail,
+  getContentPage: detail,
+  getSurvey: operation({ name: 'Meeting.Survey', shows: [], required: ['contentPageId'] }),
+  getScannedAttendees: operation({
+    name: 'Meeting.ScannedAttendeeList',
+    shows: [],
+    required: ['id'],
+    params: {
+      X_0: 'REQUEST_MEETING~Request Meeting',
+      X_1: 'COMMENTS~Comments',
+      X_2: 'REQUEST_LITERATURE~Request Literature',
+      X_3: 'EMAIL~Email',
+      X_4: 'REQUEST_QUOTE~Request Quote',
+      RETURN_EXCEL: 'XLS',
+      OUTPUTFILENAME: 'ScannedAttendeesList',
+    },
+    options: { binary: true },
   }),
   submitResponse: operation({ name: 'Meeting.SubmitResponse', changes: [], required: ['data'] }),
   submitSurvey: operation({

@@ -1,5 +1,5 @@
 import { operation, type Values } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 
 export const orderList = operation({
   name: 'TorvekMobileTransactions.OrderManagementOrderList',
@@ -49,30 +49,26 @@ export const branchSummary = operation({
   required: ['tqLoc', 'userRole'],
 });
 
-export const torvekMobileTransactions = service(
-  reading({
-    getLineItemDetail: operation({
-      name: 'TorvekMobileTransactions.OrderManagementLineItemDetail',
-      shows: ['orders', 'contacts'],
-      required: ['tqLoc', 'orderCtlNo', 'orderLineNo', 'orderTypeCd'],
-    }),
+export const torvekMobileTransactions = service({
+  getLineItemDetail: operation({
+    name: 'TorvekMobileTransactions.OrderManagementLineItemDetail',
+    shows: ['orders', 'contacts'],
+    required: ['tqLoc', 'orderCtlNo', 'orderLineNo', 'orderTypeCd'],
   }),
-);
+});
 
 const unreached = 'An error occurred while attempting to contact the order services';
 /** A missing answer is told in the same words. */
 const orderServices = { failureMessage: unreached, timeoutTitle: 'Error', timeoutMessage: unreached };
 
 export const torvekMobileOrder = service({
-  ...reading({
-    /** A guest's single order. */
-    searchPrevious: operation({
-      name: 'torvekMobileOrder.searchPrevious',
-      shows: [],
-      required: ['ORDER_SEARCH_OCN', 'ORDER_SEARCH_EMAIL'],
-      params: { ORDER_SEARCH_TYPE: 'A' },
-      options: orderServices,
-    }),
+  /** A guest's single order. */
+  searchPrevious: operation({
+    name: 'torvekMobileOrder.searchPrevious',
+    shows: [],
+    required: ['ORDER_SEARCH_OCN', 'ORDER_SEARCH_EMAIL'],
+    params: { ORDER_SEARCH_TYPE: 'A' },
+    options: orderServices,
   }),
   saveQuoteAsOrder: operation({
     name: 'TorvekMobileOrder.SaveQuoteAsOrder',

@@ -1,5 +1,5 @@
 import { operation } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 
 export const writers = ['PT_PROJECT_TRACKING_UPD'];
 export const readers = ['PT_PROJECT_TRACKING_INQ', ...writers];
@@ -38,17 +38,15 @@ export const taskDetail = operation({
 });
 
 export const projectTracking = service({
-  ...reading({
-    summary: operation({
-      name: 'ProjectTrackingCommon.ProjectReportSummary',
-      shows: ['opportunities', 'orders'],
-      rights: readers,
-    }),
-    orders: operation({
-      name: 'ProjectTrackingCommon.ProjectOrderList',
-      shows: [],
-      rights: readers,
-    }),
+  summary: operation({
+    name: 'ProjectTrackingCommon.ProjectReportSummary',
+    shows: ['opportunities', 'orders'],
+    rights: readers,
+  }),
+  orders: operation({
+    name: 'ProjectTrackingCommon.ProjectOrderList',
+    shows: [],
+    rights: readers,
   }),
   create: operation({
     name: 'ProjectTrackingCommon.CreateProject',

@@ -1,5 +1,5 @@
 import { operation } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 import { sortedSimply } from '../data/request/simple-sort';
 
 /** Who may see plans; whoever may change their activities holds the second one. */
@@ -39,22 +39,20 @@ export const callPlanRollup = operation({ name: 'SalesPlan.CallPlanRollup', show
 export const salesPlanRollup = operation({ name: 'SalesPlan.SalesPlanRollup', shows: ['plans'], ...rollup });
 
 export const salesPlan = service({
-  ...reading({
-    getCallPlanRollup: callPlanRollup,
-    getSalesPlanRollup: salesPlanRollup,
-    getSalesPlan: operation({
-      name: 'SalesPlan.SalesPlan',
-      shows: [],
-      required: [['SALES_PLAN_ID'], ['CUSTOMER_NO', 'TQ_LOC']],
-      rights: readers,
-    }),
-    getActivityDetail: operation({
-      name: 'SalesPlan.Activity',
-      // Pages share their records: what one of them saves of the activity, all show.
-      shows: ['contacts'],
-      required: ['ACTIVITY_CTL_NO'],
-      rights: readers,
-    }),
+  getCallPlanRollup: callPlanRollup,
+  getSalesPlanRollup: salesPlanRollup,
+  getSalesPlan: operation({
+    name: 'SalesPlan.SalesPlan',
+    shows: [],
+    required: [['SALES_PLAN_ID'], ['CUSTOMER_NO', 'TQ_LOC']],
+    rights: readers,
+  }),
+  getActivityDetail: operation({
+    name: 'SalesPlan.Activity',
+    // Pages share their records: what one of them saves of the activity, all show.
+    shows: ['contacts'],
+    required: ['ACTIVITY_CTL_NO'],
+    rights: readers,
   }),
   createActivity: operation({ name: 'SalesPlan.CreateActivity', changes: ['plans'], rights: writers }),
   updateActivity: operation({

@@ -1,6 +1,6 @@
 import * as server from '../data/operations';
 import { operation, type AnyReply } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 
 const upload = ['CM_SITE_PROFILE_UPD', 'AT_ASSET_MGMT_UPD'] as const;
 
@@ -8,13 +8,11 @@ const upload = ['CM_SITE_PROFILE_UPD', 'AT_ASSET_MGMT_UPD'] as const;
 export type Answer = AnyReply & { readonly success?: boolean; readonly message?: string };
 
 export const siteProfile = service({
-  ...reading({
-    syncSiteWithServer: operation({
-      name: 'TMSiteProfile.SynchronizeSite',
-      shows: [],
-      required: ['SITE_ID'],
-      options: { timeout: 60_000 },
-    }),
+  syncSiteWithServer: operation({
+    name: 'TMSiteProfile.SynchronizeSite',
+    shows: [],
+    required: ['SITE_ID'],
+    options: { timeout: 60_000 },
   }),
   updateSite: operation({
     name: 'TMSiteProfile.PushSynchronizeSite',
@@ -26,19 +24,17 @@ export const siteProfile = service({
 });
 
 export const plantAttachments = service({
-  ...reading({ getAttachments: { ...server.attachments, required: ['ctlNo', 'entity', 'tqLoc'] } }),
+  getAttachments: { ...server.attachments, required: ['ctlNo', 'entity', 'tqLoc'] },
   attachFile: { ...server.attachFile, rights: upload },
 });
 
-export const plantNotebook = service(
-  reading({
-    getNotebook: operation({
-      name: 'Notebook.ItemNotebook',
-      shows: ['notes'],
-      required: ['tqLoc', 'itemNotebookNo', 'itemNotebook_Type'],
-    }),
+export const plantNotebook = service({
+  getNotebook: operation({
+    name: 'Notebook.ItemNotebook',
+    shows: ['notes'],
+    required: ['tqLoc', 'itemNotebookNo', 'itemNotebook_Type'],
   }),
-);
+});
 
 export const assetManagement = service({
   createAssetAttributeTemplate: operation({

@@ -1,23 +1,21 @@
 import { operation, type Operation } from '../data/request/operation';
 import { serverSource } from '../data/request/server-source';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 import { withContributed } from './contributions';
 
-export const torvekMobileSOLRSearch = service(
-  reading({
-    /** Products, brands or categories, whatever the parameters lead to. */
-    products: operation({
-      name: 'TorvekMobileSOLRSearch.Products',
-      shows: [],
-      options: { isForAnybody: true },
-    }),
-    productDetail: operation({
-      name: 'TorvekMobileSOLRSearch.ProductDetail',
-      shows: [],
-      required: ['itemNo'],
-    }),
+export const torvekMobileSOLRSearch = service({
+  /** Products, brands or categories, whatever the parameters lead to. */
+  products: operation({
+    name: 'TorvekMobileSOLRSearch.Products',
+    shows: [],
+    options: { isForAnybody: true },
   }),
-);
+  productDetail: operation({
+    name: 'TorvekMobileSOLRSearch.ProductDetail',
+    shows: [],
+    required: ['itemNo'],
+  }),
+});
 
 export const feedback = service({
   submitProduct: operation({ name: 'Feedback.SubmitProduct', changes: [], required: ['parameters'] }),

@@ -1,5 +1,5 @@
 import { operation } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 
 const saveFailed = 'There was a problem saving the cost savings item. Please try again later.';
 
@@ -42,19 +42,17 @@ export const anyValue = operation({
 
 /** Each of them tells the person itself when it fails. */
 export const costSavings = service({
-  ...reading({
-    customerDetail: operation({
-      name: 'TorvekMobileCostSavings.CustomerDetail',
-      shows: ['savings'],
-      required: [['TQ_LOC', 'CUSTOMER_NO'], ['NATL_ACCT_NO']],
-      options: { failureMessage: 'Unable to load cost savings account. Please try again later' },
-    }),
-    viewCostSavingsDetail: operation({
-      name: 'TorvekMobileCostSavings.ViewCostSavingsDetail',
-      shows: ['savings'],
-      required: ['TQ_LOC', 'VAS_CTL_NO'],
-      options: { failureMessage: 'Unable to load cost savings item. Please try again later' },
-    }),
+  customerDetail: operation({
+    name: 'TorvekMobileCostSavings.CustomerDetail',
+    shows: ['savings'],
+    required: [['TQ_LOC', 'CUSTOMER_NO'], ['NATL_ACCT_NO']],
+    options: { failureMessage: 'Unable to load cost savings account. Please try again later' },
+  }),
+  viewCostSavingsDetail: operation({
+    name: 'TorvekMobileCostSavings.ViewCostSavingsDetail',
+    shows: ['savings'],
+    required: ['TQ_LOC', 'VAS_CTL_NO'],
+    options: { failureMessage: 'Unable to load cost savings item. Please try again later' },
   }),
   createCostSavings: operation({
     name: 'TorvekMobileCostSavings.CreateCostSavings',

@@ -1,6 +1,6 @@
 import { parseDate } from '../foundation/date-pattern';
 import { operation, type AnyReply, type Operation, type Values } from '../data/request/operation';
-import { reading, service } from '../data/request/service';
+import { service } from '../data/request/service';
 import { joinLines, withoutReturns } from '../data/services/notebook';
 
 /** Values that no caller can change. */
@@ -49,25 +49,23 @@ const contact = operation({
 });
 
 export const supplierService = service({
-  ...reading({
-    /** What is known beside the row stands in `singles`. */
-    getSupplier: operation({
-      name: 'TorvekMobileSearch.SupplierProfile',
-      shows: [],
-      required: ['P_SUP_LOC_NO'],
-      complete: ({ results, singles }: AnyReply) => ({ ...results?.[0], ...singles }),
-    }),
-    getCurrentBusPeriod: operation({
-      name: 'InventoryAnalysis.CurrentBusPeriod',
-      shows: [],
-      options: { mask: false },
-    }),
-    getManufacturerInventoryReport: operation({
-      name: 'InventoryAnalysis.InventoryAnalysisReportList',
-      shows: [],
-      required: ['invManufacturerFilter'],
-      options: { mask: false },
-    }),
+  /** What is known beside the row stands in `singles`. */
+  getSupplier: operation({
+    name: 'TorvekMobileSearch.SupplierProfile',
+    shows: [],
+    required: ['P_SUP_LOC_NO'],
+    complete: ({ results, singles }: AnyReply) => ({ ...results?.[0], ...singles }),
+  }),
+  getCurrentBusPeriod: operation({
+    name: 'InventoryAnalysis.CurrentBusPeriod',
+    shows: [],
+    options: { mask: false },
+  }),
+  getManufacturerInventoryReport: operation({
+    name: 'InventoryAnalysis.InventoryAnalysisReportList',
+    shows: [],
+    required: ['invManufacturerFilter'],
+    options: { mask: false },
   }),
   addSupplierBookmark: fixed(bookmark, { action: 'new' }),
   removeSupplierBookmark: fixed(bookmark, { action: 'remove' }),

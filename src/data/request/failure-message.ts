@@ -16,7 +16,7 @@ import type { Fate, ServerErrors } from './outcome';
 export interface FailureTexts {
   /**
    * Changes nothing at the server: what is asked next needn't wait for the answer, going back gives it up, and whoever
-   * gets no answer can simply ask again. See `reading`.
+   * gets no answer can simply ask again. So it is for operations that say what they show, unless they say otherwise.
    */
   readonly isRead?: boolean;
   /** What is sent, as people call it: they read that it may have arrived, where nobody knows. */

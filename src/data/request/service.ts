@@ -61,18 +61,6 @@ function method<Row extends Operation>(operation: Row): Method<Row> {
   return Object.assign(call as unknown as Method<Row>, { operation });
 }
 
-/**
- * Operations that change nothing at the server: whoever goes back while one is awaited gives it up. Those that save
- * stand outside: `service({ ...reading({ list, detail }), update })`.
- */
-export const reading = <const Table extends Readonly<Record<string, Operation>>>(table: Table): Table => {
-  const rows = Object.entries(table).map(([name, row]) => [
-    name,
-    { ...row, options: { isRead: true, ...row.options } },
-  ]);
-  return Object.fromEntries(rows) as Table;
-};
-
 /** One method for each operation of the table. */
 export function service<const Table extends Record<string, Operation>>(table: Table): Service<Table> {
   const methods = Object.entries(table).map(([name, operation]) => [name, method(operation)]);
