@@ -71,3 +71,16 @@ export async function continueAs(page: Page, username: string, hash = '') {
   }, username);
   await page.goto(`${address}${hash && `#${hash}`}`);
 }
+
+/** Signs somebody in by the button above the page, also over what is open there. */
+export async function signIn(page: Page, name: string) {
+  const tap = (text: string) => page.getByRole('button', { name: text, exact: true }).last().click();
+  await tap('SIGN IN');
+  await page.getByRole('textbox', { name: 'Username' }).last().fill(name);
+  await page
+    .getByRole('textbox', { name: /^Password/ })
+    .last()
+    .fill('Torvek26');
+  await tap('Sign In');
+  await page.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
+}

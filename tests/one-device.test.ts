@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { open } from './application';
+import { open, signIn } from './application';
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const keyword = (page: Page) => page.getByRole('textbox', { name: /^Keyword/ }).filter({ visible: true });
@@ -8,15 +8,9 @@ const comments = (page: Page) => page.getByRole('textbox', { name: 'Comments' })
 const showTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 const goTo = (page: Page, hash: string) => page.evaluate((to) => (location.hash = to), hash);
 
-async function signIn(page: Page, name: string) {
-  await tap(page, 'SIGN IN');
-  await page.getByRole('textbox', { name: 'Username' }).last().fill(name);
-  await page
-    .getByRole('textbox', { name: /^Password/ })
-    .last()
-    .fill('Torvek26');
-  await tap(page, 'Sign In');
-  await page.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
+/** The device also offers to know their finger. */
+async function begin(page: Page, name: string) {
+  await signIn(page, name);
   const fingerprint = page.getByRole('alertdialog', { name: 'Notice' });
   if (page.url().includes('simulated')) await fingerprint.getByRole('button', { name: 'No' }).click();
 }
@@ -43,7 +37,7 @@ test('three people share a device, and none sees what was another one’s', asyn
   let page = await open('phone');
   const context = page.context();
   await page.goto(`${inject('address')}?device=simulated`);
-  await signIn(page, 'WAREHOUSE');
+  await begin(page, 'WAREHOUSE');
   await goTo(page, 'count');
   await page.getByRole('link', { name: 'Aisle C' }).click();
   await page.getByText('Item 1 of').waitFor();
@@ -53,7 +47,7 @@ test('three people share a device, and none sees what was another one’s', asyn
 
   page = await context.newPage();
   await page.goto(`${inject('address')}?device=simulated`);
-  await signIn(page, 'buyer@lonestar.example');
+  await begin(page, 'buyer@lonestar.example');
   await expectNothingOfOthers(page);
   await goTo(page, 'count');
   await page.getByRole('heading', { name: 'Count Groups' }).waitFor();
@@ -71,13 +65,13 @@ test('three people share a device, and none sees what was another one’s', asyn
   expect(await page.getByText('Linda').filter({ visible: true }).count()).toBe(0);
   await expectNothingOfOthers(page);
 
-  await signIn(page, 'shop@hallrepair.example');
+  await begin(page, 'shop@hallrepair.example');
   await expectNothingOfOthers(page);
 });
 
 test('whoever opens the browser days later is a guest while the server cannot say more', async () => {
   const first = await open('tablet');
-  await signIn(first, 'buyer@lonestar.example');
+  await begin(first, 'buyer@lonestar.example');
   const context = first.context();
   await first.close();
   await context.addInitScript(() => {

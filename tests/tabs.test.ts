@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { open } from './application';
+import { open, signIn } from './application';
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const dialog = (page: Page, name: string) => page.getByRole('alertdialog', { name });
@@ -9,17 +9,6 @@ async function openTab(page: Page) {
   const tab = await page.context().newPage();
   await tab.goto(inject('address'));
   return tab;
-}
-
-async function signIn(page: Page, name: string) {
-  await tap(page, 'SIGN IN');
-  await page.getByRole('textbox', { name: 'Username' }).last().fill(name);
-  await page
-    .getByRole('textbox', { name: /^Password/ })
-    .last()
-    .fill('Torvek26');
-  await tap(page, 'Sign In');
-  await page.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
 }
 
 /** As the page will know them after a reload. */
