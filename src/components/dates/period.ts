@@ -1,4 +1,4 @@
-import { addDays, dayOf, isWeekend, turn, type Level } from './calendar';
+import { addDays, dayOf, isWeekend, startOf, turn, type Level } from './calendar';
 
 export interface PeriodRules {
   readonly level: Level;
@@ -7,23 +7,21 @@ export interface PeriodRules {
   readonly disableWeekends: boolean;
 }
 
+const isSameMonth = (a: Date, b: Date) => +startOf(a, 'M') === +startOf(b, 'M');
+
 /**
  * The day from which a step is taken and by which periods are compared: the month that is still going on is known
  * up to yesterday, any other is named by its first day.
  */
 export function adjustedDate(date: Date, level: Level, today = dayOf(new Date())): Date {
   if (level === 'D') return dayOf(date);
-  const first = new Date(date.getFullYear(), date.getMonth(), 1);
-  const isCurrent = +first === +new Date(today.getFullYear(), today.getMonth(), 1);
   // On its first day nothing of a month is known, and the one just ended comes with a step back.
-  return isCurrent && today.getDate() > 1 ? addDays(today, -1) : first;
+  return isSameMonth(date, today) && today.getDate() > 1 ? addDays(today, -1) : startOf(date, 'M');
 }
 
 /** The day for which figures are asked once a period is chosen: those of the running month go up to yesterday. */
-export function chosen(date: Date, level: Level, today = dayOf(new Date())): Date {
-  const isCurrent = date.getFullYear() === today.getFullYear() && date.getMonth() === today.getMonth();
-  return isCurrent ? adjustedDate(date, level, today) : date;
-}
+export const chosen = (date: Date, level: Level): Date =>
+  isSameMonth(date, new Date()) ? adjustedDate(date, level) : date;
 
 /** The same day of the period before or after; years are passed month by month. */
 const neighbour = (date: Date, level: Level, by: 1 | -1) => {
