@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { changes, type Subject } from '../data/changes';
 import { record, text } from '../data/record';
 import { Store, type LoadRequest } from '../data/store';
-import { Component, define, html } from '../foundation/component';
+import { Component, Container, create, define, html } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import { List } from './list/list';
 import { renewWhenChanged } from './renew-when-changed';
@@ -74,6 +74,17 @@ test('a list loads again all that it shows of what was changed, once somebody se
   expect(await told('orders')).toEqual([]);
   tell('orders');
   await expect.poll(parts).toEqual(all);
+});
+
+test('a list waits while its page slides away, and loads when somebody comes back before it is gone', async () => {
+  const pages = mount(Container, { layout: 'card', height: 300 });
+  const list = create(Orders, { store: new Store({ model: Order, source, paging: true, autoLoad: true }) });
+  await pages.addItem(list);
+  await expect.poll(() => list.getStore()!.count).toBeGreaterThan(0);
+  const away = pages.addItem(create(Component), { animation: 'left' });
+  expect(await told('orders')).toEqual([]);
+  await Promise.all([away, pages.activate(list, 'right')]);
+  await expect.poll(parts).toEqual([[0, 25]]);
 });
 
 test('a list that nobody has asked for anything yet stays empty', async () => {

@@ -6,6 +6,7 @@ import { define } from './define';
 import { keepKeyboard, rememberKeyboard } from './keyboard-place';
 import { nodesOf, type Layout, type LayoutNode } from './layout';
 import { move } from './move';
+import { seeAgain } from './seen';
 import { keepPlace, slide, type Direction } from './slide';
 import { gathered, type Validation } from './validation';
 
@@ -290,11 +291,13 @@ export class Container extends define(Component, {
   #showCards(leaving?: Component, upper?: Component) {
     const isCard = this.getLayout() === 'card';
     if (isCard && !this.#active) this.#setActive(this.innerItems[0] ?? null);
+    const back = this.#active?.el.matches('.card-below, .card-leaving') ? this.#active.el : null;
     for (const each of this.innerItems) {
       each.el.classList.toggle('card-below', isCard && each !== this.#active && each !== leaving);
       each.el.classList.toggle('card-upper', each === upper);
       each.el.classList.toggle('card-leaving', each === leaving);
     }
+    if (back) seeAgain(back);
   }
 
   /** Adds a page and shows it; settles when it stands. False when it is here already. */

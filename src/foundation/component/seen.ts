@@ -65,3 +65,13 @@ export function whenSeen(el: Element, seen: Seen): () => void {
     observer!.unobserve(el);
   };
 }
+
+/** For what comes back into view so soon that nobody has noticed that it was gone: whoever waited for it is called. */
+export function seeAgain(el: Element) {
+  for (const [each, callbacks] of watched) {
+    if (!el.contains(each)) continue;
+    for (const seen of callbacks.keys()) callbacks.set(seen, false);
+    observer!.unobserve(each);
+    observer!.observe(each);
+  }
+}
