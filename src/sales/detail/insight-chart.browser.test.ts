@@ -15,3 +15,16 @@ test.each([
   mount(SalesInsightChart, { height: 600, params });
   await expect.element(page.getByRole('listitem').getByText(name, { exact: true })).toBeVisible();
 });
+
+test('a total that didn’t come is no zero', async () => {
+  let reply: object = { success: false };
+  fakeServer(() => reply);
+  fakeSession();
+  const params = { DATA_TYPE: 'OO', REQUEST_TYPE: 'MTD', BUS_PERIOD: '12/24/2025', TQ_LOC: 'TX13' };
+  const chart = mount(SalesInsightChart, { height: 600, params });
+  await expect.element(page.getByText('N/A')).toBeVisible();
+  expect(chart.el.textContent).not.toContain('$0');
+  reply = { rows: [], totals: { AMT: 0 } };
+  await page.getByRole('button', { name: 'Retry' }).click();
+  await expect.element(page.getByText('$0')).toBeVisible();
+});

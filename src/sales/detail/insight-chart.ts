@@ -118,14 +118,15 @@ export class SalesInsightChart extends define(FigurePage, {
 
   get #totals(): readonly Figure[] {
     const { unit, asked } = this;
-    const totals = this.getStore()?.reply?.totals ?? {};
+    const label = unit === 'AMT' ? 'DOLLARS' : 'QUANTITY';
+    const store = this.getStore();
+    // What didn't come isn't nothing, and what is still to come keeps its place.
+    if (!store?.reply) return [{ value: store?.hasFailed ? null : '\u00a0', label }];
+    const { totals = {} } = store.reply;
     const change = Number(totals[`${unit}_PCT_CHG`] ?? 0);
     const sum = Number(totals[unit] ?? 0);
     const decimals = unit === 'AMT' ? 1 : 2;
-    const total = {
-      value: amountText(asked, unit, unit === 'QTY' ? Math.trunc(sum) : sum),
-      label: unit === 'AMT' ? 'DOLLARS' : 'QUANTITY',
-    };
+    const total = { value: amountText(asked, unit, unit === 'QTY' ? Math.trunc(sum) : sum), label };
     if (!change) return [total];
     const text = `${formatNumber(change, { separators: true, decimals, round: false })}%`;
     return [total, { value: text, label: '% CHANGE', tone: change > 0 ? 'good' : 'bad' }];
