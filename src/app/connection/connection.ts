@@ -73,7 +73,7 @@ export class Connection {
     // A device that wakes up may tell of its connection first.
     signIn.timer.look();
     this.#note();
-    if (session.isOnline) void signIn.tellMissed();
+    if (session.isOnline) void signIn.place.tellMissed();
     this.#question?.abort();
     if (session.isOnline === session.inOfflineMode) void this.#ask();
     else void this.showPanel();

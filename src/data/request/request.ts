@@ -5,6 +5,7 @@ import {
   ERROR_INSUFFICIENT_ACCESS,
   ERROR_MISSING_PARAMS,
   ERROR_NO_CONNECTION,
+  ERROR_TIMEOUT,
 } from './error-codes';
 import { defaultTexts, definedOnly, type FailureTexts } from './failure-message';
 import { fetchFirstToken } from './first-token';
@@ -109,7 +110,7 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
 async function carry(asked: Asked): Promise<Outcome> {
   const { order, options, signal } = asked;
   if (options.showExpirePopup === false) return sendOnce(asked);
-  await sessionLink().changing;
+  if ((await sessionLink().changing) === false) return failure(asked, ERROR_TIMEOUT);
   const { person } = sessionLink();
   let outcome: Outcome = failure(asked, ERROR_BAD_SESSION);
   if (asked.person !== null && asked.person !== person) return outcome;

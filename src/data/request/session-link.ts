@@ -16,7 +16,10 @@ export interface SessionLink {
   readonly isOnline: boolean;
   /** Aborts once somebody else has signed in: a late answer would bring back the cookie of the session before. */
   readonly ending: AbortSignal;
-  /** While somebody signs in or out: a request sent meanwhile could bring back the cookie of the wrong session. */
+  /**
+   * While somebody signs in or out: a request sent meanwhile could bring back the cookie of the wrong session. False in
+   * the end where the server may still act for another location or account than the person sees.
+   */
   readonly changing: Promise<unknown> | null;
   userHasAccess(codes: readonly string[], all?: boolean): boolean;
   /** A request is about to leave: the person isn't idle. */

@@ -3,14 +3,12 @@ import { isObject } from '../request/error-codes';
 import { notice } from '../request/notice';
 import { type AnyReply, type Operation } from '../request/operation';
 import type { Outcome } from '../request/outcome';
-import { cover, request, type RequestOptions } from '../request/request';
-import { network } from './network';
+import { request, type RequestOptions } from '../request/request';
 import * as server from './operations';
+import type { PlaceChange } from './place-change';
 import type { RollupNode } from './rollup-node';
 import type { Session } from './session';
 import { first } from './silent';
-import { tabs } from './tabs';
-import { userStorage } from './user-storage';
 
 export interface LocationChanged {
   readonly success: true;
@@ -79,15 +77,10 @@ export function changesFrom(reply: AnyReply, node: RollupNode, attribute: AnyRep
 
 /** Switches the location for which a member of staff acts; one switch after the other. */
 export class LocationChange {
-  #last: Promise<unknown> = Promise.resolve();
-  #isBehind = false;
-
-  constructor(private readonly session: Session) {}
-
-  /** The server may hold the person at another location than they see, and hears of theirs before anything else. */
-  get isBehind() {
-    return this.#isBehind;
-  }
+  constructor(
+    private readonly session: Session,
+    private readonly place: PlaceChange,
+  ) {}
 
   #find(nodeOrId: RollupNode | string | null) {
     const id = typeof nodeOrId === 'string' ? nodeOrId : nodeOrId?.id;
@@ -114,21 +107,15 @@ export class LocationChange {
     return this.#ask(chosen, node, options);
   }
 
-  /**
-   * The server, and what it allows the person, catch up with their location: the connection failed when they changed
-   * it, or a reload of the page came before the answer.
-   */
-  tellMissed() {
-    return this.#inTurn(async () => {
-      const { user } = this.session;
-      const { person, currentRollup: node } = user;
-      if (person === null || user.userId !== userStorage.readUntold() || !node) return;
-      const outcome = await this.tellServer(node, first);
-      this.#isBehind = !outcome.success && outcome.fate !== 'refused';
-      if (!outcome.success || user.person !== person) return;
-      userStorage.writeUntold(null);
+  /** The server, and what it allows the person, catch up with the location that they see. */
+  async tellAgain(): Promise<Outcome | null> {
+    const { user } = this.session;
+    const { person, currentRollup: node } = user;
+    if (!node) return null;
+    const outcome = await this.tellServer(node, first);
+    if (outcome.success && user.person === person)
       user.set(changesFrom(outcome.data, node, user.attribute, chosen.keepsOldRole));
-    });
+    return outcome;
   }
 
   #ask(way: Way, node: RollupNode, options: RequestOptions) {
@@ -140,16 +127,8 @@ export class LocationChange {
     return request(way.operation, params, { failureMessage: way.failure?.(node.id), ...options });
   }
 
-  #inTurn<T>(change: () => Promise<T>) {
-    const changed = this.#last.then(change);
-    this.#last = changed.catch(() => {});
-    return changed;
-  }
-
-  /** Covered from the beginning: the change before may still wait for its answer. */
   #change(way: Way, nodeOrId: RollupNode | string | null, mask: boolean) {
-    const uncover = cover(mask);
-    return this.#inTurn(() => this.#changeNow(way, nodeOrId)).finally(uncover);
+    return this.place.inTurn(() => this.#changeNow(way, nodeOrId), mask);
   }
 
   async #changeNow(way: Way, nodeOrId: RollupNode | string | null): Promise<LocationChanged | LocationKept> {
@@ -158,16 +137,8 @@ export class LocationChange {
     if (!node) return this.#refuse(way.invalidTitle, 'The location is not valid.');
     if (!this.hasLocAccess(node)) return this.refuseAccess(node.id, way);
     const { person, currentRollup: previousRollup } = user;
-    const untold = userStorage.readUntold() as string | null;
-    userStorage.writeUntold(user.userId);
-    if (network.isOnline()) {
-      this.#isBehind = false;
-      const outcome = await tabs.change(() => this.#ask(way, node, { mask: false }));
-      // Without an answer the server may have gone there all the same.
-      const isUnknown = outcome.fate === 'unknown';
-      if (!isUnknown) userStorage.writeUntold(outcome.success ? null : untold);
-      this.#isBehind = userStorage.readUntold() !== null;
-      if (isUnknown) void this.tellMissed();
+    const outcome = await this.place.send(() => this.#ask(way, node, { mask: false }));
+    if (outcome) {
       if (!outcome.success || user.person !== person) return { success: false };
       user.set(changesFrom(outcome.data, node, user.attribute, way.keepsOldRole));
     }

@@ -336,8 +336,8 @@ test('the server hears of a location that was chosen without a connection', asyn
   expect([user.currentRollup?.id, mayOrder()]).toEqual(['RG12', true]);
   network.isOnline = true;
   practice.sent.length = 0;
-  await signIn.location.tellMissed();
-  await signIn.location.tellMissed();
+  await signIn.place.tellMissed();
+  await signIn.place.tellMissed();
   expect(practice.sent.map(({ name }) => name)).toEqual(['tqMobileRollup.changeLocation']);
   expect([user.currentRollup?.id, mayOrder()]).toEqual(['RG12', false]);
 
@@ -346,12 +346,16 @@ test('the server hears of a location that was chosen without a connection', asyn
   const changed = signIn.location.changeUserLocation('TX13');
   expect(notices.isMasked).toBe(true);
   expect(await changed).toEqual({ success: false });
-  await signIn.location.tellMissed();
+  await signIn.place.tellMissed();
   expect(practice.sent.map(({ fields }) => fields.get('change_to_tq_loc'))).toEqual(['TX13', 'RG12']);
 });
 
-test('the server hears of the location that is seen after a reload in the middle of a change', async () => {
-  await signIn.login('manager', password);
+test.each([
+  ['manager', 'RG12', 'TX13'],
+  ['plants@lonestar.example', '10000300', '10000100'],
+])('the server hears where %s is after a reload in the middle of a change', async (name, next, seen) => {
+  await signIn.login(name, password);
+  const place = () => session.user.currentRollup?.id ?? session.user.customerNo;
   const { fetch } = globalThis;
   let deliver: (() => void) | null = null;
   const fetching = vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...given) => {
@@ -359,13 +363,15 @@ test('the server hears of the location that is seen after a reload in the middle
     await new Promise<void>((resolve) => (deliver = resolve));
     return response;
   });
-  const changed = signIn.location.changeUserLocation('RG12');
+  const changed = session.user.isUldaUser
+    ? signIn.location.changeUserLocation(next)
+    : signIn.account.changeTo({ branchNum: 'TX13', customerNum: next, defaultCustomerNum: 2 });
   await expect.poll(() => deliver).not.toBeNull();
   openPage();
   await signIn.restoreUser();
-  expect(await note('mine')).toMatchObject({ success: true });
-  const changes = practice.sent.map(({ fields }) => fields.get('change_to_tq_loc')).filter(Boolean);
-  expect([session.user.currentRollup?.id, changes]).toEqual(['TX13', ['RG12', 'TX13']]);
+  expect(await request(server.securityQuestions)).toMatchObject({ success: true });
+  const told = practice.sent.map(({ fields }) => fields.get('change_to_tq_loc') ?? fields.get('customerNum'));
+  expect([place(), told.filter(Boolean)]).toEqual([seen, [next, seen]]);
   deliver!();
   await changed;
   fetching.mockRestore();
@@ -378,6 +384,7 @@ test('a customer acts for the account that they see, also when the answer to a s
   await practice.control('lost', { operation: 'authentication.switch' });
   practice.sent.length = 0;
   await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
+  await signIn.place.tellMissed();
   expect(session.user.customerNo).toBe(customerNo);
   expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNum, customerNo]);
 });
@@ -412,8 +419,9 @@ test.each([
   expect(await signIn.location.changeUserLocation('RG12')).toEqual({ success: false });
   // The server is still in trouble when it is told first.
   await practice.control('fail', { operation: 'tqMobileRollup.changeLocation', status: '503' });
-  await signIn.checkStatus();
-  await signIn.checkStatus();
+  expect(await note('for the wrong place')).toMatchObject({ success: false, fate: 'unsent' });
+  expect(await note('for the right place')).toMatchObject({ success: true });
+  expect(await textsOfNotes()).not.toContain('for the wrong place');
   expect(tellings('change_to_tq_loc')).toEqual(['RG12', 'TX13', 'TX13']);
   expect(session.user.currentRollup?.id).toBe('TX13');
 });
@@ -448,7 +456,7 @@ test('a refused switch of accounts leaves the server to be told about the one be
   await change('lost', '2');
   await change('fail');
   practice.sent.length = 0;
-  await signIn.tellMissed();
+  await signIn.place.tellMissed();
   expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNo]);
   switching.mockRestore();
 });

@@ -15,6 +15,7 @@ import { idleTime, InactivityTimer } from './inactivity-timer';
 import { LocationChange } from './location-change';
 import { network } from './network';
 import { OtherTabs } from './other-tabs';
+import { PlaceChange } from './place-change';
 import type { Session } from './session';
 import { leaveSession } from './session-cookie';
 import { askForKept, askStatus } from './session-status';
@@ -54,6 +55,7 @@ export class SignIn
 {
   shell: SignInShell = noShell;
   caches: CredentialCaches = noCaches;
+  readonly place: PlaceChange;
   readonly location: LocationChange;
   readonly account: AccountChange;
   readonly otherTabs: OtherTabs;
@@ -66,8 +68,10 @@ export class SignIn
 
   constructor(readonly session: Session) {
     super();
-    this.location = new LocationChange(session);
-    this.account = new AccountChange(session);
+    const { user } = session;
+    this.place = new PlaceChange(user, () => (user.isUldaUser ? this.location : this.account).tellAgain());
+    this.location = new LocationChange(session, this.place);
+    this.account = new AccountChange(session, this.place);
     this.otherTabs = new OtherTabs(session, {
       alone: (step) => this.#alone(step),
       beginAnew: () => this.#beginAnew(),
@@ -121,7 +125,7 @@ export class SignIn
     this.otherTabs.follow();
     if (this.#changing) return this.#changing;
     if (tabs.changing) return tabs.changing.then(() => this.changing);
-    return this.location.isBehind || this.account.isBehind ? this.tellMissed() : null;
+    return this.place.isBehind ? this.place.tellMissed() : null;
   }
 
   get csrfToken() {
@@ -406,11 +410,6 @@ export class SignIn
     if (settings) userSettings.write({ ...settings, ...changes });
   }
 
-  /** After a failed connection the server may hold the person at another location or account than they see. */
-  async tellMissed() {
-    await Promise.all([this.location.tellMissed(), this.account.tellMissed()]);
-  }
-
   /** After a reload of the page: whoever was signed in goes on, unless somebody has signed in meanwhile. */
   async restoreUser() {
     const { session } = this;
@@ -421,7 +420,6 @@ export class SignIn
     if (this.#number !== number) return;
     if (!user) userStorage.clear();
     session.user.setUserData(user ?? new Guest());
-    void this.#alone(() => this.location.tellMissed());
     this.timer.start();
   }
 

@@ -1,0 +1,65 @@
+import type { Outcome } from '../request/outcome';
+import { cover, type RequestOptions } from '../request/request';
+import { network } from './network';
+import { tabs } from './tabs';
+import type { User } from './user';
+import { userStorage } from './user-storage';
+
+/**
+ * The location of staff, or the account of a customer, is known here and at the server. Where a change had no answer, a
+ * reload came before it, or there was no connection, the server hears of the place that the person sees before anything
+ * else is asked.
+ */
+export class PlaceChange {
+  #last: Promise<unknown> = Promise.resolve();
+  #isChanging = false;
+  #telling: Promise<boolean> | null = null;
+
+  constructor(
+    private readonly user: User,
+    /** Sends the place that the person sees, if they see one. */
+    private readonly tell: () => Promise<Outcome | null>,
+  ) {}
+
+  get isBehind() {
+    return !this.#isChanging && this.#isUntold;
+  }
+
+  get #isUntold() {
+    return this.user.isLoggedIn && this.user.userId === userStorage.readUntold();
+  }
+
+  /** One change after the other, covered from the beginning. */
+  inTurn<T>(change: () => Promise<T>, mask: RequestOptions['mask'] = true): Promise<T> {
+    const uncover = cover(mask);
+    const changed = this.#last.then(change).finally(uncover);
+    this.#last = changed.catch(() => {});
+    return changed;
+  }
+
+  /** Without a connection the change holds here; otherwise its outcome decides. */
+  async send(ask: () => Promise<Outcome>): Promise<Outcome | null> {
+    const untold = userStorage.readUntold() as string | null;
+    userStorage.writeUntold(this.user.userId);
+    if (!network.isOnline()) return null;
+    this.#isChanging = true;
+    const outcome = await tabs.change(ask);
+    this.#isChanging = false;
+    if (outcome.fate === 'unknown') void this.tellMissed();
+    else userStorage.writeUntold(outcome.success ? null : untold);
+    return outcome;
+  }
+
+  /** False when no answer came: the server may still hold the person elsewhere. */
+  tellMissed(): Promise<boolean> {
+    this.#telling ??= this.inTurn(() => this.#tellNow(), false).finally(() => (this.#telling = null));
+    return this.#telling;
+  }
+
+  async #tellNow() {
+    if (!this.#isUntold) return true;
+    const fate = (await this.tell())?.fate ?? 'done';
+    if (fate === 'done' || fate === 'refused') userStorage.writeUntold(null);
+    return fate !== 'unknown';
+  }
+}
