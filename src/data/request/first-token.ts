@@ -22,3 +22,9 @@ export function fetchFirstToken(): Promise<number | null> {
   asking ??= askStatus().finally(() => (asking = null));
   return asking;
 }
+
+/** Whether a token is refused because the person's session is over, which the server tells only of its status. */
+export async function hasLostSession(): Promise<boolean> {
+  sessionLink().csrfToken = null;
+  return (await fetchFirstToken()) === ERROR_BAD_SESSION;
+}

@@ -185,6 +185,21 @@ test('a page that was just opened fetches a token first, and learns when its ses
   expect(server.names().slice(3)).toEqual(['tqMobileLog.checkStatus', 'Order.Save']);
 });
 
+test.each([
+  ['asks whoever has lost their session', false, ['Session Expired'], []],
+  ['is told to whoever still has it', true, [], [expect.stringContaining('we have timed-out your session')]],
+])('a refused token %s', async (_, logged_in, expiries, told) => {
+  const reason = 'For your security, we have timed-out your session.';
+  answer = ({ name }) =>
+    name.endsWith('checkStatus')
+      ? { success: true, CSRF_AUTH_TOKEN: 'next', user: { logged_in } }
+      : { success: false, errors: { reason_code: -1, reason } };
+  const saved = request(save);
+  await expect.poll(() => [session.expiries, notices.shown]).toEqual([expiries, told]);
+  if (!logged_in) await signInAgain();
+  expect((await saved).success).toBe(!logged_in);
+});
+
 test('without an answer about the first token nothing is sent, which the server would refuse', async () => {
   session.csrfToken = null;
   answer = () => new Error('network');

@@ -1,6 +1,7 @@
 import { changes } from '../changes';
 import {
   ERROR_ABORTED,
+  ERROR_BAD_CSRF,
   ERROR_BAD_SESSION,
   ERROR_INSUFFICIENT_ACCESS,
   ERROR_MISSING_PARAMS,
@@ -8,7 +9,7 @@ import {
   ERROR_TIMEOUT,
 } from './error-codes';
 import { defaultTexts, definedOnly, type FailureTexts } from './failure-message';
-import { fetchFirstToken } from './first-token';
+import { fetchFirstToken, hasLostSession } from './first-token';
 import type { Operation, ReplyOf, Requirements, Values } from './operation';
 import type { Failure, Outcome } from './outcome';
 import { failure, outcomeOf, parseReply, takeToken, TOKEN } from './read-reply';
@@ -126,9 +127,12 @@ async function carry(asked: Asked): Promise<Outcome> {
     const sentIn = sessionLink().number;
     outcome = await sendOnce(asked);
     endTurn();
+    const { code } = outcome;
+    const isLost =
+      person !== null &&
+      (code === ERROR_BAD_SESSION || (code === ERROR_BAD_CSRF && (await hasLostSession())));
     // What was asked for somebody isn't shown to whoever follows them.
     if (person !== null && sessionLink().person !== person) return failure(asked, ERROR_BAD_SESSION);
-    const isLost = outcome.code === ERROR_BAD_SESSION && person !== null;
     if (!isLost) return outcome;
     if (sessionLink().number === sentIn) askToSignIn(options);
   }

@@ -257,20 +257,21 @@ test('whoever had to sign in again goes on, and is warned where an order may hav
   expect(notices.shown.at(-1)).toContain('has been submitted');
 });
 
-test.each([
-  ['For your security, we have timed-out your session', ['CompleteOrder', 'SynchronizeShoppingCart']],
-  ['The checkout has not begun.', ['CompleteOrder', 'SynchronizeShoppingCart']],
-])('an order whose session is lost without a word can still be placed: "%s"', async (reason, first) => {
-  await signedIn(branch);
-  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
-  await synchronizeCart();
-  sent = [];
-  complete = () =>
-    sent.includes('SynchronizeShoppingCart')
-      ? { ocn: '900002' }
-      : { success: false, errors: { reason_code: -1, reason } };
-  await placeOrder(false);
-  if (order.itemCount) await placeOrder(false);
-  expect(sent).toEqual([...first, 'CompleteOrder']);
-  expect(notices.shown.at(-1)).toContain('has been submitted');
-});
+test.each(['For your security, we have timed-out your session', 'The checkout has not begun.'])(
+  'an order whose session is lost without a word can still be placed: "%s"',
+  async (reason) => {
+    await signedIn(branch);
+    await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+    await synchronizeCart();
+    sent = [];
+    complete = () =>
+      sent.includes('SynchronizeShoppingCart')
+        ? { ocn: '900002' }
+        : { success: false, errors: { reason_code: -1, reason } };
+    await placeOrder(false);
+    if (order.itemCount) await placeOrder(false);
+    const steps = sent.filter((name) => name !== 'checkStatus');
+    expect(steps).toEqual(['CompleteOrder', 'SynchronizeShoppingCart', 'CompleteOrder']);
+    expect(notices.shown.at(-1)).toContain('has been submitted');
+  },
+);
