@@ -1,4 +1,5 @@
 import { register } from '../foundation/component';
+import { user } from '../data/session/current';
 import { route, router } from '../foundation/router';
 import {
   goToApprovedVendors,
@@ -24,15 +25,16 @@ declare module '../foundation/component/registry' {
 }
 
 const load = () => import('./open-page');
+const before = () => user.isUldaUser;
 
 router.add(
   // Before the number of a supplier, for which "search" could be taken.
-  route(goToSupplierSearch, { page: async (to) => (await load()).searchPage(to) }),
-  route(goToSupplier, { page: async (to) => (await load()).supplierPage(to) }),
-  route(goToSupplierInfo, { page: async (to) => (await load()).infoPage(to) }),
-  route(goToSupplierContacts, { page: async (to) => (await load()).contactsPage(to) }),
-  route(goToSupplierNotebooks, { page: async (to) => (await load()).notebooksPage(to) }),
-  route(goToIncreaseLetters, { page: async (to) => (await load()).lettersPage(to) }),
-  route(goToApprovedVendors, { page: async (to) => (await load()).vendorsPage(to) }),
-  route(goToManufacturerInventory, { page: async (to) => (await load()).inventoryPage(to) }),
+  route(goToSupplierSearch, { before, page: async (to) => (await load()).searchPage(to) }),
+  route(goToSupplier, { before, page: async (to) => (await load()).supplierPage(to) }),
+  route(goToSupplierInfo, { before, page: async (to) => (await load()).infoPage(to) }),
+  route(goToSupplierContacts, { before, page: async (to) => (await load()).contactsPage(to) }),
+  route(goToSupplierNotebooks, { before, page: async (to) => (await load()).notebooksPage(to) }),
+  route(goToIncreaseLetters, { before, page: async (to) => (await load()).lettersPage(to) }),
+  route(goToApprovedVendors, { before, page: async (to) => (await load()).vendorsPage(to) }),
+  route(goToManufacturerInventory, { before, page: async (to) => (await load()).inventoryPage(to) }),
 );
