@@ -49,6 +49,7 @@ test('a page is hidden, and opens no other, while another tab has signed out or 
   await dialog(first, 'Signed Out').waitFor();
   expect(await reads(first, 'Kimberly')).toBe(false);
   expect(await first.getByRole('main').count()).toBe(0);
+  expect(await first.title()).toBe('Torvek');
   await first.evaluate(() => (location.hash = 'privacy'));
   await first.waitForTimeout(500);
   expect(await first.getByText('Personal information we collect').count()).toBe(0);
@@ -57,6 +58,7 @@ test('a page is hidden, and opens no other, while another tab has signed out or 
   await first.getByText('Personal information we collect').waitFor();
   await first.goBack();
   await first.getByText('Kimberly').first().waitFor();
+  await expect.poll(() => first.title()).toContain('Contacts');
   await second.close();
 
   const sleep = (minutes: number) =>

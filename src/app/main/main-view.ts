@@ -7,7 +7,7 @@ import {
   leaveTop,
   leaveTrays,
 } from '../../foundation/component';
-import { isAsked, isMasked, showAwaited } from '../../foundation/controls';
+import { isAsked, isMasked, pageShown, showAwaited } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
 import { router, type RouterView } from '../../foundation/router';
 import {
@@ -102,7 +102,8 @@ export class TqMain
     );
     // After that: the entry in the history that was left keeps its name.
     this.follow(
-      () => titleAbove(this.visiblePage),
+      // A hidden page says nothing there either.
+      () => (pageShown() ? '' : titleAbove(this.visiblePage)),
       (title) => (document.title = title ? `${title} - Torvek` : 'Torvek'),
     );
     this.listen(document, 'click', (event) => this.#leaveMask(event));

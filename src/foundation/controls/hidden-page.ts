@@ -1,9 +1,11 @@
+import { Reads } from '../reactive';
 import './hidden-page.css';
 
 const hidden = 'unseen';
 let reasons = 0;
 let shown: Promise<void> | null = null;
 let show = () => {};
+const reads = new Reads();
 
 /**
  * Until it is known who sits there, nobody sees, hears or leaves what is on the screen; it stays as it is. Only
@@ -14,6 +16,7 @@ export function hidePage(): () => void {
     const questions = document.querySelectorAll('.message-box');
     for (const each of [document.body, ...questions]) each.classList.add(hidden);
     shown = new Promise((resolve) => (show = resolve));
+    reads.changed('shown');
   }
   let isOver = false;
   return () => {
@@ -22,9 +25,13 @@ export function hidePage(): () => void {
     if (--reasons) return;
     for (const each of document.querySelectorAll(`.${hidden}`)) each.classList.remove(hidden);
     shown = null;
+    reads.changed('shown');
     show();
   };
 }
 
 /** Settles once a hidden page is shown again; null while it isn't hidden. */
-export const pageShown = () => shown;
+export function pageShown() {
+  reads.read('shown');
+  return shown;
+}
