@@ -15,6 +15,13 @@ async function begin(page: Page, name: string) {
   if (page.url().includes('simulated')) await fingerprint.getByRole('button', { name: 'No' }).click();
 }
 
+async function count(page: Page, name: string) {
+  await page.getByRole('link', { name }).click();
+  await page.getByText('Item 1 of').waitFor();
+  for (const key of ['1', '2', 'Next']) await tap(page, key);
+  await page.getByText('Item 2 of').waitFor();
+}
+
 /** The device has slept for hours. */
 const sleep = (page: Page) =>
   page.evaluate(() => {
@@ -24,38 +31,58 @@ const sleep = (page: Page) =>
   });
 
 /** What everybody finds who comes to a device that somebody else has used. */
-async function expectNothingOfOthers(page: Page) {
+async function expectNothingOfOthers(page: Page, isGuest = false) {
   await showTab(page, 'Search');
   await expect.poll(() => keyword(page).inputValue()).toBe('');
   await showTab(page, 'Cart');
   await page.getByText('There are currently no items in your cart').waitFor();
-  await goTo(page, 'contact/contact');
-  await expect.poll(() => comments(page).inputValue()).toBe('');
+  for (const hash of ['contact/contact', 'appfeedback']) {
+    await goTo(page, hash);
+    await expect.poll(() => comments(page).inputValue()).toBe('');
+  }
+  await goTo(page, 'meetings/4200');
+  await page.getByRole('alertdialog', { name: 'Enter Meeting Key' }).waitFor();
+  await page.goBack();
+  for (const hash of ['qel/sites', 'qel/sites/4004', ...(isGuest ? ['count'] : [])]) {
+    await goTo(page, hash);
+    if (isGuest) await tap(page, 'Cancel');
+    await expect.poll(() => new URL(page.url()).hash).toBe('#appfeedback');
+  }
+  if (isGuest) return;
+  await goTo(page, 'count');
+  const untouched = page.getByRole('img', { name: 'Not on this device' });
+  await expect.poll(() => untouched.count()).toBe(4);
+  expect(await page.getByRole('link', { name: 'Count Type' }).count()).toBe(4);
 }
 
 test('three people share a device, and none sees what was another one’s', async () => {
   let page = await open('phone');
   const context = page.context();
   await page.goto(`${inject('address')}?device=simulated`);
-  await begin(page, 'WAREHOUSE');
+  await begin(page, 'MANAGER');
+  await goTo(page, 'qel/sites/4004');
+  await page.getByRole('heading', { name: 'Bottling Hall' }).first().waitFor();
   await goTo(page, 'count');
-  await page.getByRole('link', { name: 'Aisle C' }).click();
-  await page.getByText('Item 1 of').waitFor();
-  for (const key of ['1', '2', 'Next']) await tap(page, key);
-  await page.getByText('Item 2 of').waitFor();
+  await count(page, 'Aisle C');
   await page.close();
 
   page = await context.newPage();
   await page.goto(`${inject('address')}?device=simulated`);
   await begin(page, 'buyer@lonestar.example');
   await expectNothingOfOthers(page);
-  await goTo(page, 'count');
-  await page.getByRole('heading', { name: 'Count Groups' }).waitFor();
-  await page.getByRole('link', { name: 'Press Room Cabinet' }).waitFor();
-  expect(await page.getByText('Aisle C').count()).toBe(0);
+  await count(page, 'Press Room Cabinet');
+  await tap(page, 'Done');
+  await tap(page, 'Save for Later');
+  await goTo(page, 'meetings/4200');
+  await page.getByRole('textbox', { name: 'Email Address' }).fill('linda@lonestar.example');
+  await page.getByRole('textbox', { name: 'Meeting Key' }).fill('FORUM26');
+  await tap(page, 'Sign In');
+  await page.getByRole('heading', { name: 'Maintenance Forum' }).waitFor();
   await goTo(page, 'products/detail?itemNo=00106531');
   await tap(page, 'Add to Cart');
   await tap(page, 'OK');
+  await goTo(page, 'products?searchTerm=for+Linda');
+  await page.getByRole('heading', { name: 'Search Results' }).waitFor();
   await showTab(page, 'Search');
   await keyword(page).fill('for Linda');
   await goTo(page, 'contact/contact');
@@ -63,10 +90,31 @@ test('three people share a device, and none sees what was another one’s', asyn
   await sleep(page);
   await page.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
   expect(await page.getByText('Linda').filter({ visible: true }).count()).toBe(0);
-  await expectNothingOfOthers(page);
+  await expectNothingOfOthers(page, true);
 
   await begin(page, 'shop@hallrepair.example');
   await expectNothingOfOthers(page);
+});
+
+test('the browser’s buttons lead nobody to what somebody else has looked for', async () => {
+  const page = await open('phone');
+  await begin(page, 'buyer@lonestar.example');
+  for (const word of ['for+Linda', 'Lindas+pump']) {
+    await goTo(page, `products?searchTerm=${word}`);
+    await expect.poll(() => keyword(page).last().inputValue()).toBe(word.replace('+', ' '));
+  }
+  await page.reload();
+  await tap(page, 'SIGN OUT');
+  await tap(page, 'Yes');
+  await begin(page, 'shop@hallrepair.example');
+  const walk = async (step: 'back' | 'forward') => {
+    await page.evaluate((to) => history[to](), step);
+    await page.waitForTimeout(500);
+    expect(page.url()).not.toContain('Linda');
+  };
+  await walk('forward');
+  await walk('back');
+  await walk('back');
 });
 
 test('whoever opens the browser days later is a guest while the server cannot say more', async () => {

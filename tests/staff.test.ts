@@ -57,7 +57,7 @@ test('on a tablet the first page of staff takes the place of the guest’s in th
   await page.getByRole('textbox', { name: /^Password/ }).fill('Torvek26');
   await page.getByRole('button', { name: 'Sign In', exact: true }).click();
   await page.locator('.master [aria-current=true]').waitFor();
-  await expect.poll(() => page.evaluate(() => history.state)).toBe(0);
+  await expect.poll(() => page.evaluate(() => history.state.entry)).toBe(0);
 });
 
 test('a tab whose page could not be fetched gets it once there is a connection again', async () => {

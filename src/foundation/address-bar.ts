@@ -1,23 +1,36 @@
 import type { HashPlace } from './router';
 
-/** The hash in the address; each entry of the browser's history knows its number. */
+/** What an entry of the browser's history knows: its number, and whose page it is; of a guest's nothing. */
+interface Mark {
+  readonly entry: number;
+  readonly owner?: string;
+}
+
+/** The hash in the address. */
 export function addressBar(): HashPlace {
-  let entry = Number(history.state) || 0;
+  let entry = (history.state as Mark | null)?.entry ?? 0;
+  /** The same, but where the browser really is, also while the application has it go elsewhere. */
+  let here = entry;
+  let owner: string | undefined;
   /** The entry that the browser goes to for the application. Other changes wait until it is there. */
   let target: number | null = null;
   let waiting: (() => void)[] = [];
   let changed: Parameters<HashPlace['listen']>[0] = () => {};
-  history.replaceState(entry, '');
+  const mark = () => history.replaceState({ entry: here, owner }, '');
+  mark();
 
   const inTurn = (change: () => void) => {
     if (target === null) change();
     else waiting.push(change);
   };
 
-  addEventListener('popstate', ({ state }) => {
-    const hasArrived = target !== null && state === target;
+  addEventListener('popstate', ({ state }: { readonly state: Mark | null }) => {
+    const hasArrived = target !== null && state?.entry === target;
     target = null;
+    // A typed address or a followed link begins an entry that has no number yet.
+    here = state?.entry ?? here + 1;
     if (hasArrived) {
+      mark();
       const changes = waiting;
       waiting = [];
       for (const change of changes) inTurn(change);
@@ -25,11 +38,11 @@ export function addressBar(): HashPlace {
     }
     waiting = [];
     const left = entry;
-    const isReturn = typeof state === 'number';
-    // A typed address or a followed link begins an entry that has no number yet.
-    entry = isReturn ? state : left + 1;
-    if (!isReturn) history.replaceState(entry, '');
-    changed(isReturn ? left : null);
+    entry = here;
+    // Where somebody else has been, and what they looked for there, isn't for whoever goes back now.
+    if (state?.owner && state.owner !== owner) history.replaceState(null, '', '#');
+    mark();
+    changed(state ? left : null);
   });
 
   return {
@@ -39,18 +52,27 @@ export function addressBar(): HashPlace {
     read: () => location.hash.slice(1),
     write(hash, replace) {
       if (!replace) entry++;
-      const number = entry;
-      inTurn(() => history[replace ? 'replaceState' : 'pushState'](number, '', `#${hash}`));
+      const state: Mark = { entry, owner };
+      inTurn(() => {
+        here = state.entry;
+        history[replace ? 'replaceState' : 'pushState'](state, '', `#${hash}`);
+      });
     },
     goTo(next) {
       entry = next;
       inTurn(() => {
-        if (history.state === next) return;
+        if (here === next) return;
         target = next;
-        history.go(next - history.state);
+        history.go(next - here);
       });
     },
     goOn: (step) => history.go(step),
+    belongTo(person) {
+      const isFirst = owner === undefined;
+      owner = person;
+      // The page that is open now was so before anybody knew who is there.
+      if (isFirst) inTurn(mark);
+    },
     listen: (listener) => void (changed = listener),
   };
 }

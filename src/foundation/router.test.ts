@@ -61,6 +61,7 @@ function setUp(start = '') {
     write,
     goTo: (next) => void (entry = next),
     goOn: step,
+    belongTo() {},
     listen: (listener) => void (changed = listener),
   };
   const typed = (hash: string) => {

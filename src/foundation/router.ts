@@ -25,6 +25,8 @@ export interface HashPlace {
   goTo(entry: number): void;
   /** Takes another step for the person, who may leave the application with it. */
   goOn(step: 1 | -1): void;
+  /** Nobody but this person goes back to what is opened from now on; '' stands for guests, to whose pages all may. */
+  belongTo(person: string): void;
   /**
    * Tells when the person has changed it: on the way through the history with the entry that they left, with
    * a link or the keyboard with null.
@@ -141,6 +143,11 @@ export class Router {
 
   add(...routes: readonly Route[]) {
     this.#routes.push(...routes);
+  }
+
+  /** Whose pages are opened from now on. */
+  belongTo(person: string) {
+    this.place.belongTo(person);
   }
 
   /** Following a link without a route throws. */

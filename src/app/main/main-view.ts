@@ -118,7 +118,8 @@ export class TqMain
   }
 
   /** Whoever comes back after a reload of the page finds it as they left it. */
-  async #userChanged({ idChanged, previousType }: UserChange) {
+  async #userChanged({ idChanged, previousType, newType, newId }: UserChange) {
+    router.belongTo(user.isLoggedIn ? `${newType} ${newId}` : '');
     if (!idChanged || !previousType) return;
     const leaving = this.goBackToTabs();
     // A page may refuse whoever works on it, but it doesn't stay for the next person.
