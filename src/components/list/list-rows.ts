@@ -51,14 +51,22 @@ function meantBy({ target }: Event) {
   return { record: found.entry.record as DataRecord, isRow: found.el.contains(target as Element) };
 }
 
+type Meant = ReturnType<typeof meantBy>;
+
+const isSame = (one: Meant, other: Meant) =>
+  one?.isRow === other?.isRow && !!one?.record.isSameAs(other?.record);
+
 /** What stood there when a finger or the mouse was pressed last. */
-let pressed: ReturnType<typeof meantBy> = null;
+let pressed: Meant = null;
+/** What the last two clicks met, the latest first. */
+let clicked: readonly Meant[] = [];
 /** The Tab key is just moving the keyboard's focus. */
 let isTabbing = false;
 let followPresses = () => {
   followPresses = () => {};
   const isEarly = { capture: true };
   document.addEventListener('pointerdown', (event) => (pressed = meantBy(event)), isEarly);
+  document.addEventListener('click', (event) => (clicked = [meantBy(event), clicked[0] ?? null]), isEarly);
   document.addEventListener(
     'keydown',
     ({ key }) => {
@@ -214,12 +222,16 @@ export class ListRows extends define(Component, {
     return (el && shownBy.get(el)) ?? null;
   }
 
-  /** A tap is meant for what stood there when it began: records come and go while a finger is down. */
+  /**
+   * A tap is meant for what stood there when it began: records come and go while a finger is down, and between the
+   * halves of a double tap.
+   */
   #refuseOthers(event: MouseEvent) {
     const meant = meantBy(event);
     // Keys and screen readers press nothing.
     if (!event.detail || !meant) return;
-    if (pressed?.isRow === meant.isRow && meant.record.isSameAs(pressed.record)) return;
+    const isSecondHalf = event.detail > 1;
+    if (isSame(meant, pressed) && (!isSecondHalf || isSame(meant, clicked[1]!))) return;
     event.preventDefault();
     event.stopPropagation();
   }

@@ -179,6 +179,13 @@ describe('a tap', () => {
     expect(opened).toEqual(['Branch 2']);
   });
 
+  test('that is doubled reaches no record that takes the place of the first', async () => {
+    const list = mount(Branches, { store: new Store({ model: Branch, data: rowsOf(3) }), height: 500 });
+    list.on('list_item_tap', (_list, branch) => void list.getStore()!.remove(branch));
+    await userEvent.dblClick(page.getByText('Branch 1'));
+    await expect.poll(() => shownIn(list)).toEqual(['Branch 21', 'Branch 32']);
+  });
+
   test('opens the record once, by finger and by keyboard, unless refused or on a button of the row', async () => {
     class WithButton extends define(Branches, { type: 'with_button' }) {
       protected override row({ name }: Branch) {
