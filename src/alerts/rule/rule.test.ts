@@ -51,6 +51,9 @@ test('only another type empties what was entered', () => {
   const byText = { ...made, BASE: quotes, TQ_LOC: 'TX13', MEDIA: { SMS: true, EMAIL: false, MENU: true } };
   expect(choose(byText, { ...quotes, ID: 9 }).MEDIA).toEqual(byText.MEDIA);
   expect(choose(byText, orders)).toMatchObject({ TQ_LOC: '', MEDIA: { ...byText.MEDIA, SMS: false } });
+  expect(choose(made, quotes).SCHEDULE.TYPE).toBe('R');
+  const monthly = { ...made, SCHEDULE: { ...made.SCHEDULE, TYPE: 'M' as const } };
+  expect(choose(monthly, quotes).SCHEDULE).toEqual(monthly.SCHEDULE);
   // Its description comes after a saved rule that names its type only.
   expect(describe(readRule(entered), orders)).toMatchObject({
     TQ_LOC: 'TX13',

@@ -1,5 +1,5 @@
 import { toProperCase } from '../../foundation/text';
-import { isEmpty, pruneEmpty, pruneNil } from '../../foundation/values';
+import { areEqual, isEmpty, pruneEmpty, pruneNil } from '../../foundation/values';
 import { type AlertField, complete } from '../records/alert-field';
 import { newSchedule, readSchedule, type Schedule, scheduleBody, type ScheduleRow } from './schedule';
 
@@ -154,13 +154,22 @@ export function describe(rule: Rule, type: RuleType): Rule {
 const usualFields = (type: RuleType | null) =>
   (type?.FIELDS ?? []).filter(({ DEFAULT_DISPLAY }) => DEFAULT_DISPLAY).map(({ ID }) => ID);
 
+/** In real time again where only the type before didn't allow it, and nobody has chosen when. */
+function freedSchedule(rule: Rule): Schedule {
+  const { SCHEDULE } = rule;
+  const forced = { ...newSchedule(SCHEDULE.START_DATE ?? undefined), TYPE: 'D' };
+  const isForced = described(rule)?.ALLOW_REALTIME === false && areEqual(SCHEDULE, forced);
+  return isForced ? { ...SCHEDULE, TYPE: 'R' } : SCHEDULE;
+}
+
 /** Somebody has chosen a type: with another one, whatever only the one before can test, show and do is gone. */
 export function choose(rule: Rule, type: RuleType): Rule {
   const { BASE, MEDIA } = rule;
   if ((typeof BASE === 'object' ? BASE?.ID : BASE) === type.ID) return describe(rule, type);
   const media = { ...MEDIA, SMS: MEDIA.SMS && !!type.SMS_ALLOWED };
-  const emptied = { ...rule, TQ_LOC: '', MEDIA: media, CONDITIONS: [], REQUIRED_CONDITIONS: [] };
-  return describe({ ...emptied, DISPLAY_FIELDS: usualFields(type) }, type);
+  const emptied = { ...rule, TQ_LOC: '', CONDITIONS: [], REQUIRED_CONDITIONS: [] };
+  const renewed = { MEDIA: media, SCHEDULE: freedSchedule(rule), DISPLAY_FIELDS: usualFields(type) };
+  return describe({ ...emptied, ...renewed }, type);
 }
 
 /** As the server writes a rule. */
