@@ -1,6 +1,7 @@
 import type { Action } from '../../components/actions';
 import { addDays } from '../../components/dates/calendar';
 import { List } from '../../components/list/list';
+import { keepMarks, type Marks } from '../../components/list/marks';
 import { user } from '../../data/session/current';
 import type { Filter } from '../../data/store';
 import { bindings, define, element, html, nothing } from '../../foundation/component';
@@ -75,10 +76,10 @@ export class AlertList extends define(List<Alert>, {
     footer: { hidden: (me) => !me.getEditMode() },
     btnSelect: {
       text: (me) => (me.#areAllSelected ? 'Clear All' : 'Select All'),
-      handler: (me) => () => me.#select(!me.#areAllSelected),
+      handler: (me) => () => (me.#areAllSelected ? me.#marks.clear() : me.#selectAll()),
     },
     btnCancel: { handler: (me) => () => me.setEditMode(false) },
-    btnRead: { handler: (me) => () => me.#mark(me.#selected, STATUS.read) },
+    btnRead: { handler: (me) => () => me.#mark(me.#marks.all, STATUS.read) },
   });
 
   readonly #swipeActions: readonly Action<Alert>[] = [
@@ -98,11 +99,17 @@ export class AlertList extends define(List<Alert>, {
     },
   ];
 
+  #marks!: Marks<Alert>;
+
   protected override ready() {
     super.ready();
+    this.#marks = keepMarks(this.getStore()!);
     this.follow(
       () => ({ TQ_LOC: this.getTqLoc(), PARTNER: this.getPartnerId() }),
-      (place) => this.getStore()!.narrowTo(place),
+      (place) => {
+        this.#marks.clear();
+        this.getStore()!.narrowTo(place);
+      },
     );
     this.followChange(
       () => !!user.currentRollup?.isTeam,
@@ -140,20 +147,16 @@ export class AlertList extends define(List<Alert>, {
 
   // --- several at once
 
-  get #selected() {
-    return this.getStore()!.rows.filter(({ SELECTED }) => SELECTED);
-  }
-
   get #areAllSelected() {
-    return this.#selected.length === this.getStore()!.count;
+    return this.getStore()!.rows.every(({ SELECTED }) => SELECTED);
   }
 
-  #select(isSelected: boolean) {
-    for (const alert of this.getStore()!.rows) alert.SELECTED = isSelected;
+  #selectAll() {
+    for (const alert of this.getStore()!.rows) alert.SELECTED = true;
   }
 
   updateEditMode() {
-    if (this.isConfigured) this.#select(false);
+    if (this.isConfigured) this.#marks.clear();
   }
 
   protected override prepareRow(el: HTMLElement, alert: Alert, index: number) {

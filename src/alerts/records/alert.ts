@@ -26,7 +26,7 @@ export class Alert extends record(
     CREATION_TMSTMP: date('Y-m-d H:i:s'),
     ...each(boolean(), ['IS_READ', 'SMS_ALLOWED']),
     /** Marked to be changed with others, on the device only. */
-    SELECTED: boolean({ persist: false, isMark: true }),
+    SELECTED: boolean({ persist: false }),
     FIELDS: any<readonly AlertField[] | null>({ convert: (all) => readNumbers(all, 'FIELDS') }),
     /** How people hear of what its rule finds. */
     MEDIA: any<Media>({ convert: readMedia, default: usualMedia }),

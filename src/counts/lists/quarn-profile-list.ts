@@ -2,6 +2,7 @@ import { bindings, type Component, define, element, html, named } from '../../fo
 import { formatNumber } from '../../foundation/number';
 import { FormFooter } from '../../components/fields';
 import { List } from '../../components/list/list';
+import { keepMarks } from '../../components/list/marks';
 import { leavePage } from '../../components/navigation';
 import { createNewCount } from '../new-counts';
 import { openCountGroup } from '../open-group';
@@ -49,6 +50,7 @@ export class QuarnProfileList extends define(List<QuarnGroup>, {
 
   protected override ready() {
     super.ready();
+    keepMarks(this.getStore()!);
     this.on('list_store_load', (_list, _store, records) => {
       if (records.length === 1) records[0]!.SELECTED = true;
     });

@@ -27,7 +27,7 @@ export class QuarnGroup extends record('quarn group', {
   PLAN_TYPE: text(),
   /** "Y", "M" or "N"; goes back as it came. */
   REPLEN: text(),
-  SELECTED: boolean({ isMark: true }),
+  SELECTED: boolean(),
 }) {
   static override readonly keyNames = ['CUSTOMER_NUMBER', 'TQ_LOC', 'NAME', 'MODEL', 'PLAN_TYPE'];
 }

@@ -101,11 +101,6 @@ export class DataRecord extends Observable {
     return planOf(this).fields;
   }
 
-  /** Whether people mark its records in a list. */
-  static get hasMarks() {
-    return planOf(this).marks.length > 0;
-  }
-
   get kind() {
     return this.constructor as typeof DataRecord;
   }
@@ -141,11 +136,6 @@ export class DataRecord extends Observable {
     return (
       stored.every(({ name }) => name === 'id' || hasSame(name)) && areEqual(this.#others, other.#others)
     );
-  }
-
-  /** Takes over what people have marked in the record that stood for the same. */
-  takeMarks(before: DataRecord) {
-    this.setAny(Object.fromEntries(planOf(this.kind).marks.map((name) => [name, before.stored(name)])));
   }
 
   /** The value under a name, declared or not; with options as plain data or as it is sent. */
@@ -610,6 +600,5 @@ export interface RecordClass<R extends DataRecord = DataRecord> {
   readonly ignoreIdForFormat: boolean;
   readonly source: Source | null;
   readonly fields: readonly Field[];
-  readonly hasMarks: boolean;
   read<Row extends DataRecord>(this: RecordClass<Row>, row: object): Row;
 }

@@ -60,8 +60,6 @@ export interface FieldSettings<T> {
   readonly legacySelect?: string;
   /** Lives on the device only: data from outside never touches it. */
   readonly internalOnly?: boolean;
-  /** What a person has marked in a list stays marked when the list loads again. */
-  readonly isMark?: boolean;
 }
 
 /** One row of a record's table of fields. */

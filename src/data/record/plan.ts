@@ -54,7 +54,6 @@ export interface Plan {
   readonly dependents: ReadonlyMap<string, readonly string[]>;
   readonly nested: readonly PlannedField[];
   readonly judged: readonly PlannedField[];
-  readonly marks: readonly string[];
   readonly sent: Readonly<Record<Action, readonly PlannedField[]>>;
   /** Names that the class works out with a getter of its own, and those that it also sets itself. */
   readonly getters: ReadonlySet<string>;
@@ -215,7 +214,6 @@ function makePlan(kind: Kind): Plan {
     dependents: dependentsOf(stored),
     nested: fields.filter((field) => field.isNested),
     judged: fields.filter((field) => field.validators?.length),
-    marks: fields.filter((field) => field.isMark).map(({ name }) => name),
     sent: { C: sent('C'), U: sent('U'), D: sent('D') },
     getters,
     setters: new Set(accessors.filter(({ hasSetter }) => hasSetter).map(({ name }) => name)),

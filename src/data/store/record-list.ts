@@ -213,22 +213,12 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
 
   #replace(records: readonly R[], append: boolean) {
     if (!append) {
-      this.#takeMarks(records);
       for (const record of this.#all) record.leave(this);
       this.#removed = [];
       this.onReplaced();
     }
     for (const record of records) record.join(this);
     this.setAll(append ? [...this.#all, ...records] : records);
-  }
-
-  #takeMarks(records: readonly R[]) {
-    if (!this.model.hasMarks || !this.#all.length) return;
-    const before = new Map(this.#all.map((record) => [record.rowKey, record]));
-    for (const record of records) {
-      const same = before.get(record.rowKey);
-      if (same && same !== record) record.takeMarks(same);
-    }
   }
 
   /** Other records have taken the place of all. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { settle, watch } from '../../foundation/reactive';
-import { any, boolean, date, number, record, text, ticked } from '../record';
+import { any, date, number, record, text, ticked } from '../record';
 import {
   ChainedStore,
   Store,
@@ -364,23 +364,6 @@ describe('saving', () => {
     expect(await store.sync()).toBe(false);
     expect(store.changes.updated).toHaveLength(1);
   });
-});
-
-test('what people have marked stays marked when the list loads again, known by its key', () => {
-  const isChosen = boolean({ persist: false, isMark: true });
-  class Bin extends record('bin', { AISLE: text(), CODE: text(), isChosen }) {
-    static override readonly keyNames = ['AISLE', 'CODE'];
-  }
-  const store = new Store({ model: Bin });
-  const rows = ['A1', 'A2', 'B1'].map((name) => ({ AISLE: name[0], CODE: name[1] }));
-  store.loadRawData(rows);
-  store.rows[1]!.isChosen = true;
-  store.loadRawData([...rows.toReversed(), { AISLE: 'C', CODE: '2' }]);
-  expect(store.getWhere('isChosen', true)).toEqual([store.rows[1]]);
-  expect(store.rows[1]).toMatchObject({ AISLE: 'A', CODE: '2', isDirty: false });
-  store.loadRawData(rows.slice(2));
-  store.loadRawData(rows);
-  expect(store.getWhere('isChosen', true)).toEqual([]);
 });
 
 test('a store that a binding makes is made anew for another value only, and ends when nobody shows it', () => {
