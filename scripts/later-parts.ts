@@ -22,7 +22,7 @@ const loader = `
     Promise.all([load(), ...styles.map((each) => addSheet(new URL(each, from).href))])
       .then(([part]) => part)
       .catch((error) => {
-        dispatchEvent(new Event('vite:preloadError'));
+        dispatchEvent(Object.assign(new Event('vite:preloadError'), { payload: error }));
         throw error;
       });`;
 
@@ -59,7 +59,7 @@ function writeIntoPage(bundle: Rolldown.OutputBundle, sheet: string) {
  *
  * Parts that come later are only imported: no script is fetched ahead of them. The styles of all of them stand in one
  * sheet, which the first screen doesn't wait for: it comes beside the first part that needs any of it. A part that
- * can't be had is told as `offerNewVersion` expects it.
+ * can't be had is told as `offerNewBuilds` expects it.
  */
 export function laterParts(): Plugin {
   return {

@@ -110,3 +110,26 @@ test('the browser asks before a reload drops what was typed, and only then', asy
   await expect.poll(() => asked).toEqual(['beforeunload']);
   expect(await subject.inputValue()).toBe('Ask for the drawings');
 });
+
+test('what can not be loaded for a tap says so, and comes with the next one', async () => {
+  const page = await open('phone');
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).first().press('Enter');
+  const [buyer, saving] = ['buyer@lonestar.example', 'costsavings/item/20800/tx13'];
+  const taps = [
+    [buyer, 'products?searchTerm=halvorn%206205%20c3', 'add-to-cart', ['Add To Cart'], 'added to the cart'],
+    [buyer, 'products/detail?itemNo=00100020', 'current', ['Add to Cart'], 'added to the cart'],
+    ['SALES', saving, 'sign-item', ['Actions', 'Sign Cost Savings'], 'Print Name'],
+    ['SALES', saving, 'email-receipt', ['Actions', 'Request Receipt'], 'Email Receipt'],
+  ] as const;
+  for (const [person, hash, script, names, result] of taps) {
+    const missing = new RegExp(`/${script}-.*js`);
+    await page.route(missing, (asked) => asked.abort());
+    await continueAs(page, person, hash);
+    for (const name of names) await press(name);
+    const message = page.getByRole('alertdialog').filter({ hasText: 'There was a problem loading the data' });
+    await message.getByRole('button', { name: 'OK' }).click();
+    await page.unroute(missing);
+    for (const name of names) await press(name);
+    await page.getByText(result).first().waitFor();
+  }
+});

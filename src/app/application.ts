@@ -24,7 +24,7 @@ import { firstScreen, prepareOthersSoon } from './main/first-screen';
 import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
 import { returnToPicture } from './missed-picture';
-import { offerNewBuilds } from './new-build';
+import { isMissingCode, offerNewBuilds } from './new-build';
 import { fetchSignInDialog, signInShell } from './sign-in-shell';
 
 /** Says on the page what the application runs on. */
@@ -34,29 +34,24 @@ function chooseProfile() {
   document.body.classList.add(screen.isPhone ? 'profile-phone' : 'profile-tablet');
 }
 
-/** A link such as "torvek://cart" names a route. */
-function openLink(link: string) {
-  const hash = link.replace(/[\w-]*:\/\/?/, '');
-  if (hash.length <= 3) return;
-  router.view?.holdsBack(true);
-  void router.redirectTo(hash);
-}
-
 /**
- * An error that nobody has caught must not leave the page covered. Browsers also report as one, without an error, that
+ * An error that nobody has caught must not leave the page covered; that code is missing for what somebody has tapped,
+ * they hear. Browsers also report as one, without an error, that
  * they go on with what was resized in the next frame.
  */
 function uncoverAfterErrors() {
-  addEventListener('unhandledrejection', dropMask);
+  addEventListener('unhandledrejection', (event) => {
+    dropMask();
+    if (!isMissingCode(event.reason)) return;
+    event.preventDefault();
+    report(event.reason);
+    router.view?.openingFailed();
+  });
   addEventListener('error', ({ message }) => message.startsWith('ResizeObserver loop') || dropMask());
 }
 
-/** The browser asks whoever would lose what they have typed with the page. */
 async function askBeforeLeaving(main: TqMain) {
-  const { isChanged } = await import('../components/navigation/unsaved');
-  addEventListener('beforeunload', (event) => {
-    if (isChanged(main)) event.preventDefault();
-  });
+  (await import('../components/navigation/unsaved')).askBeforeLeaving(main);
 }
 
 async function shareChanges() {
@@ -104,13 +99,12 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
 
   const restored = startSession(signInShell(main));
   void restored.then(() => connection.showPanel());
-  if (device.isNative) void import('./follow-device').then(({ followDevice }) => followDevice(main));
-  else offerNewBuilds();
   const opened = router.start(restored);
+  if (device.isNative) void import('./follow-device').then(({ followDevice }) => followDevice(main, opened));
+  else offerNewBuilds();
   // Its scripts read the address, which a secret has left by now.
   startAnalytics(analyticsLink, serverRoots.appRoot);
   await opened;
-  device.links?.watch(openLink);
   device.camera?.watchMissed(returnToPicture);
   returnToPicture();
   void prepareOthersSoon()

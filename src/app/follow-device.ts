@@ -3,6 +3,7 @@ import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
 import { session } from '../data/session/current';
 import { device } from '../device/device';
 import { makeRoomForKeyboard } from '../foundation/keyboard-room';
+import { router } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { screenFingerprintPrompts } from './fingerprint-prompts';
 import type { TqMain } from './main/main-view';
@@ -19,11 +20,20 @@ async function stepBack(main: TqMain): Promise<void> {
   else await main.getTabPanel()!.activate(main.getTabPanel()!.tabs[0] ?? null);
 }
 
-/** Takes from the native shell what concerns the whole application. */
-export function followDevice(main: TqMain) {
+/** A link such as "torvek://cart" names a route. */
+function openLink(link: string) {
+  const hash = link.replace(/[\w-]*:\/\/?/, '');
+  if (hash.length <= 3) return;
+  router.view?.holdsBack(true);
+  void router.redirectTo(hash);
+}
+
+/** Takes from the native shell what concerns the whole application; links once it has `opened` its first page. */
+export function followDevice(main: TqMain, opened: Promise<unknown>) {
   askFingerprintsWith(screenFingerprintPrompts);
   device.captureBackButton(() => void stepBack(main));
   if (screen.isPhone) void device.orientation?.lock('portrait').catch(() => {});
   if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);
   device.shake?.watch(40, () => void showShakeMenu());
+  void opened.then(() => device.links?.watch(openLink));
 }

@@ -32,6 +32,11 @@ async function look(isNeeded: boolean): Promise<boolean> {
 
 let looking: Promise<boolean> | null = null;
 
+const missing = new WeakSet<Error>();
+
+/** Whether this error says that code couldn't be had. */
+export const isMissingCode = (error: unknown) => missing.has(error as Error);
+
 /** Whether code that was just missing is gone for good, since a newer build has taken its place. */
 export const isReplaced = async () => !!(await looking);
 
@@ -43,8 +48,9 @@ export function offerNewBuilds() {
   document.addEventListener('visibilitychange', () => {
     if (!document.hidden && session.isOnline && Date.now() - lastLook >= hour) void look(false);
   });
-  for (const each of ['click', 'keydown', 'popstate']) addEventListener(each, () => (hasActed = true), true);
-  addEventListener('vite:preloadError', () => {
+  for (const each of ['click', 'popstate']) addEventListener(each, () => (hasActed = true), true);
+  addEventListener('vite:preloadError', ({ payload }) => {
+    missing.add(payload);
     looking ??= look(true).finally(() => (looking = null));
   });
 }

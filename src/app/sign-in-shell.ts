@@ -1,7 +1,6 @@
 import { trackEvent } from '../foundation/analytics';
 import { leaveTrays } from '../foundation/component';
 import { hidePage, pageShown, takeBackQuestions } from '../foundation/controls';
-import { report } from '../foundation/reactive';
 import { user } from '../data/session/current';
 import { prepareSignIn } from '../data/session/sign-in';
 import type { SignInShell } from '../data/session/sign-in-shell';
@@ -9,7 +8,7 @@ import { goToMore } from '../components/links';
 import { afterSignIn } from './after-sign-in';
 import type { TqMain } from './main/main-view';
 import { returnToPicture } from './missed-picture';
-import { untilFetched } from './until-fetched';
+import { untilFetched } from '../foundation/until-fetched';
 
 /** Whoever comes next sees the page by then, whatever still leaves it. */
 const longestReset = 1000;
@@ -32,7 +31,7 @@ export function signInShell(main: TqMain): SignInShell {
     },
     hidePage,
     openChangePassword: (userName) =>
-      import('./account/open-page').then((each) => each.openChangePassword(userName)).catch(report),
+      import('./account/open-page').then((each) => each.openChangePassword(userName)),
     async leaveSignIn() {
       await main.reset();
       await afterSignIn.goOn(main.getTabPanel()!.tabs);
@@ -48,7 +47,7 @@ export function signInShell(main: TqMain): SignInShell {
       const { person } = user;
       void import('./location/location-rollup').then((each) => {
         if (user.person === person) void each.showLocationRollup();
-      }, report);
+      });
     },
     showOfflineWork() {
       leaveTrays();

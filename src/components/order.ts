@@ -1,12 +1,10 @@
 import { temporary } from '../device/temporary';
 import { features } from '../foundation/features';
-import { Reads, report } from '../foundation/reactive';
+import { Reads } from '../foundation/reactive';
 import type { Customer } from '../customers/records/customer';
-import { ERROR_NO_CONNECTION } from '../data/request/error-codes';
 import type { Message } from '../data/request/notice';
 import type { AnyReply } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
-import { showFailure } from '../data/request/show-failure';
 import { holdMask } from '../data/request/view-mask';
 import type { Product } from '../products/records/product';
 
@@ -91,10 +89,6 @@ async function act(step: (order: OrderFacade) => Promise<Done>): Promise<Done> {
   const uncover = holdMask();
   try {
     await preloadOrder();
-  } catch (error) {
-    report(error);
-    showFailure({ code: ERROR_NO_CONNECTION, errors: null });
-    return { success: false };
   } finally {
     uncover();
   }

@@ -253,9 +253,7 @@ export class Router {
       return true;
     }
     if (hash !== this.#hash && !this.#isSecret(hash)) this.#begin(hash, replace);
-    const opening = this.#open(hash);
-    void stayMarked(opening);
-    return opening;
+    return stayMarked(this.#open(hash));
   }
 
   /** What opens by itself stands for the page that is seen, too: nobody goes back to that alone. */

@@ -6,7 +6,7 @@ import { notice } from '../../data/request/notice';
 import { holdMask, standAside } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
 import { goToSignIn } from '../../components/links';
-import { untilFetched } from '../until-fetched';
+import { untilFetched } from '../../foundation/until-fetched';
 import type { NoDataConnection } from './offline-panel';
 
 const found = {

@@ -3,7 +3,7 @@ import { report } from '../../foundation/reactive';
 import { Waiting } from '../../components/displays/waiting';
 import { NavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
-import { untilFetched } from '../until-fetched';
+import { untilFetched } from '../../foundation/until-fetched';
 import { firstScreen, isOpen } from './first-screen';
 
 /** Below the pages that are opened before it has come. */

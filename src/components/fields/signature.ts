@@ -10,7 +10,6 @@ import {
   nothing,
   Panel,
 } from '../../foundation/component';
-import { report } from '../../foundation/reactive';
 import { Input } from './input';
 import './signature.css';
 
@@ -23,7 +22,7 @@ class Glass extends define(Component, { type: 'signature_glass', settings: { val
 
   protected override ready() {
     super.ready();
-    this.onSeen(() => void this.#begin().catch(report));
+    this.onSeen(() => void this.#begin());
   }
 
   /** As fine as the screen; another size begins anew with what was drawn. */

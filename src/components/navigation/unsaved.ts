@@ -25,3 +25,10 @@ const aboveFirst = (view: Component | undefined): readonly Component[] =>
   view instanceof Navigator ? [...view.pages.slice(1), ...aboveFirst(view.pages[0])] : [];
 
 export const mayReset = (views: readonly Component[]) => mayEnd(views.flatMap(aboveFirst));
+
+/** The browser asks whoever would lose what they have typed with the page. */
+export function askBeforeLeaving(view: Component) {
+  addEventListener('beforeunload', (event) => {
+    if (isChanged(view)) event.preventDefault();
+  });
+}

@@ -102,11 +102,13 @@ function limit(timeout: number, signals: readonly AbortSignal[]) {
   return { signal: controller.signal, renew, end };
 }
 
-/** Always answers; what prevented an answer is told by the status. */
+/** Answers also when nothing came; what prevented an answer is told by the status. Fails where its code can't be had. */
 export async function send(request: HttpRequest): Promise<HttpReply> {
   const { params, formData } = request;
   const isPost = request.method === 'POST' || !!formData;
   const fields = fieldsOf(params);
+  // Whatever fails from here on may have arrived.
+  if (formData || isLarge(fields)) await uploading();
   const signals = [request.signal, !request.isRead && sessionLink().ending].filter((each) => !!each);
   const limited = limit(request.timeout, signals);
   sessionLink().noteRequest();

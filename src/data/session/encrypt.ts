@@ -10,12 +10,14 @@ export interface PublicKey {
   readonly keyExp: string;
 }
 
+const encryption = () => import('jsencrypt');
+
 const isHexadecimal = (digits: unknown) => typeof digits === 'string' && /^[\da-f]+$/i.test(digits);
 
 /** RSA with PKCS #1 v1.5 padding, in Base64; another result each time. */
 export async function encrypt({ keyMod, keyExp }: PublicKey, text: string) {
   if (![keyMod, keyExp].every(isHexadecimal)) throw new Error('The key of the server is no use');
-  const { JSEncrypt } = await import('jsencrypt');
+  const { JSEncrypt } = await encryption();
   const encryptor = new JSEncrypt();
   // Without an empty one it would first make a key of its own, which holds up a phone for seconds.
   encryptor.setKey({} as never);
@@ -25,7 +27,11 @@ export async function encrypt({ keyMod, keyExp }: PublicKey, text: string) {
   return encrypted;
 }
 
-export const fetchPublicKey = (options?: RequestOptions) => request(server.publicKey, {}, options);
+/** Fails where the code that uses the key can't be had. */
+export async function fetchPublicKey(options?: RequestOptions) {
+  const [outcome] = await Promise.all([request(server.publicKey, {}, options), encryption()]);
+  return outcome;
+}
 
 export interface EncryptedPassword {
   readonly enPassword: string;

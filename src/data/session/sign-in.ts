@@ -236,8 +236,11 @@ export class SignIn
     const { person } = this;
     const dialog = this.#dialog;
     this.#closeDialog();
-    await this.shell.openChangePassword(userName);
-    if (dialog && this.person === person) this.invalidSession(dialog.expiry);
+    try {
+      await this.shell.openChangePassword(userName);
+    } finally {
+      if (dialog && this.person === person) this.invalidSession(dialog.expiry);
+    }
   }
 
   /** Somebody begins a session of their own. */

@@ -176,8 +176,13 @@ describe('elements', () => {
     other.setWantsLate(false);
     settle();
     ended.end();
-    register('test_late' as never, () => Promise.resolve(Key as never));
-    await expect.poll(() => texts(page)).toEqual(['late', 'last']);
+    const missing = new Error('Not to be had the first time');
+    const [load, errors] = [vi.fn<() => Promise<never>>(), vi.fn<(error: unknown) => void>()];
+    load.mockRejectedValueOnce(missing).mockResolvedValue(Key as never);
+    onBindingError(errors);
+    register('test_late' as never, load);
+    await expect.poll(() => texts(page), { timeout: 5000 }).toEqual(['late', 'last']);
+    expect(errors.mock.calls).toEqual([[missing]]);
     expect(texts(other)).toEqual(['last']);
     other.setWantsLate(true);
     settle();

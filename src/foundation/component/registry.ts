@@ -1,5 +1,6 @@
 import { features } from '../features';
 import { report } from '../reactive';
+import { untilFetched } from '../until-fetched';
 import type { Base } from './base';
 import { ElementConfig, type Given, type Kind } from './configs';
 
@@ -36,14 +37,9 @@ async function loadKind(type: string): Promise<Kind<any> | null> {
 /** Fetches a class ahead of whoever will make one. */
 export const preload = (type: string): Promise<unknown> => loadKind(type).catch(report);
 
-/** Without a connection it may fail; whoever asks next tries again. */
 async function bring(type: string) {
-  try {
-    if (!(await loadKind(type))) return;
-  } catch (error) {
-    report(error);
-    return;
-  }
+  const isAwaited = () => !!awaited.get(type)?.size;
+  if (!(await untilFetched(() => loadKind(type), isAwaited))) return;
   const arrived = awaited.get(type) ?? [];
   awaited.delete(type);
   for (const each of arrived) each();

@@ -1,5 +1,3 @@
-import { report } from '../reactive';
-
 const pressable = '.button, .tab, .option, .header, .row, .key, .day';
 /** A tap shorter than a frame is seen too. */
 const shortestMark = 60;
@@ -37,16 +35,19 @@ export function showTouches(): () => void {
   return () => stopping.abort();
 }
 
-/** Keeps what was tapped last marked until its page has come, or whatever else it leads to. */
-export async function stayMarked(until: Promise<unknown>): Promise<void> {
+/** Keeps what was tapped last marked until its page has come, or whatever else it leads to, and answers that. */
+export async function stayMarked<T>(until: Promise<T>): Promise<T> {
   const marked = tapped;
-  if (!marked) return;
   tapped = null;
+  if (!marked) return until;
   held.add(marked);
   marked.classList.add('pressed');
-  await until.catch(report);
-  held.delete(marked);
-  marked.classList.remove('pressed');
+  try {
+    return await until;
+  } finally {
+    held.delete(marked);
+    marked.classList.remove('pressed');
+  }
 }
 
 /** The button that was clicked last, and what it said. */

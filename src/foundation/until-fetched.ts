@@ -1,4 +1,4 @@
-import { report } from '../foundation/reactive';
+import { report } from './reactive';
 
 const pause = 2000;
 
