@@ -1,9 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
+import { sendNew } from './components/send-new';
 import type { Operation } from './data/request/operation';
 import type { Outcome } from './data/request/outcome';
 import { requestQueue } from './data/request/request-queue';
 import type { Method } from './data/request/service';
-import { fakeServer, fakeSession, recordedNotices } from './data/request/testing';
+import { asNew, fakeServer, fakeSession, recordedNotices } from './data/request/testing';
 
 const modules = import.meta.glob<Record<string, object>>(
   ['./*/operations.ts', './plant-assets/single-operations.ts', './data/services/*.ts'],
@@ -28,10 +29,11 @@ function paramsFor({ required = [] }: Operation) {
 
 let answer: () => unknown;
 let notices: ReturnType<typeof recordedNotices>;
+let server: ReturnType<typeof fakeServer>;
 beforeEach(() => {
   notices = recordedNotices();
   fakeSession();
-  fakeServer(() => answer());
+  server = fakeServer(() => answer());
   requestQueue.clear();
 });
 
@@ -56,7 +58,7 @@ test.each(answers)('after %s people read the truth about whatever they sent', as
   const wrong: string[] = [];
   for (const [name, method] of writes) {
     notices.shown.length = 0;
-    const outcome = await method(paramsFor(method.operation));
+    const outcome = await method(paramsFor(method.operation), asNew);
     // A place that may have changed is changed back at once.
     const { timeoutTitle = 'No Answer', timeoutMessage = '' } = method.operation.options ?? {};
     const isTruth = (each: string) => each.startsWith(`${timeoutTitle}: ${timeoutMessage}`);
@@ -67,3 +69,30 @@ test.each(answers)('after %s people read the truth about whatever they sent', as
   }
   expect(wrong).toEqual([]);
 });
+
+const adding = writes.filter(([, { operation }]) => operation.adds);
+const unclear = answers.filter(([, , fate]) => fate === 'unknown');
+
+test('much of it would be there twice', () => expect(adding.length).toBeGreaterThan(25));
+
+test.each(unclear)(
+  'after %s nobody makes a second one unasked, also of what they have changed since',
+  async (_, reply) => {
+    const wrong: string[] = [];
+    for (const [name, method] of adding) {
+      const params = paramsFor(method.operation);
+      const draft = {};
+      const save = (more: object) =>
+        sendNew(name, draft, (options) => method({ ...params, ...more }, options));
+      notices.shown.length = server.sent.length = 0;
+      answer = reply;
+      await save({});
+      answer = () => ({ success: true, ...numbers });
+      for (const more of [{}, { comment: 'changed' }]) await save(more);
+      const told = notices.shown.map((each) => each.split(': ')[0]).join();
+      if (server.sent.length !== 1 || told !== 'No Answer,Send Again?,Send Again?')
+        wrong.push(`${name} (${method.operation.name}): sent ${server.sent.length} times, ${told}`);
+    }
+    expect(wrong).toEqual([]);
+  },
+);

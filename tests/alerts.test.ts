@@ -98,6 +98,11 @@ test('a rule reads as it was entered, and another type empties its criteria', as
   await page.getByText('You must define at least one criteria for this alert.').waitFor();
   await button(page, 'OK').click();
   await enter();
+  // It arrives, and its answer is lost.
+  await page.route(/CreateUserConfiguration/, async (asked) => {
+    await asked.fetch();
+    await asked.fulfill({ status: 502, body: '<html>' });
+  });
   await button(page, 'Save').click();
   await page.getByText('The configuration was successfully saved.').waitFor();
   await button(page, 'OK').click();

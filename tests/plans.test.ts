@@ -50,18 +50,13 @@ test('an activity keeps its meeting until the calendar takes it, and neither is 
   await page.goBack();
   await expect.poll(() => made.count()).toBe(1);
 
-  // Without an answer, people find what has arrived before they write it again.
+  // Without an answer, what has arrived is found, and not written again.
   await button('Create Activity').click();
   await edit.getByRole('textbox', { name: 'Subject' }).fill('Lost on the way');
   await page.evaluate(() =>
     fetch('/torvek3/practice/lost?operation=Activity.ActivityMaintenance', { method: 'POST' }),
   );
   await save.click();
-  await page.getByText('may have arrived').waitFor();
-  await button('OK').click();
-  await save.click();
-  await page.getByRole('alertdialog', { name: 'Send Again?' }).getByRole('button', { name: 'No' }).click();
-  await page.goBack();
   const lost = seen(page, '.activities-list .row').filter({ hasText: 'Lost on the way' });
   await expect.poll(() => lost.count()).toBe(1);
 });

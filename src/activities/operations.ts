@@ -43,7 +43,7 @@ export const activityService = service({
     rights,
     options: { failureMessage: 'There was a problem fetching the association information.' },
   }),
-  create: { ...maintenance, required: ['ACTIVITY_DESCRIPTION'], answers: 'activityCtlNo' },
+  create: { ...maintenance, adds: true, required: ['ACTIVITY_DESCRIPTION'], answers: 'activityCtlNo' },
   update: { ...maintenance, required: ['ACTIVITY_CTL_NO'] },
   updateStatus: { ...maintenance, required: ['ACTIVITY_CTL_NO', 'STATUS_CD'] },
   createMeeting: operation({

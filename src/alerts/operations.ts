@@ -93,6 +93,7 @@ export const alertService = service({
   createRule: operation({
     name: 'AlertsManagement.CreateUserConfiguration',
     changes: ['alert rules'],
+    adds: true,
     required: ['CONFIGURATION'],
     rights,
     options: { failureMessage: 'There was a problem creating the alert configuration.' },
@@ -114,6 +115,7 @@ export const alertService = service({
   shareRule: operation({
     name: 'AlertsManagement.ShareUserConfiguration',
     changes: ['alert rules'],
+    adds: true,
     required: ['ID', 'SHARE_WITH'],
     rights,
     options: { failureMessage: 'There was a problem sharing the alert.' },

@@ -73,11 +73,13 @@ export const torvekMobileShoppingCart = service({
   saveAsOrder: operation({
     name: 'TorvekMobileShoppingCart.SaveAsOrder',
     changes: ['orders'],
+    adds: true,
     required: ['orderCtlNo', 'tqLoc'],
   }),
   saveAsQuote: operation({
     name: 'TorvekMobileShoppingCart.SaveAsQuote',
     changes: ['orders'],
+    adds: true,
     required: ['orderCtlNo', 'tqLoc'],
   }),
 });
@@ -139,7 +141,12 @@ export const checkout = service({
 const ofOrder = ['tqLoc', 'orderCtlNo', 'customerNo'] as const;
 
 export const order = service({
-  createEmptyOrder: operation({ name: 'Order.EmptyOrder', changes: ['orders'], required: ['customerInfo'] }),
+  createEmptyOrder: operation({
+    name: 'Order.EmptyOrder',
+    changes: ['orders'],
+    adds: true,
+    required: ['customerInfo'],
+  }),
   deleteOrder: operation({
     name: 'Order.DeleteOrder',
     changes: ['orders'],
@@ -214,7 +221,12 @@ export const geoCodeCountries = operation({ name: 'Order.GeoCodeCountries', show
 const ofItem = ['VAS_TYPE', 'VAS_CODE', 'VAS_CTL_NO', 'VAS_TQ_LOC'] as const;
 
 export const vasCode = service({
-  createVasItem: operation({ name: 'VasCode.CreateVasitems', changes: ['orders'], required: ofItem }),
+  createVasItem: operation({
+    name: 'VasCode.CreateVasitems',
+    changes: ['orders'],
+    adds: true,
+    required: ofItem,
+  }),
   updateVasItem: operation({ name: 'VasCode.UpdateVasitems', changes: ['orders'], required: ofItem }),
   deleteVasItem: operation({ name: 'VasCode.DeleteVasitems', changes: ['orders'], required: ofItem }),
 });

@@ -4,16 +4,17 @@ import { fakeServer, fakeSession, recordedNotices } from '../data/request/testin
 import { sendNew } from './send-new';
 
 const notes = service({ create: { name: 'Notes.Create' } });
+const draft = {};
 
 test('who sends something new reads one message, also where the server is in trouble', async () => {
   fakeSession();
   const notices = recordedNotices();
   let status = 500;
   fakeServer(() => new Response('{"success":false}', { status }));
-  await sendNew('note', (options) => notes.create({}, options));
+  await sendNew('note', draft, (options) => notes.create({}, options));
   expect(notices.shown).toEqual([expect.stringContaining('No Answer: ')]);
   status = 200;
-  await sendNew('note', (options) => notes.create({ text: 'Belt' }, options));
+  await sendNew('note', {}, (options) => notes.create({ text: 'Belt' }, options));
   expect(notices.shown.slice(1)).toEqual([expect.stringContaining('Error: ')]);
 });
 
@@ -23,7 +24,7 @@ test('what may have arrived is sent again only to whoever wants that, and anythi
   const notices = recordedNotices(answer);
   let reply: unknown = new Error('network');
   const server = fakeServer(() => reply);
-  const save = (text: string) => sendNew('note', (options) => notes.create({ text }, options));
+  const save = (text: string) => sendNew('note', {}, (options) => notes.create({ text }, options));
   await save('Belt');
   reply = { success: true };
   expect(await save('Belt')).toMatchObject({ success: false, fate: 'unsent' });
@@ -47,6 +48,28 @@ test('what may have arrived is sent again only to whoever wants that, and anythi
 });
 
 test.each([
+  ['may have arrived', null, 'may have arrived'],
+  ['has arrived', { id: '7' }, 'has arrived, without what you have changed since'],
+])('of what %s nobody makes another one by a change alone', async (_what, found, told) => {
+  fakeSession();
+  const notices = recordedNotices();
+  let [reply, seen]: [unknown, typeof found] = [new Error('network'), null];
+  const server = fakeServer(() => reply);
+  const save = (text: string, from = draft) =>
+    sendNew(
+      'note',
+      from,
+      (options) => notes.create({ text }, options),
+      async () => seen,
+    );
+  await save('Belt');
+  [reply, seen] = [{ success: true }, found];
+  expect(await save('Belts')).toMatchObject({ success: false, fate: 'unsent' });
+  expect(notices.shown[1]).toContain(told);
+  expect([(await save('Belts', {})).success, server.sent.length]).toEqual([true, 2]);
+});
+
+test.each([
   ['is there', { id: '7' }, 1, []],
   ['isn’t there', undefined, 2, ['No Answer']],
   ['may be there', null, 1, ['No Answer', 'Send Again?']],
@@ -58,6 +81,7 @@ test.each([
   const save = () =>
     sendNew<{ id?: string }>(
       'list',
+      draft,
       (options) => notes.create({}, options),
       async () => found,
     );

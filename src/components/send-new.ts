@@ -4,55 +4,76 @@ import { notice } from '../data/request/notice';
 import type { Outcome, Success } from '../data/request/outcome';
 import { failure } from '../data/request/read-reply';
 import type { Asked } from '../data/request/request';
-import type { ServiceOptions } from '../data/request/service';
+import type { NewOptions } from '../data/request/service';
 import { uncovered } from '../data/request/view-mask';
 import { temporary } from '../device/temporary';
 
 export const tellUnanswered = (what: string) => notice.alert(unanswered(what));
 
-/** What may be there already, as its answer was lost: who sent it, and all that was said of it. */
-const unheard = new Set<string>();
+/** What the reply would have said; undefined when it isn't there, null when nobody knows. */
+type Find<Reply = unknown> = () => Promise<Reply | null | undefined>;
+
+/** What may be there already, as its answer was lost. */
+interface Unheard {
+  /** By whom it was sent, and all that was said of it. */
+  readonly key: string;
+  readonly operation: string;
+  readonly draft: object;
+  readonly find: Find;
+}
+
+const unheard = new Set<Unheard>();
 
 const keyOf = ({ operation, params, options, person }: Asked) =>
   JSON.stringify([person, operation.name, params, options.formData], (_name, value) =>
     value instanceof File ? [value.name, value.size, value.lastModified] : value,
   );
 
-const mayRepeat = (what: string) =>
+const mayRepeat = (what: string, hasArrived: boolean) =>
   uncovered(() =>
     notice.confirm({
       title: 'Send Again?',
-      message: `The ${what} that you sent before may have arrived. Would you like to send it again?`,
+      message: hasArrived
+        ? `The ${what} that you sent before has arrived, without what you have changed since. Would you like to send another one?`
+        : `The ${what} that you sent before may have arrived. Would you like to send it again?`,
     }),
   );
 
 /**
  * Sends something new, which may be there also without an answer. `find` looks for it at the server, where that can be
- * told: it answers what the reply would have said, undefined when it isn't there, and null when nobody knows. Otherwise
- * people read that it may have arrived, and are asked before the same is sent again.
+ * told. Otherwise people read that it may have arrived, and are asked before it is sent again: that is, the same, or
+ * whatever has become of `draft`, such as the record that they edit.
  */
 export async function sendNew<Reply>(
   what: string,
-  send: (options: ServiceOptions) => Promise<Outcome<Reply>>,
-  find: () => Promise<Reply | null | undefined> = async () => null,
+  draft: object,
+  send: (options: NewOptions) => Promise<Outcome<Reply>>,
+  find: Find<Reply> = async () => null,
 ): Promise<Outcome<Reply>> {
-  let key = '';
-  const arrived = (facts: object, data: Reply) =>
+  let [key, operation] = ['', ''];
+  const before = () =>
+    [...unheard].find((each) => each.key === key || (each.draft === draft && each.operation === operation));
+  const arrived = (facts: object, data: unknown) =>
     ({ ...facts, success: true, fate: 'done', code: null, errors: null, data }) as Success<Reply>;
   const instead = async (asked: Asked): Promise<Outcome | null> => {
-    key = keyOf(asked);
-    if (!unheard.has(key)) return null;
-    const found = await find();
-    if (found) return arrived({ response: null, params: asked.params }, found) as Outcome;
-    return found === undefined || (await mayRepeat(what)) ? null : failure(asked, ERROR_ABORTED);
+    [key, operation] = [keyOf(asked), asked.operation.name];
+    const sent = before();
+    if (!sent) return null;
+    const found = await sent.find();
+    if (found && sent.key === key) return arrived({ response: null, params: asked.params }, found) as Outcome;
+    return found === undefined || (await mayRepeat(what, !!found)) ? null : failure(asked, ERROR_ABORTED);
+  };
+  const forget = () => {
+    for (let sent = before(); sent; sent = before()) unheard.delete(sent);
   };
   const outcome = await send({ showTimeoutPopup: false, instead });
-  if (outcome.fate === 'done') unheard.delete(key);
+  if (outcome.fate === 'done') forget();
   if (outcome.fate !== 'unknown') return outcome;
   const found = await find();
   if (found) return arrived(outcome, found);
-  unheard.add(key);
-  temporary(() => unheard.delete(key));
+  forget();
+  unheard.add({ key, operation, draft, find });
+  temporary(() => unheard.clear());
   await tellUnanswered(what);
   return outcome;
 }

@@ -54,7 +54,7 @@ export async function createNewCount(params: Values = {}): Promise<readonly Grou
   const unmask = holdMask();
   try {
     const requiredParams = user.isTqComUser ? [] : forCustomer;
-    const outcome = await sendNew('count', (options) =>
+    const outcome = await sendNew('count', params, (options) =>
       torvekMobileInventory.createInventoryPlanAndGroups(params, { ...options, mask: false, requiredParams }),
     );
     if (!outcome.success) return null;

@@ -52,12 +52,14 @@ export const torvekMobileInventory = service({
   createInventoryPlanAndGroups: operation({
     name: 'TorvekMobileInventory.CreateInventoryPlanAndGroups',
     changes: [],
+    adds: true,
     prepare: asUser,
     options: { timeout: tenMinutes },
   }),
   countEmailPassthrough: operation({
     name: 'TorvekMobileInventory.QuarnCountGroupPassThrough',
     changes: [],
+    adds: true,
     required: ['programId', 'location', 'storeroom', 'groupId', 'customerNo', 'emailTo'],
   }),
   validateSingleManualItem: operation({

@@ -91,6 +91,7 @@ export const publicKey = operation({ name: 'users.PublicKey', shows: [], reply: 
 export const insertAddress = operation({
   name: 'AccountProfile.InsertUserAddressBookEntry',
   changes: ['addresses'],
+  adds: true,
   required: ['mroUserID'],
   token: true,
 });

@@ -12,6 +12,7 @@ export const feedback = service({
   submit: operation({
     name: 'feedback.submitWebsite',
     changes: [],
+    adds: true,
     params: { debug: true },
     complete: onlySuccess,
     options: { subject: 'feedback', failureMessage: 'Error submitting feedback, please try again' },
@@ -20,10 +21,10 @@ export const feedback = service({
 
 /** Messages to the company's departments, by the names that the server gives these. */
 export const contact = service({
-  torvekIndustries: operation({ name: 'contact.torvekIndustries', changes: [] }),
-  humanResources: operation({ name: 'contact.humanResources', changes: [] }),
-  supplierPortalFeedback: operation({ name: 'contact.supplierPortalFeedback', changes: [] }),
-  requestQuote: operation({ name: 'contact.requestQuote', changes: [] }),
+  torvekIndustries: operation({ name: 'contact.torvekIndustries', changes: [], adds: true }),
+  humanResources: operation({ name: 'contact.humanResources', changes: [], adds: true }),
+  supplierPortalFeedback: operation({ name: 'contact.supplierPortalFeedback', changes: [], adds: true }),
+  requestQuote: operation({ name: 'contact.requestQuote', changes: [], adds: true }),
 });
 
 export const branches = operation({ name: 'locations.search', shows: [], rows: 'locations' });

@@ -29,20 +29,23 @@ export const meetingService = service({
     },
     options: { binary: true },
   }),
-  submitResponse: operation({ name: 'Meeting.SubmitResponse', changes: [], required: ['data'] }),
+  submitResponse: operation({ name: 'Meeting.SubmitResponse', changes: [], adds: true, required: ['data'] }),
   submitSurvey: operation({
     name: 'Meeting.SubmitSurvey',
     changes: [],
+    adds: true,
     required: ['contentPageId', 'surveyResponse'],
   }),
   addMeetingAttendee: operation({
     name: 'Meeting.AddMeetingAttendee',
     changes: ['attendees'],
+    adds: true,
     required: ['dynamicPageId', 'firstName', 'lastName', 'email', 'attendeeTypeCd', 'phoneNumber'],
   }),
   sendSMSMessage: operation({
     name: 'Meeting.SendSMSMessage',
     changes: [],
+    adds: true,
     required: [
       ['dynamicPageId', 'message', 'broadcastAll'],
       ['dynamicPageId', 'message', 'broadcastTo'],

@@ -73,11 +73,13 @@ export const torvekMobileOrder = service({
   saveQuoteAsOrder: operation({
     name: 'TorvekMobileOrder.SaveQuoteAsOrder',
     changes: ['orders'],
+    adds: true,
     required: ['tqLoc', 'orderCtlNo'],
   }),
   copyOrderConsolidated: operation({
     name: 'TorvekMobileOrder.CopyOrderConsolidated',
     changes: ['orders'],
+    adds: true,
     required: ['orderInfo'],
   }),
 });

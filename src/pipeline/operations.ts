@@ -51,6 +51,7 @@ export const projectTracking = service({
   create: operation({
     name: 'ProjectTrackingCommon.CreateProject',
     changes: ['opportunities'],
+    adds: true,
     rights: writers,
   }),
   update: operation({
@@ -61,6 +62,7 @@ export const projectTracking = service({
   createTask: operation({
     name: 'ProjectTrackingCommon.CreateTask',
     changes: ['tasks'],
+    adds: true,
     required: ['PROJECT_CONTROL_NO'],
     rights: writers,
     options: { failureMessage: 'There was a problem creating the task' },

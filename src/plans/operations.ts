@@ -54,7 +54,12 @@ export const salesPlan = service({
     required: ['ACTIVITY_CTL_NO'],
     rights: readers,
   }),
-  createActivity: operation({ name: 'SalesPlan.CreateActivity', changes: ['plans'], rights: writers }),
+  createActivity: operation({
+    name: 'SalesPlan.CreateActivity',
+    changes: ['plans'],
+    adds: true,
+    rights: writers,
+  }),
   updateActivity: operation({
     name: 'SalesPlan.UpdateActivity',
     changes: ['plans'],

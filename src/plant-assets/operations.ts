@@ -40,6 +40,7 @@ export const assetManagement = service({
   createAssetAttributeTemplate: operation({
     name: 'AssetManagement.SaveAssetAttributeTemplate',
     changes: ['templates'],
+    adds: true,
     required: ['attrList', 'NAME'],
   }),
   consumeAttributeTemplate: operation({

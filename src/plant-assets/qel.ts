@@ -171,7 +171,7 @@ export const QEL = {
       .below(asset, 'assetAttributes')
       .map(({ ATTRIBUTE_ID, ATTRIBUTE_VALUE }) => ({ ATTRIBUTE_ID, ATTRIBUTE_VALUE }));
     const params = { NAME: name, attrList: JSON.stringify(attributes) };
-    return sendNew('template', (options) =>
+    return sendNew('template', asset, (options) =>
       assetManagement.createAssetAttributeTemplate(params, { ...options, showServerError: true }),
     );
   },

@@ -18,7 +18,12 @@ export const torvekMobileSOLRSearch = service({
 });
 
 export const feedback = service({
-  submitProduct: operation({ name: 'Feedback.SubmitProduct', changes: [], required: ['parameters'] }),
+  submitProduct: operation({
+    name: 'Feedback.SubmitProduct',
+    changes: [],
+    adds: true,
+    required: ['parameters'],
+  }),
 });
 
 export const productLocations = operation({

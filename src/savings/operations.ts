@@ -57,6 +57,7 @@ export const costSavings = service({
   createCostSavings: operation({
     name: 'TorvekMobileCostSavings.CreateCostSavings',
     changes: ['savings'],
+    adds: true,
     options: { failureMessage: saveFailed },
   }),
   updateCostSavings: operation({
@@ -75,6 +76,7 @@ export const costSavings = service({
   addAttachments: operation({
     name: 'TorvekMobileCostSavings.AddAttachments',
     changes: ['savings'],
+    adds: true,
     options: { failureMessage: 'There was a problem adding the attachment(s). Please try again later.' },
   }),
   removeAttachments: operation({
@@ -91,6 +93,7 @@ export const costSavings = service({
   costSavingsEmail: operation({
     name: 'TorvekMobileCostSavings.CostSavingsEmail',
     changes: [],
+    adds: true,
     required: ['TQ_LOC', 'CUSTOMER_NO', 'VAS_CTL_NO', 'EMAIL_TO_ADDRESS'],
     options: { failureMessage: 'There was a problem sending the receipt email. Please try again later.' },
   }),

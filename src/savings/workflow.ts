@@ -20,7 +20,7 @@ import type { SignItem } from './signing/sign-item';
 export async function save(item: Item): Promise<boolean> {
   const outcome = await (item.isSaved
     ? costSavings.updateCostSavings(item.updateBody())
-    : sendNew('cost savings', (options) => costSavings.createCostSavings(item.createBody(), options)));
+    : sendNew('cost savings', item, (options) => costSavings.createCostSavings(item.createBody(), options)));
   if (outcome.success) item.set(outcome.data ?? {});
   return outcome.success;
 }

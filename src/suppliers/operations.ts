@@ -70,7 +70,7 @@ export const supplierService = service({
   addSupplierBookmark: fixed(bookmark, { action: 'new' }),
   removeSupplierBookmark: fixed(bookmark, { action: 'remove' }),
   addSupplierContact: fixed(
-    { ...contact, required: ['tqLoc', 'supLocNo', 'contactName', 'priSecCde', 'contactType'] },
+    { ...contact, adds: true, required: ['tqLoc', 'supLocNo', 'contactName', 'priSecCde', 'contactType'] },
     { action: 'insert' },
   ),
   updateSupplierContact: fixed(

@@ -1,12 +1,16 @@
 import type { Form } from '../../components/fields';
+import { findCreated } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { calendar } from '../../data/calendar';
 import { logging } from '../../data/logging';
 import { notice } from '../../data/request/notice';
+import type { Values } from '../../data/request/operation';
+import { request } from '../../data/request/request';
 import { holdMask } from '../../data/request/view-mask';
 import { isRefused } from '../../device/device-error';
-import { activityService } from '../operations';
-import type { Activity } from '../records/activity';
+import { areEqual } from '../../foundation/values';
+import { activityDetail, activityList, activityService } from '../operations';
+import { Activity, CLASS } from '../records/activity';
 import type { Meeting } from '../records/meeting';
 
 /**
@@ -28,11 +32,35 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
   const takeOver = form.beginSave();
   const { success, data } = activity.isSaved
     ? await activityService.update(updateBody!)
-    : await sendNew('activity', (options) => activityService.create(activity.createBody, options));
+    : await create(activity);
   if (!success) return false;
   const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
   takeOver({ ACTIVITY_CTL_NO });
   return true;
+}
+
+const said = (body: Values) =>
+  ['ACTIVITY_DESCRIPTION', 'ACCT', 'LEAD_ID', 'ACTV_TYPE_CD', 'DUE_DATE', 'comment'].map(
+    (name) => body[name] || '',
+  );
+
+function create(activity: Activity) {
+  const { createBody, ACCT_TQ_LOC, ACTIVITY_DESCRIPTION: name } = activity;
+  const find = async () => {
+    const made = await findCreated({
+      list: (start, end, options) => {
+        const mine = { ACTIVITY_CLASSF_CD: CLASS.general, CREATED_BY: '1' };
+        return request(activityList, { ...mine, ACCT_TQ_LOC, CREATION_TMSTMP: { start, end } }, options);
+      },
+      name,
+      nameOf: (row: Activity) => row.ACTIVITY_DESCRIPTION,
+      numberOf: (row) => row.ACTIVITY_CTL_NO,
+      read: ({ ACTIVITY_CTL_NO }, options) => request(activityDetail, { ACTIVITY_CTL_NO }, options),
+      isIt: (reply) => areEqual(said(Activity.read(reply).createBody), said(createBody)),
+    });
+    return made && { activityCtlNo: String(made.ACTIVITY_CTL_NO) };
+  };
+  return sendNew('activity', activity, (options) => activityService.create(createBody, options), find);
 }
 
 async function schedule(meeting: Meeting, activityCtlNo: string): Promise<boolean> {

@@ -1,14 +1,13 @@
 import { Wizard, WizardStep } from '../../components/navigation';
 import { type Section, Sections, SectionStep, step } from '../../components/sections';
-import { sendNew } from '../../components/send-new';
 import { notice } from '../../data/request/notice';
 import { checkValidation } from '../../data/validation';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, type Component, define, element, validation } from '../../foundation/component';
-import { alertService } from '../operations';
 import type { EditedRule } from './edited-rule';
-import { configurationOf, missingCriteria, problemsOf, showCriteria, unanswered } from './rule';
+import { missingCriteria, problemsOf, showCriteria, unanswered } from './rule';
 import './rule-page.css';
+import { saveNewRule } from './save-new-rule';
 import { sections } from './sections/sections';
 
 class ReviewStep extends define(WizardStep, {
@@ -90,9 +89,7 @@ export class CreateAnyRule extends define(Wizard, {
       ? validation([], problems)
       : validation(unanswered(rule), missingCriteria(rule));
     if (!checkValidation(found)) return;
-    const { success } = await sendNew('alert configuration', (options) =>
-      alertService.createRule({ CONFIGURATION: configurationOf(rule) }, options),
-    );
+    const { success } = await saveNewRule(rule);
     if (!success) return;
     trackEvent('Alert/Configuration/Create/Complete', [rule.type?.ID]);
     void notice.alert({ title: 'Success', message: 'The configuration was successfully saved.' });

@@ -22,7 +22,7 @@ export class ShareRule extends define(Tray, {
     const SHARE_WITH = JSON.stringify(chosen.map(({ ID, TYPE }) => ({ ID, TYPE })));
     return submit({
       send: () =>
-        sendNew('shared alert', (options) =>
+        sendNew('shared alert', this, (options) =>
           alertService.shareRule({ ID: this.getRuleId(), SHARE_WITH }, options),
         ),
       saved: () => trackEvent('Alert/Share', [chosen.length]),

@@ -106,7 +106,7 @@ export class AttachmentsForm extends define(Container, {
       return;
     }
     const quietly = { showErrorPopup: false, showNoConnectionPopup: false };
-    const outcome = await sendNew('file', (options) =>
+    const outcome = await sendNew('file', file, (options) =>
       attachment.attachFile(this.#place, { ...options, ...quietly, formData: { file } }),
     );
     if (!outcome.success && outcome.fate !== 'unknown')

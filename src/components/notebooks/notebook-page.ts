@@ -66,7 +66,7 @@ export class Notebook extends define(Container, {
       send: () =>
         params.nbMicro
           ? notebook.updateNotebook(params)
-          : sendNew('note', (options) => notebook.addNotebook(params, options)),
+          : sendNew('note', this, (options) => notebook.addNotebook(params, options)),
       leave: this,
     });
   }

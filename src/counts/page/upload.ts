@@ -143,7 +143,7 @@ async function sendMail(group: Group): Promise<boolean> {
   const noted = group.LOCAL_UPLOADED?.mail;
   if (!noted) return true;
   const { emailTo, emailBody, closeCountGroup } = group.fetchEmailData();
-  const { success } = await sendNew('email', (options) =>
+  const { success } = await sendNew('email', group, (options) =>
     torvekMobileInventory.countEmailPassthrough(
       { ...noted, emailTo, emailBody, closeCountGroup },
       { ...options, mask: false, showMissingErrorPopup: true },

@@ -8,5 +8,5 @@ import type { Contact } from '../records/contact';
 export function sendContact(edited: Contact, failureMessage: string, given: Values = {}) {
   const send = (options: ServiceOptions = {}) =>
     customerContact.saveContact({ ...edited.fetchServerData(), ...given }, { ...options, failureMessage });
-  return edited.SEQUENCE_NO === null ? sendNew('contact', send) : send();
+  return edited.SEQUENCE_NO === null ? sendNew('contact', edited, send) : send();
 }

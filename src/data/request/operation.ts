@@ -22,6 +22,8 @@ export interface Operation extends Shown {
   /** Access codes of which the person needs one, or all of them. */
   readonly rights?: readonly string[];
   readonly allRights?: boolean;
+  /** Makes something that would be there twice when it is sent again: `sendNew` gives the options for it. */
+  readonly adds?: boolean;
   /** What the answer to a write must hold, such as the number of a new order: without it nobody knows what was done. */
   readonly answers?: string;
   /** Whether the token against forged requests is sent. */

@@ -8,12 +8,17 @@ export interface ServiceOptions extends RequestOptions {
   readonly bufferTime?: number;
 }
 
+/** With what keeps it from being sent twice unasked. */
+export type NewOptions = ServiceOptions & Required<Pick<ServiceOptions, 'instead'>>;
+
+type Given<Row extends Operation> = Row extends { readonly adds: true }
+  ? [params: ParamsOf<Row>, options: NewOptions]
+  : undefined extends ParamsOf<Row>
+    ? [params?: Values, options?: ServiceOptions]
+    : [params: ParamsOf<Row>, options?: ServiceOptions];
+
 export interface Method<Row extends Operation> {
-  (
-    ...given: undefined extends ParamsOf<Row>
-      ? [params?: Values, options?: ServiceOptions]
-      : [params: ParamsOf<Row>, options?: ServiceOptions]
-  ): Promise<Outcome<ReplyOf<Row>>>;
+  (...given: Given<Row>): Promise<Outcome<ReplyOf<Row>>>;
   readonly operation: Row;
 }
 

@@ -1,8 +1,12 @@
 import { temporary } from '../../device/temporary';
 import { showNoticesWith, type Message, type Notice, plainText } from './notice';
 import { requestQueue } from './request-queue';
+import type { NewOptions } from './service';
 import { linkSession, type SessionLink } from './session-link';
 import { sendWith } from './transport';
+
+/** Something new that was never sent before. */
+export const asNew: NewOptions = { instead: async () => null };
 
 /** A request as it left. */
 export interface Sent {

@@ -50,5 +50,5 @@ export const notebook = service({
     required: ['notebook_Action', 'keyCtlNo', 'keyLineNo', 'notebook_Source', 'nbMicro'],
     params: { notebook_Action: 'Update' },
   },
-  addNotebook: { ...server.updateNotebook, params: { notebook_Action: 'Add' } },
+  addNotebook: { ...server.updateNotebook, adds: true, params: { notebook_Action: 'Add' } },
 });

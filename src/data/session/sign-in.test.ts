@@ -7,7 +7,7 @@ import { plainText } from '../request/notice';
 import { request } from '../request/request';
 import { requestQueue } from '../request/request-queue';
 import { linkSession } from '../request/session-link';
-import { recordedNotices } from '../request/testing';
+import { asNew, recordedNotices } from '../request/testing';
 import { sendWith } from '../request/transport';
 import { accountProfile } from '../services/account-profile';
 import { authentication } from '../services/authentication';
@@ -67,7 +67,7 @@ beforeEach(async () => {
 afterEach(() => requestQueue.clear());
 
 const key = { notebook_Source: 'OM', keyCtlNo: 'T1', keyLineNo: '1' };
-const note = (notebook_Text: string) => notebook.addNotebook({ ...key, notebook_Text });
+const note = (notebook_Text: string) => notebook.addNotebook({ ...key, notebook_Text }, asNew);
 const notes = server.notebooks;
 
 async function textsOfNotes() {
@@ -142,7 +142,7 @@ test('a customer goes on with the chosen account and a token of the new session'
   await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
   expect(user.customerNo).toBe(customerNum);
   await practice.control('expire');
-  const added = accountProfile.insertUserAddress({ mroUserID: user.userId });
+  const added = accountProfile.insertUserAddress({ mroUserID: user.userId }, asNew);
   await dialogOpens();
   expect(await signIn.loginAgain(password)).toBe(true);
   expect(await added).toMatchObject({ success: true });

@@ -122,7 +122,7 @@ export class CommentPage extends define(ContactPage, {
 }) {
   override send() {
     const send = (edited: Comment) =>
-      sendNew('message', (options) =>
+      sendNew('message', edited, (options) =>
         contact[edited.contactType as keyof typeof contact](edited.getData(), options),
       );
     return submit<Comment>({ form: this.getForm()!, send, done, leave: this });
@@ -136,7 +136,7 @@ export class QuotePage extends define(ContactPage, {
 }) {
   override send() {
     const send = (edited: RequestQuote) =>
-      sendNew('request', (options) => contact.requestQuote(edited.fetchRequest(), options));
+      sendNew('request', edited, (options) => contact.requestQuote(edited.fetchRequest(), options));
     return submit<RequestQuote>({ form: this.getForm()!, send, done, leave: this });
   }
 }

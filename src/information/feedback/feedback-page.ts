@@ -1,6 +1,7 @@
 import { user } from '../../data/session/current';
 import { Email, FormFooter, inputsOf, Text, TextArea } from '../../components/fields';
 import { leavePage } from '../../components/navigation';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, Container, define, element } from '../../foundation/component';
@@ -39,7 +40,10 @@ export class Feedback extends define(Container, {
   async send() {
     const isSent = await submit<FeedbackMessage>({
       form: this.getForm()!,
-      send: (edited) => feedback.submit({ ...edited.getData(), ...surroundings() }),
+      send: (edited) =>
+        sendNew('feedback', edited, (options) =>
+          feedback.submit({ ...edited.getData(), ...surroundings() }, options),
+        ),
       done: thanks(),
     });
     if (!isSent) return;

@@ -72,7 +72,7 @@ export class AddAttendeePage extends define(PageOfMeeting, {
     return submit({
       form: this.getForm()!,
       send: (made) =>
-        sendNew('attendee', (options) =>
+        sendNew('attendee', made, (options) =>
           meetingService.addMeetingAttendee(made.formatFor('C') as never, options),
         ),
       done: 'The attendee was successfully added to the meeting',

@@ -152,7 +152,7 @@ export class SmsPage extends define(FilledInPage, {
       check: null,
       confirm: { title: 'Send Message', message: `Are you sure you wish to send this message to ${whom}?` },
       send: () =>
-        sendNew('message', (options) =>
+        sendNew('message', this, (options) =>
           meetingService.sendSMSMessage({ dynamicPageId, message, ...to }, options),
         ),
       done: 'The message was successfully sent',

@@ -82,7 +82,7 @@ export class ScannerPage extends define(FilledInPage, {
       formatForSubmit(this.getMeeting()!.id, this.getOption()!.sortedFields, this.getAnswers());
     return submit({
       check: null,
-      send: () => sendNew('request', (options) => meetingService.submitResponse(response(), options)),
+      send: () => sendNew('request', this, (options) => meetingService.submitResponse(response(), options)),
       done: 'Your request has been successfully submitted',
       leave: this,
     });

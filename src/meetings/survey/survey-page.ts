@@ -62,7 +62,7 @@ export class SurveyPage extends define(FilledInPage, {
     });
     return submit({
       check: this.getQuestions()!,
-      send: () => sendNew('survey', (options) => meetingService.submitSurvey(answers(), options)),
+      send: () => sendNew('survey', this, (options) => meetingService.submitSurvey(answers(), options)),
       done: { title: 'Survey Submitted', message: 'Thank you for filling out the survey' },
       leave: this,
     });

@@ -27,7 +27,7 @@ export async function copyOrder(tqLoc: string, ocn: string): Promise<string | nu
       CALLING_APPLICATION: 'UL',
       orderInfo: { tqLoc, ordersToCopy: ocn, orderCtlNo: '' },
     };
-    const { success, data } = await sendNew('new order', (options) =>
+    const { success, data } = await sendNew('new order', options, (options) =>
       torvekMobileOrder.copyOrderConsolidated(asked, options),
     );
     if (!success) return;

@@ -57,7 +57,9 @@ export function mailAbout(order: Order, line: OrderLine): string {
 async function convertQuote({ order }: Transaction) {
   const { TQ_LOC, ORDER_CTL_NO } = order;
   const asked = { tqLoc: TQ_LOC, orderCtlNo: ORDER_CTL_NO };
-  const { success } = await sendNew('order', (options) => torvekMobileOrder.saveQuoteAsOrder(asked, options));
+  const { success } = await sendNew('order', order, (options) =>
+    torvekMobileOrder.saveQuoteAsOrder(asked, options),
+  );
   if (!success) return;
   trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
   // The pages below would still offer to convert it.

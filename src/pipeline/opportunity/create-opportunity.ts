@@ -39,7 +39,7 @@ export class CreateOpportunity extends define(Wizard, {
   protected override async finish() {
     const opportunity = this.getOpportunity()!;
     if (!checkValidation(validation([], opportunity.getValidationErrors()))) return;
-    const { success } = await sendNew('opportunity', (options) =>
+    const { success } = await sendNew('opportunity', opportunity, (options) =>
       projectTracking.create(opportunity.createBody(), options),
     );
     if (!success) return;

@@ -33,7 +33,7 @@ export class CreateTask extends define(Container, {
     return submit({
       form: this.getForm()!,
       send: (task: Task) =>
-        sendNew('activity', (options) =>
+        sendNew('activity', task, (options) =>
           projectTracking.createTask({ ...task.createBody(), PROJECT_CONTROL_NO }, options),
         ),
       saved: () =>

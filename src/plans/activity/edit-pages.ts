@@ -120,7 +120,7 @@ export class CreateActivity extends define(WritePage, {
   }
 
   protected send(activity: PlanActivity) {
-    return sendNew('activity', (options) => salesPlan.createActivity(activity.createBody, options));
+    return sendNew('activity', activity, (options) => salesPlan.createActivity(activity.createBody, options));
   }
 }
 

@@ -45,7 +45,7 @@ export class FeedbackForm extends define(Container, {
       form: this.getForm()!,
       send: ({ COMMENT: userComments, EMAIL: userEmailAddress }) => {
         const parameters = { originUrl, itemId, userComments, userEmailAddress };
-        return sendNew('feedback', (options) => feedback.submitProduct({ parameters }, options));
+        return sendNew('feedback', this, (options) => feedback.submitProduct({ parameters }, options));
       },
       done: {
         title: 'Feedback Submitted',

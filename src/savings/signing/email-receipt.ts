@@ -89,7 +89,7 @@ export class EmailReceipt extends define(Container, {
     const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO, CURR_NATL_ACCT_NO } = this.getItem()!;
     await submit({
       send: () =>
-        sendNew('receipt', (options) =>
+        sendNew('receipt', this, (options) =>
           costSavings.costSavingsEmail(
             {
               TQ_LOC,

@@ -174,6 +174,7 @@ export class ItemInformation extends define(item.Form, {
     const ATTACHMENTS = JSON.stringify(changed.map((file) => file.getData(true)));
     const { success, data } = await sendNew<AnyReply>(
       'change',
+      changed,
       (options) => costSavings[change]({ ATTACHMENTS, VAS_CTL_NO, TQ_LOC }, options),
       () => this.#findFiles(before.length),
     );

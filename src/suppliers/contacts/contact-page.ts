@@ -29,7 +29,7 @@ export class SupplierContactPage extends define(Container, {
       send: (edited) =>
         edited.SEQUENCE_NO
           ? updateSupplierContact(edited.formatForSave())
-          : sendNew('contact', (options) => addSupplierContact(edited.formatForSave(), options)),
+          : sendNew('contact', edited, (options) => addSupplierContact(edited.formatForSave(), options)),
       leave: this,
     });
   }

@@ -48,7 +48,7 @@ export class UserAddress extends define(Container, {
         const fields = { ...data, mroUserID: user.userId };
         return addressID
           ? accountProfile.updateUserAddress({ ...fields, addressID })
-          : sendNew('address', (options) => accountProfile.insertUserAddress(fields, options));
+          : sendNew('address', entry, (options) => accountProfile.insertUserAddress(fields, options));
       },
       made: ({ addressID }) => (addressID ? { ADDRESS_ID: addressID } : {}),
       leave: this,

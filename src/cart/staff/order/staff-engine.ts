@@ -19,7 +19,7 @@ import { tellSubmitted } from '../../submitted';
 import type { OrderLine } from './order-line';
 import { StaffCart } from './staff-cart';
 import { StaffOrder } from './staff-order';
-import { arrived, findBegun, quickly, read, submitted, unheard } from './unanswered';
+import { arrived, begun, findBegun, quickly, read, submitted, unheard } from './unanswered';
 
 /** Whose current order and cart these are. */
 export interface OrderHost {
@@ -570,9 +570,7 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       if (isReplacing) this.host.beginAnew();
       if (!this.isPhantomOrder()) return nothing;
-      return this.#change((order) =>
-        orderService.createEmptyOrder({ customerInfo: order.fetchCustomerInfoData() }),
-      );
+      return this.#change(begun);
     });
   }
 

@@ -1,11 +1,11 @@
 import { sendNew } from '../../../components/send-new';
 import type { Outcome } from '../../../data/request/outcome';
 import { request } from '../../../data/request/request';
-import type { ServiceOptions } from '../../../data/request/service';
+import type { NewOptions, ServiceOptions } from '../../../data/request/service';
 import { user } from '../../../data/session/current';
 import { orderList } from '../../../orders/operations';
 import type { Product } from '../../../products/records/product';
-import { torvekMobileShoppingCart as shoppingCart } from '../../operations';
+import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
 import type { StaffOrder } from './staff-order';
 
 // Whatever was sent without an answer may have arrived: the order at the server says so.
@@ -32,11 +32,11 @@ export const read = (
 export function submitted(order: StaffOrder, isQuote: boolean): Promise<Outcome> {
   const { tqLoc, orderCtlNo } = order;
   const type = isQuote ? 'Q' : 'O';
-  const send = (options: ServiceOptions) =>
+  const send = (options: NewOptions) =>
     isQuote
       ? shoppingCart.saveAsQuote({ ...order.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
       : shoppingCart.saveAsOrder({ ...order.fetchOrderSaveData(), orderCtlNo, tqLoc }, options);
-  return sendNew(isQuote ? 'quote' : 'order', send, async () => {
+  return sendNew(isQuote ? 'quote' : 'order', order, send, async () => {
     // A quote that is saved once more stays the same one.
     if (order.orderTypeCd === type) return undefined;
     const { success, data } = await read(order, quickly);
@@ -99,4 +99,10 @@ export async function findBegun(
     if (isTheirs && lines === wanted) return begun;
   }
   return undefined;
+}
+
+/** Begins an order that has only a customer so far, which no list of the server shows. */
+export function begun(order: StaffOrder): Promise<Outcome> {
+  const asked = { customerInfo: order.fetchCustomerInfoData() };
+  return sendNew('new order', order, (options) => orderService.createEmptyOrder(asked, options));
 }

@@ -1,4 +1,5 @@
 import { FormFooter, inputsOf, NumberField, Radio } from '../../../../components/fields';
+import { sendNew } from '../../../../components/send-new';
 import { submit } from '../../../../components/submit';
 import { bindings, Container, define, Display, element, html } from '../../../../foundation/component';
 import { order } from '../../../current';
@@ -67,10 +68,14 @@ export class VasItemPage extends define(Container, {
   });
 
   async #save() {
-    const save = this.getIsCreate() ? vasCode.createVasItem : vasCode.updateVasItem;
     const isSaved = await submit({
       form: this.getForm()!,
-      send: (edited: VasItem) => save(edited.fetchServerData() as Parameters<typeof save>[0]),
+      send: (edited: VasItem) => {
+        const body = edited.fetchServerData() as Parameters<typeof vasCode.createVasItem>[0];
+        return this.getIsCreate()
+          ? sendNew('service', edited, (options) => vasCode.createVasItem(body, options))
+          : vasCode.updateVasItem(body);
+      },
       leave: this,
     });
     if (isSaved) await order.refreshOrder();

@@ -1,0 +1,37 @@
+import type { Outcome } from '../data/request/outcome';
+import type { RequestOptions } from '../data/request/request';
+import { silent } from '../data/session/silent';
+import { writeDate } from '../foundation/date-pattern';
+import { addDays } from './dates/calendar';
+
+/** Nobody but whoever has just failed to save it hears how this goes. */
+const looking: RequestOptions = { ...silent, timeout: 10_000 };
+
+interface Search<Row> {
+  /** What the person has made between two days: the server's day may be another one than theirs. */
+  readonly list: (from: string, to: string, options: RequestOptions) => Promise<Outcome>;
+  readonly name: string;
+  readonly nameOf: (row: Row) => string;
+  readonly numberOf: (row: Row) => number | string;
+  readonly read: (row: Row, options: RequestOptions) => Promise<Outcome>;
+  readonly isIt: (reply: any) => boolean;
+}
+
+/** The server may write a name its own way. */
+const plain = (name: string) => name.trim().toUpperCase();
+
+/**
+ * The row of what the server has made, though its answer was lost: undefined when it isn't there, null when the last
+ * one of its name says something else, or when nobody knows.
+ */
+export async function findCreated<Row>(search: Search<Row>): Promise<Row | null | undefined> {
+  const [from, to] = [-1, 1].map((days) => writeDate(addDays(new Date(), days), 'Y-m-d'));
+  const listed = await search.list(from!, to!, looking);
+  if (!listed.success) return null;
+  const [last] = (listed.data.rows as readonly Row[])
+    .filter((row) => plain(search.nameOf(row)) === plain(search.name))
+    .toSorted((a, b) => Number(search.numberOf(b)) - Number(search.numberOf(a)));
+  if (!last) return undefined;
+  const made = await search.read(last, looking);
+  return made.success && search.isIt(made.data) ? last : null;
+}
