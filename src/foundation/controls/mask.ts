@@ -20,6 +20,8 @@ function makeCover(): HTMLElement {
   const made = document.createElement('div');
   made.className = 'mask waiting load-mask';
   made.role = 'status';
+  // Whoever taps sees at once why nothing comes of it.
+  made.addEventListener('pointerdown', () => made.classList.remove('load-mask'));
   // What is being typed keeps its field and its keyboard.
   made.addEventListener('mousedown', (event) => event.preventDefault());
   addEventListener('keydown', refuseKeys, true);

@@ -66,7 +66,12 @@ test('the load mask stops taps and keys at once, and a message is still answered
   button.el.focus();
   mask();
   const { x, y } = button.el.getBoundingClientRect();
-  expect(document.elementFromPoint(x + 5, y + 5)).not.toBe(button.el);
+  const cover = document.elementFromPoint(x + 5, y + 5)!;
+  expect(cover.contains(button.el)).toBe(false);
+  // Too short a wait to be shown, but to whoever taps.
+  expect(getComputedStyle(cover).opacity).toBe('0');
+  cover.dispatchEvent(new PointerEvent('pointerdown'));
+  expect(getComputedStyle(cover).opacity).toBe('1');
   await userEvent.keyboard('{Enter}');
   expect(taps).toBe(0);
   const message = alert({ title: 'Over it' });
