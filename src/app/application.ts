@@ -15,7 +15,6 @@ import { PHONE, TABLET } from '../data/constants';
 import { showNoticesWith } from '../data/request/notice';
 import { screenNotice } from '../data/request/screen-notice';
 import { serverRoots } from '../data/request/server-roots';
-import { dropMask } from '../data/request/view-mask';
 import { session, startSession, user } from '../data/session/current';
 import './account';
 import { analyticsLink } from './analytics-link';
@@ -34,20 +33,14 @@ function chooseProfile() {
   document.body.classList.add(screen.isPhone ? 'profile-phone' : 'profile-tablet');
 }
 
-/**
- * An error that nobody has caught must not leave the page covered; that code is missing for what somebody has tapped,
- * they hear. Browsers also report as one, without an error, that
- * they go on with what was resized in the next frame.
- */
-function uncoverAfterErrors() {
+/** That code is missing for what somebody has tapped, they hear. */
+function tellMissingCode() {
   addEventListener('unhandledrejection', (event) => {
-    dropMask();
     if (!isMissingCode(event.reason)) return;
     event.preventDefault();
     report(event.reason);
     router.view?.openingFailed();
   });
-  addEventListener('error', ({ message }) => message.startsWith('ResizeObserver loop') || dropMask());
 }
 
 async function askBeforeLeaving(main: TqMain) {
@@ -79,7 +72,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   ]);
   showNoticesWith(screenNotice);
   showTouches();
-  uncoverAfterErrors();
+  tellMissingCode();
   const connection = new Connection(
     () => void main.reset(),
     () => main.mayGoOffline(),

@@ -31,8 +31,7 @@ export async function countGroupPage(query: AddressOf<typeof goToCountGroup>) {
   groups.choose(tqLoc);
   const unmask = holdMask();
   const key = keyOf({ TQ_LOC: tqLoc, GROUP_ID: groupId, COUNT_PLAN_ID: planId, STOREROOM_NO: storeroomNo });
-  const group = await groups.find(key);
-  unmask();
+  const group = await groups.find(key).finally(unmask);
   if (!group && !groups.hasFailed)
     void notice.alert({ title: 'Error', message: 'Unable to find the count group.' });
   return group && (() => openCountGroup(group));

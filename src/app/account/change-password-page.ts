@@ -114,8 +114,7 @@ export class ChangePassword extends define(Container, {
     const form = this.getForm()!;
     if (!checkValidation(form.validate())) return;
     const unmask = holdMask();
-    const outcome = await this.#send(form.getValue());
-    unmask();
+    const outcome = await this.#send(form.getValue()).finally(unmask);
     if (!outcome) return;
     const message = outcome.data?.responseMessage;
     if (outcome.fate === 'unknown') return tellUnanswered('new password');

@@ -251,10 +251,8 @@ export class GroupPage extends define(NavContainer, {
 
   async #markItemsAsZero() {
     if (!(await notice.confirm(zeroes))) return;
-    const unmask = holdMask();
     this.items.countRestAsZero();
-    await this.save();
-    unmask();
+    await this.save().finally(holdMask());
   }
 
   // --- the ways out
@@ -325,8 +323,7 @@ export class GroupPage extends define(NavContainer, {
   async #saveForLater() {
     const unmask = holdMask();
     this.#hasToldOfFailure = false;
-    const isSaved = await this.save();
-    unmask();
+    const isSaved = await this.save().finally(unmask);
     if (isSaved) await this.#leave();
   }
 

@@ -166,6 +166,9 @@ async function cleanUp(group: Group): Promise<boolean> {
   }
 }
 
+const sendAll = async (group: Group) =>
+  (await sendCount(group)) && (await sendMail(group)) && (await cleanUp(group));
+
 /** Sends what was counted, then its mail, and clears the device; what has succeeded isn't repeated the next time. */
 export async function uploadCountGroup(group: Group): Promise<boolean> {
   if (!session.isOnline) {
@@ -176,9 +179,7 @@ export async function uploadCountGroup(group: Group): Promise<boolean> {
     void notice.alert(unchanged);
     return false;
   }
-  const unmask = holdMask();
-  const isDone = (await sendCount(group)) && (await sendMail(group)) && (await cleanUp(group));
-  unmask();
+  const isDone = await sendAll(group).finally(holdMask());
   changes.tell('counts');
   if (!isDone) return false;
   const { TQ_LOC, COUNT_PLAN_ID, GROUP_ID, STOREROOM_NO } = group;

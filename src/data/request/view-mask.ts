@@ -22,7 +22,7 @@ function change(step: () => void, text?: string) {
   else notice.mask(text);
 }
 
-/** Covers the view until the last one who holds the mask lets go; answers how to let go. */
+/** Covers the view until the last one who holds the mask lets go, also after an error; answers how to let go. */
 export function holdMask(text?: string, giveUp?: () => void) {
   const hold: Hold = { giveUp, aside: 0 };
   change(() => holds.add(hold), text);
@@ -36,12 +36,6 @@ export function giveUpWaiting(): boolean {
   change(() => awaited.forEach((each) => holds.delete(each)));
   for (const { giveUp } of awaited) giveUp!();
   return true;
-}
-
-/** Uncovers the view at once, whoever had it covered: nobody would let go of it any more. */
-export function dropMask() {
-  holds.clear();
-  notice.unmask();
 }
 
 /** Whoever holds the mask leaves the view free for what comes first; answers how to cover it for them again. */

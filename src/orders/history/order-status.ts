@@ -61,8 +61,7 @@ class OrderSearchContainer extends define(Container, {
     store.suspendAutoLoad();
     store.setParams(fields.getValue().params);
     store.resumeAutoLoad(true);
-    const { success, records } = await store.reload();
-    uncover();
+    const { success, records } = await store.reload().finally(uncover);
     if (!success || !records.length) return;
     const isAlone = records.length === 1 && screen.isWide;
     if (!isAlone) await this.activate(list, 'left');

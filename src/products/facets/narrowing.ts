@@ -84,9 +84,8 @@ export class Narrowing {
   /** What couldn't be loaded isn't shown as chosen. */
   async #load(takeBack: () => void) {
     const uncover = holdMask();
-    const { success } = await this.products.reload();
+    const { success } = await this.products.reload().finally(uncover);
     if (!success) takeBack();
-    uncover();
   }
 
   #loaded() {

@@ -74,9 +74,12 @@ export class ProductListPage extends define(PricedPage, {
 
   protected override async renew() {
     const uncover = holdMask();
-    const outcome = await (this.products ?? this.csnProducts)?.reload();
-    uncover();
-    return outcome?.success ?? true;
+    try {
+      const outcome = await (this.products ?? this.csnProducts)?.reload();
+      return outcome?.success ?? true;
+    } finally {
+      uncover();
+    }
   }
 
   #toggleFacets() {

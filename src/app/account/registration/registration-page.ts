@@ -44,8 +44,7 @@ export class RegistrationPage extends define(Container, {
     if (!checkValidation(form.validate())) return;
     const entered = form.getValue().getData() as Registration['$values'];
     const unmask = holdMask();
-    const outcome = await this.#send(entered);
-    unmask();
+    const outcome = await this.#send(entered).finally(unmask);
     if (!outcome) return;
     if (hasSucceeded(outcome)) {
       await alert({ title: 'Success', message: 'Registration completed successfully, Please log in now.' });
