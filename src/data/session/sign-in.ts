@@ -423,6 +423,7 @@ export class SignIn
     if (this.#number !== number) return;
     if (!user) userStorage.clear();
     session.user.setUserData(user ?? new Guest());
+    void this.place.tellMissed();
     this.timer.start();
   }
 
