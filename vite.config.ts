@@ -61,9 +61,11 @@ const askEarly: Plugin = {
 /** In KB. Everybody waits for it, also a guest on a slow phone. */
 const largestFirstScript = 197;
 
-const limitFirstScript: Plugin = {
+/** Whoever builds with settings of their own can't help what these add to it. */
+const limitFirstScript = (settings: { readonly isChanged: boolean }): Plugin => ({
   name: 'limit-first-script',
   generateBundle(_options, bundle) {
+    if (settings.isChanged) return;
     for (const each of Object.values(bundle)) {
       const size = each.type === 'chunk' && each.isEntry ? each.code.length / 1024 : 0;
       if (size > largestFirstScript)
@@ -72,7 +74,7 @@ const limitFirstScript: Plugin = {
         );
     }
   },
-};
+});
 
 export default defineConfig(({ mode }) => {
   const device = mode === 'device';
@@ -95,7 +97,7 @@ export default defineConfig(({ mode }) => {
       !device && askEarly,
       laterParts(),
       device && classicScript,
-      isDelivered && limitFirstScript,
+      isDelivered && limitFirstScript(ownSettings.api),
     ],
     build: {
       target: 'es2022',

@@ -145,8 +145,14 @@ export function settingsFrom(
 }
 
 /** Writes the settings into the code, in place of `import.meta.env.VITE_…`. */
-export function settings(): Plugin & { readonly api: { values: Settings } } {
-  const api = { values: {} as Settings };
+export function settings(): Plugin & { readonly api: { values: Settings; readonly isChanged: boolean } } {
+  const api = {
+    values: {} as Settings,
+    /** Whether any of them differs from the distributor's own. */
+    get isChanged() {
+      return Object.entries(table).some(([name, [, ownValue]]) => api.values[name as Name] !== ownValue);
+    },
+  };
   return {
     name: 'settings',
     enforce: 'pre',

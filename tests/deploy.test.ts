@@ -22,8 +22,9 @@ let building: Promise<unknown>;
 beforeAll(() => {
   // Another number in the first script gives all others new names.
   const env = { ...process.env, NODE_ENV: 'production', VITE_CUSTOMER_SERVICE_PHONE: '8005550199' };
-  const build = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'error', '--outDir', newer];
-  building = promisify(execFile)(process.execPath, build, { env });
+  const options = { envDir: false, logLevel: 'error', build: { outDir: newer } };
+  const script = `import('vite').then(({ build }) => build(${JSON.stringify(options)}))`;
+  building = promisify(execFile)(process.execPath, ['-e', script], { env });
 });
 afterAll(async () => {
   await (await server).close();
