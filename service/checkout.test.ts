@@ -97,6 +97,10 @@ test('an order costs in the history what its last step said', async () => {
     costs.push(totalFrt);
   }
   expect(costs).toEqual(['$48.00', '$0.00']);
+  await synchronize();
+  const abroad = { ...info, SHIPPING_STATE: 'ON', SHIPPING_COUNTRY: 'Canada' };
+  const { salesTaxTotal } = await send('TorvekMobileShoppingCart.UpdateShippingAndOrderFields', abroad);
+  expect(salesTaxTotal).toBe('$0.00');
 });
 
 test('a customer of a branch orders on account, and one of the web store keeps cards', async () => {

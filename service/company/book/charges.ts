@@ -15,7 +15,8 @@ const FREIGHT: Readonly<Record<string, number>> = { GR: 998, '2D': 4800, ND: 850
 
 /** Where the goods go: an address of their own, the customer's, or the branch for whoever has none. */
 function stateOf(company: Company, { shipTo, customerNo, branch }: Document): string {
-  if (shipTo) return shipTo.state ?? '';
+  // Only an export has a country.
+  if (shipTo) return shipTo.country ? '' : (shipTo.state ?? '');
   const home = company.get(organisation).locations.get(branch)?.branch?.address;
   return (findCustomer(company, undefined, customerNo)?.shipping ?? home)?.state ?? '';
 }
