@@ -7,23 +7,24 @@ export interface Marks<R> {
   clear(): void;
 }
 
+const keyOf = (record: DataRecord) => record.rowKey ?? record;
+
 /**
- * What people mark in a list by the field SELECTED of its records is known by its key: it stays marked when the list is
+ * What people mark in a list by the member SELECTED of its records is known by its key: it stays marked when the list is
  * sorted or loaded again, also while it stands further down than has been loaded.
  */
-export function keepMarks<R extends DataRecord & { SELECTED: boolean }>(store: Store<R>): Marks<R> {
+export function keepMarks<R extends DataRecord>(store: Store<R>): Marks<R> {
   const marked = new Map<unknown, R>();
-  store.on('record_changed', (_store, changed) => {
-    const record = changed as R;
-    if (record.SELECTED) marked.set(record.rowKey, record);
-    else marked.delete(record.rowKey);
+  store.on('record_changed', (_store, record) => {
+    if (record.get('SELECTED')) marked.set(keyOf(record), record as R);
+    else marked.delete(keyOf(record));
   });
   store.on('beforedata_changed', () => {
     for (const record of marked.size ? store.allRows : []) {
-      const before = marked.get(record.rowKey);
+      const before = marked.get(keyOf(record));
       if (!before || before === record) continue;
       record.setAny({ SELECTED: true }, { silent: true, dirty: false });
-      marked.set(record.rowKey, record);
+      marked.set(keyOf(record), record);
     }
   });
   return {
@@ -32,7 +33,7 @@ export function keepMarks<R extends DataRecord & { SELECTED: boolean }>(store: S
     },
     clear() {
       marked.clear();
-      for (const record of store.allRows) record.SELECTED = false;
+      for (const record of store.allRows) record.setAny({ SELECTED: false });
     },
   };
 }

@@ -21,7 +21,9 @@ export class Attachment extends record('attachment', {
     convert: (path, attachment) => path || downloadPath(attachment),
   }),
   ...each(text(), ['FILE_PREFIX', 'LINE_NO', 'TQ_LOC', 'TQ_ONLY', 'SEQ_NO', 'USER_FILE']),
-}) {}
+}) {
+  static override readonly keyNames = ['FILE_NAME'];
+}
 
 export const Attachments = store({
   model: Attachment,

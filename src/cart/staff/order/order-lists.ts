@@ -1,10 +1,19 @@
-import { Attachments } from '../../../data/common/attachment';
+import { keepMarks } from '../../../components/list/marks';
+import { type Attachment, Attachments } from '../../../data/common/attachment';
 import type { DataRecord } from '../../../data/record';
 import type { Params, Store, StoreSettings } from '../../../data/store';
 import { OrderNotebooks } from './order-notebooks';
 import { OverrideAddresses } from './override-address';
 import type { StaffOrder } from './staff-order';
 import { VasItems } from './vas-items';
+
+/** Those that are chosen for the customer stay so when others join them. */
+class OrderAttachments extends Attachments {
+  constructor(settings: StoreSettings<Attachment>) {
+    super(settings);
+    keepMarks(this);
+  }
+}
 
 /** A list that belongs to an order: `order.list(orderLists.notebooks)`. Other packages declare further ones. */
 export interface OrderList<R extends DataRecord = DataRecord> {
@@ -17,7 +26,7 @@ const declared = <Lists extends Readonly<Record<string, OrderList<any>>>>(lists:
 
 export const orderLists = declared({
   attachments: {
-    store: Attachments,
+    store: OrderAttachments,
     params: ({ orderCtlNo, tqLoc }) => ({ ctlNo: orderCtlNo, tqLoc, entity: 'order', lineNo: 0 }),
   },
   notebooks: {

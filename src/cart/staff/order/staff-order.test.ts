@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { Customer } from '../../../customers/records/customer';
 import { Product } from '../../../products/records/product';
+import { orderLists } from './order-lists';
 import { StaffOrder } from './staff-order';
 
 const profile = { CUSTOMER_NO: '10000100', TQ_LOC: 'TX13', BILL_TO_NO: '100001', CUSTOMER_NAME: 'Lone Star' };
@@ -115,4 +116,12 @@ test('an order is saved with its person and the chosen files, where they are wan
     emailAttachments: '',
     orderInfo: { orderCtlNo: '9', tqLoc: 'TX13' },
   });
+  const files = order.list(orderLists.attachments);
+  const [plan, terms] = ['plan', 'terms'].map((USER_FILE) => ({ USER_FILE, FILE_NAME: `/${USER_FILE}` }));
+  files.loadRawData([plan!]);
+  files.rows[0]!.setAny('SELECTED', true);
+  order.attachmentToCustomer = true;
+  // Another one has joined it.
+  files.loadRawData([terms!, plan!]);
+  expect(order.fetchOrderSaveData()).toMatchObject({ emailAttachments: '/plan;Order_Attachment_2' });
 });
