@@ -124,10 +124,19 @@ export class Item extends record(
     });
   }
 
-  /** Changes send everything as it stands; files have gone by themselves. */
+  /**
+   * Changes send every field as it stands, and what the code asks for; whatever else a server tells is its own. Files
+   * have gone by themselves.
+   */
   updateBody() {
+    const names = [...this.kind.fields, ...this.TEMPLATE.map(({ COLUMN_NAME: name }) => ({ name }))];
     const sent = this.getData({ stripData: true, serialize: true });
-    const { id: _id, TEMPLATE: _template, ATTACHMENTS: _files, ...values } = sent;
+    const {
+      id: _id,
+      TEMPLATE: _template,
+      ATTACHMENTS: _files,
+      ...values
+    } = Object.fromEntries(names.map(({ name }) => [name, sent[name]]));
     return values;
   }
 
