@@ -123,13 +123,16 @@ test('a search that is answered late changes nothing once somebody has chosen or
   expect([store.count, store.isLoading]).toEqual([0, false]);
 });
 
-test('a value waits for its list, also for one that is shown through another', () => {
+test('a value waits for its list, also for one that is shown through another; a name shows at once', () => {
   const codes = new Store({ model: Maker, source: { load: () => new Promise<Loaded>(() => {}) } });
   const lookup = lookupOver(new ChainedStore({ of: codes }), local, { autoSelect: true });
   ended.push(codes);
   lookup.show('OST');
   lookup.refresh();
   expect(stateOf(lookup)).toEqual(['', 'OST', null]);
+  const named = lookupOver(codes, local, { valueField: 'NAME' });
+  named.show('Ostrand');
+  expect(stateOf(named)).toEqual(['Ostrand', 'Ostrand', null]);
   codes.loadData(makers);
   expect(stateOf(lookup)).toEqual(['Ostrand', 'OST', 'Ostrand']);
 });

@@ -118,11 +118,13 @@ export class Lookup {
 
   /** The value has been set from outside. */
   show(value: unknown) {
-    const { valueField, isRemote, autoLoad, allowCustomValue } = this.getRules();
+    const { valueField, displayField, isRemote, autoLoad, allowCustomValue } = this.getRules();
+    // It says by itself how it is shown.
+    const isText = allowCustomValue || valueField === displayField;
     this.value = value;
     this.#take(!valueField && value instanceof DataRecord ? value : this.#find(value));
     this.#endSearch();
-    if (!this.record && !isEmpty(value) && (isRemote || allowCustomValue)) {
+    if (!this.record && !isEmpty(value) && (isRemote || isText)) {
       this.text = String(value);
       if (isRemote && autoLoad && this.isLongEnough) this.search();
     }
