@@ -18,6 +18,22 @@ const vcsProvider = {
     ].filter((file) => !/^src\/resources\/(first-)?icons\.ts$/.test(file)),
 };
 
+/** Tests of the whole application. */
+const whole = (name: string, include: string[], exclude: string[] = []) => ({
+  extends: true as const,
+  test: {
+    name,
+    environment: 'node' as const,
+    include,
+    exclude,
+    globalSetup: ['tests/server.ts'],
+    testTimeout: 180_000,
+  },
+});
+
+/** It takes minutes: `npm run forms`. */
+const forms = 'tests/forms.test.ts';
+
 export default defineConfig({
   cacheDir: '.cache/vite',
   // Tests know the distributor's own settings.
@@ -73,16 +89,8 @@ export default defineConfig({
           },
         },
       },
-      {
-        extends: true,
-        test: {
-          name: 'application',
-          environment: 'node',
-          include: ['tests/**/*.test.ts'],
-          globalSetup: ['tests/server.ts'],
-          testTimeout: 180_000,
-        },
-      },
+      whole('application', ['tests/**/*.test.ts'], [forms]),
+      whole('forms', [forms]),
     ],
   },
 });

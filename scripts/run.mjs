@@ -1,4 +1,4 @@
-// Runs one of the project's commands: node scripts/run.mjs start | build | build:device | test | check | bench | sheet
+// Runs one of the project's commands: node scripts/run.mjs start | build | build:device | test | check | forms | bench | sheet
 import { spawn } from 'node:child_process';
 import { join } from 'node:path';
 import { ensureChromium } from './chromium.mjs';
@@ -21,7 +21,8 @@ const commands = {
   'build:device': [[['vite', 'build', '--mode', 'device']]],
   bench: [[['tsc', '-p', 'bench']], [['node', 'scripts/bench.mjs']]],
   sheet: [[['node', 'scripts/sheet.mjs']]],
-  test: [[...reading, ['vite', 'build', '--logLevel', 'error']], [['vitest', 'run']]],
+  test: [[...reading, ['vite', 'build', '--logLevel', 'error']], [['vitest', 'run', '--project', '!forms']]],
+  forms: [[['vitest', 'run', '--project', 'forms']]],
   check: [reading, [['vitest', 'run', ...changed]]],
 };
 

@@ -8,19 +8,26 @@ interface EditedForm {
   readonly hash: string;
   /** The page that holds the form, as a selector. */
   readonly page: string;
+  /** What has to be there before the record can be edited. */
+  readonly begin?: (page: Page) => Promise<unknown>;
   /** The way from the address to the form, also once everything in it has changed. */
   readonly way?: (page: Page) => Promise<unknown>;
-  readonly save?: string;
+  /** What opens its sections: each has a page, which "Done" leaves, and all are saved together. */
+  readonly sections?: RegExp;
+  /** What is tapped to save; the last button sends. */
+  readonly save?: readonly string[];
   /** What finds another choice in a look-up; an "a" elsewhere. */
   readonly search?: Readonly<Record<string, string>>;
   /** Fields that may stay as they are. */
   readonly fixed?: readonly string[];
   /** Those that only the record says are needed, and those on which others depend. */
   readonly needed?: readonly string[];
+  /** Those that only tell of the change. */
+  readonly passing?: readonly string[];
 }
 
 const seen = (page: Page, selector: string) => page.locator(selector).filter({ visible: true });
-const button = (page: Page, name: string) =>
+const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
 /** A button behind a row, as the keyboard reaches it. */
@@ -28,6 +35,24 @@ async function editRow(page: Page, text: RegExp) {
   const edit = seen(page, '.swiped').filter({ hasText: text }).getByRole('button', { name: 'Edit' });
   await edit.focus();
   await edit.press('Enter');
+}
+
+async function addToCart(page: Page) {
+  await page.goto(`${inject('address')}#products/detail?itemNo=00100020`);
+  await button(page, 'Add to Cart').click();
+  await button(page, 'OK').click();
+}
+
+async function openOrder(page: Page) {
+  await page.goto(`${inject('address')}#orders/lines?tqLoc=TX13&orderTypeCd=Q&orderCtlNo=181654`);
+  await button(page, 'Actions').click();
+  await button(page, 'Open OCN').click();
+  await page.getByRole('heading', { name: /^Cart -/ }).waitFor();
+}
+
+async function openHeader(page: Page) {
+  await button(page, 'Actions').click();
+  await button(page, 'Order Header').click();
 }
 
 /** Forms that edit what is saved. Each input in them is filled in, also one that comes later. */
@@ -68,7 +93,7 @@ const forms: readonly EditedForm[] = [
     hash: 'projects/00020401/tasks/20401-01',
     page: '.project-task-detail',
     way: (page) => button(page, 'Edit').click(),
-    save: 'Done',
+    save: ['Done'],
     search: { 'Assigned To': 'ng l' },
   },
   {
@@ -78,12 +103,127 @@ const forms: readonly EditedForm[] = [
     page: '.plant-page-edit',
     needed: ['Site Name'],
   },
+  {
+    what: 'a machine',
+    user: 'SALES',
+    hash: 'qel/sites/4001/machines/5013/edit',
+    page: '.plant-page-edit',
+    needed: ['Press Description'],
+  },
+  {
+    what: 'where a machine is',
+    user: 'SALES',
+    hash: 'qel/sites/4001/machines/5013/location/edit',
+    page: '.plant-page-edit',
+  },
+  {
+    what: 'an asset',
+    user: 'SALES',
+    hash: 'qel/sites/4001/assets/5038/edit',
+    page: '.plant-page-edit',
+    // What is inactive leaves the site, which has one customer.
+    search: { 'Select Status': 'spare' },
+    fixed: ['Select Customer'],
+    needed: ['Asset Description', 'Select Type', 'Select Customer', 'Serial Number'],
+  },
+  {
+    what: 'where an asset is',
+    user: 'SALES',
+    hash: 'qel/sites/4001/assets/5038/location/edit',
+    page: '.plant-page-edit',
+    passing: ['Transaction Type', 'Transaction Number'],
+  },
+  {
+    what: 'a saving',
+    user: 'SALES',
+    hash: 'costsavings/edit/20800/tx13',
+    page: '.cost-savings-panel-item-information',
+    search: { 'Torvek Contact': 'ng l', 'Customer Contact': 'karen', 'Supplier Manufacturer (Opt)': 'halv' },
+    save: ['Continue', 'Save'],
+  },
+  {
+    what: 'an entry of the address book',
+    user: 'buyer@lonestar.example',
+    hash: 'cart',
+    page: '.om-page-user-address',
+    begin: addToCart,
+    way: async (page) => {
+      await button(page, 'Order').click();
+      await button(page, 'EDIT').click();
+      await editRow(page, /13059|Ada/);
+    },
+  },
+  {
+    what: 'the header of an order',
+    user: 'SALES',
+    hash: 'cart',
+    page: '.om-page-int-order-header',
+    begin: openOrder,
+    way: openHeader,
+  },
+  {
+    what: 'where else an order is shipped',
+    user: 'SALES',
+    hash: 'cart',
+    page: '.om-page-int-ship-to-override',
+    begin: openOrder,
+    way: async (page) => {
+      await openHeader(page);
+      await button(page, /^Ship To Override/).click();
+    },
+    // Nobody knows the county of such an address.
+    fixed: ['County', 'Export'],
+  },
+  {
+    what: 'a lead',
+    user: 'SALES',
+    hash: 'leads/40002/detail',
+    page: '.section-page',
+    way: async (page) => {
+      await button(page, 'Actions').click();
+      await button(page, 'Edit Lead').click();
+    },
+    sections: /^EDIT$/,
+    search: { Manufacturer: 'halv' },
+    // Without them their rows go.
+    needed: ['Manufacturer', 'Product Group'],
+  },
+  {
+    what: 'an opportunity',
+    user: 'REGION',
+    hash: 'projects/00020401/details',
+    page: '.section-page',
+    sections: /^(EDIT|Product Groups.*|Manufacturers.*)$/,
+    save: ['Save', 'Yes'],
+    search: {
+      'TQ Location': 'rg13',
+      Customer: 'bluewater',
+      'Torvek Industries Owner': 'ng l',
+      'Customer Owner': 'linda',
+      'Confidence Level': 'high',
+      Manufacturer: 'halv',
+    },
+    // Another one has customers of its own.
+    fixed: ['Type'],
+  },
+  {
+    what: 'an alert rule',
+    user: 'SALES',
+    hash: 'alerts/edit/100',
+    page: '.section-page',
+    sections: /^EDIT$/,
+    save: ['Save', 'Yes'],
+    search: { Frequency: 'Weekly' },
+    fixed: ['Category', 'Type', 'ULDA/Mobile'],
+  },
 ];
 
 const inputsOf = (page: Page, { page: holder }: EditedForm) => seen(page, `${holder} :is(input, textarea)`);
 
+type Entered = (readonly [name: string, value: string | boolean])[];
+
 /** What stands in each input, by its name. */
-const read = (page: Page, form: EditedForm) =>
+const read = (page: Page, form: EditedForm): Promise<Entered> =>
   inputsOf(page, form).evaluateAll((all) =>
     (all as HTMLInputElement[]).map((each) => {
       const isTicked = ['checkbox', 'radio'].includes(each.type);
@@ -97,36 +237,57 @@ const kindOf = (input: Locator) =>
     name: each.ariaLabel || each.placeholder,
     kind: each.role || each.type,
     isPicked: each.readOnly,
+    isFirst: document.querySelector(`input[name="${each.name}"]`) === each,
     isRequired: !!each.closest('.required'),
   }));
 
-async function choose(page: Page, input: Locator, text: string | null) {
+async function choose(page: Page, input: Locator, text: string, isTyped: boolean) {
   await input.click();
-  if (text !== null) await input.fill(text);
-  const [days, options] = ['.day:not(.other)[aria-pressed=false]', '[role=option]:not([aria-selected=true])'];
-  await seen(page, `${days}, ${options}`).first().click();
+  if (isTyped && text) await input.fill(text);
+  const [days, options] = [
+    '.day:not(.other):enabled[aria-pressed=false]',
+    '[role=option]:not([aria-selected=true])',
+  ];
+  const offered = seen(page, `${days}, ${options}`);
+  const wanted = offered.filter({ hasText: text }).first();
+  // What was offered before the search may go under the finger.
+  const isTapped = () =>
+    wanted.click({ timeout: 1000 }).then(
+      () => true,
+      () => false,
+    );
+  await expect.poll(isTapped).toBe(true);
   if (await button(page, 'DONE').count()) await button(page, 'DONE').click();
+  await expect.poll(() => offered.count()).toBe(0);
 }
+
+const tickAnother = (radio: Locator) =>
+  radio.evaluate(({ name }: HTMLInputElement) =>
+    document.querySelector<HTMLElement>(`input[name="${name}"]:not(:checked)`)!.click(),
+  );
 
 /** Enters something else, whatever kind of input it is. */
 async function change(page: Page, input: Locator, { search, fixed }: EditedForm) {
-  const { name, kind, isPicked } = await kindOf(input);
+  const { name, kind, isPicked, isFirst } = await kindOf(input);
   if (fixed?.includes(name)) return;
-  if (kind === 'radio') await input.check({ force: true });
+  if (kind === 'radio') await (isFirst && tickAnother(input));
   else if (kind === 'checkbox') await input.click({ force: true });
   else if (kind === 'range') await input.press('Home');
-  else if (kind === 'combobox') await choose(page, input, isPicked ? null : (search?.[name] ?? 'a'));
+  else if (kind === 'combobox') await choose(page, input, search?.[name] ?? (isPicked ? '' : 'a'), !isPicked);
   else {
+    const before = await input.inputValue();
     const mail = /mail/i.test(name) && 'ada@mill.example';
     await input.fill(mail || (kind === 'tel' ? '(428) 555-0199' : 'Ada Byron'));
-    // It takes digits only.
-    if (!(await input.inputValue())) await input.fill('17');
+    // Some take digits only.
+    if (['', before].includes(await input.inputValue())) await input.fill('17');
   }
 }
 
 /** Empties what may be empty. */
-async function empty(input: Locator, { needed }: EditedForm) {
+async function empty(page: Page, input: Locator, form: EditedForm) {
+  const { needed, passing } = form;
   const { name, kind, isRequired } = await kindOf(input);
+  if (passing?.includes(name)) return change(page, input, form);
   if (isRequired || needed?.includes(name) || ['radio', 'checkbox', 'range'].includes(kind)) return;
   if (kind !== 'combobox') return input.fill('');
   const clear = input.locator('xpath=ancestor::*[contains(@class, "field")][1]').getByLabel('Clear');
@@ -136,115 +297,90 @@ async function empty(input: Locator, { needed }: EditedForm) {
 
 test.each(forms)('what is typed for $what is what stands there afterwards', async (form) => {
   const page = await open('phone');
+  const { save = ['Save'] } = form;
+  /** A step of its own comes before the last button. */
+  const isReviewed = !form.sections && save.length > 1;
+  const [inputs, done, sections] = [
+    inputsOf(page, form),
+    button(page, 'Done'),
+    button(page, form.sections ?? ''),
+  ];
   const start = async () => {
     await page.goto('about:blank');
     await page.goto(`${inject('address')}#${form.hash}`);
     await form.way?.(page);
-    await inputsOf(page, form).first().waitFor();
+    await (form.sections ? sections : inputs).first().waitFor();
     await page.waitForLoadState('networkidle');
   };
+  const add = button(page, /^Add (Manufacturer|Product Group)$/);
+  const visit = async (act?: (input: Locator) => unknown) => {
+    // A list without entries gets one.
+    if (act && !(await inputs.count()) && (await add.count())) await add.click();
+    for (let at = 0; act && at < (await inputs.count()); at++) await act(inputs.nth(at));
+    return read(page, form);
+  };
+  /** What stands in all inputs once something was done to each. */
+  const all = async (act?: (input: Locator) => unknown) => {
+    if (!form.sections) return visit(act);
+    const entered: Entered = [];
+    for (let at = 0; at < (await sections.count()); at++) {
+      await sections.nth(at).click();
+      await done.waitFor();
+      await page.waitForLoadState('networkidle');
+      entered.push(...(await visit(act)));
+      await (act ? done : button(page, 'Back')).click();
+      await done.waitFor({ state: 'detached' });
+    }
+    return entered;
+  };
+  const kept = (entered: Entered) => entered.filter(([name]) => !form.passing?.includes(name));
   const asked: string[] = [];
   page.on('request', (each) => each.method() === 'POST' && asked.push(new URL(each.url()).pathname));
-  const save = button(page, form.save ?? 'Save');
+  const tapSave = async (clickCount = 1) => {
+    for (const name of save) await button(page, name).last().click({ clickCount });
+  };
   const isSaved = async () => {
-    await expect.poll(() => inputsOf(page, form).count()).toBe(0);
+    if (form.sections || isReviewed) await button(page, /^(OK|Close)$/).click();
+    else await inputs.first().waitFor({ state: 'hidden' });
     await page.waitForLoadState('networkidle');
   };
 
   await continueAs(page, form.user);
+  await form.begin?.(page);
   await start();
-  const before = new Map(await read(page, form));
-  for (let at = 0; at < (await inputsOf(page, form).count()); at++)
-    await change(page, inputsOf(page, form).nth(at), form);
-  const filled = await read(page, form);
-  const same = filled.filter(([name, value]) => before.get(name) === value).map(([name]) => name);
-  expect(same).toEqual(form.fixed ?? []);
+  const before = (await all()).map(String);
+  const filled = await all((input) => change(page, input, form));
+  const changed = filled.filter((each) => !before.includes(String(each))).map(([name]) => name);
+  const same = new Set(filled.map(([name]) => name).filter((name) => !changed.includes(name)));
+  expect([...same]).toEqual(form.fixed ?? []);
 
-  await page.getByRole('tab', { name: 'Home', exact: true }).click();
-  const unsaved = page.getByRole('alertdialog', { name: 'Unsaved Changes' });
-  await unsaved.getByRole('button', { name: 'No' }).click();
+  // A tray covers the tabs.
+  if (!(await seen(page, 'dialog.tray').count())) {
+    await page.getByRole('tab', { selected: true }).last().click();
+    const unsaved = page.getByRole('alertdialog', { name: 'Unsaved Changes' });
+    await unsaved.getByRole('button', { name: 'No' }).click();
+  }
 
   asked.length = 0;
   await page.route(/\/json\//, (each) => each.fulfill({ status: 500 }));
-  await save.click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await tapSave();
+  // What is looked up for an address fails, too.
+  do await button(page, 'OK').click();
+  while (await button(page, 'OK').count());
   await page.unroute(/\/json\//);
-  expect(await read(page, form)).toEqual(filled);
+  if (isReviewed) await button(page, 'Back').click();
+  await expect.poll(() => all()).toEqual(filled);
   const [saving] = asked.splice(0);
-  await save.dblclick();
+  await tapSave(2);
   await isSaved();
   expect(asked.filter((each) => each === saving)).toHaveLength(1);
   await start();
-  await expect.poll(() => read(page, form)).toEqual(filled);
+  // The names of codes may come after the page.
+  await expect.poll(() => all()).toEqual(kept(filled));
 
-  for (let at = 0; at < (await inputsOf(page, form).count()); at++)
-    await empty(inputsOf(page, form).nth(at), form);
-  const emptied = await read(page, form);
-  await save.click();
+  const emptied = await all((input) => empty(page, input, form));
+  await tapSave();
   await isSaved();
   await start();
-  await expect.poll(() => read(page, form)).toEqual(emptied);
+  await expect.poll(() => all()).toEqual(kept(emptied));
 });
-
-/** Records whose sections have a page each, and are saved together. */
-const sectioned: readonly EditedForm[] = [
-  {
-    what: 'a lead',
-    user: 'SALES',
-    hash: 'leads/40002/detail',
-    page: '.section-page',
-    way: async (page) => {
-      await button(page, 'Actions').click();
-      await button(page, 'Edit Lead').click();
-    },
-  },
-];
-
-test.each(sectioned)(
-  'what is typed in the sections of $what is what stands there afterwards',
-  async (form) => {
-    const page = await open('phone');
-    const edits = button(page, 'EDIT');
-    const [done, inputs] = [button(page, 'Done'), inputsOf(page, form)];
-    const start = async () => {
-      await page.goto('about:blank');
-      await page.goto(`${inject('address')}#${form.hash}`);
-      await form.way?.(page);
-      await edits.first().waitFor();
-      await page.waitForLoadState('networkidle');
-    };
-    /** What stands in each section once something was done to its inputs. */
-    const sections = async (act?: (input: Locator) => Promise<unknown>) => {
-      const all: unknown[] = [];
-      for (let section = 0; section < (await edits.count()); section++) {
-        await edits.nth(section).click();
-        await done.waitFor();
-        for (let at = 0; act && at < (await inputs.count()); at++) await act(inputs.nth(at));
-        await page.waitForLoadState('networkidle');
-        all.push(await read(page, form));
-        await (act ? done : button(page, 'Back')).click();
-        await done.waitFor({ state: 'detached' });
-      }
-      return all;
-    };
-    const save = async () => {
-      await button(page, 'Save').click();
-      const yes = page.getByRole('alertdialog').getByRole('button', { name: /^(Yes|OK)$/ });
-      await yes.click();
-      await page.waitForLoadState('networkidle');
-    };
-
-    await continueAs(page, form.user);
-    await start();
-    for (const act of [
-      (input: Locator) => change(page, input, form),
-      (input: Locator) => empty(input, form),
-    ]) {
-      const entered = await sections(act);
-      await save();
-      await start();
-      // The names of codes may come after the page.
-      await expect.poll(() => sections()).toEqual(entered);
-    }
-  },
-);
