@@ -1,8 +1,7 @@
 import '../foundation/component/container.css';
 import '../foundation/list/list.css';
 import { device } from '../device/device';
-import { startAnalytics } from '../foundation/analytics';
-import { create, preload } from '../foundation/component';
+import { countVisits, create, preload, type Visit } from '../foundation/component';
 import { loadIcons, showTouches } from '../foundation/controls';
 import { bringFeaturesBy, features } from '../foundation/features';
 import { whenIdle } from '../foundation/idle';
@@ -14,10 +13,8 @@ import { setPages } from '../components/pages';
 import { PHONE, TABLET } from '../data/constants';
 import { showNoticesWith } from '../data/request/notice';
 import { screenNotice } from '../data/request/screen-notice';
-import { serverRoots } from '../data/request/server-roots';
 import { session, startSession, user } from '../data/session/current';
 import './account';
-import { analyticsLink } from './analytics-link';
 import { Connection, fetchOfflinePanel } from './connection/connection';
 import { firstScreen, prepareOthersSoon } from './main/first-screen';
 import { addMainRoutes } from './main/main-routes';
@@ -49,6 +46,14 @@ async function askBeforeLeaving(main: TqMain) {
 
 async function shareChanges() {
   (await import('./share-changes')).shareChanges();
+}
+
+/** Nobody waits for it: what was seen before it has come is counted then. */
+async function startAnalytics() {
+  const seen: Visit[] = [];
+  countVisits((visit) => seen.push(visit));
+  await whenIdle();
+  (await import('./analytics-link')).startCounting(seen);
 }
 
 /** An answer that came while the page was busy is read in up to three steps. */
@@ -96,7 +101,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   if (device.isNative) void import('./follow-device').then(({ followDevice }) => followDevice(main, opened));
   else offerNewBuilds();
   // Its scripts read the address, which a secret has left by now.
-  startAnalytics(analyticsLink, serverRoots.appRoot);
+  void startAnalytics().catch(report);
   await opened;
   device.camera?.watchMissed(returnToPicture);
   returnToPicture();

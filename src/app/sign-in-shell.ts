@@ -1,6 +1,6 @@
-import { trackEvent } from '../foundation/analytics';
 import { leaveTrays } from '../foundation/component';
 import { hidePage, pageShown, takeBackQuestions } from '../foundation/controls';
+import { report } from '../foundation/reactive';
 import { user } from '../data/session/current';
 import { prepareSignIn } from '../data/session/sign-in';
 import type { SignInShell } from '../data/session/sign-in-shell';
@@ -53,6 +53,7 @@ export function signInShell(main: TqMain): SignInShell {
       leaveTrays();
       void goToMore({}, { force: true }).then(returnToPicture);
     },
-    trackLogin: (userType) => trackEvent('Login', [userType]),
+    trackLogin: (userType) =>
+      void import('../foundation/analytics').then((each) => each.trackEvent('Login', [userType]), report),
   };
 }

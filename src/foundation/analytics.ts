@@ -1,6 +1,6 @@
 import type { Tracker } from '../device/abilities';
 import { device } from '../device/device';
-import { countVisits, type TrackedView } from './component/visits';
+import { countVisits, type TrackedView, type Visit } from './component/visits';
 import { getEnvironmentDetails, type EnvironmentDetails } from './environment-details';
 import { screen } from './screen';
 import { analyticsAccounts, tagManagerScript } from './settings';
@@ -74,6 +74,8 @@ export function trackEvent(name: string, linker: readonly unknown[] = [], option
   link.report({ pageName, linker, session_id: sessionId(), ...getEnvironmentDetails() });
 }
 
+export const trackVisit = ({ category, linker, ...options }: Visit) => trackEvent(category, linker, options);
+
 function accountsAt(host: string) {
   if (/dev|localhost|127\.0\.0\.1/.test(host)) return analyticsAccounts.dev;
   return host.includes('qat') ? analyticsAccounts.qat : analyticsAccounts.prod;
@@ -96,7 +98,7 @@ function startTracker(property: string) {
 /** From now on visits of pages count; `host` tells which accounts of the web-analytics services they go to. */
 export function startAnalytics(to: AnalyticsLink, host: string) {
   link = to;
-  countVisits(({ category, linker, ...options }) => trackEvent(category, linker, options));
+  countVisits(trackVisit);
   tracker = null;
   // Visits by the company's test runs are no visits.
   if (host.includes('cucumber')) return;

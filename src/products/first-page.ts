@@ -1,4 +1,5 @@
 import { register } from '../foundation/component';
+import type { PullRefresh } from '../components/list/pull-refresh';
 import type { ManufacturerList } from './browse/manufacturer-list';
 import { TaxonomyPage } from './browse/taxonomy-page';
 
@@ -7,10 +8,13 @@ register('products_page_taxonomy', async () => TaxonomyPage);
 register('products_list_manufacturers', () =>
   import('./browse/manufacturer-list').then((each) => each.ManufacturerList),
 );
+// Nobody pulls at a page before it stands.
+register('pull_refresh', () => import('../components/list/pull-refresh').then((each) => each.PullRefresh));
 
 declare module '../foundation/component/registry' {
   interface Types {
     products_page_taxonomy: TaxonomyPage;
+    pull_refresh: PullRefresh;
     products_list_manufacturers: ManufacturerList;
   }
 }

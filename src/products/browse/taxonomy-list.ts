@@ -6,10 +6,10 @@ import {
   Display,
   element,
   html,
+  named,
   spare,
 } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
-import { PullRefresh } from '../../components/list/pull-refresh';
 import { photo } from '../../components/photo';
 import type { Store } from '../../data/store';
 import { goToProducts } from '../links';
@@ -45,7 +45,7 @@ export class TaxonomyList extends define(Container, {
     simple: false,
   },
   eConfig: {
-    pullRefresh: element(PullRefresh),
+    pullRefresh: named('pull_refresh'),
     /** Scrolls with the categories. */
     intro: spare(Component),
     rows: element(TaxonomyRows),
