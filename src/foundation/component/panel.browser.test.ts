@@ -38,6 +38,20 @@ test('a panel holds the keyboard, stands above its page and gives the keyboard b
   expect(panel.isEnded).toBe(false);
 });
 
+test('a double tap that hides a panel leaves alone what lay below it', async () => {
+  let taps = 0;
+  const below = mount(Key, { text: 'Below' });
+  below.el.style.cssText = 'position: fixed; inset: 0';
+  below.el.onclick = () => taps++;
+  const panel = mount(Panel, { edge: 'bottom', open: true });
+  const close = panel.add(Key, { text: 'Close' });
+  close.el.onclick = () => panel.hide();
+  await userEvent.dblClick(close.el);
+  expect([panel.getOpen(), taps]).toEqual([false, 0]);
+  await userEvent.click(below.el);
+  expect(taps).toBe(1);
+});
+
 test('Escape and the back button leave the top panel only', async () => {
   const [lower, upper] = [mount(Panel, { open: true }), mount(Panel, { open: true, edge: 'bottom' })];
   expect(open()).toEqual([lower.el, upper.el]);

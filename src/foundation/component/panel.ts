@@ -119,6 +119,7 @@ export class Panel extends define(Container, {
 
   #leave() {
     const { el } = this;
+    document.addEventListener('click', onlyMeant, { capture: true, once: true });
     el.close();
     el.classList.add('leaving');
     this.fire('hide');
@@ -146,6 +147,13 @@ export class Panel extends define(Container, {
     if (this.el.open) this.el.close();
     super.end();
   }
+}
+
+/** The second half of a double tap that has hidden a panel isn't for what lay below it. */
+function onlyMeant(click: MouseEvent) {
+  if (click.detail < 2) return;
+  click.preventDefault();
+  click.stopPropagation();
 }
 
 /** A panel that comes while a message is read stays behind it. */
