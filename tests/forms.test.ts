@@ -88,6 +88,13 @@ const forms: readonly EditedForm[] = [
     fixed: ['Recurring'],
   },
   {
+    what: 'a planned meeting',
+    user: 'SALES',
+    hash: 'callPlans/31001/activities/edit/810004',
+    page: '.sales-plans-page-edit-activity',
+    fixed: ['Recurring'],
+  },
+  {
     what: 'an activity of an opportunity',
     user: 'SALES',
     hash: 'projects/00020401/tasks/20401-01',
