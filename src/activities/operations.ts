@@ -49,6 +49,7 @@ export const activityService = service({
   createMeeting: operation({
     name: 'Activity.ActivityMeetingRequestMaintenance',
     changes: ['activities'],
+    adds: true,
     required: ['MEETING_ID', 'ACTIVITY_CTL_NO', 'SUBJECT'],
     rights,
     options: {

@@ -5,7 +5,7 @@ import { writeDate } from '../foundation/date-pattern';
 import { addDays } from './dates/calendar';
 
 /** Nobody but whoever has just failed to save it hears how this goes. */
-const looking: RequestOptions = { ...silent, timeout: 10_000 };
+export const looking: RequestOptions = { ...silent, timeout: 10_000 };
 
 interface Search<Row> {
   /** What the person has made between two days: the server's day may be another one than theirs. */

@@ -1,5 +1,5 @@
 import type { Form } from '../../components/fields';
-import { findCreated } from '../../components/find-created';
+import { findCreated, looking } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { calendar } from '../../data/calendar';
 import { logging } from '../../data/logging';
@@ -63,14 +63,22 @@ function create(activity: Activity) {
   return sendNew('activity', activity, (options) => activityService.create(createBody, options), find);
 }
 
+async function findMeeting({ MEETING_ID }: Meeting, ACTIVITY_CTL_NO: string) {
+  const { success, data } = await request(activityDetail, { ACTIVITY_CTL_NO }, looking);
+  if (!success) return null;
+  return Activity.read(data).MEETINGS.rows.find((each) => each.MEETING_ID === MEETING_ID);
+}
+
 async function schedule(meeting: Meeting, activityCtlNo: string): Promise<boolean> {
   if (!meeting.MEETING_ID && !(await putInCalendar(meeting))) return false;
   const { attendees, ...body } = meeting.body;
-  const { success } = await activityService.createMeeting({
-    ...body,
-    ACTIVITY_CTL_NO: activityCtlNo,
-    attendees: JSON.stringify(attendees),
-  });
+  const params = { ...body, ACTIVITY_CTL_NO: activityCtlNo, attendees: JSON.stringify(attendees) };
+  const { success } = await sendNew(
+    'meeting',
+    meeting,
+    (options) => activityService.createMeeting(params, options),
+    () => findMeeting(meeting, activityCtlNo),
+  );
   if (success) meeting.isPlanned = false;
   return success;
 }
