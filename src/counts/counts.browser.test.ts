@@ -10,6 +10,7 @@ import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
 import { uploadCountGroup } from './page/upload';
 import { keyOf, type Group } from './records/group';
+import { Item } from './records/item';
 import { Groups } from './records/groups';
 import { QuarnGroups } from './records/quarn';
 import { pruneLocalData } from './tidy';
@@ -251,6 +252,26 @@ test('what two have counted is sent over the other count once the person knows',
     { ACTUAL_COUNT: 18, LAST_UPD_TMSTMP: 'anew 1' },
     { ACTUAL_COUNT: 5, LAST_UPD_TMSTMP: row('2').LAST_UPD_TMSTMP },
   ]);
+});
+
+test('whoever adds an item under the number that a colleague’s has got delivers both', async () => {
+  const group = await begun();
+  const added = { TYPE: 'M', PAGE_NO: '0', LINE_NO: '1', ACTUAL_COUNT: 5 };
+  group.ITEMS.add(new Item({ ...added, ITEM_NO: '00100020', NEW_MANUAL_ITEM: true }));
+  const theirs = { ...added, ITEM_NO: '00106531', USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+  answers[items] = () => ({ rows: [...['1', '2', '3'].map(row), theirs] });
+  answers[update] = ({ fields }) => {
+    const isTaken = JSON.parse(fields.itemsArray!).some(
+      (each: Item) => each.TYPE === 'M' && each.LINE_NO === '1',
+    );
+    return isTaken
+      ? { success: false, errors: { reason: 'Line 1 was changed meanwhile.' } }
+      : { success: true };
+  };
+  expect(await uploadCountGroup(group)).toBe(true);
+  const sent = JSON.parse(server.sent.findLast(({ name }) => name === update)!.fields.itemsArray!);
+  expect(sent).toMatchObject([{ ACTUAL_COUNT: 18 }, { ITEM_NO: '00100020', LINE_NO: '2', ACTUAL_COUNT: 5 }]);
+  expect(notices.shown).toEqual([expect.stringContaining('Success')]);
 });
 
 test('the rows that the server sends back take the place of the counted ones', async () => {

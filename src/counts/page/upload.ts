@@ -117,7 +117,8 @@ async function sendCount(group: Group): Promise<boolean> {
   const hasMail = group.USE_EMAIL && group.EMAIL_RECIPIENTS.length > 0;
   if (takesMore && group.hasLocalUpdates()) {
     // The application may be ended before the answer comes.
-    await note(group, { LOCAL_SENT: group.figuresToSend });
+    const { figuresToSend } = group;
+    await note(group, { LOCAL_SENT: figuresToSend });
     const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(group.fetchUploadData(), {
       ...untold,
       showTimeoutPopup: false,
@@ -129,6 +130,9 @@ async function sendCount(group: Group): Promise<boolean> {
       }
       await note(group, { LOCAL_SENT: null });
       const hasArrived = await lookAgain(group);
+      // Some lines are there by now, or stand under other numbers: nothing keeps the rest.
+      if (hasArrived === false && !areEqual(Object.keys(figuresToSend), Object.keys(group.figuresToSend)))
+        return sendCount(group);
       if (hasArrived === false)
         showFailure(outcome, { failureMessage, showServerError: true, ...toldBefore });
       if (!hasArrived) return false;

@@ -214,7 +214,12 @@ export class Item extends record('count item', {
 
   /** Names its line also at the server, which doesn't know the device's own keys. */
   get line() {
-    return [this.SHOWN_TQNO, this.TYPE, this.PAGE_NO, this.LINE_NO].join('-');
+    return [this.SHOWN_TQNO || this.ITEM_NO, this.TYPE, this.PAGE_NO, this.LINE_NO].join('-');
+  }
+
+  /** Whether both name the same product, which one of them may say by fewer numbers. */
+  isLike({ ITEM_NO, SHOWN_TQNO }: Item) {
+    return this.ITEM_NO && ITEM_NO ? this.ITEM_NO === ITEM_NO : this.SHOWN_TQNO === SHOWN_TQNO;
   }
 
   /** In the order of the count sheets, what was added by hand at the end. */

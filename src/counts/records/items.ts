@@ -27,6 +27,10 @@ export interface CountedTwice {
   readonly theirs: number | null;
 }
 
+/** The highest line number among items that were added by hand. */
+const lastManualLine = (items: readonly Item[]) =>
+  Math.max(0, ...items.map(({ PAGE_NO, LINE_NO }) => (PAGE_NO === '0' && Number(LINE_NO)) || 0));
+
 /** The server writes 0 for what nobody has entered. */
 const areSame = (a: Item['figures'], b: Item['figures']) =>
   a.every((figure, index) => (figure ?? 0) === (b[index] ?? 0));
@@ -77,8 +81,7 @@ export class Items extends DualStore<Item> {
 
   /** The line number of the next item that is added by hand. */
   getNextManualLine() {
-    const lines = this.allRows.filter(({ PAGE_NO }) => PAGE_NO === '0').map(({ LINE_NO }) => Number(LINE_NO));
-    return String(1 + Math.max(0, ...lines.filter((line) => !Number.isNaN(line))));
+    return String(1 + lastManualLine(this.allRows));
   }
 
   /** Counts 0 of everything that is shown and not counted. */
@@ -112,9 +115,22 @@ export class Items extends DualStore<Item> {
       item.figures = figures;
       if (!own || !areSame(own, theirs.figures)) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
     }
+    this.#makeRoom(there.allRows);
     there.end();
     this.setAll(this.allRows);
     return twice;
+  }
+
+  /** Items that were added here get other numbers where somebody else has added one under theirs. */
+  #makeRoom(theirs: readonly Item[]) {
+    const added = new Map(
+      theirs.filter(({ PAGE_NO }) => PAGE_NO === '0').map((item) => [item.LINE_NO, item]),
+    );
+    let last = lastManualLine([...this.allRows, ...theirs]);
+    for (const item of this.allRows) {
+      const other = item.NEW_MANUAL_ITEM && added.get(item.LINE_NO);
+      if (other && !other.isLike(item)) item.set({ LINE_NO: String(++last) }, { silent: true });
+    }
   }
 
   protected override setAll(items: readonly Item[]) {
