@@ -158,7 +158,7 @@ export class StaffEngine {
   buildOrderData(data: Params = {}) {
     const order = StaffOrder.restore(data);
     order.join({ afterEdit: () => this.#showCurrency(order) });
-    void order.customer?.loadContacts();
+    if (signIn.isOnline) void order.customer?.loadContacts();
     return order;
   }
 
