@@ -168,12 +168,17 @@ test('sections and activities are edited on copies beside the opportunity, and f
   await button(page, 'Edit').click();
   await page.getByRole('slider').press('End');
   await field(page, 'Notes').fill('All 48 of them');
+  const assignee = page.getByRole('combobox', { name: 'Assigned To' });
+  await assignee.fill('Donna Evans');
+  await page.getByRole('option', { name: 'Donna Evans' }).click();
   expect(await button(page, 'Save').count()).toBe(0);
   await button(page, 'Done').click();
   await told(page, 'Task details were sucessfully updated');
+  await page.getByText('Donna Evans', { exact: true }).waitFor();
 
   await continueAs(page, 'SALES', 'projects/00020401/tasks/20401-01');
   await page.getByText('All 48 of them').waitFor();
+  await page.getByText('Donna Evans', { exact: true }).waitFor();
   await page.getByText('100%').waitFor();
   await page.getByText('Dryer bearings, all of them').waitFor();
   await page.getByText('$2,300').waitFor();

@@ -18,7 +18,7 @@ import {
   Refusal,
 } from '../operation.ts';
 import { filesOf } from './attachments.ts';
-import { caller, coverage } from './staff.ts';
+import { caller, coverage, employee } from './staff.ts';
 
 const WRITE = ['PT_PROJECT_TRACKING_UPD'];
 const READ = ['PT_PROJECT_TRACKING_INQ', ...WRITE];
@@ -409,7 +409,11 @@ function takeTask(call: Call, task: Task, ACTION: string) {
     ([name, value]) =>
       !derived.includes(name) && (value || ACTION === 'UPDATED') && name === name.toUpperCase(),
   );
-  Object.assign(task.values, Object.fromEntries(sent));
+  const values = Object.fromEntries(sent);
+  // An employee is sent by number and read by name.
+  if (values.ASSIGNED_TO)
+    values.ASSIGNED_TO = existing(employee(call, values.ASSIGNED_TO), 'employee').EMP_DISPLAY_NAME;
+  Object.assign(task.values, values);
   task.history.push({
     SOURCE: 'TASK',
     ACTION,

@@ -137,10 +137,14 @@ export class TaskDetail extends define(Container, {
   }
 
   async #save() {
+    const form = this.getForm()!;
+    const assignee = form.getSelAssigned()!.getSelection();
     const isSaved = await submit({
-      form: this.getForm()!,
+      form,
       check: null,
       send: (task: Task) => projectTracking.updateTask(task.updateBody()),
+      // An employee is sent by number and read by name.
+      made: () => (assignee ? { ASSIGNED_TO: assignee.get('EMP_DISPLAY_NAME') } : {}),
       done: 'Task details were sucessfully updated',
     });
     if (isSaved) this.setIsEditing(false);

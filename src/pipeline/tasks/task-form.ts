@@ -4,7 +4,6 @@ import { fastFind } from '../../components/lookups';
 import type { Store } from '../../data/store';
 import { bindings, define } from '../../foundation/component';
 import { Task } from '../records/task';
-import { Owner } from '../sections/owner';
 
 const task = inputsOf(Task);
 const day = (name: 'ESTIMATED_START' | 'ESTIMATED_FINISH' | 'ACTUAL_START', label: string, optional = '') =>
@@ -54,7 +53,10 @@ export class EditTaskForm extends define(TaskForm, {
   eConfig: {
     slider: task(StepSlider, 'PERCENT_COMPLETE', { label: 'Percentage Complete', step: 25 }),
     txtDescription: task(Text, 'TASK_DESCRIPTION', { label: 'Description' }),
-    selAssigned: task(Owner, 'ASSIGNED_TO', { label: 'Assigned To', placeholder: 'Select Assignee' }),
+    selAssigned: task(fastFind.Employee, 'ASSIGNED_TO', {
+      label: 'Assigned To',
+      placeholder: 'Select Assignee',
+    }),
     dtStart: day('ESTIMATED_START', 'Estimated Start'),
     dtFinish: day('ESTIMATED_FINISH', 'Estimated Finish'),
     dtActual: day('ACTUAL_START', 'Actual Start'),
@@ -87,7 +89,7 @@ export class CreateTaskForm extends define(TaskForm, {
     }),
     dtStart: day('ESTIMATED_START', 'Estimated Start', ' (Opt.)'),
     dtFinish: day('ESTIMATED_FINISH', 'Estimated Finish', ' (Opt.)'),
-    selAssigned: task(Owner, 'ASSIGNED_TO', {
+    selAssigned: task(fastFind.Employee, 'ASSIGNED_TO', {
       label: 'Assign To',
       placeholder: 'Select Assignee',
       required: true,
