@@ -12,3 +12,21 @@ test('a change sends what the code asks for, and nothing else that only the serv
   expect(sent).toMatchObject({ VAS_CTL_NO: '7', OLD_UNIT_PRICE: '12.50', CUST_TITLE: '' });
   expect(sent).not.toHaveProperty('ROW_VERSION');
 });
+
+test('what is sent of a saving are the members that the server knows', () => {
+  const item = Item.read({
+    VAS_CTL_NO: '7',
+    BU_DESC: 'Mill',
+    CUST_APPROVED: 'P',
+    CUST_NAME: 'Ida',
+  });
+  const isOurs = (name: string) => name !== name.toUpperCase();
+  expect(Object.keys(item.updateBody()).filter(isOurs)).toEqual([]);
+  expect(Object.keys(item.createBody()).filter(isOurs)).toEqual(['txtCustomerContact']);
+  expect(item.updateBody()).toMatchObject({
+    VAS_CTL_NO: '7',
+    IS_BUSINESS_UNIT: true,
+    APPROVAL_STATUS: 'Pending',
+    CUST_NAME: 'Ida',
+  });
+});

@@ -128,16 +128,15 @@ export class Item extends record(
    * Changes send every field as it stands, and what the code asks for; whatever else a server tells is its own. Files
    * have gone by themselves.
    */
-  updateBody() {
-    const names = [...this.kind.fields, ...this.TEMPLATE.map(({ COLUMN_NAME: name }) => ({ name }))];
+  updateBody(): Record<string, unknown> {
+    const { IS_BUSINESS_UNIT, APPROVAL_STATUS, PROBLEM_SOLUTION_DISPLAY } = this;
     const sent = this.getData({ stripData: true, serialize: true });
-    const {
-      id: _id,
-      TEMPLATE: _template,
-      ATTACHMENTS: _files,
-      ...values
-    } = Object.fromEntries(names.map(({ name }) => [name, sent[name]]));
-    return values;
+    const names = [
+      ...this.kind.fields.filter(({ persist }) => persist !== false).map(({ name }) => name),
+      ...this.TEMPLATE.map(({ COLUMN_NAME }) => COLUMN_NAME),
+    ].filter((name) => !['id', 'TEMPLATE', 'ATTACHMENTS'].includes(name));
+    const values = Object.fromEntries(names.map((name) => [name, sent[name]]));
+    return { ...values, IS_BUSINESS_UNIT, APPROVAL_STATUS, PROBLEM_SOLUTION_DISPLAY };
   }
 
   /** What was drawn on the device, or where the server keeps it. */
