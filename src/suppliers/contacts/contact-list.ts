@@ -37,7 +37,7 @@ export class SupplierContactList extends define(List<SupplierContact>, {
 }) {
   static bindings = bindings<SupplierContactList>({
     subTitle: (me) => me.getSupplier()?.display,
-    params: (me) => ({ P_SUP_LOC_NO: me.getSupplier()?.SUP_LOC_NO, P_TQ_LOC: me.branch }),
+    params: (me) => ({ P_SUP_LOC_NO: me.getSupplier()?.SUP_LOC_NO, P_TQ_LOC: me.branch || null }),
     readOnly: () => !user.isUldaUser,
     disableTap: (me) => me.getReadOnly(),
     swipeActions: (me) => (me.getReadOnly() ? null : me.#actions),
