@@ -1,0 +1,65 @@
+import { beforeEach, expect, test } from 'vitest';
+import { AlertList } from './alerts/list/alert-list';
+import { RuleList } from './alerts/maintenance/rule-list';
+import { Locals } from './data/common/customer-summary';
+import { fakeServer, fakeSession } from './data/request/testing';
+import { session, user } from './data/session/current';
+import { settle } from './foundation/reactive';
+import { mount } from './foundation/testing/mount';
+import { OpportunityList } from './pipeline/opportunity/opportunity-list';
+
+const place = (id: string, PERCEIVED_USER_ROLE: string, items: object[] = []) => ({
+  id,
+  PERCEIVED_USER_ROLE,
+  hasRollupAccess: true,
+  items,
+});
+
+beforeEach(() => {
+  fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const south = place('SOUTH', 'REG', [place('TX1', 'BRCH'), place('TX2', 'BRCH'), place('T1', 'TEAM')]);
+  session.setUserFacade({
+    sessionId: 'S',
+    user: {
+      accessControl: { USERID: 'ANN' },
+      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX1' } },
+      rolluptree: [south],
+    },
+  });
+});
+
+const goTo = (id: string) => {
+  user.currentRollup = user.fetchRollupNode(id);
+  settle();
+};
+
+test('the pipeline forgets the account in its filter where that can’t be chosen', () => {
+  const list = mount(OpportunityList, { tqLoc: 'TX1' });
+  const chosen = list.getStore()!.filterModel!;
+  const account = new new Locals().model({ TQ_LOC: 'TX1', CUSTOMER_NO: '100' });
+  chosen.setAny({ CUSTOMER_RECORD: account, INDUSTRY: 'MI' });
+  const after = (tqLoc: string) => {
+    list.setTqLoc(tqLoc);
+    settle();
+    return [chosen.get('CUSTOMER_ACCOUNT'), chosen.get('INDUSTRY')];
+  };
+  expect([after('SOUTH'), after('TX2')]).toEqual([
+    ['TX1100', 'MI'],
+    ['', 'MI'],
+  ]);
+});
+
+test.each([AlertList, RuleList])('%o forgets a kind of alert that a team may not be offered', (List) => {
+  const list = mount(List as typeof AlertList, { tqLoc: 'TX1' });
+  const chosen = list.getStore()!.filterModel!;
+  chosen.setAny({ TYPE_CD: 4, NAME: 'late' });
+  const after = (id: string) => {
+    goTo(id);
+    return [chosen.get('TYPE_CD'), chosen.get('NAME')];
+  };
+  expect([after('TX2'), after('T1')]).toEqual([
+    [4, 'late'],
+    [null, 'late'],
+  ]);
+});
