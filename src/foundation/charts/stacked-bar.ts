@@ -34,14 +34,16 @@ export class StackedBar extends define(Display, {
       svg`<path class=${value ? 'scale' : 'base'} d="M${left} ${base - heightOf(value)}H${left + width}" />
         <text x="0" y=${base - heightOf(value) + 5}>${shortNumber(value)}</text>`;
     let below = base;
-    // Names of thin parts keep clear of each other.
+    const tops = values.map((value) => (below -= heightOf(value)));
+    const bar = (y: number, index: number) =>
+      svg`<rect class=${looks[index]!} x=${left + 1} y=${y} width=${width} height=${heightOf(values[index]!)} />`;
+    // Names of thin parts keep clear of each other, and below the top.
     let lastName = base + 18;
-    const part = ({ title }: Part, index: number) => {
-      const height = heightOf(values[index]!);
-      below -= height;
-      lastName = Math.min(lastName - 18, below + height / 2 + 5);
-      return svg`<rect class=${looks[index]!} x=${left + 1} y=${below} width=${width} height=${height} />
-        <text class="strong" x=${left + width + 14} y=${lastName}>${title}</text>`;
+    const name = ({ title }: Part, index: number) => {
+      const highest = top + 18 * (parts.length - index);
+      const middle = tops[index]! + heightOf(values[index]!) / 2 + 5;
+      lastName = Math.min(lastName - 18, Math.max(middle, highest));
+      return svg`<text class="strong clear" x=${left + width + 14} y=${lastName}>${title}</text>`;
     };
     const words = parts.map(({ title, value }) => `${title} ${shortNumber(value)}`).join(', ');
     return html`<svg class="chart" viewBox="0 0 ${room} ${base + 24}" role="img" aria-label=${words}>
@@ -51,8 +53,9 @@ export class StackedBar extends define(Display, {
           <path d="M0 0V6" stroke="var(--steel)" stroke-width="2" />
         </pattern>
       </defs>
-      ${scale.map(line)}${parts.map(part)}
+      ${scale.map(line)}${tops.map(bar)}
       <path class="limit" d="M${left} ${base - heightOf(limit)}H${room}" />
+      ${parts.map(name)}
       <text class="strong end" x=${room} y=${base - heightOf(limit) - 6}>${this.getLimitTitle()}</text>
       <text class="mid" x=${left + width / 2} y=${base + 18}>${this.getLabel()}</text>
     </svg>`;
