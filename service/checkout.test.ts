@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { book } from './company/book/book.ts';
 import { headerOf } from './company/book/header.ts';
+import { mail } from './company/mail.ts';
 import { products } from './company/products/catalogue.ts';
 import { visitor } from './testing.ts';
 import { World } from './world.ts';
@@ -50,7 +51,8 @@ async function shopper(name?: string) {
       BUS_ACTION: 'orderOrder',
       ...fields,
     });
-  return { send, synchronize, complete, documents: () => world.company.get(book).documents };
+  const documents = () => world.company.get(book).documents;
+  return { send, synchronize, complete, documents, letters: () => world.company.get(mail) };
 }
 
 test('a guest orders step by step, and one order comes of it, however often it is placed', async () => {
@@ -101,6 +103,25 @@ test('an order costs in the history what its last step said', async () => {
   const abroad = { ...info, SHIPPING_STATE: 'ON', SHIPPING_COUNTRY: 'Canada' };
   const { salesTaxTotal } = await send('TorvekMobileShoppingCart.UpdateShippingAndOrderFields', abroad);
   expect(salesTaxTotal).toBe('$0.00');
+});
+
+test('the customer is told what was sent, and an order that somebody must approve waits for it', async () => {
+  const { send, synchronize, complete, letters } = await shopper('trainee@lonestar.example');
+  const { ocn } = await synchronize();
+  const address = { BILILNG_STATE: 'LA', BILLING_PHONE: '5550177', BILLING_ZIP_PLUS_FOUR: '4711' };
+  await complete({ FREIGHT: 'MF_UPSG', FREIGHT_ACCOUNT: 'ABC123', ACCT_DISTRIBUTION: 'Hall 2', ...address });
+  const { to, subject, text } = letters()[0]!;
+  expect([to, subject]).toEqual([info.CONTACT_EMAIL, `Order ${ocn}`]);
+  for (const value of ['Hall 2', ...Object.values(address)]) expect(text).toContain(value);
+
+  const waiting = async (approvalStatus: string) => {
+    const asked = { ORDER_SEARCH_TYPE: 'W', ORDER_SEARCH_STATUS: 'B', approvalStatus };
+    return (await send('torvekMobileOrder.search', asked)).orders.map((order: any) => order.ocn);
+  };
+  expect([await waiting('PE'), await waiting('AP'), await waiting('')]).toEqual([[ocn], [], [ocn]]);
+  expect((await send('authentication.switch')).userInfo).toMatchObject({ pendingApprovalCount: 1 });
+  // What comes into the cart next is another order.
+  expect((await synchronize()).ocn).not.toBe(ocn);
 });
 
 test('a customer of a branch orders on account, and one of the web store keeps cards', async () => {

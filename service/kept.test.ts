@@ -102,6 +102,37 @@ describe('what was sent comes back', () => {
   });
 });
 
+test('a contact with the marks of its form, and where a web-store account pays', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('SALES');
+  const account = { tqLoc: 'TX13', customerNo: '10000100' };
+  const marks = {
+    catalogContact: 'Y',
+    validateFlag: 'N',
+    emailInvoice: 'Y',
+    emailOrder: 'N',
+    marketingMat: 'N',
+  };
+  const person = { action: 'Insert', contactName: 'Ida', phoneNo: '5125550188', ...marks };
+  await ask('CustomerContact.Update', { ...account, ...person });
+  const { rows } = await ask('CustomerContact.List', { TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' });
+  expect(rows.at(-1)).toMatchObject({
+    CATALOG_CONTACT: 'Y',
+    VALIDATE_FLAG: 'N',
+    EMAIL_INVOICES: 'Y',
+    EMAIL_ORDERS: 'N',
+    MARKETING_MATERIALS: 'N',
+  });
+
+  const { userInfo, CSRF_AUTH_TOKEN } = await signIn('shop@hallrepair.example');
+  const { userID, branchNum: tqLoc, customerNum: billingCustomerNo } = userInfo;
+  const address = { billingCity: 'Calgary', billingState: 'AB', billingCountry: 'Canada' };
+  const sent = { userID, tqLoc, billingCustomerNo, ...address, CSRF_AUTH_TOKEN };
+  await ask('AccountProfile.UpdateOlasAddresses', sent);
+  const { customerFullInfo } = (await ask('authentication.switch')).userInfo;
+  expect(customerFullInfo).toMatchObject({ ...address, billingCountry: 'CANADA' });
+});
+
 describe('figures agree', () => {
   test('of a national account: its row, the branches behind it, and the account itself', async () => {
     const ask = await staff('CAM');

@@ -31,6 +31,28 @@ test('what is counted is what the list shows, and its lines add up to the total'
   expect([total, goods + TAX_AMT + TOTAL_FRT]).toEqual([TOTAL_ORDER_AMT, expect.closeTo(total, 2)]);
 });
 
+test('a customer’s stock number finds its lines, and the orders that have them', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('SALES');
+  const found = async (tabType: string, more: object = {}) =>
+    (
+      await ask('TorvekMobileTransactions.OrderManagementOrderList', {
+        ...list,
+        limit: '0',
+        tabType,
+        ...more,
+      })
+    ).orders as Record<string, string>[];
+  const { CUST_STK_NO } = (await found('lines')).find((line) => line.CUST_STK_NO)!;
+  const [lines, orders] = await Promise.all(
+    ['lines', 'orders'].map((tabType) => found(tabType, { OM_ORDER_SRCH_CSN: CUST_STK_NO })),
+  );
+  const numbers = (rows: typeof orders = []) => [...new Set(rows.map((row) => row.ORDER_CTL_NO))].toSorted();
+  expect(lines!.every((line) => line.CUST_STK_NO === CUST_STK_NO)).toBe(true);
+  expect(numbers(orders)).toEqual(numbers(lines));
+  expect(orders!.length).toBeGreaterThan(0);
+});
+
 test('only the branches of a region lead to their transactions, and add up to its sum', async () => {
   const { ask, signIn } = visitor();
   await signIn('REGION');

@@ -1,5 +1,6 @@
 import type { Company } from './company.ts';
 import { type Customer, customers } from './customers.ts';
+import { moment } from './dates.ts';
 import { description, type Product, products } from './products/catalogue.ts';
 import { customerParts } from './products/customer-parts.ts';
 import { tqNumber } from './products/search.ts';
@@ -103,19 +104,10 @@ const CODES: Record<string, string> = {
 
 export const plansOf = (codes: readonly string[]) => codes.map((code) => CODES[code]);
 
-let stamps = 0;
+/** When a line was last changed. */
+export const stamp = (at?: Date): string => moment(at).replace(' ', '-').replaceAll(':', '.');
 
-/** When a line was last changed; no two changes are alike, in the last digit at least. */
-export function stamp(at = new Date()): string {
-  stamps = (stamps + 1) % 1000;
-  return at
-    .toISOString()
-    .replace('T', '-')
-    .replaceAll(':', '.')
-    .replace('Z', String(stamps).padStart(3, '0'));
-}
-
-const DELIVERED = new Date(Date.UTC(2026, 10, 2, 8, 15, 2, 120));
+const DELIVERED = new Date(2026, 10, 2, 8, 15, 2, 120);
 
 function makeLine(
   source: Random,

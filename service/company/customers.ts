@@ -42,6 +42,9 @@ export interface Contact {
   invoices?: boolean;
   orders?: boolean;
   marketing?: boolean;
+  catalog?: boolean;
+  /** Set unless somebody says no. */
+  validated?: boolean;
 }
 
 export interface CorporateAccount {

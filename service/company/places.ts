@@ -30,6 +30,10 @@ SG Singapore
 ES Spain
 CH Switzerland`);
 
+/** The code of a country that somebody has written; without one it is the company's own. */
+export const countryCode = (written = '') =>
+  countries.find(({ name }) => name.toLowerCase() === written.toLowerCase())?.code ?? 'US';
+
 export const usStates = table(`
 AL Alabama
 AK Alaska

@@ -1,5 +1,6 @@
 import type { Company } from './company.ts';
 import { corporateNumber, type Customer, customers } from './customers.ts';
+import { brands } from './products/brands.ts';
 import { random } from './random.ts';
 
 /** One thing that was done for a customer. Amounts are in cents. */
@@ -71,7 +72,7 @@ export function savings(company: Company): Saving[] {
         branch: customer.branch,
         customerNo: customer.number,
         corporate: customer.corporate && corporateNumber(customer.corporate),
-        code: '06',
+        code: at === 5 ? '02' : '06',
         status: at < 2 ? 'P' : source.pick(['A', 'A', 'A', 'D'] as const),
         amount: (oldPrice - newPrice) * quantity,
         businessUnit: source.pick(units),
@@ -82,8 +83,9 @@ export function savings(company: Company): Saving[] {
           TORVEK_CONTACT: customer.representative?.name ?? '',
           CUST_NAME: contact?.name ?? '',
           CUST_EMAIL_ADDRESS: contact?.email || customer.email,
-          COST_SAVINGS_BLITZ: 'N',
-          SUPPLIER_ASSISTANCE: 'N',
+          COST_SAVINGS_BLITZ: at === 3 ? 'Y' : 'N',
+          SUPPLIER_ASSISTANCE: at === 4 ? 'Y' : 'N',
+          SUPPLIER_ASST_MFR_CTL_NO: at === 4 ? brands[0]!.number : '',
           OLD_UNIT_PRICE: (oldPrice / 100).toFixed(2),
           NEW_UNIT_PRICE: (newPrice / 100).toFixed(2),
           NEW_ANNUAL_USAGE_QTY: String(quantity),

@@ -32,10 +32,13 @@ export interface CustomerUser {
   /** What they said of themselves when they registered. */
   company?: string;
   phone?: string;
+  extension?: string;
   /** Numbers of the customers for which the user may order, the usual one first. */
   customers: readonly string[];
   /** What the user may do, by the names of the user's flags. */
   flags: readonly string[];
+  /** Who has to approve what the user orders, by name. */
+  approver?: string;
   refusal?: number;
 }
 
@@ -142,7 +145,8 @@ export const users: readonly User[] = [
   staff('SUSPENDED', 'Carol', 'Diaz', 'TX13', SALES, { refusal: SUSPENDED }),
   staff('ELSEWHERE', 'Ryan', 'Hill', 'TX13', SALES, { refusal: OTHER_DEVICE }),
 
-  // Customers: one account, four accounts, no rights to order, the web store only, no account yet, a password to renew.
+  // Customers: one account, four accounts, no rights to order, orders that somebody must approve, the web store only, no
+  // account yet, a password to renew.
   customer('buyer@lonestar.example', 'Linda Perez', ['10000100'], BUYER),
   customer(
     'plants@lonestar.example',
@@ -151,6 +155,7 @@ export const users: readonly User[] = [
     [...BUYER, 'viewCSM'],
   ),
   customer('viewer@lonestar.example', 'José Garcia', ['10000100'], ['viewTqno']),
+  customer('trainee@lonestar.example', 'Ada Wright', ['10000100'], BUYER, { approver: 'Linda Perez' }),
   customer(
     'quotes@bluewater.example',
     'Jean-Luc Martin',

@@ -125,12 +125,13 @@ function register(call: Call) {
     contact,
     company: params.companyName,
     phone: params.phone,
+    extension: params.phoneExt,
     customers: customer ? [customer.number] : [],
   });
   return errormsg ? { success: false, errormsg } : { success: true };
 }
 
-type NewUser = Pick<CustomerUser, 'name' | 'contact' | 'company' | 'phone'> &
+type NewUser = Pick<CustomerUser, 'name' | 'contact' | 'company' | 'phone' | 'extension'> &
   Partial<Pick<CustomerUser, 'customers'>>;
 
 /** Makes a customer's user with the password that was sent; answers what is wrong. */

@@ -1,7 +1,7 @@
 import type { Company } from '../company/company.ts';
 import { type Customer, findCustomer } from '../company/customers.ts';
 import type { Place } from '../company/names.ts';
-import { countries } from '../company/places.ts';
+import { countries, countryCode } from '../company/places.ts';
 import { random } from '../company/random.ts';
 import { type Call, existing, INSUFFICIENT_ACCESS, type Operations, page, Refusal } from '../operation.ts';
 import { geoCode } from './user-data.ts';
@@ -51,6 +51,7 @@ export const addressBook: Operations = {
       const { billing } = ownCustomer(call, params.tqLoc, params.billingCustomerNo);
       for (const [member, name] of Object.entries(BILLING))
         billing[member as keyof Place] = params[name] ?? '';
+      billing.country = countryCode(params.billingCountry);
     },
   },
   'CheckoutMain.DefaultShippingOptionsAndFreightAccount': {

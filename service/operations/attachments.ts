@@ -1,4 +1,5 @@
 import type { Company } from '../company/company.ts';
+import { moment } from '../company/dates.ts';
 import {
   type Call,
   Download,
@@ -91,7 +92,7 @@ export function attach(call: Call, row: Record<string, string>, file: Call['file
     FILE_PREFIX,
     CONTENT_TYPE: file.type,
     CREATION_USERID: call.session.user?.name ?? '',
-    CREATION_TMSTMP: new Date().toISOString().replace('T', ' ').replace('Z', '000'),
+    CREATION_TMSTMP: moment(),
   };
   all.push({
     row: { ...row, ...known },

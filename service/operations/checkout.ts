@@ -4,6 +4,7 @@ import { dateOf, dayOf, workingDaysAfter } from '../company/book/days.ts';
 import { type Document, type Line, place } from '../company/book/documents.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer, VIRTUAL_BRANCH } from '../company/customers.ts';
+import { mail } from '../company/mail.ts';
 import { findProduct } from '../company/products/catalogue.ts';
 import { type Call, GENERAL_ERROR, type Operation, type Operations, Refusal } from '../operation.ts';
 import type { Session } from '../session.ts';
@@ -31,7 +32,7 @@ export const checkout: Operations = {
   },
   'TorvekMobileShoppingCart.UpdateShippingAndOrderFields': step(takeInfo),
   'CheckoutMain.UpdateOrderFields': step(takeFreight),
-  'CheckoutMain.UpdateBillingAndOrderFields': step(checkPayment),
+  'CheckoutMain.UpdateBillingAndOrderFields': step(takePayment),
   'TorvekMobileShoppingCart.CompleteOrder': {
     token: true,
     required: ['BUS_ACTION'],
@@ -43,13 +44,16 @@ export const checkout: Operations = {
       takeInfo(order, call);
       if (!isQuote) {
         takeFreight(order, call);
-        checkPayment(order, call);
+        takePayment(order, call);
       }
       if (call.params.CREATE_ACCOUNT === 'Y') {
         createAccount(call);
         order.buyer = call.params.CONTACT_EMAIL;
       }
-      place(order, isQuote ? 'quoted' : 'ordered');
+      const { user } = call.session;
+      if (!isQuote && user?.type === 'TQCOM' && user.approver) order.approval = 'PE';
+      else place(order, isQuote ? 'quoted' : 'ordered');
+      confirm(call.company, order, isQuote ? 'Quote' : 'Order');
       return { success: true, ocn: order.number };
     },
   },
@@ -69,7 +73,8 @@ function begun(_session: Session): { order?: Document } {
   return {};
 }
 
-const isOpen = ({ ordered, quoted }: Document) => ordered === undefined && quoted === undefined;
+const isOpen = ({ ordered, quoted, approval }: Document) =>
+  ordered === undefined && quoted === undefined && !approval;
 
 const whose = ({ company, session }: Call) => {
   const customer = findCustomer(company, undefined, session.customer);
@@ -150,7 +155,9 @@ function takeInfo(order: Document, { params }: Call) {
     custContactName: params.CONTACT_NAME!,
     custContactEmail: params.CONTACT_EMAIL!,
     custContactPhone: params.CONTACT_PHONE!,
+    custContactPhoneExt: params.CONTACT_PHONE_EXT ?? '',
     custContactFax: params.CONTACT_FAX ?? '',
+    acctDistribution: params.ACCT_DISTRIBUTION ?? '',
   };
   order.shipTo = {
     name: params.COMPANY_NAME ?? '',
@@ -159,10 +166,12 @@ function takeInfo(order: Document, { params }: Call) {
     addrLine3: params.SHIPPING_STREET_ADDRESS3 ?? '',
     city: params.SHIPPING_CITY!,
     state: params.SHIPPING_STATE ?? '',
-    zip: params.SHIPPING_POSTAL_CODE!,
+    zip: [params.SHIPPING_POSTAL_CODE, params.SHIPPING_ZIP_PLUS_FOUR].filter(Boolean).join('-'),
     geoCode: params.SHIPPING_COUNTY ?? '',
     countyName: params.SHIPPING_NAME ?? '',
     phone: params.SHIPPING_PHONE ?? '',
+    phoneExt: params.SHIPPING_PHONE_EXT ?? '',
+    fax: params.SHIPPING_FAX ?? '',
     // Only an export has a country.
     country: params.SHIPPING_COUNTRY === 'United States' ? '' : params.SHIPPING_COUNTRY!,
   };
@@ -185,8 +194,10 @@ function takeFreight(order: Document, { params }: Call) {
 }
 
 /** A card, or without one the account of a customer at a branch. */
-function checkPayment(order: Document, { params }: Call) {
+function takePayment(order: Document, { params }: Call) {
   need(params, ['BILLING_STREET_ADDRESS1', 'BILLING_CITY', 'BILLING_POSTAL_CODE'], 'The billing address');
+  // Not all of its names are spelled alike.
+  order.billTo = Object.fromEntries(Object.entries(params).filter(([name]) => name.startsWith('BIL')));
   if (params.CARD_NUMBER === undefined) {
     if (order.customerNo && order.branch !== VIRTUAL_BRANCH) return;
     throw new Refusal(GENERAL_ERROR, 'There is no account to pay on.');
@@ -196,8 +207,27 @@ function checkPayment(order: Document, { params }: Call) {
   if (!isGood) throw new Refusal(GENERAL_ERROR, 'The payment card was declined.');
 }
 
+/** Tells the customer by mail what was taken down. */
+function confirm(
+  company: Company,
+  { number, header = {}, shipTo = {}, billTo = {} }: Document,
+  what: string,
+) {
+  const blocks = Object.entries({ [what]: header, 'Ship to': shipTo, 'Bill to': billTo });
+  const text = blocks.map(([name, values]) => [name, ...Object.values(values).filter(Boolean)].join('\n'));
+  const to = header.custContactEmail ?? '';
+  company.get(mail).push({ to, subject: `${what} ${number}`, text: text.join('\n\n') });
+}
+
 function createAccount(call: Call) {
-  const { CONTACT_EMAIL = '', CONTACT_NAME = '', CONTACT_PHONE: phone, COMPANY_NAME: company } = call.params;
-  const problem = registerUser(call, { name: CONTACT_EMAIL, contact: CONTACT_NAME, phone, company });
+  const { CONTACT_EMAIL = '', CONTACT_NAME = '', COMPANY_NAME: company } = call.params;
+  const { CONTACT_PHONE: phone, CONTACT_PHONE_EXT: extension } = call.params;
+  const problem = registerUser(call, {
+    name: CONTACT_EMAIL,
+    contact: CONTACT_NAME,
+    phone,
+    extension,
+    company,
+  });
   if (problem) throw new Refusal(GENERAL_ERROR, problem);
 }

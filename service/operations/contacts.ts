@@ -101,8 +101,8 @@ function rowsOf({ company, params }: Call) {
     EMAIL_INVOICES: flag(contact.invoices),
     EMAIL_ORDERS: flag(contact.orders),
     MARKETING_MATERIALS: flag(contact.marketing ?? true),
-    CATALOG_CONTACT: 'N',
-    VALIDATE_FLAG: 'Y',
+    CATALOG_CONTACT: flag(contact.catalog),
+    VALIDATE_FLAG: flag(contact.validated ?? true),
     CREATION_USERID: 'SALES',
     CREATION_TMSTMP: '2019-03-05 14:07:00.123456',
     LAST_UPD_USERID: 'SALES',
@@ -123,6 +123,8 @@ const written = ({ params }: Call) => ({
   invoices: params.emailInvoice === 'Y',
   orders: params.emailOrder === 'Y',
   marketing: params.marketingMat === 'Y',
+  catalog: params.catalogContact === 'Y',
+  validated: params.validateFlag !== 'N',
 });
 
 /** No area code of the continent begins with 0 or 1. */

@@ -9,7 +9,7 @@ import { stamp } from '../company/dates.ts';
 import { leads as allLeads, type Interest, type Lead } from '../company/leads.ts';
 import type { Place } from '../company/names.ts';
 import { organisation } from '../company/organisation.ts';
-import { cities, countries } from '../company/places.ts';
+import { cities, countryCode } from '../company/places.ts';
 import { random } from '../company/random.ts';
 import { type Call, existing, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
 import { filesOf } from './attachments.ts';
@@ -269,7 +269,7 @@ const placeFrom = (sent: Address, before: Place): Place => ({
   city: sent.CITY ?? '',
   state: sent.STATE ?? '',
   postal: sent.ZIP ?? '',
-  country: countries.find(({ name }) => name.toLowerCase() === sent.COUNTRY?.toLowerCase())?.code ?? 'US',
+  country: countryCode(sent.COUNTRY),
   plusFour: '',
 });
 

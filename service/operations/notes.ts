@@ -2,6 +2,7 @@ import { book } from '../company/book/book.ts';
 import { numberOf } from '../company/book/documents.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
+import { moment } from '../company/dates.ts';
 import { personName } from '../company/names.ts';
 import { random } from '../company/random.ts';
 import {
@@ -88,7 +89,7 @@ function change(kept: Kept, action = '', text = '', stamp = '') {
     throw new Refusal(GENERAL_ERROR, 'The notebook was changed by somebody else meanwhile.');
   }
   kept.text = isDeleted ? '' : text;
-  kept.updated = timestamp(new Date());
+  kept.updated = moment();
 }
 
 /** The texts about suppliers ("SL"), the people there ("SC") and manufacturers ("MF"), by their numbers. */
@@ -162,9 +163,7 @@ function firstNotes(key: string): Note[] {
   const source = random(key);
   return Array.from({ length: source.int(0, 3) }, (_, index) => {
     const { given, family } = personName(source);
-    const at = new Date(
-      Date.UTC(2025, source.int(0, 11), source.int(1, 28), source.int(7, 17), source.int(0, 59)),
-    );
+    const at = new Date(2025, source.int(0, 11), source.int(1, 28), source.int(7, 17), source.int(0, 59));
     const text = TEXTS[index]!;
     const made = note(key, at, `${given} ${family}`, { nbType: source.pick(['G', 'E', 'S']), nbQuote: 'on' });
     return { ...made, NOTEBOOK_TEXT: index ? text : [{ NOTEBOOK_COMMENT: text }] };
@@ -173,7 +172,7 @@ function firstNotes(key: string): Note[] {
 
 function note(key: string, at: Date, author: string, params: Call['params']): Note {
   const [source = '', , line = '0'] = key.split(' ');
-  const updated = timestamp(at);
+  const updated = moment(at);
   const [date = '', time = ''] = updated.split(' ');
   return {
     NOTEBOOK_SOURCE: source,
@@ -190,7 +189,7 @@ function note(key: string, at: Date, author: string, params: Call['params']): No
 }
 
 function written(at: Date, author: string, params: Call['params']): Note {
-  const updated = timestamp(at);
+  const updated = moment(at);
   return {
     NOTEBOOK_TYPE: params.nbType ?? '',
     NOTEBOOK_TEXT: params.notebook_Text ?? '',
@@ -236,12 +235,4 @@ function customerText({ company, params }: Call): { text: string; updated: strin
   const kept = all.get(customer.number) ?? { text, updated: '2024-11-30 08:01:59.000001' };
   all.set(customer.number, kept);
   return kept;
-}
-
-let latest = 0;
-
-/** The server's time stamps, with microseconds of which no two are alike. */
-function timestamp(at: Date): string {
-  latest = (latest + 1) % 1000;
-  return at.toISOString().replace('T', ' ').replace('Z', String(latest).padStart(3, '0'));
 }

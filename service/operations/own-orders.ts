@@ -58,7 +58,8 @@ const begun = ({ ordered, quoted = 0 }: Document) => ordered ?? quoted;
 
 function isWanted({ params }: Call, order: Document): boolean {
   const { ORDER_SEARCH_OCN: ocn, ORDER_SEARCH_PO: po, ORDER_SEARCH_PART: part, dateFrom, dateTo } = params;
-  const { ORDER_SEARCH_TYPE: type, ORDER_SEARCH_STATUS: status } = params;
+  const { ORDER_SEARCH_TYPE: type, ORDER_SEARCH_STATUS: status, approvalStatus } = params;
+  if (approvalStatus && order.approval !== approvalStatus) return false;
   const [transaction] = transactionsOf(order, dayOf(new Date()));
   // What nobody has placed yet is unfinished.
   if (!transaction || type === 'W') return !transaction === (type === 'W');

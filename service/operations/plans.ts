@@ -139,6 +139,7 @@ function byCustomer(call: Call, kind: Plan['kind']) {
   ));
 }
 
+const statusOf = ({ isActive }: Plan) => (isActive ? '01' : '02');
 const numberOf = (text: string | undefined) => (text ? Number(text) : null);
 
 function found(call: Call, kind: Plan['kind']): Plan[] {
@@ -165,7 +166,7 @@ function found(call: Call, kind: Plan['kind']): Plan[] {
       (!to || (targetDate !== '' && targetDate <= to)) &&
       (least === null || sales >= least) &&
       (most === null || sales <= most) &&
-      (!states.length || states.includes(plan.isActive ? '01' : '02')) &&
+      (!states.length || states.includes(statusOf(plan))) &&
       (!ACTV_TYPE_CD || activitiesOf(call, plan).some(({ type }) => type === ACTV_TYPE_CD)) &&
       isWithinDays(dayText(plan.created), CREATION_TMSTMP) &&
       (!DUE_DATE || isWithinDays(nextDue(call, plan), DUE_DATE))
@@ -190,6 +191,7 @@ function planRow(call: Call, plan: Plan) {
     PLAN_TYPE: kind,
     NAME: name,
     ACTIVE: isActive ? 'Y' : 'N',
+    STATUS_CD: statusOf(plan),
     DELETED: 'N',
     CUSTOMER_NO: customer.number,
     CUSTOMER_NAME: customer.name.toUpperCase(),

@@ -1,4 +1,5 @@
 import type { Company } from '../company/company.ts';
+import { moment } from '../company/dates.ts';
 import {
   attributeNames,
   type Kept,
@@ -364,7 +365,7 @@ function rowFrom(type: string, data: Row): Row {
       NOTEBOOK_TYPE: data.itemNotebook_Type,
       TQ_LOC: data.tqLoc,
       NOTEBOOK_TEXT: data.itemNotebook_Text,
-      LAST_UPD_TMSTMP: `${new Date().toISOString().replace('T', ' ').replace('Z', '')}417`,
+      LAST_UPD_TMSTMP: moment(),
     };
   if (type !== 'sites') return { ...data };
   const names = Object.entries(data).map(([name, value]) => [name.replace(siteNames, ''), value]);

@@ -4,6 +4,7 @@ import type { Document, Line } from '../company/book/documents.ts';
 import { type Measure, type Period, type Total, totalOf, totals } from '../company/book/figures.ts';
 import type { Company } from '../company/company.ts';
 import { byNumber, corporateAccounts, type Customer } from '../company/customers.ts';
+import { dayText } from '../company/dates.ts';
 import { organisation, type Role, upTo } from '../company/organisation.ts';
 import { type Call, INSUFFICIENT_ACCESS, type Operations, page, Refusal } from '../operation.ts';
 import { branchesOf, coverage } from './staff.ts';
@@ -380,7 +381,7 @@ function chart(call: Call) {
     NATL_ACCT_NO,
     DATA_TYPE,
     REQUEST_TYPE,
-    DATE: dateOf(from).toISOString().slice(0, 10),
+    DATE: dayText(dateOf(from)),
     AMT: found[index]!.amount,
     AMT_AVG: amounts.average,
     AMT_TREND: amounts.trend[index],

@@ -1,6 +1,7 @@
 import { costSavings as codes } from '../company/code-lists.ts';
 import type { Company } from '../company/company.ts';
 import { corporateNumber, type Customer, customers, findCustomer } from '../company/customers.ts';
+import { dayIn, moment } from '../company/dates.ts';
 import { mail } from '../company/mail.ts';
 import { organisation } from '../company/organisation.ts';
 import { commitmentOf, type Saving, savings, templateOf, workAreas } from '../company/savings.ts';
@@ -192,7 +193,7 @@ export const costSavings: Operations = {
         status: 'P',
         amount: Math.round(Number(values.VAS_EXT_PRICE ?? 0) * 100),
         businessUnit: '',
-        created: new Date().toISOString().replace('T', ' ').replace('Z', '000'),
+        created: moment(),
         values,
       };
       all.push(made);
@@ -246,7 +247,7 @@ export const costSavings: Operations = {
     required: ['TQ_LOC', 'CUSTOMER_NO', 'VAS_CTL_NO', 'SIGNATURE', 'PRINTED_SIGNATURE'],
     answer(call) {
       const { SIGNATURE: image = '', PRINTED_SIGNATURE: name = '' } = call.params;
-      const date = new Date().toISOString().slice(0, 10);
+      const date = dayIn(0);
       find(call).signature = { image, name, date };
       return { success: true, customerSignatureDate: date, printedSignature: name, signature: image };
     },

@@ -115,8 +115,9 @@ function placing(as: 'ordered' | 'quoted'): Operation {
 }
 
 function confirm({ company, params }: Call, subject: string) {
-  const { emailToCustomer, emailAddress: to, emailAttachments: text = '' } = params;
-  if (emailToCustomer === 'true' && to) company.get(mail).push({ to, subject, text });
+  const { emailToCustomer, emailAddress, emailAttachments: text = '', faxToCustomer, faxNumber } = params;
+  const asked = [emailToCustomer === 'true' && emailAddress, faxToCustomer === 'true' && faxNumber];
+  for (const to of asked) if (to) company.get(mail).push({ to, subject, text });
 }
 
 /** What the last step brings: with whom the order was agreed, and how to go on with a quote. */

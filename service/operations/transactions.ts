@@ -18,6 +18,7 @@ import {
   type Transaction,
   transactionsOf,
 } from '../company/book/transactions.ts';
+import { sourcedQuantity } from '../company/book/sources.ts';
 import type { Company } from '../company/company.ts';
 import { byNumber } from '../company/customers.ts';
 import { dayIn } from '../company/dates.ts';
@@ -287,6 +288,16 @@ const unfinished = (company: Company, counts: (document: Document) => boolean): 
 const isOfStatus = (each: Transaction, status: string) =>
   each.status === status || (status === 'OP' && each.status === 'PS');
 
+const isAlike = (found: string | undefined, value: string) =>
+  (found ?? '').toLowerCase() === value.trim().toLowerCase();
+
+/** What is to be done for a line: find it somewhere ("SR"), which includes buying it, or send it ("SH"). */
+function nextStepOf(line: Line) {
+  const { shipped = Infinity, sent = 0, quantity } = line;
+  if (shipped <= today()) return '';
+  return sourcedQuantity(line) < quantity || sent > today() ? 'SR' : 'SH';
+}
+
 function orderList(call: Call) {
   const { company, params } = call;
   const kinds: Record<string, readonly Kind[]> = { O: ['O'], Q: ['Q'], B: ['O', 'Q'] };
@@ -308,18 +319,23 @@ function orderList(call: Call) {
     .filter((each) => wanted.includes(each.kind))
     .filter((each) => !status || isOfStatus(each, status) !== isExcluded)
     .filter(isWithin(params.OM_OTHER_DATE_LO, params.OM_OTHER_DATE_HI));
-  const rows = found.flatMap((each) =>
-    params.tabType === 'orders'
-      ? [header(company, each)]
-      : each.lines.map((line) => ({ ...header(company, each), ...lineOf(company, each, line) })),
-  );
-  // The written date sorts by its month.
+  const { OM_ORDER_SRCH_ACTION: step, OM_ORDER_SRCH_CSN: stockNo = '' } = params;
+  const isWanted = (document: Document, line: Line) =>
+    (!step || nextStepOf(line) === step) &&
+    (!stockNo || isAlike(itemOf(company, document, line).CUST_STK_NO, stockNo));
+  const rows = found.flatMap((each) => {
+    const lines = each.lines.filter((line) => isWanted(each.document, line));
+    if (params.tabType === 'orders') return lines.length ? [header(company, each)] : [];
+    return lines.map((line) => ({ ...header(company, each), ...lineOf(company, each, line) }));
+  });
+  // The written date sorts by its month; whom a shipment goes to has a name of its own.
   if (params.sort) params.sort = params.sort.replace('ORDER_DATE', 'ORDER_CREATION');
+  if (params.sort && wanted.includes('SH'))
+    params.sort = params.sort.replace('CUSTOMER_NAME', 'T_SHIP_TO_NAME');
   const same = (name: string) => (row: object, value: string) =>
-    ((row as Record<string, string | undefined>)[name] ?? '').toLowerCase() === value.trim().toLowerCase();
+    isAlike((row as Record<string, string | undefined>)[name], value);
   const { rows: orders, rows_count: orders_count } = page(call, rows, {
     OM_ORDER_SRCH_CPO: same('CUST_PO_NO'),
-    OM_ORDER_SRCH_CSN: same('CUST_STK_NO'),
     OM_ORDER_SRCH_OCN: same('ORDER_CTL_NO'),
   });
   return { orders, orders_count };
@@ -402,8 +418,17 @@ export function totalsOf(company: Company, transaction: Transaction): Readonly<R
 }
 
 function itemOf(company: Company, { customerNo }: Document, { product, written: words }: Line) {
+  const CUST_STK_NO =
+    words?.custStockNo ||
+    (product && customerNo && customerParts(company, customerNo).get(product)?.stockNo) ||
+    '';
   if (!product)
-    return { ITEM_NO: '99999999', ITEM_DESC: words?.shortDesc ?? '', MFG_PART_NO: words?.mfgPartNo ?? '' };
+    return {
+      ITEM_NO: '99999999',
+      ITEM_DESC: words?.shortDesc ?? '',
+      MFG_PART_NO: words?.mfgPartNo ?? '',
+      CUST_STK_NO,
+    };
   const image = pictureName(product);
   return {
     ITEM_NO: product.itemNo,
@@ -411,7 +436,7 @@ function itemOf(company: Company, { customerNo }: Document, { product, written: 
     GROUP_SERIAL: product.groupSerial,
     MFG_PART_NO: product.partNo,
     ITEM_DESC: `${product.brand.name} ${product.partNo}, ${description(product)}`,
-    CUST_STK_NO: customerNo && (customerParts(company, customerNo).get(product)?.stockNo ?? ''),
+    CUST_STK_NO,
     ...(image && { PRIMARY_IMAGE: image }),
   };
 }

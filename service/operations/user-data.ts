@@ -157,14 +157,17 @@ export function customerData(company: Company, user: CustomerUser, customer?: Cu
           contactName: user.contact,
           email: user.name,
           contactPhone: user.phone ?? '',
+          contactPhoneExt: user.extension ?? '',
           companyName: user.company ?? '',
         },
     currentBalance: (owed % 7_500_000) / 100,
     pastDueBalance: (owed % 90_000) / 100,
     ...orderCounts(company, user, customer),
-    pendingApprovalCount: 0,
+    pendingApprovalCount: ordersOf(company, user, customer?.number).filter(
+      ({ approval }) => approval === 'PE',
+    ).length,
     needingApprovalCount: 0,
-    submitterRules: [],
+    submitterRules: user.approver ? [{ approver: user.approver }] : [],
     approverRules: [],
   };
 }

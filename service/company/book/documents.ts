@@ -60,6 +60,10 @@ export interface Document {
   /** Services that are ordered with the goods, and where these go instead of the customer's address. */
   services?: readonly Readonly<Record<string, string>>[];
   shipTo?: Readonly<Record<string, string>>;
+  /** Who pays an order from the web store, as it was sent. */
+  billTo?: Readonly<Record<string, string>>;
+  /** How an order stands that somebody at the customer must approve: "PE" while it waits. */
+  approval?: string;
   /** What was chosen to be paid for freight, in cents; else it follows the way of shipping. */
   freight?: number;
 }

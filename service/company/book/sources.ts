@@ -20,7 +20,9 @@ export interface Taken {
 const sum = (numbers: readonly number[]) => numbers.reduce((total, each) => total + each, 0);
 const quantityOf = ({ transferQty, purchaseQty }: Taken) => transferQty + purchaseQty;
 
-export const sourcedQuantity = ({ sources = [] }: Line): number => sum(sources.map(quantityOf));
+/** What has a day on which it leaves is found already, also where nobody says any more in which place. */
+export const sourcedQuantity = ({ sources, shipped, quantity }: Line): number =>
+  sources ? sum(sources.map(quantityOf)) : shipped === undefined ? 0 : quantity;
 
 /** What suppliers have; they make whatever isn't in the catalogue. */
 const supplyOf = (product: Product | undefined, supplier: string) =>
