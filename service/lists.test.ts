@@ -76,10 +76,8 @@ const lists: readonly List[] = [
   {
     operation: 'SalesPlan.SalesPlanList',
     asked: place,
-    sorts: [
-      ...['YEARLY_SALES', 'CUSTOMER_NAME', 'NEXT_DUE_DATE', 'ASSIGNED_EMP_NAME', 'NAME', 'TARGET_DATE'],
-      ...['TARGET_AMT', 'TOTAL_SALES', 'PCT_GOAL', 'DUE_DATE', 'STATUS_CD', 'CREATION_TMSTMP'],
-    ],
+    sorts: `YEARLY_SALES CUSTOMER_NAME NEXT_DUE_DATE ASSIGNED_EMP_NAME NAME TARGET_DATE TARGET_AMT TOTAL_SALES
+      PCT_GOAL DUE_DATE STATUS_CD CREATION_TMSTMP`.split(/\s+/),
     filters: {
       STATUS_CD: ['02'],
       DUE_DATE: highest('DUE_DATE'),

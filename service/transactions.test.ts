@@ -47,7 +47,7 @@ test('a customer’s stock number finds its lines, and the orders that have them
   const [lines, orders] = await Promise.all(
     ['lines', 'orders'].map((tabType) => found(tabType, { OM_ORDER_SRCH_CSN: CUST_STK_NO })),
   );
-  const numbers = (rows: typeof orders = []) => [...new Set(rows.map((row) => row.ORDER_CTL_NO))].toSorted();
+  const numbers = (rows: typeof orders = []) => new Set(rows.map((row) => row.ORDER_CTL_NO));
   expect(lines!.every((line) => line.CUST_STK_NO === CUST_STK_NO)).toBe(true);
   expect(numbers(orders)).toEqual(numbers(lines));
   expect(orders!.length).toBeGreaterThan(0);

@@ -29,8 +29,21 @@ function hands(page: Page) {
 
 test('a quote that staff change, convert and delete is the same in "Manage" and at its customer', async () => {
   const page = await open('tablet');
-  await continueAs(page, 'MANAGER', 'customer/detail/tx13/10179000_tx13');
+  await continueAs(page, 'MANAGER');
   const { seen, press, tab, told, go } = hands(page);
+  // One of today, as the others leave the lists one day; the dearest stand first.
+  const ocn = await page.evaluate(async () => {
+    const ask = async (operation: string, fields: Record<string, string>) => {
+      const sent = { method: 'POST', body: new URLSearchParams(fields) };
+      return (await fetch(`/torvek3/tqm/json/TorvekMobileShoppingCart.${operation}`, sent)).json();
+    };
+    const customerInfo = JSON.stringify({ tqLoc: 'TX13', customerNo: '10179000' });
+    const itemList = JSON.stringify([{ itemNo: '00106735', quantity: 400 }]);
+    const { orderCtlNo } = await ask('AddItems', { customerInfo, orderInfo: '{}', itemList });
+    await ask('SaveAsQuote', { orderCtlNo, tqLoc: 'TX13' });
+    return orderCtlNo as string;
+  });
+  await go('customer/detail/tx13/10179000_tx13');
   const waiting = async () => {
     const marks = ['Quotes', 'Open Orders'].map((name) => seen('.customer-detail button', name).innerText());
     return (await Promise.all(marks)).map((text) => Number(text.replace(/\D/g, '')));
@@ -38,25 +51,27 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   /** What the summary counts this year. */
   const counted = async (kind: string) =>
     Number((await seen('.om-list-transactions-summaries .row', kind).innerText()).split('\n').at(-1));
-  await expect.poll(waiting).toEqual([1, 0]);
+  await expect.poll(async () => (await waiting())[0]).toBeGreaterThan(0);
+  const [quoted, ordered] = (await waiting()) as [number, number];
   await tab('Manage');
   await seen('.om-list-transactions-summaries .row', 'Quotes').click();
   await tab('OCN');
-  const quote = seen('.om-list-transactions .row', /OCN 181654[^]*Lines 5/);
-  await expect.poll(() => quote.innerText()).toContain('$2,916.72');
+  const quote = seen('.om-list-transactions .row', `OCN ${ocn}`);
+  const price = async () => /\$[\d,.]+/.exec(await quote.innerText())![0];
+  const before = await price();
   const [quotes, orders] = [await counted('Quotes'), await counted('Open Orders')];
   await quote.click();
   const line = seen('.om-page-transactions-order-line');
-  await expect.poll(() => line.innerText()).toContain('$13.32');
+  await expect.poll(() => line.innerText()).toContain('Qty 400');
 
   await press('Actions');
   await press('Open OCN');
   const quantity = seen('.order-line input').first();
-  await quantity.fill('50');
+  await quantity.fill('500');
   await quantity.press('Enter');
   await page.getByText('successfully updated').waitFor();
   await tab('Manage');
-  await expect.poll(() => line.innerText()).toContain('Qty 50');
+  await expect.poll(() => line.innerText()).toContain('Qty 500');
   await tab('Home');
   await press('Contacts');
   await swipe(seen('.swiped', 'Ng Roberts'), 'Edit');
@@ -67,7 +82,7 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   await tab('Manage');
   await expect.poll(() => line.innerText()).toContain('(214) 555-0199');
   await press('Back');
-  await expect.poll(() => quote.innerText()).not.toContain('$2,916.72');
+  await expect.poll(price).not.toBe(before);
 
   await quote.click();
   await press('Actions');
@@ -77,7 +92,7 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   await expect.poll(() => counted('Quotes')).toBe(quotes - 1);
   await expect.poll(() => counted('Open Orders')).toBe(orders + 1);
   await tab('Home');
-  await expect.poll(waiting).toEqual([0, 1]);
+  await expect.poll(waiting).toEqual([quoted - 1, ordered + 1]);
 
   await tab('Manage');
   await seen('.om-list-transactions-summaries .row', 'Open Orders').click();
@@ -95,7 +110,7 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   await expect.poll(() => counted('Open Orders')).toBe(orders);
 
   await tab('Home');
-  await expect.poll(waiting).toEqual([0, 0]);
+  await expect.poll(waiting).toEqual([quoted - 1, ordered]);
   await press('Add Quote/Order');
   await expect.poll(() => page.url()).toContain('products');
   await go('products?searchTerm=6205');
@@ -118,7 +133,7 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   await tab('Home');
   await press('Back');
   await press('Back');
-  await expect.poll(waiting).toEqual([0, 1]);
+  await expect.poll(waiting).toEqual([quoted - 1, ordered + 1]);
 });
 
 test('reports and sums follow an opportunity and an activity of a plan', async () => {
@@ -212,7 +227,7 @@ test('nothing waits at "Picking" any more once the only list was uploaded, also 
     await press(item < 8 ? 'Next' : 'Done');
   }
   await press('Upload Count');
-  await told('Upload', 'Yes');
+  await told('Upload Count?', 'Yes');
   await told('has been uploaded');
   await press('Back');
   await expect.poll(() => news.count()).toBe(0);

@@ -15,6 +15,7 @@ import {
   placeIn,
   type Navigator,
 } from '.';
+import { isChanged } from './unsaved';
 import { inputsOf, Text } from '../fields';
 
 class Page extends define(Component, { type: 'test_page' }) {}
@@ -215,6 +216,19 @@ describe('a list and the pages beside it', () => {
     await userEvent.type(page.getByRole('textbox', { name: 'Name' }), '!');
     await orders.showPage(list);
     expect([shown(orders), questions.length]).toEqual([['Orders'], 2]);
+  });
+
+  test('hold nothing any more while they slide out', async () => {
+    const stack = mount(NavContainer, { height: 600 });
+    stack.add(Page, { title: 'Orders' });
+    const edited = stack.add(Container, { title: 'Order 1' });
+    edited.add(OrderForm, { original: new Order({ NAME: 'Order 1' }) });
+    await stack.activate(edited);
+    await userEvent.type(page.getByRole('textbox', { name: 'Name' }), '!');
+    expect(isChanged(stack)).toBe(true);
+    const leaving = stack.goBack();
+    expect([edited.isEnded, isChanged(stack)]).toEqual([false, false]);
+    await leaving;
   });
 
   test('go when the list shows another location, unless they hold changes', async () => {

@@ -1,6 +1,7 @@
 import { notice } from '../../data/request/notice';
 import { type Component, Container } from '../../foundation/component';
 import { Navigator } from './navigator';
+import { NavContainer } from './page-stack';
 
 /** Also those that stand beside the visible one. */
 const partsOf = (page: Component): readonly Component[] => {
@@ -8,9 +9,13 @@ const partsOf = (page: Component): readonly Component[] => {
   return page instanceof Container ? page.innerItems : [];
 };
 
+/** Has been left, and still slides out. */
+const isLeaving = (page: Component) =>
+  page.parent instanceof NavContainer && page.parent.pages.indexOf(page) > page.parent.activeIndex;
+
 /** Forms say whether they hold what nobody has saved, and so do pages that are filled in without one. */
 export const isChanged = (page: Component & { readonly isChanged?: boolean }): boolean =>
-  page.isChanged ?? partsOf(page).some(isChanged);
+  !isLeaving(page) && (page.isChanged ?? partsOf(page).some(isChanged));
 
 /** Asks whoever would lose changes by a tap elsewhere, which ends these pages. Going back asks nobody. */
 export const mayEnd = (pages: readonly Component[]): true | Promise<boolean> =>
