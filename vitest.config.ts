@@ -6,6 +6,9 @@ import { chromiumPath } from './scripts/chromium.mjs';
 
 const launchOptions = { executablePath: chromiumPath(), args: ['--no-sandbox', '--disable-dev-shm-usage'] };
 
+/** Where the company's servers stand: what is read as a time of Greenwich moves to the day before. */
+process.env.TZ = 'America/Chicago';
+
 const git = (...args: string[]) =>
   execFileSync('git', args, { encoding: 'utf8' }).split('\n').filter(Boolean);
 

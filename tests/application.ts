@@ -5,6 +5,9 @@ import { chromiumPath } from '../scripts/chromium.mjs';
 
 export const sizes = { phone: { width: 400, height: 800 }, tablet: { width: 1024, height: 768 } };
 
+/** The company counts its days in Chicago. Phones are there too, tablets where it is tomorrow for most of the day. */
+const zones = { phone: 'America/Chicago', tablet: 'Asia/Tokyo' };
+
 let browser: Promise<Browser> | null = null;
 
 const launch = () =>
@@ -27,7 +30,9 @@ const isWide = (size: keyof typeof sizes, { WIDE } = process.env) =>
 
 /** Opens the application as somebody who has never used it; the test fails on any error of the page. */
 export async function open(size: keyof typeof sizes, hash = '', address = inject('address')): Promise<Page> {
-  const context = await (await launch()).newContext({ viewport: sizes[size], hasTouch: true });
+  const context = await (
+    await launch()
+  ).newContext({ viewport: sizes[size], timezoneId: zones[size], hasTouch: true });
   // A busy machine takes its time.
   context.setDefaultTimeout(90_000);
   // Each test has the practice service's company for itself.
