@@ -1,7 +1,7 @@
 import { typed } from '../../components/displays/contact';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { dayText, pastDue } from '../../components/displays/due';
-import { facts, section } from '../../components/displays/labelled';
+import { facts, section, labelled } from '../../components/displays/labelled';
 import { storeBeside } from '../../components/list/store-beside';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
@@ -41,7 +41,7 @@ const historyRow = ({ SOURCE, ACTION, DESCRIPTION, LAST_UPD_BY_ID, LAST_UPD_TMST
     <span class="main"
       ><span class="name">${SOURCE} ${ACTION}</span
       ><span>${SOURCE === 'Assignee' ? toProperCase(DESCRIPTION) : DESCRIPTION}</span
-      ><span class="small soft">By: ${toProperCase(LAST_UPD_BY_ID)}</span></span
+      ><span class="small soft">${labelled('By', toProperCase(LAST_UPD_BY_ID))}</span></span
     ><span class="end small soft"
       >${LAST_UPD_TMSTMP ? writeDate(LAST_UPD_TMSTMP, dateFormats.dateLong) : nothing}</span
     >

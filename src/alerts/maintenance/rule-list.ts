@@ -1,3 +1,4 @@
+import { labelled } from '../../components/displays/labelled';
 import { List } from '../../components/list/list';
 import { submit } from '../../components/submit';
 import { user } from '../../data/session/current';
@@ -71,7 +72,7 @@ export class RuleList extends define(List<RuleRow>, {
       ><span class="name">${rule.NAME}</span
       >${isOffered(rule) ? html`<span class="amount per">${icon('users')} Shared</span>` : nothing}<span
         class="soft small"
-        >Type: ${rule.TYPE_DESC}</span
+        >${labelled('Type', rule.TYPE_DESC)}</span
       ></span
     >`;
   }

@@ -22,6 +22,9 @@ export const boxes = (rows: readonly Labelled[]) =>
       </div>`,
   );
 
+/** "By: Ann"; nothing without a value. */
+export const labelled = (label: string, text: string | null | undefined) => (text ? `${label}: ${text}` : '');
+
 /** Labels on the left, values beside them. */
 export const facts = (rows: readonly Labelled[]) => html`<dl class="facts">${pairs(rows)}</dl>`;
 

@@ -1,4 +1,6 @@
+import { labelled } from '../../components/displays/labelled';
 import { bindings, create, define, html } from '../../foundation/component';
+import { dashed } from '../../foundation/text';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { type QuarnCustomer, QuarnCustomers } from '../records/quarn';
@@ -29,7 +31,7 @@ export class QuarnCustomerList extends define(List<QuarnCustomer>, {
     return html`<span class="main"
       ><span class="name">${CUSTOMER_NAME}</span
       ><span class="small">Account: <span class="code">${CUSTOMER_NO}</span></span
-      ><span class="small">ZIP: ${ZIP}${ZIP_PLUS_FOUR && ` - ${ZIP_PLUS_FOUR}`}</span></span
+      ><span class="small">${labelled('ZIP', dashed(ZIP, ZIP_PLUS_FOUR))}</span></span
     >`;
   }
 

@@ -1,5 +1,5 @@
 import { cityLine, lines, mailAddress } from '../../components/displays/contact';
-import { facts, section } from '../../components/displays/labelled';
+import { facts, section, labelled } from '../../components/displays/labelled';
 import { reach } from '../../components/displays/reach';
 import { showOnMap } from '../../components/directions';
 import { List } from '../../components/list/list';
@@ -83,7 +83,7 @@ export class LeadHistoryList extends define(List<LeadHistory>, {
   protected override row({ DESCRIPTION, LAST_UPD_BY_ID, LAST_UPD_TMSTMP }: LeadHistory) {
     return html`<span class="main"
         ><span class="name">${DESCRIPTION}</span
-        ><span class="small soft">By: ${toProperCase(LAST_UPD_BY_ID)}</span></span
+        ><span class="small soft">${labelled('By', toProperCase(LAST_UPD_BY_ID))}</span></span
       ><span class="end small soft"
         >${LAST_UPD_TMSTMP ? writeDate(LAST_UPD_TMSTMP, dateFormats.dateLong) : ''}</span
       >`;

@@ -1,3 +1,4 @@
+import { labelled } from '../../components/displays/labelled';
 import { cityLine } from '../../components/displays/contact';
 import { List } from '../../components/list/list';
 import { define, html, nothing } from '../../foundation/component';
@@ -34,7 +35,7 @@ export class LeadList extends define(List<Lead>, {
     return html`<span class="main"
         ><span class="name">${COMPANY_NAME}</span><span>${COMPANY_ADDRESS}</span
         ><span>${cityLine(COMPANY_CITY, COMPANY_STATE, COMPANY_ZIP)}</span
-        ><span class="small soft">Source: ${SOURCE_TYPE}</span></span
+        ><span class="small soft">${labelled('Source', SOURCE_TYPE)}</span></span
       ><span class="end small"
         >${STATUS_DESC}${
           isPlaced

@@ -1,3 +1,4 @@
+import { labelled } from '../../components/displays/labelled';
 import { values } from '../../components/displays/values';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
@@ -105,7 +106,7 @@ export class ReportList extends define(List<ReportRow>, {
     if (this.level === 'PROJ')
       return html`<span class="main"
         ><span class="name">${row.PROJECT_TITLE}</span
-        ><span class="small soft">Confidence Level: ${row.CONFIDENCE_LEVEL_DESC}</span>${values([
+        ><span class="small soft">${labelled('Confidence Level', row.CONFIDENCE_LEVEL_DESC)}</span>${values([
           { label: 'VALUE', value: dollars(row.POTENTIAL_REVENUE) },
           { label: '% SHIPPED', value: percent(row.PERCENT_SHIPPED) },
         ])}</span

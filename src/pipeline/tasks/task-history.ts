@@ -1,3 +1,4 @@
+import { labelled } from '../../components/displays/labelled';
 import { define, Display, html } from '../../foundation/component';
 import { readDate, writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
@@ -24,7 +25,7 @@ export class TaskHistory extends define(Display, {
         html`<div class="row top read">
           <span class="main"
             ><span class="name">${SOURCE} ${ACTION}</span><span class="code">${TASK_ID}</span
-            ><span class="small soft">By: ${toProperCase(USERID ?? '')}</span></span
+            ><span class="small soft">${labelled('By', toProperCase(USERID ?? ''))}</span></span
           ><span class="end small soft">${dateText(AUDIT_TMPSTMP)}</span>
         </div>`,
     )}`;

@@ -1,3 +1,4 @@
+import { labelled } from '../../components/displays/labelled';
 import { dayText } from '../../components/displays/due';
 import { List } from '../../components/list/list';
 import { bindings, define, html } from '../../foundation/component';
@@ -33,7 +34,7 @@ export class TaskList extends define(List<Task>, {
   protected override row({ TASK_DESCRIPTION, TASK_ID, ASSIGNED_TO, ESTIMATED_FINISH, statusText }: Task) {
     return html`<span class="main"
         ><span class="name">${TASK_DESCRIPTION}</span><span class="code">${TASK_ID}</span
-        ><span class="small soft">Assigned To: ${ASSIGNED_TO}</span></span
+        ><span class="small soft">${labelled('Assigned To', ASSIGNED_TO)}</span></span
       ><span class="end small"
         ><b>${statusText}</b><br /><span class="soft">Est. Finish</span><br />${
           dayText(ESTIMATED_FINISH) || 'N/A'

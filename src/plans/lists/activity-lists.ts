@@ -1,3 +1,4 @@
+import { labelled } from '../../components/displays/labelled';
 import { dayText, pastDue } from '../../components/displays/due';
 import { FormFooter } from '../../components/fields';
 import { List } from '../../components/list/list';
@@ -78,7 +79,7 @@ export class EmployeeActivityList extends define(PlanActivityList, {
         ><span class="name">${ACTIVITY_DESCRIPTION}</span
         >${COMMENT ? html`<span>${COMMENT}</span>` : nothing}<span>${toProperCase(CUSTOMER_NAME)}</span
         ><span class="small soft">Customer No. ${ACCT}${inBrackets(ACCT_TQ_LOC)}</span
-        ><span class="small soft">Location: ${ACCT_TQ_LOC}</span></span
+        ><span class="small soft">${labelled('Location', ACCT_TQ_LOC)}</span></span
       ><span class="end small"
         >${ACTV_TYPE_DESC}<br />${dayText(activity.DUE_DATE)}${activity.PAST_DUE ? html`<br />${pastDue}` : nothing}</span
       >`;

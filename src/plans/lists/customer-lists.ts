@@ -1,3 +1,4 @@
+import { labelled } from '../../components/displays/labelled';
 import { dayText } from '../../components/displays/due';
 import { List } from '../../components/list/list';
 import { Account } from '../../data/common/account';
@@ -189,7 +190,7 @@ export class AccountCallPlanList extends define(PlanList, {
     return customerRow(
       plan,
       plan.YEARLY_SALES,
-      html`<span class="small soft">Contact: ${plan.CONTACT_NAME}</span>`,
+      html`<span class="small soft">${labelled('Contact', plan.CONTACT_NAME)}</span>`,
       values([
         count('Active Activities', ACTIVE_ACTVS, 'good'),
         count('Past Due Activities', PAST_DUE_ACTVS, 'bad'),

@@ -1,3 +1,4 @@
+import { labelled } from '../../components/displays/labelled';
 import { dayText } from '../../components/displays/due';
 import { html, type Content } from '../../foundation/component';
 import { formatCount, formatMoney } from '../../foundation/number';
@@ -9,7 +10,7 @@ import type { Plan } from '../records/plan';
 export const wholeDollars = (value: number) => `$${formatCount(value)}`;
 
 const assigned = ({ ASSIGNED_EMP_NAME }: Plan) =>
-  html`<span class="small soft">Assigned to: ${ASSIGNED_EMP_NAME}</span>`;
+  html`<span class="small soft">${labelled('Assigned to', ASSIGNED_EMP_NAME)}</span>`;
 
 /** Where a customer is, when something is to be done there and what the customer buys. */
 export const customerRow = (plan: Plan, sales: number, contact?: Content, below?: Content) => {

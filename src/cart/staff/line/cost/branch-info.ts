@@ -1,5 +1,5 @@
 import { cityLine, lines, phoneLink } from '../../../../components/displays/contact';
-import { section } from '../../../../components/displays/labelled';
+import { section, labelled } from '../../../../components/displays/labelled';
 import { Tray } from '../../../../components/panels/tray';
 import { bindings, define, Display, element, html, nothing } from '../../../../foundation/component';
 import type { Branch } from '../records/branch';
@@ -16,8 +16,8 @@ class BranchDisplay extends define(Display, { type: 'om_display_branch_info' }) 
     return html`${section(
       'Overview',
       html`${lines(
-        `Division: ${dashed(branch.DIVISION, branch.DIVISION_NAME)}`,
-        `Group: ${dashed(branch.GROUP, branch.GROUP_NAME)}`,
+        labelled('Division', dashed(branch.DIVISION, branch.DIVISION_NAME)),
+        labelled('Group', dashed(branch.GROUP, branch.GROUP_NAME)),
       )}`,
     )}${section(
       'Contact Information',
