@@ -195,13 +195,18 @@ test('staff who close an order in one tab leave that of another, until they sign
   expect((await started(staff)).order.hasOpenOrder()).toBe(false);
 });
 
-test('whose cart the browser can’t keep reads so once, and still takes it along', async () => {
+test('everybody whose cart the browser can’t keep reads so once, and still takes it along', async () => {
   const { add, signIn } = await started(guest);
   const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError');
   });
   temporary(() => full.mockRestore());
+  const told = () => notices.shown.filter((text) => text.includes('until you close this page')).length;
   for (const itemNo of ['1', '2']) await add(itemNo);
-  expect(notices.shown.filter((text) => text.includes('until you close this page'))).toHaveLength(1);
+  expect(told()).toBe(1);
   expect(await signIn(ann)).toBe('1: 1, 2: 1');
+  const before = told();
+  await signIn(bob);
+  for (const itemNo of ['1', '2']) await add(itemNo);
+  expect(told()).toBe(before + 1);
 });

@@ -7,7 +7,8 @@ const notKept = {
   title: 'Cart Not Saved',
   message: 'This device has no room left to save your cart. It lasts only until you close this page.',
 };
-let isTold = false;
+/** The owner of the cart of which that was said last. */
+let told: string | undefined;
 
 /** What a guest or customer is about to order. Until the checkout only the browser knows it. */
 export class CustomerCart extends CartItems<CartItem> {
@@ -16,8 +17,9 @@ export class CustomerCart extends CartItems<CartItem> {
   }
 
   protected override onNotKept() {
-    if (!isTold) void notice.alert(notKept);
-    isTold = true;
+    const owner = this.belonging?.().owner;
+    if (told !== owner) void notice.alert(notKept);
+    told = owner;
   }
 
   fetchItem(itemNo: string): CartItem | undefined {
