@@ -36,16 +36,22 @@ async function expectNothingOfOthers(page: Page, isGuest = false) {
   await expect.poll(() => keyword(page).inputValue()).toBe('');
   await showTab(page, 'Cart');
   await page.getByText('There are currently no items in your cart').waitFor();
-  for (const hash of ['contact/contact', 'appfeedback']) {
+  const forms = { 'contact/contact': 'Contact Form', appfeedback: 'Provide Feedback' };
+  for (const [hash, title] of Object.entries(forms)) {
     await goTo(page, hash);
+    await page.getByRole('heading', { name: title }).waitFor();
     await expect.poll(() => comments(page).inputValue()).toBe('');
   }
   await goTo(page, 'meetings/4200');
-  await page.getByRole('alertdialog', { name: 'Enter Meeting Key' }).waitFor();
+  const question = page.getByRole('alertdialog', { name: 'Enter Meeting Key' });
+  await question.waitFor();
   await page.goBack();
+  await question.waitFor({ state: 'detached' });
   for (const hash of ['qel/sites', 'qel/sites/4004', ...(isGuest ? ['count'] : [])]) {
     await goTo(page, hash);
-    if (isGuest) await tap(page, 'Cancel');
+    const refusal = page.getByRole('group', { name: 'Sign In' });
+    if (isGuest) await refusal.getByRole('button', { name: 'Cancel' }).click();
+    await refusal.waitFor({ state: 'detached' });
     await expect.poll(() => new URL(page.url()).hash).toBe('#appfeedback');
   }
   if (isGuest) return;
