@@ -1,6 +1,7 @@
 import { ERROR_ABORTED } from '../data/request/error-codes';
 import { unanswered } from '../data/request/failure-message';
 import { notice } from '../data/request/notice';
+import type { Operation } from '../data/request/operation';
 import type { Outcome, Success } from '../data/request/outcome';
 import { failure } from '../data/request/read-reply';
 import type { Asked } from '../data/request/request';
@@ -23,6 +24,10 @@ interface Unheard {
 }
 
 const unheard = new Set<Unheard>();
+
+/** To be called for what was sent without an answer before the application was started anew. */
+export const recallSent = (draft: object, { name }: Operation) =>
+  void unheard.add({ key: '', operation: name, draft, find: async () => null });
 
 const keyOf = ({ operation, params, options, person }: Asked) =>
   JSON.stringify([person, operation.name, params, options.formData], (_name, value) =>

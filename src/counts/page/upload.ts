@@ -1,7 +1,7 @@
 import { trackEvent } from '../../foundation/analytics';
 import { report } from '../../foundation/reactive';
 import { areEqual } from '../../foundation/values';
-import { sendNew } from '../../components/send-new';
+import { recallSent, sendNew } from '../../components/send-new';
 import { changes } from '../../data/changes';
 import { notice } from '../../data/request/notice';
 import { failureMessage } from '../../data/request/service';
@@ -144,16 +144,20 @@ async function sendCount(group: Group): Promise<boolean> {
 
 /** As it was noted, to whom and with which words the person says now. */
 async function sendMail(group: Group): Promise<boolean> {
-  const noted = group.LOCAL_UPLOADED?.mail;
+  const { mail: noted, isMailSent = false } = group.LOCAL_UPLOADED!;
   if (!noted) return true;
+  if (isMailSent) recallSent(group, torvekMobileInventory.countEmailPassthrough.operation);
+  // The application may be ended before the answer comes.
+  await note(group, { LOCAL_UPLOADED: { mail: noted, isMailSent: true } });
   const { emailTo, emailBody, closeCountGroup } = group.fetchEmailData();
-  const { success } = await sendNew('email', group, (options) =>
+  const { success, fate } = await sendNew('email', group, (options) =>
     torvekMobileInventory.countEmailPassthrough(
       { ...noted, emailTo, emailBody, closeCountGroup },
       { ...options, mask: false, showMissingErrorPopup: true },
     ),
   );
-  if (success) await note(group, { LOCAL_UPLOADED: { mail: null } });
+  const left = { mail: noted, isMailSent: isMailSent || fate === 'unknown' };
+  await note(group, { LOCAL_UPLOADED: success ? { mail: null } : left });
   return success;
 }
 

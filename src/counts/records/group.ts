@@ -80,7 +80,11 @@ export class Group extends record('count group', {
   /** What was sent, until the server answers: it may have it all the same. */
   LOCAL_SENT: any<SentFigures | null>(own),
   /** The server has the count; the mail that is still to follow, if any, and the clean-up aren't done yet. */
-  LOCAL_UPLOADED: any<{ readonly mail: CountMail | null } | null>(own),
+  LOCAL_UPLOADED: any<{
+    readonly mail: CountMail | null;
+    /** It may have arrived. */
+    readonly isMailSent?: boolean;
+  } | null>(own),
   ...each(number(), ['MANUAL_LINES', 'MANUAL_LINES_UPDATED', 'MANUAL_PAGES', 'MANUAL_PAGES_ENTERED']),
   ...each(number(), ['SYSTEM_LINES', 'SYSTEM_LINES_UPDATED', 'SYSTEM_PAGES', 'SYSTEM_PAGES_ENTERED']),
   ...each(number(), ['PAGES', 'PAGES_ENTERED']),
