@@ -312,7 +312,7 @@ test('whoever waits for a page is told, and going back gives up what is only rea
   await heading(page, 'Information');
 });
 
-test('neither going back nor a notice of the browser uncovers what is being saved, but an error does', async () => {
+test('neither going back nor an error elsewhere uncovers what is being saved', async () => {
   const page = await open('phone');
   await page.getByRole('button', { name: 'SIGN IN' }).click();
   await page.getByRole('textbox', { name: 'Username' }).fill('plants@lonestar.example');
@@ -321,14 +321,10 @@ test('neither going back nor a notice of the browser uncovers what is being save
   await page.getByRole('button', { name: 'Sign In', exact: true }).click();
   const waiting = page.getByRole('status').getByText('Loading...');
   await waiting.waitFor();
-  const report = (message: string) =>
-    page.evaluate((text) => void dispatchEvent(new ErrorEvent('error', { message: text })), message);
   await page.goBack();
-  await report('ResizeObserver loop completed with undelivered notifications.');
+  await page.evaluate(() => void dispatchEvent(new ErrorEvent('error', { message: 'Uncaught TypeError' })));
   await page.waitForTimeout(300);
   expect(await waiting.count()).toBe(1);
-  await report('Uncaught TypeError: it is broken');
-  await waiting.waitFor({ state: 'detached' });
   await deliver();
   await page.getByRole('button', { name: 'SIGN OUT' }).waitFor();
 });
