@@ -74,6 +74,7 @@ test('a tab whose page could not be fetched gets it once there is a connection a
 test('staff who reload the page twice in a row stay signed in', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES');
+  await page.getByText('Daily').first().waitFor();
   await page.route(/checkStatus/, () => {});
   const asked = page.waitForRequest(/checkStatus/);
   await page.reload();

@@ -1,15 +1,16 @@
 import { type Component, Container } from '../../foundation/component';
 import { whenIdle } from '../../foundation/idle';
 import { Reads } from '../../foundation/reactive';
+import { user } from '../../data/session/current';
 
 const reads = new Reads();
-let stands = false;
+let readyFor: number | null | undefined;
 
-/** Until the first screen stands, nothing else is built. */
+/** Until the first screen stands for whoever has come, nothing else is built. */
 export const firstScreen = {
   get stands(): boolean {
-    reads.read('stands');
-    return stands;
+    reads.read('readyFor');
+    return readyFor === user.person;
   },
 };
 
@@ -19,10 +20,11 @@ export const isOpen = (tab: Component) => tab.parent instanceof Container && tab
 /** Longer than the first page takes on a slow phone, shorter than anybody looks at it. */
 const patience = 700;
 
-/** The application has started: what comes later is prepared while nothing else is to be done. */
+/** The first page has come: what comes later is prepared while nothing else is to be done. */
 export async function prepareOthersSoon() {
+  const { person } = user;
   await new Promise((later) => setTimeout(later, patience));
   await whenIdle();
-  stands = true;
-  reads.changed('stands');
+  readyFor = person;
+  reads.changed('readyFor');
 }

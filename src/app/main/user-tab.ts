@@ -4,7 +4,7 @@ import { Waiting } from '../../components/displays/waiting';
 import { NavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
 import { untilFetched } from '../../foundation/until-fetched';
-import { firstScreen, isOpen } from './first-screen';
+import { firstScreen, isOpen, prepareOthersSoon } from './first-screen';
 
 /** Below the pages that are opened before it has come. */
 const atTheBottom = -1;
@@ -18,7 +18,7 @@ export abstract class UserTab extends define(NavContainer, {
     disWaiting: (me) => me.wasSeen && !me.pages.length,
   });
 
-  /** Whose pages it shows; undefined until that is known. */
+  /** Whose pages it shows; undefined until it has begun. */
   #person: number | null | undefined;
 
   protected abstract firstPage(): Promise<Component>;
@@ -26,26 +26,33 @@ export abstract class UserTab extends define(NavContainer, {
   protected override ready() {
     super.ready();
     this.follow(
-      () => (user.loaded && this.#isWanted ? user.person : undefined),
-      (person) => void this.#begin(person).catch(report),
+      () => ({
+        person: user.loaded ? user.person : undefined,
+        isNeeded: firstScreen.stands || isOpen(this),
+      }),
+      ({ person, isNeeded }) => {
+        if (person === this.#person) return;
+        this.#leave();
+        if (isNeeded && person !== undefined) void this.#begin(person).catch(report);
+      },
     );
   }
 
-  get #isWanted() {
-    return this.#person !== undefined || firstScreen.stands || isOpen(this);
+  /** Nothing stays for the next person. */
+  #leave() {
+    if (this.#person !== undefined) for (const each of this.pages.toReversed()) each.end();
+    this.#person = undefined;
   }
 
-  async #begin(person: number | null | undefined) {
-    const before = this.#person;
-    if (person === before) return;
+  async #begin(person: number | null) {
     this.#person = person;
-    if (before !== undefined) for (const each of this.pages.toReversed()) each.end();
     const isWanted = () => !this.isEnded && person === this.#person;
     const stopWaiting = this.#standIn();
     const page = await untilFetched(() => this.firstPage(), isWanted);
     if (page && isWanted() && !this.#isThere(page)) this.insert(page, atTheBottom);
     else page?.end();
     stopWaiting();
+    if (page && isOpen(this)) void prepareOthersSoon();
   }
 
   /** After a reload, the page that stood beside the first one has brought it along. */
