@@ -233,6 +233,20 @@ test('staff sign in by their finger, and without a connection by their password'
   expect([await page.getByRole('dialog').count(), page.url()]).toEqual([0, expect.stringContaining('#more')]);
 });
 
+test('while staff type their password their first page comes, which customers don’t wait for', async () => {
+  const page = await open('phone', 'login');
+  const fetched: string[] = [];
+  page.on('request', (each) => fetched.push(each.url()));
+  await field(page, 'Username').fill(buyer);
+  await field(page, /^Password/).focus();
+  await page.waitForTimeout(300);
+  expect(fetched.filter((each) => each.includes('sales-view'))).toEqual([]);
+  const coming = page.waitForRequest(/sales-view/);
+  await field(page, 'Username').fill('sales');
+  await field(page, /^Password/).focus();
+  await coming;
+});
+
 test('staff who have signed out again are not told their location', async () => {
   const page = await open('phone');
   const deliver = await holdBack(page, /location-rollup/);

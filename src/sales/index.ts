@@ -1,10 +1,15 @@
 import { user } from '../data/session/current';
-import { register } from '../foundation/component';
+import { preload, register } from '../foundation/component';
 import { route, router } from '../foundation/router';
+import { dashboardCards } from './contributions';
 import { goToFeatures, goToInsight, goToInsightChart, goToPerformance } from './links';
 import type { SalesView } from './sales-view';
 
-register('sales_view', async () => (await import('./sales-view')).SalesView);
+register('sales_view', async () => {
+  // What other packages add comes along.
+  for (const { element } of dashboardCards.all) void preload(element.kind as string);
+  return (await import('./sales-view')).SalesView;
+});
 
 declare module '../foundation/component/registry' {
   interface Types {

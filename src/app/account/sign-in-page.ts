@@ -1,4 +1,4 @@
-import { bindings, Container, define, Display, element, html } from '../../foundation/component';
+import { bindings, Container, define, Display, element, html, preload } from '../../foundation/component';
 import { alert, Button } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { toUpper } from '../../foundation/text';
@@ -30,6 +30,11 @@ class Or extends define(Display, { type: 'sign_in_or' }) {
   override template() {
     return 'or';
   }
+}
+
+/** Customers are called by their e-mail address. While staff type their password, the page that they begin with comes. */
+function fetchHome(userName: string) {
+  if (userName && !userName.includes('@')) void preload('sales_view');
 }
 
 /** Where people sign in by name and password, or by the finger that the device asks for at once. */
@@ -90,10 +95,14 @@ export class Login extends define(Container, {
     signIn.errorMsg = null;
     void prepareSignIn().catch(report);
     const name = this.getTxtUsername()!;
-    name.on('blur', () => name.setValue(toUpper(name.getValue())));
+    name.on('blur', () => {
+      name.setValue(toUpper(name.getValue()));
+      fetchHome(name.getValue());
+    });
     for (const each of [name, this.getTxtPassword()!]) each.on('action', () => void this.signIn());
     this.setKnown(rememberedUser());
     if (this.getKnown()) name.setValue(this.getKnown()!.userName);
+    fetchHome(name.getValue());
     void this.#askForFinger();
   }
 
