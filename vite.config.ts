@@ -59,7 +59,7 @@ const askEarly: Plugin = {
 };
 
 /** In KB. Everybody waits for it, also a guest on a slow phone. */
-const largestFirstScript = 192;
+const largestFirstScript = 194;
 
 /** Whoever builds with settings of their own can't help what these add to it. */
 const limitFirstScript = (settings: { readonly isChanged: boolean }): Plugin => ({
@@ -103,7 +103,7 @@ export default defineConfig(({ mode }) => {
       target: 'es2022',
       outDir: device ? 'dist/device' : 'dist/browser',
       emptyOutDir: true,
-      modulePreload: false,
+      modulePreload: { polyfill: false },
       cssCodeSplit: !device,
       // The device's script lies on the device.
       chunkSizeWarningLimit: device ? 5000 : 500,

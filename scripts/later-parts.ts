@@ -4,22 +4,25 @@ import type { Plugin, Rolldown } from 'vite';
 const loader = `
   // Come again, those of the page itself would count more than what later parts say.
   const own = [...document.querySelectorAll('link[rel=stylesheet]')].map((link) => [link.href, true]);
-  const sheets = Object.fromEntries(own);
+  const linked = Object.fromEntries(own);
+  const addLink = (rel, href) => {
+    const link = Object.assign(document.createElement('link'), { rel, href });
+    document.head.append(link);
+    return link;
+  };
   const addSheet = (href) =>
-    (sheets[href] ??= new Promise((resolve, reject) => {
-      const link = document.createElement('link');
-      link.rel = 'stylesheet';
-      link.href = href;
+    new Promise((resolve, reject) => {
+      const link = addLink('stylesheet', href);
       link.onload = resolve;
       link.onerror = () => {
         link.remove();
-        delete sheets[href];
+        delete linked[href];
         reject(new Error('Styles are missing: ' + href));
       };
-      document.head.append(link);
-    }));
-  export const __vitePreload = (load, styles = [], from) =>
-    Promise.all([load(), ...styles.map((each) => addSheet(new URL(each, from).href))])
+    });
+  const add = (href) => (linked[href] ??= href.endsWith('.css') ? addSheet(href) : !!addLink('modulepreload', href));
+  export const __vitePreload = (load, files = [], from) =>
+    Promise.all([load(), ...files.map((each) => add(new URL(each, from).href))])
       .then(([part]) => part)
       .catch((error) => {
         dispatchEvent(Object.assign(new Event('vite:preloadError'), { payload: error }));
