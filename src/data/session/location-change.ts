@@ -138,10 +138,10 @@ export class LocationChange {
     if (!this.hasLocAccess(node)) return this.refuseAccess(node.id, way);
     const { person, currentRollup: previousRollup } = user;
     const outcome = await this.place.send(() => this.#ask(way, node, { mask: false }));
-    if (outcome) {
-      if (!outcome.success || user.person !== person) return { success: false };
-      user.set(changesFrom(outcome.data, node, user.attribute, way.keepsOldRole));
-    }
+    if (outcome && (!outcome.success || user.person !== person)) return { success: false };
+    // Without a connection the person acts in another role, too: a team's counts aren't found as those of a branch.
+    const keepsOldRole = way.keepsOldRole || !outcome;
+    user.set(changesFrom(outcome?.data ?? {}, node, user.attribute, keepsOldRole));
     user.currentRollup = node;
     return { success: true, newRollup: node, previousRollup };
   }

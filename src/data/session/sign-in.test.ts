@@ -332,8 +332,10 @@ test('the server hears of a location that was chosen without a connection', asyn
   const mayOrder = () => user.hasAccess('OP_ORDER_ENTRY_UPD');
   const network = { isKnown: true, isOnline: false, type: 'none', watch: () => () => {} };
   useDevice({ ...browserDevice(), network });
+  await signIn.location.changeRollup('OSV12');
+  expect([user.currentRollup?.id, user.isTeam, user.userRole]).toEqual(['OSV12', true, 'BRCH']);
   await signIn.location.changeUserLocation('RG12');
-  expect([user.currentRollup?.id, mayOrder()]).toEqual(['RG12', true]);
+  expect([user.currentRollup?.id, user.currentRole, mayOrder()]).toEqual(['RG12', 'REG', true]);
   network.isOnline = true;
   practice.sent.length = 0;
   await signIn.place.tellMissed();
