@@ -7,7 +7,7 @@ export { NavigationContainer, type Move } from './step-container';
 export { TitleBar } from './title-bar';
 export { toggled } from './toggled';
 export { Wizard } from './wizard';
-export { leaveWithAccount } from './with-account';
+export { accountKey, leaveWithAccount } from './with-account';
 export { WizardHeader } from './wizard-header';
 export { WizardStep } from './wizard-step';
 export { titleAbove } from './title-bar';

@@ -1,4 +1,3 @@
-import { ROLE } from '../constants';
 import { isObject } from '../request/error-codes';
 import { notice } from '../request/notice';
 import { type AnyReply, type Operation } from '../request/operation';
@@ -6,6 +5,7 @@ import type { Outcome } from '../request/outcome';
 import { request, type RequestOptions } from '../request/request';
 import * as server from './operations';
 import type { PlaceChange } from './place-change';
+import { ROLLUP_INFO } from './rollup-info';
 import type { RollupNode } from './rollup-node';
 import type { Session } from './session';
 import { first } from './silent';
@@ -52,14 +52,12 @@ const chosen: Way = {
 };
 
 /** The role in which staff act at a location, where the server doesn't tell. */
-function roleAt({ id, PERCEIVED_USER_ROLE, SHORT_NAME }: RollupNode) {
-  const role = { PERCEIVED_ROLE: PERCEIVED_USER_ROLE };
-  if (PERCEIVED_USER_ROLE === ROLE.TEAM) return { ...role, TEAM_ROLLUP: SHORT_NAME, TEAM_ID: id };
-  if (PERCEIVED_USER_ROLE === ROLE.BRANCH) return { ...role, BRANCH_NAME: SHORT_NAME, BRANCH_CODE: id };
-  return role;
+function roleAt({ id, userRole: PERCEIVED_ROLE, SHORT_NAME, isTeam, isBranch }: RollupNode) {
+  if (isTeam) return { PERCEIVED_ROLE, TEAM_ROLLUP: SHORT_NAME, TEAM_ID: id };
+  if (isBranch) return { PERCEIVED_ROLE, BRANCH_NAME: SHORT_NAME, BRANCH_CODE: id };
+  return { PERCEIVED_ROLE };
 }
 
-const rollupKey = 'ROZODAVA_VEZUZU';
 const copied = ['accessControl', 'commissionSecurity', 'contactInfo', 'userRealm'] as const;
 
 /** What a reply changes in the data of a member of staff who now acts for the node. */
@@ -68,7 +66,7 @@ export function changesFrom(reply: AnyReply, node: RollupNode, attribute: AnyRep
   for (const name of copied) if (reply[name] != null) changes[name] = reply[name];
   changes.attribute = isObject(reply.attribute)
     ? reply.attribute
-    : { ...attribute, [rollupKey]: { ...(keepsOldRole && attribute[rollupKey]), ...roleAt(node) } };
+    : { ...attribute, [ROLLUP_INFO]: { ...(keepsOldRole && attribute[ROLLUP_INFO]), ...roleAt(node) } };
   const { notifications } = reply;
   if (keepsOldRole && isObject(notifications) && Object.keys(notifications).length)
     changes.notifications = notifications;
@@ -140,8 +138,7 @@ export class LocationChange {
     const outcome = await this.place.send(() => this.#ask(way, node, { mask: false }));
     if (outcome && (!outcome.success || user.person !== person)) return { success: false };
     // Without a connection the person acts in another role, too: a team's counts aren't found as those of a branch.
-    const keepsOldRole = way.keepsOldRole || !outcome;
-    user.set(changesFrom(outcome?.data ?? {}, node, user.attribute, keepsOldRole));
+    user.set(changesFrom(outcome?.data ?? {}, node, user.attribute, way.keepsOldRole || !outcome));
     user.currentRollup = node;
     return { success: true, newRollup: node, previousRollup };
   }

@@ -2,6 +2,7 @@ import { device } from '../../device/device';
 import { session, user } from '../../data/session/current';
 import { unnoticed } from '../../data/session/silent';
 import { phoneLink } from '../../components/displays/contact';
+import { accountKey } from '../../components/navigation';
 import { Tools } from '../../components/tools/tools';
 import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
@@ -57,9 +58,6 @@ export class Information extends define(Container, {
     const renew = () => void (maySave() && user.loadNotifications(unnoticed));
     this.onSeen(renew);
     // Where the menu stands beside the page on which they choose another account, it is seen all the time.
-    this.followChange(
-      () => user.customerNo,
-      () => this.isShown && renew(),
-    );
+    this.followChange(accountKey, () => this.isShown && renew());
   }
 }

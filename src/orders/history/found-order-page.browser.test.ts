@@ -7,20 +7,26 @@ import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { FoundOrderPage } from './found-order-page';
 
-const customer = (customerNum: string) =>
-  recordOf({ type: 'TQCOM', userID: 'IDA', branchNum: 'TX13', customerNum })!;
+const customer = (branchNum: string, customerNum: string) =>
+  recordOf({ type: 'TQCOM', userID: 'IDA', branchNum, customerNum })!;
 
-test('an order of one account is gone when the customer acts for another, but not when the same comes anew', async () => {
-  user.setUserData(customer('100'));
-  const stack = mount(NavContainer);
-  const list = create(Container);
-  const page = create(FoundOrderPage);
-  await stack.addItem(list);
-  await stack.addItem(page);
-  user.renewUserData(customer('100'));
-  settle();
-  expect([stack.activeItem, page.isEnded]).toEqual([page, false]);
-  user.renewUserData(customer('200'));
-  await expect.poll(() => page.isEnded).toBe(true);
-  expect(stack.activeItem).toBe(list);
-});
+test.each([
+  ['TX13', '200'],
+  ['LA05', '100'],
+])(
+  'an order of one account is gone when the customer acts for another, but not when the same comes anew: %s %s',
+  async (...other) => {
+    user.setUserData(customer('TX13', '100'));
+    const stack = mount(NavContainer);
+    const list = create(Container);
+    const page = create(FoundOrderPage);
+    await stack.addItem(list);
+    await stack.addItem(page);
+    user.renewUserData(customer('TX13', '100'));
+    settle();
+    expect([stack.activeItem, page.isEnded]).toEqual([page, false]);
+    user.renewUserData(customer(...other));
+    await expect.poll(() => page.isEnded).toBe(true);
+    expect(stack.activeItem).toBe(list);
+  },
+);
