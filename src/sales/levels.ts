@@ -1,4 +1,5 @@
 import { LEVEL, ROLE } from '../data/constants';
+import { today } from '../components/dates/today';
 import { user } from '../data/session/current';
 import type { Option } from '../foundation/controls';
 import { writeDate } from '../foundation/date-pattern';
@@ -51,7 +52,7 @@ const optionsOf = (levels: readonly Level[] = []): Option[] =>
 /** What a day has brought so far isn't known by representative or product group yet. */
 export function performanceOptions(asked: Asked): Option[] {
   const { VIEW_AS_ROLE: role = '', REQUEST_TYPE, BUS_PERIOD, NATL_ACCT_NO } = asked;
-  const isToday = REQUEST_TYPE === 'DAILY' && BUS_PERIOD === writeDate(new Date(), 'm/d/Y');
+  const isToday = REQUEST_TYPE === 'DAILY' && BUS_PERIOD === writeDate(today(), 'm/d/Y');
   const hasReps = !isToday && !user.isOSV && !(role === ROLE.DIVISION && NATL_ACCT_NO);
   const hidden = [!hasReps && LEVEL.REP, isToday && LEVEL.PRODUCT_GROUP];
   return optionsOf(performanceLevels[role]?.filter((level) => !hidden.includes(level as never)));

@@ -3,7 +3,7 @@ import { Attachment } from '../../data/common/attachment';
 import { any, date, each, flag, number, record, recordsOf, storeOf, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import type { Store } from '../../data/store';
-import { isOver } from '../../components/dates/calendar';
+import { isOver } from '../../components/dates/today';
 import { toProperCase } from '../../foundation/text';
 import { isEmpty, pruneEmpty, pruneNil } from '../../foundation/values';
 import { activityDetail } from '../operations';

@@ -6,8 +6,7 @@ import { dateFormats } from '../../foundation/settings';
 import { dateOf, dayOf, levels, type Level } from './calendar';
 import { DateSheet } from './date-sheet';
 import { chosen, isAtEnd, stepped, workingDay, workingDayOfMonth, type PeriodRules } from './period';
-
-const today = () => dayOf(new Date());
+import { today } from './today';
 
 /**
  * The day or month of the figures below, between two arrows; the middle opens a calendar. Its value is the date as

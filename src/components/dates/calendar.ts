@@ -20,8 +20,19 @@ export function dateOf(value: unknown): Date | null {
 
 export const dayOf = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate());
 
-/** Whether the day of a date is over; false without one. */
-export const isOver = (date: Date | null) => !!date && dayOf(new Date()) > dayOf(date);
+const day = 86_400_000;
+
+/**
+ * The day that an address names by the millisecond in which it began. For whoever made the address in another time zone
+ * that was another moment: the midnight of Greenwich that is nearest tells the day.
+ */
+export function dayBegunAt(time: number): Date | null {
+  const date = new Date(time);
+  if (!isValidDate(date)) return null;
+  if (+dayOf(date) === time) return date;
+  const there = new Date(Math.round(time / day) * day);
+  return new Date(there.getUTCFullYear(), there.getUTCMonth(), there.getUTCDate());
+}
 
 /** The first day of the unit that one item of a level stands for. */
 export function startOf(date: Date, level: Level): Date {
@@ -98,6 +109,6 @@ export function itemsOf(date: Date, level: Level): Date[] {
   const last = new Date(year, first.getMonth() + 1, 0);
   const start = addDays(before, -before.getDay());
   const end = addDays(last, 6 - last.getDay());
-  const count = Math.round((end.getTime() - start.getTime()) / 864e5) + 1;
-  return Array.from({ length: count }, (_, day) => addDays(start, day));
+  const count = Math.round((end.getTime() - start.getTime()) / day) + 1;
+  return Array.from({ length: count }, (_, at) => addDays(start, at));
 }

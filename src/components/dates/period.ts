@@ -1,4 +1,5 @@
 import { addDays, dayOf, isWeekend, startOf, turn, type Level } from './calendar';
+import { today } from './today';
 
 export interface PeriodRules {
   readonly level: Level;
@@ -13,15 +14,15 @@ const isSameMonth = (a: Date, b: Date) => +startOf(a, 'M') === +startOf(b, 'M');
  * The day from which a step is taken and by which periods are compared: the month that is still going on is known
  * up to yesterday, any other is named by its first day.
  */
-export function adjustedDate(date: Date, level: Level, today = dayOf(new Date())): Date {
+export function adjustedDate(date: Date, level: Level, now = today()): Date {
   if (level === 'D') return dayOf(date);
   // On its first day nothing of a month is known, and the one just ended comes with a step back.
-  return isSameMonth(date, today) && today.getDate() > 1 ? addDays(today, -1) : startOf(date, 'M');
+  return isSameMonth(date, now) && now.getDate() > 1 ? addDays(now, -1) : startOf(date, 'M');
 }
 
 /** The day for which figures are asked once a period is chosen: those of the running month go up to yesterday. */
 export const chosen = (date: Date, level: Level): Date =>
-  isSameMonth(date, new Date()) ? adjustedDate(date, level) : date;
+  isSameMonth(date, today()) ? adjustedDate(date, level) : date;
 
 /** The same day of the period before or after; years are passed month by month. */
 const neighbour = (date: Date, level: Level, by: 1 | -1) => {

@@ -15,7 +15,7 @@ import {
   type Problem,
 } from '../../data/record';
 import { user } from '../../data/session/current';
-import { isOver } from '../../components/dates/calendar';
+import { isOver } from '../../components/dates/today';
 import type { Span } from '../../components/dates';
 import { toProperCase } from '../../foundation/text';
 import { pruneEmpty } from '../../foundation/values';

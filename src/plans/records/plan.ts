@@ -1,4 +1,4 @@
-import { isOver } from '../../components/dates/calendar';
+import { isOver } from '../../components/dates/today';
 import { toProperCase } from '../../foundation/text';
 import { date, each, flag, number, record, text } from '../../data/record';
 

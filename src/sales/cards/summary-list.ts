@@ -1,6 +1,7 @@
 import type { Params } from '../../data/store';
 import { BusPeriodSelector } from '../../components/dates';
-import { addDays, dayOf, type Level } from '../../components/dates/calendar';
+import { addDays, type Level } from '../../components/dates/calendar';
+import { today } from '../../components/dates/today';
 import { List } from '../../components/list/list';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import { pruneEmpty } from '../../foundation/values';
@@ -35,16 +36,11 @@ export class SummaryList extends define(List<any>, {
     },
   });
   get latestDay() {
-    return addDays(dayOf(new Date()), -this.getDaysBehind());
+    return addDays(today(), -this.getDaysBehind());
   }
 
   getTimeSpan(): string {
     return (this.getOptions()?.getValue() as string | null) ?? '';
-  }
-
-  protected override ready() {
-    super.ready();
-    this.onSeen((isNew) => void (isNew && this.getBusPeriodSelector()?.setMaxDate(this.latestDay)));
   }
 
   protected override classOf() {

@@ -7,7 +7,7 @@ import { store } from '../../data/store';
 import { checkValidation } from '../../data/validation';
 import { AttachmentManager } from '../../components/attachments/attachment-manager';
 import { DatePicker } from '../../components/dates';
-import { dayOf } from '../../components/dates/calendar';
+import { today } from '../../components/dates/today';
 import { DescribedFields, Email, inputsOf, Text, TextArea, YesNoToggle } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { sendNew } from '../../components/send-new';
@@ -113,7 +113,7 @@ export class ItemInformation extends define(item.Form, {
       record: (me) => me.getValue(),
       lookup: () => () => element(DynamicFastFind),
     },
-    dtReminder: { minDate: () => dayOf(new Date()) },
+    dtReminder: { minDate: today },
     attachmentManager: { value: (me) => me.getValue().ATTACHMENTS },
     btnContinue: { handler: (me) => () => me.#continue() },
   });

@@ -1,5 +1,6 @@
 import { DatePicker } from '../../../components/dates';
 import { addDays } from '../../../components/dates/calendar';
+import { today } from '../../../components/dates/today';
 import { inputsOf, Select, Text, YesNo } from '../../../components/fields';
 import type { FreightAccount as Account, FreightAccounts } from '../../../data/common/freight-account';
 import { format } from '../../../data/record';
@@ -70,7 +71,7 @@ export class FreightAccount extends define(freight.Form, {
       ),
     },
     selAccount: { when: (me) => carrierOf(me) === 'OTHER', store: (me) => me.getAccounts() },
-    dtDelivery: { when: (me) => carrierOf(me) === 'OTHER', minDate: () => addDays(new Date(), 1) },
+    dtDelivery: { when: (me) => carrierOf(me) === 'OTHER', minDate: () => addDays(today(), 1) },
   });
 
   protected override ready() {

@@ -1,5 +1,5 @@
 import { DatePicker } from '../../../../components/dates';
-import { dayOf } from '../../../../components/dates/calendar';
+import { today } from '../../../../components/dates/today';
 import type { CodeRecord } from '../../../../data/code-lists/code-record';
 import { inputsOf, Text } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
@@ -44,7 +44,7 @@ export class HeaderForm extends define(header.Form, {
   static bindings = bindings<HeaderForm>({
     dtDue: {
       required: (me) => !me.getIsQuote(),
-      minDate: () => dayOf(new Date()),
+      minDate: today,
       alwaysWithin: (me) => me.getIsPlacing(),
     },
     txtPoNo: {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../../../data/request/testing';
 import { Customer } from '../../../../customers/records/customer';
@@ -73,6 +73,18 @@ test('a due date that has passed is no longer right for an order that is placed'
     [],
     [expect.stringMatching(/^Choose .* or later$/)],
   ]);
+});
+
+test('a page that stays open over midnight takes no due date of the day before', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  vi.setSystemTime(new Date(2026, 2, 7, 23, 50));
+  const form = mount(HeaderForm, { value: orderFor({}, { dueDate: '2026-03-07' }), isPlacing: true });
+  expect(form.validate().errors).toEqual([]);
+  vi.setSystemTime(new Date(2026, 2, 8, 0, 10));
+  document.dispatchEvent(new Event('visibilitychange'));
+  settle();
+  expect(form.validate().errors).toEqual(['Choose 03/08/2026 or later']);
 });
 
 test('an order keeps what its codes stand for, without the codes', async () => {

@@ -1,4 +1,5 @@
 import { DatePicker } from '../../../../components/dates';
+import { today } from '../../../../components/dates/today';
 import { Checkbox, FieldRow, FormFooter, inputsOf, Text } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { leavePage } from '../../../../components/navigation';
@@ -51,7 +52,7 @@ class SourcingInfo extends define(option.Form, {
   ],
 }) {
   static bindings = bindings<SourcingInfo>({
-    dtDueDate: { minDate: () => new Date() },
+    dtDueDate: { minDate: today },
     chkDirectShip: { value: ticked('shipType', 'D') },
     chkImmediatePick: { value: ticked('pickImmediate', 'I') },
   });
