@@ -43,9 +43,11 @@ test('an address without a day asks for today, and one without a kind of figure 
 });
 
 test('an address means the same day to somebody in another time zone', () => {
-  const first = new Date(2025, 5, 1).getTime();
-  const periods = [-3, 0, 3].map((hours) => found(`oo/mtd_${first + hours * 3_600_000}/tx13`)?.BUS_PERIOD);
-  expect(periods).toEqual(['06/2025', '06/2025', '06/2025']);
+  const periods = ['-10', '-05', '+00', '+02', '+09'].map((offset) => {
+    const first = Date.parse(`2025-06-01T00:00${offset}:00`);
+    return found(`oo/mtd_${first}/tx13`)?.BUS_PERIOD;
+  });
+  expect(new Set(periods)).toEqual(new Set(['06/2025']));
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { user } from '../data/session/current';
 import { SalesDataTypes, type SalesDataType } from '../data/common/sales-data';
-import { dayOf } from '../components/dates/calendar';
+import { dayBegunAt } from '../components/dates/calendar';
+import { today } from '../components/dates/today';
 import { parseDate, writeDate } from '../foundation/date-pattern';
 import { dateFormats } from '../foundation/settings';
 import { pruneEmpty } from '../foundation/values';
@@ -75,17 +76,13 @@ export function addressOf(asked: Asked): AskedAddress & { readonly viewAs: strin
   ) as typeof address;
 }
 
-const halfDay = 12 * 60 * 60 * 1000;
-
 /** Null where the address names no kind of figure. Without a day it asks for today's; charts go by whole months. */
 export function askedFrom(address: AskedAddress): Asked | null {
   const { type, timeSpan, viewAs, tqLoc, cust = '', rep, group } = address;
   const dataType = SalesDataTypes.get(type);
   if (!dataType) return null;
   const [span = '', time = ''] = timeSpan.toUpperCase().split('_');
-  // The day began at another moment for somebody in another time zone.
-  const date = new Date(Number(time || NaN) + halfDay);
-  const day = dayOf(Number.isNaN(date.getTime()) ? new Date() : date);
+  const day = dayBegunAt(Number(time || NaN)) ?? today();
   const numbers = cust.toUpperCase().split('_');
   const CUSTOMER_NO = numbers.length === 2 ? '' : numbers.shift();
   const [NATL_ACCT_NO, NATL_ACCT_LOC] = numbers;

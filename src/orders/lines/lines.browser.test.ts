@@ -69,7 +69,7 @@ test('a shipper found by its number learns from its lines for which order it is'
 test('a purchase order found by its number may be of any day', async () => {
   const server = fakeServer(() => ({ rows: [] }));
   fakeSession();
-  const date = String(new Date(1900, 0, 1).getTime());
+  const date = String(Date.UTC(1900, 0, 1));
   await Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'PO', purchCtlNo: '42', date }).lines.load();
   expect(server.sent[0]!.fields).toMatchObject({ poNo: '42', loDate: '01/01/1900' });
 });

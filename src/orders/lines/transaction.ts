@@ -1,3 +1,4 @@
+import { dayBegunAt } from '../../components/dates/calendar';
 import { trackEvent } from '../../foundation/analytics';
 import { writeDate } from '../../foundation/date-pattern';
 import { pruneEmpty } from '../../foundation/values';
@@ -29,7 +30,7 @@ export class Transaction {
         SHIPPER_CTL_NO: shipperCtlNo,
         PURCH_CTL_NO: purchCtlNo,
         ORDER_SEARCH_TYPE: address.orderSearchType,
-        INVOICE_DATE: address.date ? new Date(Number(address.date)) : null,
+        INVOICE_DATE: address.date ? dayBegunAt(Number(address.date)) : null,
       }),
     );
   }
