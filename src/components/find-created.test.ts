@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { request } from '../data/request/request';
+import { addDays } from './dates/calendar';
+import { writeDate } from '../foundation/date-pattern';
+import { request, type RequestOptions } from '../data/request/request';
 import { fakeServer, fakeSession } from '../data/request/testing';
 import { findCreated } from './find-created';
 
@@ -8,6 +10,16 @@ const rows = [
   { id: 10, name: 'BELT ', text: 'new' },
   { id: '11', name: 'Pump', text: 'other' },
 ];
+
+type Row = (typeof rows)[0];
+const search = {
+  list: (from: string, to: string, options: RequestOptions) =>
+    request({ name: 'Notes.List', shows: [] }, { from, to }, options),
+  name: 'Belt',
+  nameOf: ({ name }: Row) => name,
+  numberOf: ({ id }: Row) => id,
+  read: ({ id }: Row, options: RequestOptions) => request({ name: 'Notes.Note', shows: [] }, { id }, options),
+};
 
 test.each([
   ['the last one of its name', rows, 'new', 10],
@@ -20,13 +32,19 @@ test.each([
     if (!there) return new Response('<html>', { status: 502 });
     return name === 'Notes.List' ? { rows: there } : rows.find(({ id }) => String(id) === fields.id);
   });
-  const made = await findCreated({
-    list: (from, to, options) => request({ name: 'Notes.List', shows: [] }, { from, to }, options),
-    name: 'Belt',
-    nameOf: (row: (typeof rows)[0]) => row.name,
-    numberOf: ({ id }) => id,
-    read: ({ id }, options) => request({ name: 'Notes.Note', shows: [] }, { id }, options),
-    isIt: (reply) => reply.text === text,
-  });
+  const made = await findCreated({ ...search, isIt: (reply) => reply.text === text });
   expect(made && made.id).toBe(found);
+});
+
+test('what was made is found although the clock of the device is days off', async () => {
+  fakeSession();
+  const there = addDays(new Date(), -40);
+  const made = writeDate(there, 'Y-m-d');
+  fakeServer(({ name, fields }) => {
+    const isListed = name === 'Notes.List' && fields.from! <= made && made <= fields.to!;
+    const reply = name === 'Notes.Note' ? rows[0] : { rows: isListed ? rows.slice(0, 1) : [] };
+    return new Response(JSON.stringify(reply), { headers: { date: there.toUTCString() } });
+  });
+  const found = await findCreated({ ...search, isIt: () => true });
+  expect(found && found.id).toBe('9');
 });

@@ -1,8 +1,9 @@
 import type { Outcome } from '../data/request/outcome';
 import type { RequestOptions } from '../data/request/request';
+import { answeredAt } from '../data/request/server-time';
 import { silent } from '../data/session/silent';
 import { writeDate } from '../foundation/date-pattern';
-import { addDays } from './dates/calendar';
+import { addDays, dayOf } from './dates/calendar';
 
 /** Nobody but whoever has just failed to save it hears how this goes. */
 export const looking: RequestOptions = { ...silent, timeout: 10_000 };
@@ -25,8 +26,14 @@ const plain = (name: string) => name.trim().toUpperCase();
  * one of its name says something else, or when nobody knows.
  */
 export async function findCreated<Row>(search: Search<Row>): Promise<Row | null | undefined> {
-  const [from, to] = [-1, 1].map((days) => writeDate(addDays(new Date(), days), 'Y-m-d'));
-  const listed = await search.list(from!, to!, looking);
+  const listAround = (day: Date) => {
+    const [from, to] = [-1, 1].map((days) => writeDate(addDays(day, days), 'Y-m-d'));
+    return search.list(from!, to!, looking);
+  };
+  const here = new Date();
+  let listed = await listAround(here);
+  const there = answeredAt(listed.response, here);
+  if (+dayOf(there) !== +dayOf(here)) listed = await listAround(there);
   if (!listed.success) return null;
   const [last] = (listed.data.rows as readonly Row[])
     .filter((row) => plain(search.nameOf(row)) === plain(search.name))

@@ -1,8 +1,7 @@
 import { notice } from '../../data/request/notice';
 import type { RequestOptions } from '../../data/request/request';
-import type { HttpReply } from '../../data/request/transport';
+import { answeredAt } from '../../data/request/server-time';
 import { writeDate } from '../../foundation/date-pattern';
-import { isValidDate } from '../../foundation/values';
 import { kindOf, wordFor } from '../kinds';
 import { siteProfile } from '../operations';
 import type { PlantSite } from '../plant-site';
@@ -29,12 +28,6 @@ const stampOf = (at: Date) =>
 /** From when on something may be new; a clock that has been set back by days since can't tell. */
 const beginning = (last: Date, now: Date) =>
   last.getTime() > now.getTime() + 24 * HOUR ? new Date(2000, 0) : new Date(last.getTime() - OVERLAP);
-
-/** The device's clock may be days off; the answer tells the server's. */
-function timeOf(response: HttpReply | null, asked: Date) {
-  const told = new Date(response?.headers.get('date') ?? '');
-  return isValidDate(told) ? told : asked;
-}
 
 function tell(site: PlantSite, lost: readonly PlantRecord[]) {
   if (!lost.length) return;
@@ -63,7 +56,7 @@ export async function pull(
   if (!success) return false;
   const lost = merge(site, data);
   dropInactive(site);
-  site.site.set({ LAST_SYNC: timeOf(response, asked), DOWNLOADED: true });
+  site.site.set({ LAST_SYNC: answeredAt(response, asked), DOWNLOADED: true });
   await site.store();
   site.pulledAt = Date.now();
   tell(site, lost);
