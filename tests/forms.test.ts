@@ -253,7 +253,7 @@ async function choose(page: Page, input: Locator, text: string, isTyped: boolean
   if (isTyped && text) await input.fill(text);
   const [days, options] = [
     '.day:not(.other):enabled[aria-pressed=false]',
-    '[role=option]:not([aria-selected=true])',
+    ':is([role=option], [role=treeitem])[aria-selected=false]',
   ];
   const offered = seen(page, `${days}, ${options}`);
   const wanted = offered.filter({ hasText: text }).first();

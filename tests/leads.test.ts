@@ -14,7 +14,11 @@ function hands(page: Page) {
     const input = page.getByRole('combobox', { name: field }).filter({ visible: true });
     await input.click();
     await input.fill(typed);
-    await page.getByRole('option', { name: option }).first().click();
+    await page
+      .locator('[role=option], [role=treeitem]')
+      .filter({ visible: true, hasText: option })
+      .first()
+      .click();
   };
   const fill = (name: string, text: string) =>
     page.getByRole('textbox', { name }).filter({ visible: true }).fill(text);

@@ -96,7 +96,7 @@ function item(face: HTMLElement): HTMLElement {
 const faceOf = (el: HTMLElement) => (el.matches('.row, .group') ? el : (el.firstElementChild as HTMLElement));
 
 /** What the rows are to a screen reader, and what holds them. */
-const holders = { listitem: 'list', option: 'listbox', checkbox: 'group' } as const;
+const holders = { listitem: 'list', option: 'listbox', treeitem: 'tree', checkbox: 'group' } as const;
 
 /** The rows of a list, of which only those in view are drawn; they stand between whatever scrolls with them. */
 export class ListRows extends define(Component, {

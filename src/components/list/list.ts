@@ -218,7 +218,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     // An option or a checkbox says itself that it can be tapped.
     if (this.getRows()!.getRowRole() === 'listitem') el.role = isRead ? null : 'link';
     el.classList.toggle('even', this.getStriped() && index % 2 === 1);
-    const isOption = this.getRows()!.getRowRole() === 'option';
+    const isOption = ['option', 'treeitem'].includes(this.getRows()!.getRowRole());
     el[isOption ? 'ariaSelected' : 'ariaCurrent'] = this.#mark(record);
   }
 

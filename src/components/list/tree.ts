@@ -18,7 +18,7 @@ export function openTo(store: TreeStore, record: DataRecord) {
 }
 
 /** One branch is open at a time. */
-function toggle(store: TreeStore, record: TreeNode) {
+export function toggleBranch(store: TreeStore, record: TreeNode) {
   const isOpen = store.isExpanded(record);
   const kept = above(store, record);
   store.change(() => {
@@ -41,7 +41,7 @@ export function branch(store: TreeStore, record: TreeNode, content: unknown) {
     id="${id}-mark"
     aria-label=${isOpen ? 'Close' : 'Open'}
     aria-labelledby="${id}-mark ${id}"
-    @click=${() => toggle(store, record)}
+    @click=${() => toggleBranch(store, record)}
   >
     ${icon(isOpen ? 'angle-down' : 'angle-right')}
   </button>`;

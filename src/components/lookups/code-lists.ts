@@ -51,6 +51,7 @@ export class Manufacturers extends define(ValidCodes, {
 /** Finds a record of a tree. */
 export class FastFindTree extends define(FastFind, {
   type: 'tq_fast_find_tree',
+  eConfig: { list: { rows: { rowRole: 'treeitem' } } },
 }) {
   protected override makeStore(given: CodeListChoice): Store<any> | null {
     return new TreeStore(given);

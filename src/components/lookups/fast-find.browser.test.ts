@@ -88,6 +88,13 @@ test('Enter takes the first row that answers what was typed, or the text itself 
   expect([free.getValue(), free.control.value]).toEqual(['Quill', 'Quill']);
 });
 
+test('what was chosen before is not marked in a list that typing opens for the first time', async () => {
+  const field = shown({ value: 'MOR' });
+  await userEvent.fill(box, 'orr');
+  await expect.element(option('Halvorn')).not.toBeInTheDocument();
+  expect(field.control).not.toHaveAttribute('aria-activedescendant');
+});
+
 test('a record that keeps less than was typed leaves the box to whoever types', async () => {
   class Lead extends record('lead', { MAKER: text() }) {}
   const lead = new Lead({});

@@ -162,8 +162,13 @@ test('a tree opens one branch at a time and is searched at any depth', async () 
   expect(shown(field)).toEqual(['All Product Groups', 'Bearings', 'Seals', 'Shaft Seals']);
   await userEvent.click(page.getByRole('button', { name: 'Open Bearings' }));
   expect(shown(field)).toEqual(['All Product Groups', 'Bearings', 'Ball Bearings', 'Seals']);
-  await userEvent.fill(box(), 'shaft');
-  await expect.poll(() => shown(field)).toEqual(['All Product Groups', 'Seals', 'Shaft Seals']);
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}{ArrowLeft}');
+  expect(shown(field)).toEqual(['All Product Groups', 'Bearings', 'Seals']);
+  await userEvent.keyboard('{ArrowDown}{ArrowRight}{ArrowDown}{Enter}');
+  expect(field.getValue()).toBe('210');
+  await expect.element(box()).toHaveFocus();
+  await userEvent.fill(box(), 'ball');
+  await expect.poll(() => shown(field)).toEqual(['All Product Groups', 'Bearings', 'Ball Bearings']);
   await userEvent.keyboard('{Enter}');
-  await expect.poll(() => field.getValue()).toBe('210');
+  await expect.poll(() => field.getValue()).toBe('110');
 });

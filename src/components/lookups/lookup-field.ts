@@ -133,7 +133,7 @@ export abstract class LookupField extends LookupSettings {
     if (!list) return;
     this.#float.append(list.el);
     this.control.setAttribute('aria-controls', list.id);
-    list.setSelected(this.lookup.record);
+    list.setSelected(this.#marked);
     list.on('list_item_tap', (_list, record) => this.pick(record));
     list.on('selected_changed', () => this.#mark());
   }
@@ -188,6 +188,8 @@ export abstract class LookupField extends LookupSettings {
   protected onStoreRefresh() {
     this.lookup.refresh();
     this.#showList();
+    // The marked row may stand elsewhere now.
+    this.#mark();
   }
 
   // --- value and selection
@@ -220,9 +222,13 @@ export abstract class LookupField extends LookupSettings {
     // A form may know the name for a value whose list is still to come.
     const shown = text || (isWaiting && !isTyping ? this.getDisplayValue() : '');
     if (this.control.value !== shown) this.control.value = shown;
-    // Enter takes what the typed text finds, not what was chosen before.
-    this.getList()?.setSelected(isTyping ? null : record);
+    this.getList()?.setSelected(this.#marked);
     this.#showList();
+  }
+
+  /** Enter takes what the typed text finds, not what was chosen before. */
+  get #marked(): DataRecord | null {
+    return this.lookup.isTyping ? null : this.lookup.record;
   }
 
   /** Before anything has been searched for there is nothing to show. */
@@ -285,7 +291,10 @@ export abstract class LookupField extends LookupSettings {
     const { key } = event;
     if (key === 'ArrowDown' && !isOpen) this.expand();
     else if (key === 'ArrowDown' || key === 'ArrowUp') void this.#step(key === 'ArrowDown' ? 1 : -1);
-    else if (key === 'Escape' && isOpen) this.collapse();
+    else if ((key === 'ArrowRight' || key === 'ArrowLeft') && isOpen && !this.lookup.isTyping) {
+      // The cursor moves where there is no branch to open or close.
+      if (!this.getList()!.unfold(key === 'ArrowRight')) return;
+    } else if (key === 'Escape' && isOpen) this.collapse();
     else if (key === 'Enter' && isOpen) void this.#take();
     else {
       // The keyboard goes on to the next field.

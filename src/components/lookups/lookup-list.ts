@@ -1,5 +1,7 @@
+import { TreeStore, type TreeNode } from '../../data/store';
 import { define } from '../../foundation/component';
 import { OptionList } from '../list/option-list';
+import { toggleBranch } from '../list/tree';
 
 let lastId = 0;
 
@@ -21,6 +23,10 @@ export class LookupList extends define(OptionList, { type: 'lookup_list' }) {
     document.getElementById(id)?.removeAttribute('id');
     el.id = id;
     el.tabIndex = -1;
+    const store = this.getStore();
+    if (!(store instanceof TreeStore)) return;
+    el.ariaLevel = String(store.depthOf(record) + 1);
+    el.ariaExpanded = record.children.length ? String(store.isExpanded(record)) : null;
   }
 
   /** Marks the next row or the one before; the first one when none is. */
@@ -29,6 +35,16 @@ export class LookupList extends define(OptionList, { type: 'lookup_list' }) {
     const at = rows.indexOf(this.getSelected()!);
     const next = at < 0 ? rows[0] : rows[at + by];
     if (next) this.setSelected(next);
+  }
+
+  /** Shows or hides what lies below the marked record; false when that changes nothing. */
+  unfold(isOpen: boolean): boolean {
+    const store = this.getStore();
+    const record = this.getSelected() as TreeNode | null;
+    if (!(store instanceof TreeStore) || !record?.children.length || store.isExpanded(record) === isOpen)
+      return false;
+    toggleBranch(store, record);
+    return true;
   }
 
   /** The id of the marked row. */
