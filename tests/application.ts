@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { chromium, type Browser, type Page } from 'playwright-core';
 import { afterAll, inject, onTestFinished } from 'vitest';
+import { checkAccessibility } from './accessibility';
 import { chromiumPath } from '../scripts/chromium.mjs';
 
 export const sizes = { phone: { width: 400, height: 800 }, tablet: { width: 1024, height: 768 } };
@@ -28,7 +29,9 @@ afterAll(async () => {
 const isWide = (size: keyof typeof sizes, { WIDE } = process.env) =>
   WIDE ? WIDE === 'all' : size === 'phone';
 
-/** Opens the application as somebody who has never used it; the test fails on any error of the page. */
+/** Opens the application as somebody who has never used it; the test fails on any error of the page, and on what people
+ * can't use by keyboard or screen reader, or hardly read.
+ */
 export async function open(size: keyof typeof sizes, hash = '', address = inject('address')): Promise<Page> {
   const context = await (
     await launch()
@@ -38,12 +41,15 @@ export async function open(size: keyof typeof sizes, hash = '', address = inject
   // Each test has the practice service's company for itself.
   await context.addCookies([{ name: 'practice', value: randomUUID(), url: address }]);
   if (isWide(size)) await context.request.post(`${address}torvek3/practice/wide`);
+  const finishChecks = await checkAccessibility(context);
   const page = await context.newPage();
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
   onTestFinished(async () => {
+    const findings = await finishChecks();
     await context.close();
     if (errors.length) throw new Error(`The page failed: ${errors.join('\n')}`);
+    if (findings.length) throw new Error(`Not everybody can use the page: ${findings.join('\n')}`);
   });
   await page.goto(`${address}${hash && `#${hash}`}`);
   return page;

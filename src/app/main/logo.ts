@@ -11,7 +11,7 @@ export class Logo extends define(Display, {
 
   protected override ready() {
     super.ready();
-    this.el.ariaLabel = 'Torvek, to the first page';
+    this.el.setAttribute('aria-label', 'Torvek, to the first page');
     this.el.onclick = () => this.fire('tq_logo_tap');
   }
 

@@ -23,7 +23,7 @@ const usualTitle = 'Select Date';
 const weekdays = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'];
 const itemText: Record<Level, string> = { D: 'd', M: 'M', Y: 'Y' };
 const pageText: Record<Level, string> = { D: 'F Y', M: 'Y', Y: 'Y' };
-const itemName: Record<Level, string> = { D: 'l, F j, Y', M: 'F Y', Y: 'Y' };
+const itemName: Record<Level, string> = { D: 'l, F d, Y', M: 'F Y', Y: 'Y' };
 
 class Calendar extends define(Display, { type: 'calendar' }) {
   get sheet() {

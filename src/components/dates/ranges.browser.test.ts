@@ -20,7 +20,7 @@ test('a date is picked on a sheet, reads as dates do here, and can be cleared', 
   field.on('value_changed', (_field, value) => changes.push(value && writeDate(value, 'Y-m-d')));
   await expect.element(page.getByRole('combobox')).toHaveValue('03/05/2024');
   await userEvent.click(page.getByRole('combobox'));
-  await userEvent.click(page.getByRole('button', { name: 'Thursday, March 7, 2024' }));
+  await userEvent.click(page.getByRole('button', { name: 'Thursday, March 07, 2024' }));
   await userEvent.click(page.getByRole('button', { name: 'DONE' }));
   await userEvent.click(page.getByRole('button', { name: 'Clear' }));
   field.setDefaultValue(day('2024-01-02'));

@@ -68,7 +68,12 @@ export class Sections extends define(Container, {
       : create(LabelledSection, { ...given, display: { rows } }, this);
     made.follow(
       () => this.edited === section,
-      (isEdited) => (made.el.ariaCurrent = isEdited ? 'true' : null),
+      (isEdited) => {
+        made.el.ariaCurrent = isEdited ? 'true' : null;
+        // Without their buttons there is nothing else by which the keyboard could scroll the sections.
+        if (isEdited) made.el.tabIndex = 0;
+        else made.el.removeAttribute('tabindex');
+      },
     );
     return made;
   }
