@@ -35,7 +35,7 @@ class OrderSearchContainer extends define(Container, {
       openFirst: (me) => me.getOpenFirst() && me.activeItem === me.getResultsList(),
       clear: (me) => () => void me.activate(me.getForm(), 'right'),
     },
-    form: { when: () => user.isLoggedIn, codes: (me) => me.getCodes(), search: (me) => () => me.search() },
+    form: { when: () => user.isLoggedIn, search: (me) => () => me.search() },
     guestForm: () => !user.isLoggedIn,
   });
 

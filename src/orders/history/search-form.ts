@@ -5,7 +5,7 @@ import { goToHome } from '../../components/links';
 import { user } from '../../data/session/current';
 import { TqCom } from '../../data/session/tq-com';
 import { Assistance } from './assistance';
-import { approvalStatuses, type Codes, OrderSearch, searchTypes, type SearchType } from './order-search';
+import { approvalStatuses, OrderSearch, searchTypes, type SearchType } from './order-search';
 
 /** Whose orders can be looked for: the customer's own, and those of all accounts for which they act. */
 function userNames() {
@@ -60,7 +60,7 @@ class SearchFields extends define(search.Form, {
 /** Where customers say which of their orders they want to see. */
 export class SearchForm extends define(Container, {
   type: 'authenticated_order_search_form_panel',
-  settings: { scrollable: true, codes: {} as Codes, search: null as (() => unknown) | null },
+  settings: { scrollable: true, search: null as (() => unknown) | null },
   eConfig: {
     fields: element(SearchFields),
     assistance: element(Assistance, { docked: 'bottom' }),
@@ -68,7 +68,6 @@ export class SearchForm extends define(Container, {
   },
 }) {
   static bindings = bindings<SearchForm>({
-    fields: { value: (me) => new OrderSearch(me.getCodes()) },
     footer: {
       btnCancel: () => ({ handler: () => goToHome({}, { force: true }) }),
       btnSave: (me) => ({ text: 'Search', kind: 'steel', handler: () => me.getSearch()?.() }),

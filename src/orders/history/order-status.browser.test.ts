@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { user } from '../../data/session/current';
+import { recordOf } from '../../data/session/user-records';
+import { temporary } from '../../device/temporary';
+import { mount } from '../../foundation/testing/mount';
+import { OrderStatus } from './order-status';
+
+test('whoever looks at their open orders finds a closed one by its number, too', async () => {
+  user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '100' }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  const server = fakeServer(() => ({ success: true, orders: [{ ocn: '1' }, { ocn: '2' }], data: {} }));
+  const asked = () =>
+    server.sent.map(({ fields }) => [fields.ORDER_SEARCH_TYPE, fields.ORDER_SEARCH_STATUS].join());
+  mount(OrderStatus, {
+    codes: { ORDER_SEARCH_TYPE: 'O', ORDER_SEARCH_STATUS: 'O' },
+    width: 400,
+    height: 600,
+  });
+  await expect.poll(asked).toEqual(['O,O']);
+  await page.getByRole('button', { name: 'Clear' }).click();
+  await userEvent.fill(page.getByPlaceholder('Order Number', { exact: true }), '2');
+  await page.getByRole('button', { name: 'Search' }).click();
+  await expect.poll(asked).toEqual(['O,O', 'A,B']);
+});
