@@ -466,6 +466,14 @@ describe('another order', () => {
     expect([user.currentRollup?.id, host.locAfterOrder, shown()]).toEqual(['TX1', null, []]);
   });
 
+  test('goes on being confirmed to the address that the server knows', async () => {
+    const confirmed = { emailToCustomer: true, emailToCustomerAddress: 'gate@x.example' };
+    answers['TorvekMobileShoppingCart.Order'] = { ...order(item('5', 1)), ...confirmed, shipToCustNo: '100' };
+    await open('TX1');
+    const { shipToCustNo, emailToCustomer, emailToCustomerAddress } = host.orderData;
+    expect([shipToCustNo, { emailToCustomer, emailToCustomerAddress }]).toEqual(['100', confirmed]);
+  });
+
   test('isn’t opened where people may only look', async () => {
     const rights = { USERID: 'ANN', OP_ORDER_ENTRY_UPD: 'Y' };
     user.set({ accessControl: rights });

@@ -368,7 +368,9 @@ export class StaffOrder extends record('staff order', {
 
   /** With another customer nothing stays of the person to whom prices would have gone. */
   takeCustomer(customer: Customer | null) {
-    const isOther = customer?.customerNo !== this.shipToCustNo || customer.tqLoc !== this.customer?.tqLoc;
+    const { customer: before } = this;
+    const isOther =
+      !!before && (customer?.customerNo !== before.customerNo || customer.tqLoc !== before.tqLoc);
     const nobodyYet = { orderContact: null, emailToCustomerAddress: '', faxToCustomerNumber: '' };
     this.set({ ...(isOther && nobodyYet), customer }, { dirty: false });
   }
