@@ -6,6 +6,7 @@ import { bindings, Container, define, element } from '../../foundation/component
 import { Button, Footer } from '../../foundation/controls';
 import { currentPlace } from '../../products/records/current-place';
 import type { Product } from '../../products/records/product';
+import { isAtBranch } from '../at-branch';
 import { CartItem, lineFor, renewPrices } from '../customer/cart-item';
 import { CartItemView } from '../common/cart-item-view';
 import { ExpressOrderEntry } from './entry';
@@ -41,7 +42,7 @@ abstract class ExpressOrder extends define(Container, {
   protected abstract clear(): void;
 
   async addToCart() {
-    if ((await order.addToCart(this.wanted)).success) this.clear();
+    if (isAtBranch('add items to the cart') && (await order.addToCart(this.wanted)).success) this.clear();
   }
 }
 
