@@ -32,6 +32,14 @@ class Unread {
 /** Plain data that a record gave: its keys are the fields' own names, not the server's. */
 const givenData = new WeakSet<object>();
 
+const halfHour = 1_800_000;
+
+/** The midnight with which a day began is late in the evening before for whoever has travelled west since. */
+function keepDay(day: Date) {
+  if (day.getHours() > 17 && +day % halfHour === 0) day.setHours(24, 0, 0, 0);
+  return day;
+}
+
 const marks = ' marks';
 let made = 0;
 
@@ -155,7 +163,8 @@ export class DataRecord extends Observable {
     const field = byName.get(name);
     if (field?.isStored) {
       const value = this.#values[field.index];
-      return value instanceof Unread ? this.#open(name, value) : value;
+      const read = value instanceof Unread ? this.#open(name, value) : value;
+      return field.isDay && read instanceof Date ? keepDay(read) : read;
     }
     if (this.#others && Object.hasOwn(this.#others, name)) return this.#others[name];
     const mapped = byMapping.get(name);

@@ -1,4 +1,4 @@
-import { describe, expect, test } from 'vitest';
+import { describe, expect, onTestFinished, test } from 'vitest';
 import { settle, watch } from '../../foundation/reactive';
 import type { Store } from '../store';
 import {
@@ -303,3 +303,19 @@ test('newer data from outside spares unsaved changes', () => {
   line.mergeData({ QTY: 2, PRICE: 2 });
   expect(line).toMatchObject({ QTY: 5, PRICE: 2 });
 });
+
+test.each(['America/Denver', 'Pacific/Honolulu', 'Europe/Berlin'])(
+  'a day stays the same while its reader travels to %s, and a moment stays the moment',
+  (zone) => {
+    const { TZ } = process.env;
+    onTestFinished(() => void (process.env.TZ = TZ));
+    process.env.TZ = 'America/New_York';
+    const fields = { DUE: date('Y-m-d', { forUpdate: true }), AT: date('Y-m-d H:i') };
+    class Visit extends record('visit', fields) {}
+    const visit = Visit.read({ DUE: '2026-07-09', AT: '2026-07-09 00:00' });
+    const at = +visit.AT!;
+    expect(visit.DUE!.getDate()).toBe(9);
+    process.env.TZ = zone;
+    expect([visit.DUE!.getDate(), visit.formatFor('U').DUE, +visit.AT!]).toEqual([9, '2026-07-09', at]);
+  },
+);
