@@ -35,3 +35,30 @@ test('a file of a saving whose answer is lost is there once, and one that hasnâ€
   await expect.poll(names).toEqual(['Pump.jpg', 'Seal.jpg']);
   expect(files).toHaveLength(2);
 });
+
+test('a namesake takes nobodyâ€™s place before somebody picks them', async () => {
+  fakeSession();
+  const people = (id: string, names: object) => [1, 2].map((at) => ({ ...names, [id]: String(at) }));
+  fakeServer(({ name }) => {
+    if (name.endsWith('Employees')) return { rows: people('EMPLOYEE_ID', { EMP_DISPLAY_NAME: 'ANN HALL' }) };
+    if (name.endsWith('.Contacts')) return { rows: people('CONTACT_INTNET_ID', { CONTACT_NAME: 'KIM' }) };
+    return { rows: [] };
+  });
+  const value = new Item({
+    TQ_LOC: 'TX13',
+    CUSTOMER_NO: '10000100',
+    TORVEK_CONTACT: 'Ann Hall',
+    EMPLOYEE_ID: '2',
+    CUST_NAME: 'Kim',
+    CUST_EMAIL_ADDRESS: '2',
+  });
+  const form = mount(ItemInformation, { value });
+  const [employee, contact] = [form.getFfEmployee()!, form.getFfContact()!];
+  const brought = () => [value.EMPLOYEE_ID, value.CUST_EMAIL_ADDRESS];
+  await expect.poll(() => !!employee.getSelection() && !!contact.getSelection()).toBe(true);
+  expect(brought()).toEqual(['2', '2']);
+  for (const [at, field] of [employee, contact].entries()) field.pick(field.getStore()!.rows[at]!);
+  expect(brought()).toEqual(['1', '2']);
+  contact.pick(contact.getStore()!.rows[0]!);
+  expect(brought()).toEqual(['1', '1']);
+});

@@ -1,5 +1,5 @@
 import type { Attachment } from '../../data/common/attachment';
-import { any, record, text } from '../../data/record';
+import { any, type DataRecord, record, text } from '../../data/record';
 import type { AnyReply } from '../../data/request/operation';
 import { serverSource } from '../../data/request/server-source';
 import { silent } from '../../data/session/silent';
@@ -123,41 +123,44 @@ export class ItemInformation extends define(item.Form, {
     const edited = this.getValue();
     for (const name of ['COST_SAVINGS_BLITZ', 'SUPPLIER_ASSISTANCE'] as const)
       if (!edited[name]) edited.set(name, 'N');
-    const picked = <Found>(
-      field: { getSelection(): unknown } | null,
-      take: (found: Partial<Found>) => object,
-    ) => {
-      let before: unknown = null;
-      this.follow(
-        () => field?.getSelection(),
-        (found) => {
-          // Only another choice changes what belongs to it, not the one that the record came with.
-          if (found !== before && (before || found)) edited.set(take((found ?? {}) as Partial<Found>));
-          before = found;
-        },
-      );
-    };
-    picked<{ EMPLOYEE_ID: string }>(this.getFfEmployee(), ({ EMPLOYEE_ID = '' }) => ({ EMPLOYEE_ID }));
-    picked<{ MFR_DISPLAY_LIST: string }>(this.getFfManufacturer(), ({ MFR_DISPLAY_LIST = '' }) => ({
-      SUPPLIER_ASST_MFR_NAME: MFR_DISPLAY_LIST,
+    const { EMPLOYEE_ID, TORVEK_CONTACT } = edited;
+    this.#bring(this.getFfEmployee()!, EMPLOYEE_ID && TORVEK_CONTACT, (employee) => ({
+      EMPLOYEE_ID: employee?.get('EMPLOYEE_ID') ?? '',
     }));
+    this.getFfManufacturer()!.on('select', (_field, [manufacturer]) =>
+      edited.set({ SUPPLIER_ASST_MFR_NAME: manufacturer?.get('MFR_DISPLAY_LIST') ?? '' }),
+    );
     const files = this.getAttachmentManager()!;
     files.on('attachment_added', (_files, added) => void this.#changeFiles('addAttachments', added));
     files.on('attachment_removed', (_files, removed) => void this.#changeFiles('removeAttachments', removed));
   }
 
-  /** Address and title come with another contact; those of the contact that was saved stay as they were. */
   updateFfContact(field: InstanceType<typeof fastFind.CustomerContact> | null) {
-    const edited = this.getValue();
-    let before = edited.CUST_NAME;
-    field?.on('select', (_field, [contact]) => {
-      const name = contact?.get('CONTACT_NAME') ?? '';
-      if (name === before) return;
-      before = name;
-      edited.set({
-        CUST_EMAIL_ADDRESS: contact?.get('CONTACT_INTNET_ID') ?? '',
-        CUST_TITLE: contact?.get('DESCRIPTION') ?? '',
-      });
+    if (!field) return;
+    this.#bring(field, this.getValue().CUST_NAME, (contact) => ({
+      CUST_EMAIL_ADDRESS: contact?.get('CONTACT_INTNET_ID') ?? '',
+      CUST_TITLE: contact?.get('DESCRIPTION') ?? '',
+    }));
+  }
+
+  /**
+   * What comes with another person. The record has only their name: whom a list finds by that may be a namesake, and
+   * changes nothing; whom somebody picks does.
+   */
+  #bring(
+    field: InstanceType<typeof fastFind.FastFind>,
+    name: string,
+    brought: (person: DataRecord | undefined) => object,
+  ) {
+    let known = name;
+    const nameOf = (person?: DataRecord) => String(person?.get(field.getDisplayField()) ?? '');
+    const take = (person?: DataRecord) => {
+      known = nameOf(person);
+      this.getValue().set(brought(person));
+    };
+    field.on('before_select', (_field, person) => take(person));
+    field.on('select', (_field, [person]) => {
+      if (nameOf(person) !== known) take(person);
     });
   }
 
