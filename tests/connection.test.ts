@@ -73,7 +73,10 @@ test('a page whose subject does not come stays at its address, and asks for it a
   const subjects = [
     [alert, 'AlertsManagement.Alert', 'The alert', 'Category'],
     ['leads/40001/detail', 'LeadDetail', 'The lead', 'Lakeshore Cold Storage'],
-    ['vendors/supplier/30414', 'SupplierProfile', 'The supplier', 'Supplier Information'],
+    ['vendors/supplier/30414', 'SupplierProfile', 'The page', 'Supplier Information'],
+    ['customer/detail/tx13/10000100_tx13', 'CustomerData', 'The page', 'Open Orders'],
+    ['products/detail?itemNo=00100020', 'ProductDetail', 'The page', 'Availability'],
+    ['qel/sites/4001', 'SynchronizeSite', 'The page', 'Paper Mill 1'],
   ] as const;
   for (const [hash, asked, what, content] of subjects) {
     const request = new RegExp(`${asked}$`);

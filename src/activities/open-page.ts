@@ -23,7 +23,7 @@ export const activitiesPage = (asked: ActivitiesQuery) => create(ActivitiesView,
 
 async function activityOf({ activity: number = '' }: { readonly activity?: string }) {
   const activity = new Activity();
-  return (await activity.load({ ACTIVITY_CTL_NO: number })) ? activity : null;
+  return (await activity.load({ ACTIVITY_CTL_NO: number })) ? activity : undefined;
 }
 
 export async function detailPage(address: AddressOf<typeof goToActivity>) {
@@ -40,7 +40,7 @@ export function createPage(address: AddressOf<typeof goToCreateActivity>) {
 
 export async function editPage(address: AddressOf<typeof goToActivity>) {
   const activity = await activityOf(address);
-  if (!activity) return null;
+  if (!activity) return undefined;
   if (!activity.COMMENTS.count) activity.COMMENTS.loadData([{}]);
   return create(EditActivity, { activity, beside: beside() });
 }
@@ -48,7 +48,8 @@ export async function editPage(address: AddressOf<typeof goToActivity>) {
 /** The page where an integrated activity is done; null where there is none. */
 export async function integrationPage({ activity = '' }: AddressOf<typeof goToActivity>) {
   const { success, data } = await activityService.associationInfo({ ACTIVITY_CTL_NO: activity });
-  if (!success || data.ACTV_TYPE_CD !== PICKING) return null;
+  if (!success) return undefined;
+  if (data.ACTV_TYPE_CD !== PICKING) return null;
   const { TQ_LOC, GROUP_ID, COUNT_PLAN_ID, STOREROOM_NO } = data;
   return goToCountGroup.hash({
     tqLoc: TQ_LOC,

@@ -26,9 +26,9 @@ export type AddressParams<Pattern extends string, Query> = Segments<Names<Patter
 
 /**
  * A page, the hash of another one that opens in its place, or what shows something elsewhere; null when there is
- * nothing to show.
+ * nothing to show, undefined when it hasn't come, of which the person has heard.
  */
-export type Opened = Component | string | (() => unknown) | null;
+export type Opened = Component | string | (() => unknown) | null | undefined;
 
 export type RouteSteps<Params> = {
   /** Answers false where the route may not be opened, which opens nothing and says nothing. */

@@ -27,6 +27,7 @@ class View implements RouterView {
   showAwaited = () => () => {};
   addItemToTab = async (page: Component) => void this.pages.push(page);
   openingFailed = () => void this.failures++;
+  missedPage = async (hash: string) => ({ getRoute: () => `${hash} missed`, end() {} }) as Component;
   refused: string[] = [];
   openingRefused = (hash: string) => void this.refused.push(hash);
   findPage(hash: string, page?: Component) {
@@ -176,6 +177,16 @@ describe('opening', () => {
       expect(read()).toBe('home');
     }
     expect([view.failures, view.refused]).toEqual([2, ['refused']]);
+  });
+
+  test('what did not come at the start stands there until it does; later the person stays where they are', async () => {
+    const { router } = setUp('order');
+    const view = (router.view = new View('home'));
+    router.add(route('order', { page: () => undefined }), route('other', { page: () => 'order' }));
+    await router.start();
+    expect(view.visibleRoute).toBe('order missed');
+    await router.redirectTo('other');
+    expect(view.pages).toHaveLength(2);
   });
 
   test('what a feature brings, which is asked for again after it could not be had', async () => {

@@ -47,6 +47,8 @@ export interface RouterView {
   addItemToTab(page: Component): Promise<unknown>;
   /** Tells the person that a page couldn't be opened, such as without a connection. */
   openingFailed(): unknown;
+  /** Stands in for the page with which the application was to begin, where the person can ask for that again. */
+  missedPage(hash: string): Promise<Component>;
   /** The page is for others than whoever followed this link. */
   openingRefused(hash: string): unknown;
   /** The innermost page that is seen. */
@@ -71,6 +73,8 @@ interface Pending {
   readonly asked: string | Component;
   /** The hash of the page that was seen when it began, until that is left for it; undefined while there is none. */
   from: string | null | undefined;
+  /** The application has begun with it: there is no page yet from which somebody could open it again. */
+  readonly isFirst: boolean;
   /** Whatever had to be loaded is there, and it is being shown. */
   hasCome?: boolean;
   /** The page is for others. */
@@ -371,7 +375,9 @@ export class Router {
     const abandoned = new Promise<boolean>((settle) => (abandon = () => settle(false)));
     // Whoever is asked who they are isn't disturbed.
     const end = pageShown() ? undefined : this.view?.showAwaited();
-    const pending: Pending = { asked, from, end, abandon, exchanges };
+    // One can lead to another.
+    const isFirst = this.#isStarting || !!(this.#pending?.isFirst && this.#pending.hasCome);
+    const pending: Pending = { asked, from, end, abandon, exchanges, isFirst };
     this.#pending = pending;
     pending.opened = Promise.race([open(pending), abandoned]);
     try {
@@ -421,7 +427,9 @@ export class Router {
   }
 
   async #show(opened: Opened | Promise<Opened>, pending: Pending) {
-    const page = await opened;
+    const { asked, isFirst } = pending;
+    let page = await opened;
+    if (page === undefined && isFirst && typeof asked === 'string') page = await this.view?.missedPage(asked);
     if (!this.#isWanted(pending)) {
       if (page && typeof page === 'object') page.end();
       return;

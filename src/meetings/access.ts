@@ -10,8 +10,11 @@ const KEY_REFUSED = '40001';
 
 const isKeyRefused = ({ data, code }: Failure) => String(data?.reason_code ?? code) === KEY_REFUSED;
 
-/** Asks the server anew. A private meeting asks for address and key until they are right; null when the person gives up. */
-export async function enterMeeting(id: string): Promise<Meeting | null> {
+/**
+ * Asks the server anew. A private meeting asks for address and key until they are right; null when
+ * the person gives up, undefined when it doesn't come.
+ */
+export async function enterMeeting(id: string): Promise<Meeting | null | undefined> {
   await meetingKeys.ready;
   for (;;) {
     const params = { id, ...meetingKeys.paramsFor(id) };
@@ -25,7 +28,7 @@ export async function enterMeeting(id: string): Promise<Meeting | null> {
       showFailure(outcome, {
         failureMessage: 'There was a problem communicating with the server. Please try again later.',
       });
-      return null;
+      return undefined;
     }
     const refused = meetingKeys.getDataFor(id);
     meetingKeys.clearCacheFor(id);
@@ -36,29 +39,29 @@ export async function enterMeeting(id: string): Promise<Meeting | null> {
 }
 
 /** The meeting as it was opened before, or as `enterMeeting` opens it. */
-export async function openedMeeting(id: string): Promise<Meeting | null> {
+export async function openedMeeting(id: string): Promise<Meeting | null | undefined> {
   const held = shared.find(Meeting, id);
   return held?.isAuthenticated ? held : enterMeeting(id);
 }
 
-export async function loadContentPage(meetingId: string, id: string): Promise<ContentPage | null> {
+export async function loadContentPage(meetingId: string, id: string): Promise<ContentPage | undefined> {
   const { success, data } = await meetingService.getContentPage({
     meetingId,
     id,
     ...meetingKeys.paramsFor(meetingId),
   });
-  return success ? ContentPage.read(data) : null;
+  return success ? ContentPage.read(data) : undefined;
 }
 
 /** Once for each meeting that the person is in. */
-export async function loadSurvey(meeting: Meeting, contentPageId: string): Promise<Survey | null> {
+export async function loadSurvey(meeting: Meeting, contentPageId: string): Promise<Survey | undefined> {
   const held = meeting.surveys[contentPageId];
   if (held) return held as Survey;
   const { success, data } = await meetingService.getSurvey({
     contentPageId,
     ...meetingKeys.paramsFor(meeting.id),
   });
-  if (!success) return null;
+  if (!success) return undefined;
   const survey = Survey.read(data);
   meeting.surveys = { ...meeting.surveys, [contentPageId]: survey };
   return survey;

@@ -39,7 +39,8 @@ export async function surveyPage({ meetingId, contentId }: InContent) {
 async function administered({ meetingId }: InMeeting, page: (meeting: Meeting) => Component) {
   if (!user.isUldaUser) return null;
   const meeting = await openedMeeting(meetingId);
-  return meeting?.isAdmin ? page(meeting) : null;
+  if (!meeting) return meeting;
+  return meeting.isAdmin ? page(meeting) : null;
 }
 
 export const adminPage = (to: InMeeting) => administered(to, (meeting) => create(MeetingAdmin, { meeting }));

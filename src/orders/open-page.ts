@@ -50,8 +50,8 @@ export async function ownOrderPage({ ocn }: AddressOf<typeof goToOwnOrder>) {
   const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn });
   const { success, records } = await new FoundOrders({ params }).load();
   const order = records.find((each) => each.ocn === ocn);
-  // A failure has been told.
-  if (success && !order)
+  if (!success) return undefined;
+  if (!order)
     void notice.alert({ title: 'Not Found', message: `Order ${ocn} is not among those of this account.` });
   const beside = element(OrderStatus, { route: goToOrders.hash() });
   return order ? create(FoundOrderPage, { data: order, beside }) : null;

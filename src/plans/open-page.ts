@@ -80,7 +80,7 @@ export const salesPlansPage = ({ tqLoc, customerNo, display }: AddressOf<typeof 
   create(AccountSalesPlanList, { tqLoc, customerNo: customerNo ?? '', rollupDisplay: display ?? '' });
 
 /** Of plans without a number only the customer is known. */
-const subjectOf = (kind: PlanKind, salesPlanId: string, customerNo = ''): Promise<PlanSubject | null> =>
+const subjectOf = (kind: PlanKind, salesPlanId: string, customerNo = ''): Promise<PlanSubject | undefined> =>
   hasNumber(salesPlanId)
     ? loadSubject(kind, salesPlanId)
     : Promise.resolve({ kind, salesPlanId, customerNo, tqLoc: '' });
@@ -102,8 +102,9 @@ export const singleActivityPage = ({ activityCtlNo }: { readonly activityCtlNo: 
 
 /** Null without a customer, for whom it would be. */
 export async function createPage(kind: PlanKind, { salesPlanId }: AddressOf<Links['createActivity']>) {
-  const subject = hasNumber(salesPlanId) && (await loadSubject(kind, salesPlanId));
-  return subject ? create(CreateActivity, of(subject)) : null;
+  if (!hasNumber(salesPlanId)) return null;
+  const subject = await loadSubject(kind, salesPlanId);
+  return subject && create(CreateActivity, of(subject));
 }
 
 export async function editPage(kind: PlanKind, address: AddressOf<Links['editActivity']>) {

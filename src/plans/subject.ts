@@ -14,10 +14,10 @@ export interface PlanSubject {
 
 export const hasNumber = (salesPlanId: string) => Number(salesPlanId) !== 0;
 
-/** Null where there is no such plan, which the person has been told. */
-export async function loadSubject(kind: PlanKind, salesPlanId: string): Promise<PlanSubject | null> {
+/** Undefined where the plan doesn't come, which the person has been told. */
+export async function loadSubject(kind: PlanKind, salesPlanId: string): Promise<PlanSubject | undefined> {
   const { success, data } = await salesPlan.getSalesPlan({ SALES_PLAN_ID: salesPlanId });
-  if (!success) return null;
+  if (!success) return undefined;
   const { CUSTOMER_NO, TQ_LOC } = Plan.read(data);
   return { kind, salesPlanId, customerNo: CUSTOMER_NO, tqLoc: TQ_LOC };
 }

@@ -89,7 +89,7 @@ export async function pageInSite(hash: string): Promise<Opened> {
   const seen = router.view?.visiblePage?.up(SiteView)?.getSite();
   if (seen?.id === numbers.siteId) return pageFor(found, seen, numbers) ?? (() => askAbout(seen));
   const site = await QEL.syncSiteWithServer(numbers.siteId);
-  if (!site) return null;
+  if (!site) return undefined;
   const view = create(SiteView, { site });
   const page = pageFor(found, site, numbers);
   if (page) void view.activate(view.insert(page));

@@ -20,7 +20,7 @@ export async function productsPage({ substitution = '', simple, ...query }: Addr
   const { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc } = query;
   const criteria = { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc };
   const response = await getProducts(pruneEmpty({ ...criteria, ...firstPage }));
-  if (!response) return null;
+  if (!response) return undefined;
   response.set({ substitution });
   const hit = singleHit(response);
   if (!hit) return pageFor(response, simple === 'true');
@@ -34,7 +34,7 @@ export async function productPage(
   found?: SolrResponse,
 ) {
   const solrResponse = await getProductDetail(pruneEmpty({ itemNo, customerNo, tqLoc }));
-  if (!solrResponse) return null;
+  if (!solrResponse) return undefined;
   const product = singleHit(solrResponse);
   if (!product) {
     // What is searched for next isn't the missing one.

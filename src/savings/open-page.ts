@@ -107,9 +107,9 @@ export function createPage(address: AddressOf<typeof goToCreate>) {
   return create(CreateWizard, { item: new Item(isFixed ? values : {}), isFixed, ...list });
 }
 
-/** Null, after a word about it, for whoever may not change the record. */
+/** Null for whoever may not change the record. */
 export async function editPage({ vasCtlNo, tqLoc }: AddressOf<typeof goToEdit>) {
   const item = new Item();
-  if (!(await item.load({ VAS_CTL_NO: capitals(vasCtlNo), TQ_LOC: capitals(tqLoc) }))) return null;
+  if (!(await item.load({ VAS_CTL_NO: capitals(vasCtlNo), TQ_LOC: capitals(tqLoc) }))) return undefined;
   return item.CAN_UPDATE ? create(EditWizard, { item, beside: beside() }) : null;
 }

@@ -9,7 +9,6 @@ import { goToGroup, goToPart, goToSalesPart, type SearchAddress, type SnapshotAd
 import { groupProducts, parts, salesParts, type Maker } from './parts';
 import { loadSnapshot, type Snapshot } from './snapshot';
 
-/** Null, after a word about it, where the server knows no such account. */
 export async function snapshotPage(to: SnapshotAddress, isOfCallPlan = false) {
   const account = Account.at(to);
   const snapshot = account && (await loadSnapshot(account));
@@ -39,7 +38,7 @@ async function pageOf(
   if (!account || !make) return null;
   const open = CustomerDetail.of(account);
   const snapshot = open?.getSnapshot() ?? (await loadSnapshot(account));
-  if (!snapshot) return null;
+  if (!snapshot) return undefined;
   const { type, value } = to;
   const place = { ...snapshot.account.address, ...(type && { type, value }) };
   const made = await make(snapshot, routeOf(place), place);

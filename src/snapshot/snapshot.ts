@@ -16,8 +16,11 @@ export interface Snapshot {
 export const nameOf = (snapshot: Snapshot | null) =>
   toProperCase(snapshot?.data.profile?.CUSTOMER_NAME ?? '');
 
-/** Null, after a word about it, where the server tells nothing. */
-export async function loadSnapshot(asked: Account, options: RequestOptions = {}): Promise<Snapshot | null> {
+/** Undefined, after a word about it, where the server tells nothing. */
+export async function loadSnapshot(
+  asked: Account,
+  options: RequestOptions = {},
+): Promise<Snapshot | undefined> {
   const { isNational, number, location, controlNo, params } = asked;
   const { success, data } = isNational
     ? await customerData.national(
@@ -31,5 +34,5 @@ export async function loadSnapshot(asked: Account, options: RequestOptions = {})
         options,
       )
     : await customerData.local({ custNo: number, tqLoc: location, EMULATION_LOC: location }, options);
-  return success && isPlainObject(data) ? { account: Account.of(data.profile) ?? asked, data } : null;
+  return success && isPlainObject(data) ? { account: Account.of(data.profile) ?? asked, data } : undefined;
 }

@@ -12,7 +12,6 @@ import {
 import { watch } from '../foundation/reactive';
 import type { AddressOf } from '../foundation/router';
 import { screen } from '../foundation/screen';
-import { couldNotLoad } from '../components/displays/failure';
 import { pages } from '../components/pages';
 import './code-lists';
 import { SupplierContactList } from './contacts/contact-list';
@@ -27,47 +26,31 @@ import { ManufacturerInventory } from './manufacturer/inventory';
 import { findSupplier, loadSupplier, type Supplier } from './records/supplier';
 import { SupplierList } from './search/supplier-list';
 
-/** Stands where a supplier didn't come: the server doesn't know it, or people can ask `again`. */
-class NoSupplier extends define(Display, {
-  type: 'no_supplier',
-  settings: { title: 'Supplier', again: null as (() => Promise<unknown>) | null },
-}) {
+/** Stands for a supplier that the server doesn't know. */
+class NoSupplier extends define(Display, { type: 'no_supplier', settings: { title: 'Supplier' } }) {
   static css = 'paper';
   override template() {
-    const again = this.getAgain();
-    return again
-      ? html`<div class="waiting">${couldNotLoad('The supplier', again)}</div>`
-      : html`<p class="empty">No data available</p>`;
+    return html`<p class="empty">No data available</p>`;
   }
 }
 
 type SupplierPage = Component & { readonly $settings: { readonly supplier: Supplier | null } };
 
-/** What `make` answers about a supplier, or a page in whose place that comes once the supplier does. */
+/** What `make` answers about a supplier. */
 async function pageAbout(
-  load: () => Promise<Supplier | null | undefined>,
+  coming: Promise<Supplier | null | undefined>,
   make: (supplier: Supplier) => Component,
-): Promise<Component> {
-  const supplier = await load();
-  if (supplier) return make(supplier);
-  const page = create(NoSupplier);
-  if (supplier === undefined)
-    page.setAgain(async () => {
-      const next = await pageAbout(load, make);
-      if (page.isShown) await pages.addItemToTab(next, false, true);
-      else next.end();
-    });
-  return page;
+) {
+  const supplier = await coming;
+  return supplier ? make(supplier) : supplier === null ? create(NoSupplier) : undefined;
 }
 
 /** A page about one supplier: that which another page shows already, or the server's. */
 const pageOf =
   <Page extends SupplierPage>(kind: Kind<Page>, given: () => object = () => ({})) =>
   ({ supLocNo }: { readonly supLocNo: string }) =>
-    pageAbout(
-      () => findSupplier(supLocNo),
-      (supplier) =>
-        create(kind, { supplier, beside: besideSupplier(supplier), ...given() } as Given<Page['$settings']>),
+    pageAbout(findSupplier(supLocNo), (supplier) =>
+      create(kind, { supplier, beside: besideSupplier(supplier), ...given() } as Given<Page['$settings']>),
     );
 
 export const infoPage = pageOf(SupplierInfo);
@@ -83,17 +66,15 @@ export const contactsPage = ({ tqLoc, ...place }: AddressOf<typeof goToSupplierC
 
 /** Beside it stand the people there, where there is room. */
 export const supplierPage = ({ supLocNo }: { readonly supLocNo: string }) =>
-  pageAbout(
-    () => loadSupplier(supLocNo),
-    (supplier) =>
-      screen.isWide
-        ? create(SupplierContactList, {
-            supplier,
-            beside: besideSupplier(supplier),
-            rollup: user.currentRollup,
-            route: goToSupplierContacts.hash({ supLocNo }),
-          })
-        : create(SupplierSnapshot, { supplier }),
+  pageAbout(loadSupplier(supLocNo), (supplier) =>
+    screen.isWide
+      ? create(SupplierContactList, {
+          supplier,
+          beside: besideSupplier(supplier),
+          rollup: user.currentRollup,
+          route: goToSupplierContacts.hash({ supLocNo }),
+        })
+      : create(SupplierSnapshot, { supplier }),
   );
 
 /** Without a text the search itself opens. */

@@ -6,23 +6,23 @@ import { readNumbers } from '../records/numbers';
 import { EditedRule } from './edited-rule';
 import { copyOf, describe, newRule, readRule, type Rule, type RuleType, type Subscriber } from './rule';
 
-/** Null, after a word about it, where it doesn't come. */
-export async function loadType(ID: number): Promise<RuleType | null> {
+/** Undefined, after a word about it, where it doesn't come. */
+export async function loadType(ID: number): Promise<RuleType | undefined> {
   const { success, data } = await alertService.type({ ID });
-  return success ? readNumbers(data) : null;
+  return success ? readNumbers(data) : undefined;
 }
 
-/** A saved rule, with the description of its type; null where either doesn't come. */
-async function load(ID: string): Promise<Rule | null> {
+/** A saved rule, with the description of its type; undefined where either doesn't come. */
+async function load(ID: string): Promise<Rule | undefined> {
   const { success, data } = await alertService.rule({ ID });
-  if (!success) return null;
+  if (!success) return undefined;
   const rule = readRule(readNumbers(data));
   if (typeof rule.BASE === 'object') return rule;
   const type = await loadType(rule.BASE);
   return type && describe(rule, type);
 }
 
-export async function loadRule(id: string): Promise<EditedRule | null> {
+export async function loadRule(id: string): Promise<EditedRule | undefined> {
   const rule = await load(id);
   return rule && EditedRule.read(rule);
 }
@@ -50,9 +50,11 @@ function maker(): Subscriber | null {
 }
 
 /** A rule that nobody has saved yet, empty or like another one; null where that can't be copied. */
-export async function beginRule(likeId?: string): Promise<EditedRule | null> {
+export async function beginRule(likeId?: string): Promise<EditedRule | null | undefined> {
   if (!likeId) return new EditedRule(newRule(maker()));
   const like = await load(likeId);
-  if (like && isOutdated(like)) void refuseOutdated('copied');
-  return like && !isOutdated(like) ? new EditedRule(copyOf(like, maker())) : null;
+  if (!like) return undefined;
+  if (!isOutdated(like)) return new EditedRule(copyOf(like, maker()));
+  void refuseOutdated('copied');
+  return null;
 }

@@ -2,6 +2,7 @@ import {
   bindings,
   type Component,
   Container,
+  create,
   define,
   element,
   leaveTop,
@@ -159,13 +160,15 @@ export class TqMain
   /**
    * Opens a page on top of those in the active tab, or beside its list. Its route is the one that is being opened.
    */
-  async addItemToTab(coming: Coming, animate = true, destroyPrevious = false): Promise<void> {
+  async addItemToTab(coming: Coming, animate = true, exchanges = false): Promise<void> {
     const tab = this.getActiveTab();
     const page = coming instanceof Promise ? await coming : coming;
     if (!page) return;
     if (!(tab instanceof Container) || tab !== this.getActiveTab()) return page.end();
     // An address can be typed, or a link opened, while a tray is out.
     leaveTrays();
+    // Nobody goes back to a page that hasn't come.
+    const destroyPrevious = exchanges || this.visiblePage.isOfType('missed_page');
     if (!destroyPrevious) router.leavePlace();
     if (page.getRoute() === null) page.setRoute(router.hash);
     // What covers the tabs may have hidden the same page.
@@ -204,6 +207,10 @@ export class TqMain
     // To try again wouldn't help.
     if (await isReplaced()) return;
     showFailure({ code: session.isOnline ? ERROR_GENERAL : ERROR_NO_CONNECTION, errors: null });
+  }
+
+  async missedPage(route: string): Promise<Component> {
+    return create((await import('./missed-page')).MissedPage, { route });
   }
 
   /** Once a guest has signed in, it may be theirs. */
