@@ -1,3 +1,4 @@
+import { temporary } from '../../device/temporary';
 import { notice } from './notice';
 
 /** Somebody who awaits an answer, and so holds the mask; only they let go of it. */
@@ -26,7 +27,7 @@ function change(step: () => void, text?: string) {
 export function holdMask(text?: string, giveUp?: () => void) {
   const hold: Hold = { giveUp, aside: 0 };
   change(() => holds.add(hold), text);
-  return () => change(() => holds.delete(hold));
+  return temporary(() => change(() => holds.delete(hold)));
 }
 
 /** Gives up everything that is awaited; false when something is being saved, which goes on. */
