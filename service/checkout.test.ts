@@ -126,8 +126,14 @@ test('the customer is told what was sent, and an order that somebody must approv
 
 test('a customer of a branch orders on account, and one of the web store keeps cards', async () => {
   const branch = await shopper('buyer@lonestar.example');
-  await branch.synchronize();
-  expect((await branch.complete({ FREIGHT: 'MF_UPSG', FREIGHT_ACCOUNT: 'ABC123' })).success).toBe(true);
+  const ordered: string[] = [];
+  for (const FREIGHT_ACCOUNT of ['ABC123', 'ABC124']) {
+    await branch.synchronize();
+    ordered.unshift((await branch.complete({ FREIGHT: 'MF_UPSG', FREIGHT_ACCOUNT })).ocn);
+  }
+  const all = { ORDER_SEARCH_TYPE: 'O', ORDER_SEARCH_STATUS: 'B' };
+  const latest = (await branch.send('torvekMobileOrder.search', all)).orders.slice(0, 2);
+  expect(latest.map((order: any) => order.ocn)).toEqual(ordered);
 
   const { send } = await shopper('shop@hallrepair.example');
   const account = { TQ_LOC: 'EB99', CUSTOMER_NO: '10000600' };

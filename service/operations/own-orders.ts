@@ -47,7 +47,8 @@ function found(call: Call) {
   const own = accounts
     .flatMap((account) => ordersOf(company, user, account))
     .filter((order) => isWanted(call, order))
-    .toSorted((a, b) => begun(b) - begun(a));
+    // Of one day the one with the highest number is the latest.
+    .toSorted((a, b) => begun(b) - begun(a) || Number(b.number) - Number(a.number));
   const start = nextOCN ? Number(beginRowNum) - 1 : 0;
   const orders = own.slice(start, start + PAGE).map((order) => orderOf(call, order));
   const next = own[start + PAGE]?.number ?? '';

@@ -72,6 +72,7 @@ export const transactions: Operations = {
       const { teamId, type = '' } = call.params;
       const found = allOf(call.company, ofBranches(coverage(call, teamId)))
         .filter((each) => teamCode(each) === type)
+        .toReversed()
         .toSorted((a, b) => b.day - a.day);
       return page(
         call,
