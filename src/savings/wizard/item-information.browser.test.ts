@@ -8,11 +8,12 @@ test('a file of a saving whose answer is lost is there once, and one that hasnâ€
   fakeSession();
   const notices = recordedNotices();
   const files: object[] = [];
-  let arrives = true;
+  let [arrives, answers] = [true, false];
   const { sent } = fakeServer(({ name, fields }) => {
     if (name.endsWith('.ViewCostSavingsDetail')) return { ATTACHMENTS: files };
     if (!name.endsWith('.AddAttachments')) return { rows: [] };
     if (arrives) files.push(...JSON.parse(fields.ATTACHMENTS!));
+    if (answers) return { PROBLEM_SOLUTION: 'Old', LAST_UPD_TMSTMP: '2', ATTACHMENTS: files };
     return new Response('', { status: 504 });
   });
   const item = new Item({ VAS_CTL_NO: '7', TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' });
@@ -34,6 +35,12 @@ test('a file of a saving whose answer is lost is there once, and one that hasnâ€
   choose('Seal.jpg');
   await expect.poll(names).toEqual(['Pump.jpg', 'Seal.jpg']);
   expect(files).toHaveLength(2);
+
+  answers = true;
+  item.set({ PROBLEM_SOLUTION: 'New' });
+  choose('Belt.jpg');
+  await expect.poll(() => item.LAST_UPD_TMSTMP).toBe('2');
+  expect([names().at(-1), item.PROBLEM_SOLUTION]).toEqual(['Belt.jpg', 'New']);
 });
 
 test('a namesake takes nobodyâ€™s place before somebody picks them', async () => {

@@ -181,7 +181,9 @@ export class ItemInformation extends define(item.Form, {
       (options) => costSavings[change]({ ATTACHMENTS, VAS_CTL_NO, TQ_LOC }, options),
       () => this.#findFiles(before.length),
     );
-    edited.set(success ? (data ?? {}) : { ATTACHMENTS: before });
+    edited.set({ ATTACHMENTS: success ? (data?.ATTACHMENTS ?? edited.ATTACHMENTS) : before });
+    // The whole record may come back: what was typed stays.
+    if (success) edited.mergeRow(data ?? {});
     this.getAttachmentManager()!.setValue(edited.ATTACHMENTS);
   }
 
