@@ -69,3 +69,15 @@ test('a namesake takes nobody’s place before somebody picks them', async () =>
   contact.pick(contact.getStore()!.rows[0]!);
   expect(brought()).toEqual(['1', '1']);
 });
+
+test.each([
+  ['what a saving begins with', '', '48.50'],
+  ['nothing where that was emptied before', '7', ''],
+])('a template shows %s', (_, VAS_CTL_NO, expected) => {
+  fakeSession();
+  fakeServer(() => ({ rows: [] }));
+  const TEMPLATE = [{ COLUMN_NAME: 'HOUR_COST', DATA_TYPE: 'DECIMAL', DEFAULT_VALUE: '48.50' }];
+  const value = Item.read({ VAS_CTL_NO, TEMPLATE, HOUR_COST: '' });
+  mount(ItemInformation, { value });
+  expect(value.get('HOUR_COST')).toBe(expected);
+});

@@ -109,7 +109,11 @@ export class ItemInformation extends define(item.Form, {
     },
     txtContact: { when: (me) => !me.getValue().CUSTOMER_NO },
     dynamicFields: {
-      fields: (me) => me.getValue().TEMPLATE.map(({ input }) => input),
+      // What somebody has emptied and saved stays empty.
+      fields: (me) => {
+        const { TEMPLATE, isSaved } = me.getValue();
+        return TEMPLATE.map(({ input }) => (isSaved ? { ...input, initial: '' } : input));
+      },
       record: (me) => me.getValue(),
       lookup: () => () => element(DynamicFastFind),
     },
