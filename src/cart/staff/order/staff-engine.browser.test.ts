@@ -31,6 +31,7 @@ const order = (...items: object[]) => ({
   items,
 });
 const product = (itemNo: string, more: object = {}) => Product.read({ itemNo, tqno: '7A1', ...more });
+const shopping = (name: string) => `TorvekMobileShoppingCart.${name}`;
 const failed = { success: false, errors: { reason_code: 5 } };
 const block = ({ fields }: Sent, name: string) => JSON.parse(fields[name]!);
 const shown = () => host.cartItems.allRows.map(({ itemNo, qty }) => `${itemNo}: ${qty}`);
@@ -307,6 +308,44 @@ describe('what others do', () => {
     answer(order(item('1', 1)));
     await following;
     expect([shown(), notices.shown]).toEqual([['1: 7', '2: 3'], []]);
+  });
+
+  test('with a line and its order stays where one’s own change brings it along', async () => {
+    begun({ ...item('1', 1), custComment: 'Blue' }, item('2', 1));
+    const clock = vi.spyOn(Date, 'now');
+    temporary(() => clock.mockRestore());
+    let now = Date.now();
+    const minuteLater = () => clock.mockReturnValue((now += 60_000));
+    const theirs = { ...order({ ...item('1', 3), unitSellPrice: 1.5 }, item('2', 1)), custPoNo: 'P 1' };
+    for (const name of [read, ...['UpdateItems', 'UpdateMiniHeaderInfo'].map((each) => shopping(each))])
+      answers[name] = theirs;
+    const sent = (name: string, part: string) =>
+      block(
+        server.sent.findLast((each) => each.name === shopping(name))!,
+        part,
+      );
+
+    minuteLater();
+    const [first, second] = host.cartItems.allRows;
+    first!.custComment = 'Red';
+    second!.opQtyOrdered = 4;
+    await engine.updateCartItem([first!, second!]);
+    expect(sent('UpdateItems', 'itemInfo')).toMatchObject([
+      { opQtyOrdered: 3, unitSellPrice: 1.5, custComment: 'Red' },
+      { opQtyOrdered: 4 },
+    ]);
+    answers[read] = order(item('1', 8), item('2', 1));
+    minuteLater();
+    await engine.addToCart([product('1', { qty: 2 })]);
+    expect(sent('UpdateItems', 'itemInfo')).toMatchObject([{ opQtyOrdered: 10 }]);
+    answers[read] = { ...theirs, custPoNo: 'P 2' };
+    minuteLater();
+    host.orderData.custReleaseNo = 'R 7';
+    await engine.updateOrderHeader();
+    expect(sent('UpdateMiniHeaderInfo', 'headerInfo')).toMatchObject({
+      poNumber: 'P 2',
+      custReleaseNo: 'R 7',
+    });
   });
 
   test.each([

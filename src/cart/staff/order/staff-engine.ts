@@ -58,7 +58,7 @@ const notSourced = {
   message: 'Unable to auto source the item with the selected options',
 };
 
-/** So long after it was opened an order is shown without being read again. */
+/** So long after it was read an order counts as what the server holds. */
 const fresh = 10_000;
 
 /** What was changed here before it is sent. */
@@ -147,6 +147,7 @@ export class StaffEngine {
   } | null = null;
   #isAsking = false;
   #openedAt = 0;
+  #heardAt = 0;
 
   constructor(private readonly host: OrderHost) {}
 
@@ -224,6 +225,7 @@ export class StaffEngine {
     const { items, dirty: _, ...header } = reply;
     const { orderData, cartItems } = this.host;
     const wasNew = orderData.isNewOrder;
+    this.#heardAt = Date.now();
     orderData.takeReply(header);
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
@@ -259,6 +261,24 @@ export class StaffEngine {
     if (!outcome.success) return;
     await this.syncOrderData(outcome.data);
     await this.#knowsCustomer(orderData, checking);
+  }
+
+  get #mayBeOld() {
+    return !!this.host.orderData.orderCtlNo && Date.now() - this.#heardAt > fresh;
+  }
+
+  /**
+   * To be called before lines or the header are sent: each change brings along what stands beside it, which a colleague
+   * may have changed since. Where the order doesn't come, the change goes all the same. False when another one is open
+   * by now.
+   */
+  async #catchUp(): Promise<boolean> {
+    const { orderData } = this.host;
+    if (!this.#mayBeOld) return true;
+    const { success, data } = await read(orderData, checking);
+    const isOpen = orderData === this.host.orderData;
+    if (success && data && isOpen) await this.syncOrderData(data);
+    return isOpen;
   }
 
   /** Whoever goes on with an order that has ended elsewhere would be refused each time. */
@@ -317,6 +337,7 @@ export class StaffEngine {
       const { cartItems } = this.host;
       const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
         isZCode ? undefined : cartItems.fetchItem(`${itemNo}-${tqno}`);
+      if (this.#mayBeOld && products.some(lineOf)) await this.#catchUp();
       const added = products.filter((product) => !lineOf(product));
       const raised = new Set<OrderLine>();
       for (const product of products) {
@@ -353,7 +374,8 @@ export class StaffEngine {
   updateCartItem(lines: OrderLine | readonly OrderLine[], options: Quietly = {}) {
     return this.#inTurn(async () => {
       const present = [lines].flat().filter((line) => this.#isThere(line));
-      return present.length ? this.#updateItems(present, options) : nothing;
+      if (!present.length || !(await this.#catchUp())) return nothing;
+      return this.#updateItems(present, options);
     }, options);
   }
 
@@ -391,7 +413,7 @@ export class StaffEngine {
   /** Costs and prices; the answer may hold only the line. */
   updateMultipleItemFields(line: OrderLine): Promise<Done> {
     return this.#inTurn(async () => {
-      if (!this.#isThere(line)) return nothing;
+      if (!this.#isThere(line) || !(await this.#catchUp())) return nothing;
       const itemInfo = line.fetchServerDataAlt();
       const outcome = await this.#change(
         (order) => shoppingCart.updateMultipleItemFields({ ...standard(order), itemInfo }),
@@ -458,7 +480,7 @@ export class StaffEngine {
   updateOrderHeader({ silent = false }: Quietly = {}): Promise<Done> {
     return this.#inTurn(async () => {
       const { orderData } = this.host;
-      if (!orderData.dirty) return nothing;
+      if (!orderData.dirty || !(await this.#catchUp())) return nothing;
       const outcome = await this.#sendHeader(orderData);
       if (!outcome.success || !orderData.hasFatalHeaderErrors || silent) return outcome;
       return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
