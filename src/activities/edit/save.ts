@@ -1,6 +1,7 @@
 import type { Form } from '../../components/fields';
 import { findCreated, looking } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
+import { joinComments } from '../../data/common/activity-comment';
 import { calendar } from '../../data/calendar';
 import { logging } from '../../data/logging';
 import { notice } from '../../data/request/notice';
@@ -31,12 +32,20 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
   if (activity.isSaved && !updateBody) return true;
   const takeOver = form.beginSave();
   const { success, data } = activity.isSaved
-    ? await activityService.update(updateBody!)
+    ? await activityService.update({ ...updateBody!, ...(await joinedComment(activity, updateBody!)) })
     : await create(activity);
   if (!success) return false;
   const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
   takeOver({ ACTIVITY_CTL_NO });
   return true;
+}
+
+/** With what colleagues have written meanwhile. */
+async function joinedComment({ ACTIVITY_CTL_NO, COMMENTS }: Activity, body: Values) {
+  if (!('comment' in body)) return null;
+  const { success, data } = await request(activityDetail, { ACTIVITY_CTL_NO }, looking);
+  const comment = success ? joinComments(COMMENTS.rows, Activity.read(data).COMMENTS.rows) : null;
+  return comment === null ? null : { comment };
 }
 
 const said = (body: Values) =>

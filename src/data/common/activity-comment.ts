@@ -6,3 +6,24 @@ export class ActivityComment extends record('activity comment', {
   LAST_UPD_TMSTMP: date('Y-m-d H:i:s.u'),
   PRIVATE: flag(),
 }) {}
+
+const textOf = (rows: readonly ActivityComment[], of = (row: ActivityComment) => row.DESCRIPTION) =>
+  rows.map(of).filter(Boolean).join('\n');
+
+const before = (row: ActivityComment) =>
+  row.isModified('DESCRIPTION') ? (row.modified.get('DESCRIPTION') as string) : row.DESCRIPTION;
+
+/**
+ * An activity has one text, into which several people write: whatever one of them has only added joins what the other
+ * one has made of it. Null where nobody else has changed it since it was read, or both have rewritten it.
+ */
+export function joinComments(
+  own: readonly ActivityComment[],
+  others: readonly ActivityComment[],
+): string | null {
+  const [mine, theirs, begun] = [textOf(own), textOf(others), textOf(own, before)];
+  if (theirs === begun || theirs === mine) return null;
+  const [changed, added] = mine.startsWith(begun) ? [theirs, mine] : [mine, theirs];
+  if (!added.startsWith(begun)) return null;
+  return [changed, added.slice(begun.length).trim()].filter(Boolean).join('\n');
+}

@@ -1,7 +1,9 @@
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
+import { looking } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
+import { joinComments } from '../../data/common/activity-comment';
 import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
 import { planLinks } from '../links';
 import { salesPlan } from '../operations';
@@ -151,7 +153,11 @@ export class EditActivity extends define(WritePage, {
     return true;
   }
 
-  protected send(activity: PlanActivity) {
-    return salesPlan.updateActivity(activity.updateBody);
+  /** With what colleagues have written meanwhile: the comment always goes along. */
+  protected async send(activity: PlanActivity) {
+    const { ACTIVITY_CTL_NO, COMMENTS, updateBody } = activity;
+    const { success, data } = await salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, looking);
+    const joined = success ? joinComments(COMMENTS.rows, PlanActivity.read(data).COMMENTS.rows) : null;
+    return salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment });
   }
 }

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { ActivityComment, joinComments } from './activity-comment';
+
+test.each([
+  ['both have added something', 'Call', 'Call\nBusy', 'Call\nSent prices', 'Call\nSent prices\nBusy'],
+  ['both have written the first words', '', 'Busy', 'Sent prices', 'Sent prices\nBusy'],
+  ['only a colleague has written', 'Call', 'Call', 'Call\nSent prices', 'Call\nSent prices'],
+  ['a colleague has added to what was rewritten', 'Call', 'Write', 'Call\nBusy', 'Write\nBusy'],
+  ['nobody else has written', 'Call', 'Call\nBusy', 'Call', null],
+  ['both have rewritten it', 'Call', 'Write', 'Visit', null],
+])('words of which %s', (_what, begun, mine, theirs, joined) => {
+  const own = ActivityComment.read({ DESCRIPTION: begun }).deepClone();
+  own.DESCRIPTION = mine;
+  const others = theirs.split('\n').map((DESCRIPTION) => ActivityComment.read({ DESCRIPTION }));
+  expect(joinComments([own], others)).toBe(joined);
+});
