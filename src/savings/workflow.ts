@@ -3,6 +3,7 @@ import { ERROR_NO_CONNECTION } from '../data/request/error-codes';
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
+import { catchUp } from '../components/catch-up';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
@@ -18,6 +19,8 @@ import type { SignItem } from './signing/sign-item';
 
 /** True once the server has it, which the record then knows too. */
 export async function save(item: Item): Promise<boolean> {
+  const { TQ_LOC, VAS_CTL_NO } = item;
+  if (item.isSaved) await catchUp(item, costSavings.viewCostSavingsDetail.operation, { TQ_LOC, VAS_CTL_NO });
   const outcome = await (item.isSaved
     ? costSavings.updateCostSavings(item.updateBody())
     : sendNew('cost savings', item, (options) => costSavings.createCostSavings(item.createBody(), options)));

@@ -1,3 +1,4 @@
+import { catchUp } from '../../components/catch-up';
 import { notice } from '../../data/request/notice';
 import { user } from '../../data/session/current';
 import { toProperCase } from '../../foundation/text';
@@ -26,6 +27,16 @@ export async function loadRule(id: string): Promise<EditedRule | undefined> {
   const rule = await load(id);
   return rule && EditedRule.read(rule);
 }
+
+/** Takes what others have saved of it since, unless it is of another type by now. */
+export const catchUpRule = (edited: EditedRule) =>
+  catchUp(edited, alertService.rule.operation, { ID: edited.ID }, (reply) => {
+    const [latest, { type }] = [readRule(readNumbers(reply)), edited];
+    const { BASE } = latest;
+    return type && (typeof BASE === 'object' ? BASE?.ID : BASE) === type.ID
+      ? describe(latest, type)
+      : undefined;
+  });
 
 /** Of a type that has another version by now. */
 export const isOutdated = ({ BASE }: Pick<Rule, 'BASE'>) =>

@@ -10,7 +10,7 @@ import { bindings, Container, create, define, element, validation } from '../../
 import { goToCreateRule, goToRule } from '../links';
 import { alertService } from '../operations';
 import type { EditedRule } from './edited-rule';
-import { isOutdated, refuseOutdated } from './load-rule';
+import { catchUpRule, isOutdated, refuseOutdated } from './load-rule';
 import { configurationOf, problemsOf } from './rule';
 import './rule-page.css';
 import { sections } from './sections/sections';
@@ -63,6 +63,7 @@ class RulePage extends define(Container, {
 
   async #update() {
     const { rule } = this;
+    await catchUpRule(rule);
     const outcome = await alertService.updateRule({ ID: rule.ID, CONFIGURATION: configurationOf(rule) });
     if (outcome.success) {
       // Whoever saves a rule that was shared with them takes it over.

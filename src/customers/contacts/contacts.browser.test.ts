@@ -4,6 +4,7 @@ import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../data/
 import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import '..';
+import { Contact } from '../records/contact';
 import { ContactSelector } from './contact-selector';
 import { ContactTray } from './contact-tray';
 
@@ -95,6 +96,17 @@ test('what was typed and not saved shows nowhere, and readers get no button', as
   expect(saved()).toEqual([]);
   signIn();
   await expect.element(button('Edit Contact')).not.toBeInTheDocument();
+});
+
+test('what a colleague has changed since the list came stays as it is', async () => {
+  signIn('OP_ORDER_ENTRY_UPD');
+  mount(ContactTray, { tqLoc: 'TX1', customerNo: '100', contactData: Contact.read(ida), open: true });
+  rows = [{ ...ida, CONTACT_PHONE_NO: '2145550199', CONTACT_NAME: 'IDA LUND' }];
+  await userEvent.fill(input('Contact Name'), 'Ida Berg');
+  answerSave = () => ({ updateResults: [] });
+  await userEvent.click(button('Save'));
+  await expect.poll(saved).toHaveLength(1);
+  expect(saved()[0]!.fields).toMatchObject({ contactName: 'Ida Berg', phoneNo: '2145550199' });
 });
 
 test('the sister company takes any phone, and describes people by their types or in its own words', async () => {

@@ -1,3 +1,4 @@
+import { catchUp } from '../../components/catch-up';
 import { cityLine, lines } from '../../components/displays/contact';
 import { FormFooter, inputsOf } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
@@ -15,7 +16,7 @@ import {
 } from '../../foundation/component';
 import { toProperCase } from '../../foundation/text';
 import { BillingAddress } from '../convert/address';
-import { leadsManagement } from '../operations';
+import { leadDetail, leadsManagement } from '../operations';
 import { Lead } from '../records/lead';
 import { Manufacturers, ProductGroups } from './interests';
 
@@ -101,7 +102,10 @@ export class EditLead extends define(Container, {
     return submit<Lead>({
       form: this.getForm()!,
       check: null,
-      send: (edited) => leadsManagement.updateLead(edited.getCleanUpdateData()),
+      send: async (edited) => {
+        await catchUp(edited, leadDetail, { LEAD_ID: edited.LEAD_ID });
+        return leadsManagement.updateLead(edited.getCleanUpdateData());
+      },
       done: 'The lead was successfully updated',
       leave: this,
     });

@@ -1,8 +1,9 @@
 import { FormFooter } from '../../components/fields';
+import { catchUp, numbered } from '../../components/catch-up';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
-import { supplierService } from '../operations';
+import { supplierContacts, supplierService } from '../operations';
 import type { SupplierContact } from '../records/supplier-contact';
 import { SupplierContactForm } from './contact-form';
 
@@ -26,10 +27,13 @@ export class SupplierContactPage extends define(Container, {
     const { addSupplierContact, updateSupplierContact } = supplierService;
     return submit<SupplierContact>({
       form: this.getForm()!,
-      send: (edited) =>
-        edited.SEQUENCE_NO
-          ? updateSupplierContact(edited.formatForSave())
-          : sendNew('contact', edited, (options) => addSupplierContact(edited.formatForSave(), options)),
+      send: async (edited) => {
+        const { SEQUENCE_NO, SUP_LOC_NO: P_SUP_LOC_NO, TQ_LOC: P_TQ_LOC } = edited;
+        if (!SEQUENCE_NO)
+          return sendNew('contact', edited, (options) => addSupplierContact(edited.formatForSave(), options));
+        await catchUp(edited, supplierContacts, { P_SUP_LOC_NO, P_TQ_LOC }, numbered(SEQUENCE_NO));
+        return updateSupplierContact(edited.formatForSave());
+      },
       leave: this,
     });
   }

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { each, number, record, storeOf, text } from '../data/record';
+import { operation } from '../data/request/operation';
+import { fakeServer, fakeSession } from '../data/request/testing';
+import { catchUp, numbered } from './catch-up';
+
+class Part extends record('caught-up part', { NAME: text() }) {}
+class Machine extends record('caught-up machine', {
+  SEQUENCE_NO: number(),
+  ...each(text(), ['NAME', 'PLACE', 'NOTE']),
+  PARTS: storeOf(() => ({ model: Part })),
+}) {}
+
+const machines = operation({ name: 'Test.Machines', shows: [] });
+
+test('what others have saved stays, and what was changed here goes along', async () => {
+  const row = { SEQUENCE_NO: 7, NAME: 'Dryer', PLACE: 'Hall 2', NOTE: 'Hot', PARTS: [{ NAME: 'Felt' }] };
+  const theirs = { ...row, NAME: 'Press', PLACE: 'Hall 3', NOTE: '', PARTS: [{ NAME: 'Belt' }] };
+  let answer: object | Error = {
+    rows: [
+      { ...row, SEQUENCE_NO: '6' },
+      { ...theirs, SEQUENCE_NO: '7' },
+    ],
+  };
+  fakeSession();
+  fakeServer(() => answer);
+  const edited = () => {
+    const copy = Machine.read(row).deepClone();
+    copy.NAME = 'Dryer 2';
+    return copy;
+  };
+  const sent = async () => {
+    const machine = edited();
+    await catchUp(machine, machines, {}, numbered(7));
+    return machine.getData(true);
+  };
+  expect(await sent()).toMatchObject({ ...theirs, NAME: 'Dryer 2' });
+  for (answer of [{ rows: [] }, { success: false }, new Error('lost')])
+    expect(await sent()).toMatchObject({ ...row, NAME: 'Dryer 2' });
+});
