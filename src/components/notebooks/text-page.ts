@@ -5,10 +5,12 @@ import type { ServiceOptions } from '../../data/request/service';
 import type { NotebookText as Reply } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
+import { looking } from '../find-created';
 import { FormFooter, inputsOf, TextArea } from '../fields';
 import { ActionPanel } from '../panels/action-panel';
 import { renewWhenChanged } from '../renew-when-changed';
 import { submit } from '../submit';
+import { joinTheirs } from './join-theirs';
 import './text-page.css';
 
 /** What staff keep about somebody, as it was last saved. */
@@ -81,9 +83,13 @@ export abstract class TextPage extends define(Container, {
 
   save() {
     if (!this.getNotebook()) return undefined;
+    const form = this.getForm()!;
     return submit<NotebookText>({
-      form: this.getForm()!,
-      send: ({ NOTEBOOK_TEXT }) => this.send('Save', NOTEBOOK_TEXT, now()),
+      form,
+      send: async ({ NOTEBOOK_TEXT }) =>
+        joinTheirs(form, await this.read(looking))
+          ? { success: false }
+          : this.send('Save', NOTEBOOK_TEXT, now()),
       done: 'The notebook was successfully saved.',
       leave: this,
     });

@@ -29,3 +29,30 @@ test('a text is saved over the one that was read, and stays when that fails', as
     customerNotebook_LastUpdTmstmp: stamp,
   });
 });
+
+test('a colleague’s words join one’s own, which people see before they save them', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  let [text, stamp] = ['Gate 3.', '2025-03-12 09:45:00.000017'];
+  const server = fakeServer(({ name }: Sent) =>
+    name === 'Notebook.CustomerNotebook' ? { rows: [{ LINE_TEXT: text, LAST_UPD_TMSTMP: stamp }] } : {},
+  );
+  const notebook = mount(CustomerNotebook, { tqLoc: 'TX1', custNo: '100', height: 500 });
+  await notebook.load();
+  const input = page.getByRole('textbox', { name: 'Notebook Text' });
+  const save = () => userEvent.click(page.getByRole('button', { name: 'Save' }));
+  const sent = () => server.sent.filter(({ name }) => name === 'Notebook.CustomerNotebookUpdate');
+  await userEvent.type(input, ' Ring.');
+  [text, stamp] = ['Gate 3.\nAsk for Ida.', '2025-03-12 10:00:00.000018'];
+  await save();
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('Notebook Changed')]);
+  const both = 'Gate 3.\nAsk for Ida.\nRing.';
+  await expect.element(input).toHaveValue(both);
+  expect([sent(), notebook.getForm()!.isChanged]).toEqual([[], true]);
+  await save();
+  await expect.poll(sent).toHaveLength(1);
+  expect(sent()[0]!.fields).toMatchObject({
+    customerNotebook_Text: both,
+    customerNotebook_LastUpdTmstmp: stamp,
+  });
+});

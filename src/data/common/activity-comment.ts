@@ -1,4 +1,5 @@
 import { date, each, flag, record, text } from '../record';
+import { joinTexts } from './join-texts';
 
 /** What somebody wrote about an activity. */
 export class ActivityComment extends record('activity comment', {
@@ -14,16 +15,13 @@ const before = (row: ActivityComment) =>
   row.isModified('DESCRIPTION') ? (row.modified.get('DESCRIPTION') as string) : row.DESCRIPTION;
 
 /**
- * An activity has one text, into which several people write: whatever one of them has only added joins what the other
- * one has made of it. Null where nobody else has changed it since it was read, or both have rewritten it.
+ * An activity has one text, into which several people write. Null where nobody else has changed it since it was read, or
+ * both have rewritten it.
  */
 export function joinComments(
   own: readonly ActivityComment[],
   others: readonly ActivityComment[],
 ): string | null {
   const [mine, theirs, begun] = [textOf(own), textOf(others), textOf(own, before)];
-  if (theirs === begun || theirs === mine) return null;
-  const [changed, added] = mine.startsWith(begun) ? [theirs, mine] : [mine, theirs];
-  if (!added.startsWith(begun)) return null;
-  return [changed, added.slice(begun.length).trim()].filter(Boolean).join('\n');
+  return theirs === begun || theirs === mine ? null : joinTexts(begun, mine, theirs);
 }

@@ -1,6 +1,9 @@
 import { SimpleNotebook } from '../../data/common/notebook';
+import type { ServiceOptions } from '../../data/request/service';
 import { user } from '../../data/session/current';
 import { inputsOf, TextArea } from '../../components/fields';
+import { looking } from '../../components/find-created';
+import { joinTheirs } from '../../components/notebooks';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
@@ -17,17 +20,20 @@ interface Change {
 /** Reads and changes each of the three texts, by the number of whom it is about. */
 const kinds = {
   supplier: {
-    load: (supLocNo: string, tqLoc: string) => server.getSupplierNotebook({ supLocNo, tqLoc }),
+    load: (supLocNo: string, tqLoc: string, options?: ServiceOptions) =>
+      server.getSupplierNotebook({ supLocNo, tqLoc }, options),
     save: (supLocNo: string, change: Change) => server.updateSupplierNotebook({ supLocNo, ...change }),
     delete: (supLocNo: string, change: Change) => server.deleteSupplierNotebook({ supLocNo, ...change }),
   },
   manufacturer: {
-    load: (mfrCtlNo: string, tqLoc: string) => server.getManufacturerNotebook({ mfrCtlNo, tqLoc }),
+    load: (mfrCtlNo: string, tqLoc: string, options?: ServiceOptions) =>
+      server.getManufacturerNotebook({ mfrCtlNo, tqLoc }, options),
     save: (mfrCtlNo: string, change: Change) => server.updateManufacturerNotebook({ mfrCtlNo, ...change }),
     delete: (mfrCtlNo: string, change: Change) => server.deleteManufacturerNotebook({ mfrCtlNo, ...change }),
   },
   contacts: {
-    load: (supLocNo: string, tqLoc: string) => server.getSupplierContactNotebook({ supLocNo, tqLoc }),
+    load: (supLocNo: string, tqLoc: string, options?: ServiceOptions) =>
+      server.getSupplierContactNotebook({ supLocNo, tqLoc }, options),
     save: (supLocNo: string, change: Change) =>
       server.updateSupplierContactNotebook({ supLocNo, EMULATION_LOC: change.tqLoc, ...change }),
     delete: (supLocNo: string, change: Change) =>
@@ -128,19 +134,20 @@ class SupplierNotebook extends define(Container, {
   }
 
   async #send(action: 'save' | 'delete', text: string) {
-    const [ctlNo, notebook] = [this.getCtlNo(), this.getNotebook()!];
+    const [ctlNo, notebook, form] = [this.getCtlNo(), this.getNotebook()!, this.getForm()!];
     await submit({
-      form: this.getForm()!,
+      form,
       confirm:
         action === 'delete'
           ? { title: 'Delete Notebook', message: 'Are you sure you want to delete this notebook?' }
           : undefined,
-      send: () =>
-        this.#kind[action](ctlNo, {
-          tqLoc: this.#branchOfText,
-          notebook_Text: text,
-          notebook_LastUpdTmstmp: notebook.LAST_UPD_TMSTMP,
-        }),
+      send: async () => {
+        const tqLoc = this.#branchOfText;
+        const isJoined = action === 'save' && joinTheirs(form, await this.#kind.load(ctlNo, tqLoc, looking));
+        if (isJoined) return { success: false };
+        const notebook_LastUpdTmstmp = notebook.LAST_UPD_TMSTMP;
+        return this.#kind[action](ctlNo, { tqLoc, notebook_Text: text, notebook_LastUpdTmstmp });
+      },
     });
   }
 }
