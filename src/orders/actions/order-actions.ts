@@ -28,13 +28,16 @@ const customerOf = (order: Order) => ({
   name: order.CUSTOMER_NAME || order.SHIP_TO_NAME,
 });
 
+/** Goods of several orders can leave with one shipper. */
+const numberOf = (order: Order, line: OrderLine | null) => line?.ORDER_CTL_NO || order.ORDER_CTL_NO;
+
 const lineName = (no: string) => `Line ${formatCount(Number(no))}`;
 
 /** A message about one line, for whoever the person writes to. */
 export function mailAbout(order: Order, line: OrderLine): string {
   const { no, name } = customerOf(order);
   const { TQ_LOC, IS_SHIPPER, SHIPPER_CTL_NO } = order;
-  const ocn = order.ORDER_CTL_NO || line.ORDER_CTL_NO;
+  const ocn = numberOf(order, line);
   const number = IS_SHIPPER ? `Shipper ${SHIPPER_CTL_NO}` : `OCN ${ocn}`;
   const lineNo = (IS_SHIPPER && line.SHIPPER_LINE_NO) || line.ORDER_LINE_NO;
   const body = [
@@ -67,8 +70,6 @@ async function convertQuote({ order }: Transaction) {
   await goBack({ destroy: true });
   await alert({ title: 'Success', message: 'Quote converted to an order.' });
 }
-
-const numberOf = (order: Order, line: OrderLine | null) => order.ORDER_CTL_NO || line?.ORDER_CTL_NO || '';
 
 const header = 'Order Header';
 

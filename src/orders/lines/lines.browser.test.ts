@@ -132,9 +132,10 @@ test('people read of a copy that may be there, and its number when they keep the
   signOut();
 });
 
-test('a message about a line of a shipper names the shipper', () => {
+test('a message about a line of a shipper names the shipper, and the order of that line', () => {
   const order = new Order({
     TQ_LOC: 'TX13',
+    ORDER_CTL_NO: '4',
     SHIPPER_CTL_NO: '9',
     SHIP_TO_NAME: 'Larkfield',
     SHIP_TO_CUST_NO: '7',
