@@ -543,6 +543,20 @@ describe('another order', () => {
     expect(notices.shown).toContain('Success!: The quote has been submitted.\nOCN\n9000001');
   });
 
+  test('begins only once all is sent that was changed in the one before', async () => {
+    begun(item('1', 1), item('2', 1));
+    answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 5), item('2', 5));
+    const lines = [...host.cartItems.allRows];
+    for (const line of lines) {
+      line.qty = 5;
+      void engine.updateCartItem(line);
+    }
+    await engine.closeOrder();
+    const changed = server.sent.filter(({ name }) => name.endsWith('.UpdateItems'));
+    expect(changed.map((sent) => block(sent, 'itemInfo')[0].orderLineNo)).toEqual(['1', '2']);
+    expect(shown()).toEqual([]);
+  });
+
   test('takes no answer that was meant for the one before', async () => {
     begun(item('1', 1));
     let answer = (_reply: object) => {};

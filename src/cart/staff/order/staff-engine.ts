@@ -722,7 +722,9 @@ export class StaffEngine {
   }
 
   /** Leaves the order as it lies at the server; it stays open here when the location can't change back. */
-  async closeOrder(restoreRollup = true) {
-    if (!restoreRollup || (await this.#goHome())) this.host.beginAnew();
+  closeOrder() {
+    return this.#inTurn(async () => {
+      if (await this.#goHome()) this.host.beginAnew();
+    });
   }
 }
