@@ -72,7 +72,12 @@ test.each<[string, Kind<AccountPage>, AnyReply, Record<string, string | undefine
     },
     { 'Customer Number': '100001-00', REQUIRED: '5%', APPROVED: '$50 0.00%', 'CUSTOMER REQ': 'No' },
   ],
-  ['nothing was promised', SavingsPage, { AGREEMENT_INFO: {} }, { REQUIRED: 'N/A', CURRENT: '$' }],
+  [
+    'nothing was promised',
+    SavingsPage,
+    { AGREEMENT_INFO: { commitEndDate: null } },
+    { REQUIRED: 'N/A', CURRENT: '$' },
+  ],
   ['there is no savings agreement', SavingsPage, { APPROVED: 50 }, { APPROVED: '$ 0.00%', REQUIRED: '' }],
   [
     'an agreement has a status',

@@ -8,8 +8,8 @@ import { AccountPage, columns } from './account-page';
 
 /** As the server has it. */
 const dollars = (value: unknown) => `$${(value as string | undefined) ?? ''}`;
-const day = (text = '') => {
-  const date = parseDate(text.slice(0, 10), 'Y-m-d');
+const day = (text: string | null | undefined) => {
+  const date = parseDate(text?.slice(0, 10) ?? '', 'Y-m-d');
   return date ? writeDate(date, dateFormats.date) : '';
 };
 const yesNo = (value: unknown) => (value && value !== 'N' && value !== 'false' ? 'Yes' : 'No');
