@@ -378,6 +378,23 @@ describe('what others do', () => {
     ]);
   });
 
+  test('is seen before the order is placed', async () => {
+    begun(item('1', 1));
+    const later = Date.now() + 60_000;
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(later);
+    temporary(() => clock.mockRestore());
+    answers[read] = { ...order(item('1', 50)), totalOrderAmt: 100, orderTypeCd: '' };
+    const place = async () => (await engine.submitOrder(false)).success;
+    expect([await place(), shown(), notices.shown]).toEqual([
+      false,
+      ['1: 50'],
+      [expect.stringContaining('The new total is $100.00.')],
+    ]);
+    expect(server.names()).toEqual([read]);
+    clock.mockReturnValue(later + 60_000);
+    expect(await place()).toBe(true);
+  });
+
   test('is no matter where the server refuses a change only', async () => {
     begun(item('1', 1), item('2', 1));
     answers['TorvekMobileShoppingCart.RemoveItem'] = failed;

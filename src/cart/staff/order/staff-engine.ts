@@ -9,6 +9,7 @@ import type { Params } from '../../../data/store';
 import { cover } from '../../../data/request/request';
 import { trackEvent } from '../../../foundation/analytics';
 import { writeDate } from '../../../foundation/date-pattern';
+import { formatMoney } from '../../../foundation/number';
 import { areEqual } from '../../../foundation/values';
 import { goToCart } from '../../links';
 import type { Product } from '../../../products/records/product';
@@ -279,6 +280,30 @@ export class StaffEngine {
     const isOpen = orderData === this.host.orderData;
     if (success && data && isOpen) await this.syncOrderData(data);
     return isOpen;
+  }
+
+  /** What people see of the lines before they place the order. */
+  get #agreed() {
+    return this.host.cartItems.allRows
+      .map((line) => [line.orderLineNo, line.qty, line.price].join())
+      .join(' ');
+  }
+
+  /** Nobody places what a colleague has made of the order since: they see it first. */
+  async #isAsSeen(): Promise<boolean> {
+    const { orderData } = this.host;
+    if (!this.#mayBeOld) return true;
+    const { success, data } = await read(orderData, checking);
+    // Whether it was placed already is looked at with the answer to that.
+    if (!success || data?.orderTypeCd !== orderData.orderTypeCd || orderData !== this.host.orderData)
+      return true;
+    const before = this.#agreed;
+    await this.syncOrderData(data);
+    if (this.#agreed === before) return true;
+    const total = formatMoney(orderData.currencyTotalOrderAmt);
+    const message = `Somebody else has changed OCN ${orderData.orderCtlNo} meanwhile. The new total is ${total}.`;
+    void notice.alert({ title: 'Order Changed', message });
+    return false;
   }
 
   /** Whoever goes on with an order that has ended elsewhere would be refused each time. */
@@ -694,6 +719,7 @@ export class StaffEngine {
         void notice.alert({ title: 'Error', message: customerMissing.errorMsg! });
         return customerMissing;
       }
+      if (!(await this.#isAsSeen())) return declined;
       const outcome = await submitted(orderData, isQuote);
       this.#lookAfter(outcome);
       if (outcome.success) await this.#complete(isQuote, tqLoc, orderCtlNo);
