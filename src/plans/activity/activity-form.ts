@@ -12,25 +12,23 @@ const activity = inputsOf(PlanActivity);
 const meeting = inputsOf(ActivityMeeting);
 const comment = inputsOf(ActivityComment);
 
-/** What a type of activity asks for, beside its title, its words and when it comes again. */
+/** What a type of activity asks for, beside its title, its words, its address and when it comes again. */
 interface Asked {
   readonly words: 'Notes' | 'Comments';
   readonly needsWords?: true;
   readonly day?: true;
   readonly meeting?: true;
   readonly contacts?: true;
-  readonly address?: true;
-  readonly isOnce?: true;
 }
 
 const asked: Readonly<Record<string, Asked>> = {
-  [TYPE.note]: { words: 'Notes', needsWords: true, isOnce: true },
+  [TYPE.note]: { words: 'Notes', needsWords: true },
   [TYPE.nextSteps]: { words: 'Comments', needsWords: true, day: true },
   [TYPE.meeting]: { words: 'Notes', day: true, meeting: true },
   [TYPE.onSiteVisit]: { words: 'Notes', day: true },
   [TYPE.event]: { words: 'Notes', day: true },
-  [TYPE.salesCall]: { words: 'Comments', contacts: true, address: true },
-  [TYPE.phoneCall]: { words: 'Comments', address: true },
+  [TYPE.salesCall]: { words: 'Comments', contacts: true },
+  [TYPE.phoneCall]: { words: 'Comments' },
 };
 const anyOther: Asked = { words: 'Comments', day: true };
 
@@ -102,12 +100,12 @@ export class ActivityForm extends define(activity.Form, {
       customerNo: (me) => me.getValue().ACCT,
     },
     chkAddress: {
-      when: (me) => !!me.asked.address,
+      when: (me) => me.getValue().canHaveAddress,
       // The server never hears that an address is no longer wanted.
       readOnly: (me) => !!me.getOriginal()?.isSaved && me.getOriginal()!.HAS_ADDRESS,
     },
     addressLocation: {
-      when: (me) => !!me.asked.address && me.getValue().HAS_ADDRESS,
+      when: (me) => me.getValue().canHaveAddress && me.getValue().HAS_ADDRESS,
       value: (me) => me.getValue().ADDRESS,
     },
     comment: {
@@ -116,9 +114,9 @@ export class ActivityForm extends define(activity.Form, {
       needsWords: (me) => !!me.asked.needsWords,
     },
     // Once the server has it, only what is done changes, not when.
-    chkRecurring: { when: (me) => !me.asked.isOnce, readOnly: (me) => me.getValue().isSaved },
+    chkRecurring: { when: (me) => me.getValue().canRecur, readOnly: (me) => me.getValue().isSaved },
     formSchedule: {
-      when: (me) => !me.asked.isOnce && me.getValue().IS_RECURRING,
+      when: (me) => me.getValue().canRecur && me.getValue().IS_RECURRING,
       value: (me) => me.getValue().SCHEDULE,
       readOnly: (me) => me.getValue().isSaved,
     },

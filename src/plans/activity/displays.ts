@@ -5,7 +5,7 @@ import { cityLine, lines, mailLink, phoneLink, typed } from '../../components/di
 import { define, Display, html, nothing, type Content } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { capitalize } from '../../foundation/text';
-import { TYPE, type ActivityAddress, type PlanActivity } from '../records/activity';
+import { callTypes, TYPE, type ActivityAddress, type PlanActivity } from '../records/activity';
 import { scheduleTypes } from '../records/schedule';
 
 /** What the outside map is asked for: an address by its position where that is known. */
@@ -38,7 +38,6 @@ const people = (list: readonly (readonly [name: string, reached: unknown])[]) =>
     : null;
 
 const meetingTypes: readonly string[] = [TYPE.meeting, TYPE.onSiteVisit, TYPE.event];
-const callTypes: readonly string[] = [TYPE.salesCall, TYPE.phoneCall];
 
 /** What is to be done, with what its type has. */
 export class ActivityDisplay extends define(Display, {

@@ -48,7 +48,9 @@ test('what was emptied goes along as an empty text, and without its last invitee
   expect(JSON.parse(body.MEETINGS!)).toEqual({
     update: [{ MEETING_ID: 'M1', LOCATION: '', recipients: [] }],
   });
-  expect(JSON.parse(body.ADDRESS!)).toMatchObject({ ADDRESS1: '1 Pier', PHONE: '' });
+  activity.ACTV_TYPE_CD = TYPE.phoneCall;
+  const { ADDRESS: sent } = activity.updateBody as Record<string, string>;
+  expect(JSON.parse(sent!)).toMatchObject({ ADDRESS1: '1 Pier', PHONE: '' });
 });
 
 test('of a meeting only those go along who were chosen, and what the server knows of them', () => {
@@ -63,6 +65,19 @@ test('of a meeting only those go along who were chosen, and what the server know
   expect(MEETING.body).toMatchObject({
     update: [{ recipients: recipients.map((each) => ({ ...each, ACTION })) }],
   });
+});
+
+test('what was ticked for another type neither goes along with a note nor keeps it from being saved', () => {
+  const activity = new PlanActivity({ ACTV_TYPE_CD: TYPE.phoneCall, ACTIVITY_DESCRIPTION: 'Was there' });
+  activity.set({ IS_RECURRING: true, HAS_ADDRESS: true });
+  activity.ADDRESS.CITY = 'Dallas';
+  activity.SCHEDULE.set({ TYPE: 'W', START_DATE: '2026-06-02', END_DATE: '2026-06-01' });
+  expect(activity.createBody).toMatchObject({ ADDRESS: '{"CITY":"Dallas"}', SCHEDULE: expect.any(String) });
+  expect(activity.isValid).toBe(false);
+  activity.ACTV_TYPE_CD = TYPE.note;
+  expect(activity.createBody).not.toHaveProperty('ADDRESS');
+  expect(activity.createBody).not.toHaveProperty('SCHEDULE');
+  expect(activity.isValid).toBe(true);
 });
 
 test.each([

@@ -32,6 +32,8 @@ export const TYPE = {
   phoneCall: '07',
   event: '08',
 } as const;
+/** They may lead to another address than the customer's. */
+export const callTypes: readonly string[] = [TYPE.salesCall, TYPE.phoneCall];
 export const STATUS = { open: '01', closed: '02' } as const;
 
 const sent = { forActions: 'CU' };
@@ -142,6 +144,15 @@ export class PlanActivity extends record(
     return isOver(this.DUE_DATE) && this.STATUS_CD !== STATUS.closed;
   }
 
+  /** A note tells what has been, which doesn't come again. */
+  get canRecur() {
+    return this.ACTV_TYPE_CD !== TYPE.note;
+  }
+
+  get canHaveAddress() {
+    return callTypes.includes(this.ACTV_TYPE_CD);
+  }
+
   get comment() {
     return this.COMMENTS.rows.map(({ DESCRIPTION }) => DESCRIPTION).join('\n');
   }
@@ -154,7 +165,7 @@ export class PlanActivity extends record(
       ...super.validate(),
       ...(type === TYPE.meeting ? this.MEETING.validate() : []),
       ...(needsWords ? [{ field: 'COMMENTS', message: words }] : []),
-      ...(this.IS_RECURRING ? this.SCHEDULE.validate() : []),
+      ...(this.canRecur && this.IS_RECURRING ? this.SCHEDULE.validate() : []),
     ];
   }
 
@@ -191,8 +202,8 @@ export class PlanActivity extends record(
     const parts = {
       MEETINGS: type === TYPE.meeting ? this.MEETING.body : null,
       CONTACTS: type === TYPE.salesCall ? pruneEmpty(CONTACTS) : null,
-      SCHEDULE: this.IS_RECURRING ? SCHEDULE : null,
-      ADDRESS: this.HAS_ADDRESS ? ADDRESS : null,
+      SCHEDULE: this.canRecur && this.IS_RECURRING ? SCHEDULE : null,
+      ADDRESS: this.canHaveAddress && this.HAS_ADDRESS ? ADDRESS : null,
     };
     const sentParts = Object.entries(parts).filter(([, part]) => part && Object.keys(part).length);
     return {
