@@ -28,7 +28,7 @@ export function valuesOf(found: Local | Corporate | null) {
   const CHOSEN_NAME = found?.CUSTOMER_NAME ?? '';
   if (!found) return { CUSTOMER_NUMBER: '', CORPORATE_ACCOUNT: '', CHOSEN_NAME, ...noAddress };
   if (!isLocal(found)) {
-    const CORPORATE_ACCOUNT = found.PA_TQ_LOC + found.NATL_ACCT_NO;
+    const CORPORATE_ACCOUNT = (found.PA_TQ_LOC || found.TQ_LOC) + found.NATL_ACCT_NO;
     return { CUSTOMER_NUMBER: '', CORPORATE_ACCOUNT, CHOSEN_NAME, ...noAddress };
   }
   const { ADDR_LINE_1, ADDR_LINE_2, ADDR_LINE_3, CITY, STATE, ZIP } = found;
@@ -110,9 +110,10 @@ export class CustomerForm extends define(opportunity.Form, {
   #take(found: Local | Corporate | null) {
     const of = this.getValue();
     const values = valuesOf(found);
-    const isSame = values.CUSTOMER_NUMBER
-      ? values.CUSTOMER_NUMBER === of.CUSTOMER_NUMBER
-      : !of.CUSTOMER_NUMBER && !!found && found.NATL_ACCT_NO === of.CORPORATE_ACCOUNT.slice(4);
+    const isSame =
+      !!found &&
+      values.CUSTOMER_NUMBER === of.CUSTOMER_NUMBER &&
+      (!!of.CUSTOMER_NUMBER || values.CORPORATE_ACCOUNT === of.CORPORATE_ACCOUNT);
     const isMissing = ([name]: [string, string]) => isEmpty(of.get(name));
     if (isSame) of.set(Object.fromEntries(Object.entries(values).filter(isMissing)));
     // The contact belongs to the customer before.
