@@ -165,6 +165,11 @@ test('what is changed in one tab shows in the others', async () => {
   const first = await open('phone');
   await signIn(first, 'SALES');
   const second = await openTab(first);
+  // What tells the others comes after all that a tab needs itself.
+  for (const tab of [first, second])
+    await tab.waitForFunction(() =>
+      performance.getEntriesByType('resource').some(({ name }) => name.includes('share-changes')),
+    );
   await first.goto(`${inject('address')}#customer/contacts/TX13/10000100`);
   const contact = first.locator('.customer-list-contacts .row').filter({ hasText: 'Kimberly' });
   await contact.waitFor();
