@@ -249,14 +249,15 @@ const kindOf = (input: Locator) =>
   }));
 
 async function choose(page: Page, input: Locator, text: string, isTyped: boolean) {
+  const before = await input.inputValue();
   await input.click();
   if (isTyped && text) await input.fill(text);
   const [days, options] = [
     '.day:not(.other):enabled[aria-pressed=false]',
-    ':is([role=option], [role=treeitem])[aria-selected=false]',
+    ':is([role=option], [role=treeitem]):not([aria-selected=true])',
   ];
   const offered = seen(page, `${days}, ${options}`);
-  const wanted = offered.filter({ hasText: text }).first();
+  const wanted = offered.filter({ hasText: text, hasNotText: before || undefined }).first();
   // What was offered before the search may go under the finger.
   const isTapped = () =>
     wanted.click({ timeout: 1000 }).then(

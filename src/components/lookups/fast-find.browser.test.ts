@@ -81,6 +81,17 @@ test('Enter takes the first row that answers what was typed, or the text itself 
   expect(field.getExpanded()).toBe(false);
   field.end();
 
+  const source = {
+    load: () => new Promise<Loaded>((done) => (answer = () => done({ success: true, rows: data }))),
+  };
+  const late = shown({ store: { model: Maker, source, autoLoad: true } });
+  await expect.poll(() => late.getStore()!.isLoading).toBe(true);
+  await userEvent.click(box);
+  await userEvent.keyboard('morr{Enter}');
+  answer();
+  await expect.poll(() => late.getValue()).toBe('MOR');
+  late.end();
+
   const free = shown({ allowCustomValue: true });
   await userEvent.click(box);
   await userEvent.keyboard('Quill{Enter}');
@@ -102,6 +113,16 @@ test('a record that keeps less than was typed leaves the box to whoever types', 
   const made = shown({ value, allowCustomValue: true });
   await userEvent.fill(box, 'Quill ');
   expect([made.control.value, lead.MAKER]).toEqual(['Quill ', 'Quill']);
+});
+
+test('whoever leaves a chosen value faster than a frame stays where they have gone', async () => {
+  const [first, next] = [shown({ value: 'HAL' }), shown({ value: 'OST' })];
+  first.focus();
+  next.focus();
+  const entered: unknown[] = [];
+  first.control.addEventListener('focus', () => entered.push(first));
+  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  expect([entered, document.activeElement]).toEqual([[], next.control]);
 });
 
 test('the keyboard stays at the field after a choice and after Escape, and a phone’s is closed', async () => {

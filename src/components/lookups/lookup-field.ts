@@ -334,8 +334,10 @@ export abstract class LookupField extends LookupSettings {
   protected override entered() {
     if (!this.lookup.record || this.lookup.isTyping || this.isMoving) return;
     this.control.select();
-    // A tap puts the cursor elsewhere.
-    requestAnimationFrame(() => !this.lookup.isTyping && this.control.select());
+    // A tap puts the cursor elsewhere. Whoever has gone on by then would be fetched back.
+    requestAnimationFrame(() => {
+      if (document.activeElement === this.control && !this.lookup.isTyping) this.control.select();
+    });
   }
 
   protected override left() {

@@ -216,6 +216,9 @@ export class Lookup {
     const { text } = this;
     if (this.#timer) this.#search();
     const answer = await this.#answer;
+    // A list that is filtered here may still be on its way.
+    const { store } = this.getRules();
+    if (store && this.isWaiting) await new Promise((loaded) => store.once('load', loaded));
     return answer?.success !== false && this.isTyping && this.text === text;
   }
 

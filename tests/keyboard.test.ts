@@ -1,0 +1,153 @@
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+type Role = Parameters<Page['getByRole']>[0];
+
+/** Somebody who has nothing but the keyboard, and won't press a key more than some ten times to get somewhere. */
+function keys(page: Page) {
+  const press = async (...names: readonly string[]) => {
+    for (const each of names) await page.keyboard.press(each);
+  };
+  const hasKeyboard = (wanted: Locator) => wanted.and(page.locator(':focus')).count();
+  const reach = async (wanted: Locator, key = 'Tab') => {
+    const passed: string[] = [];
+    await wanted.first().waitFor();
+    while (!(await hasKeyboard(wanted))) {
+      expect(passed.length, `${String(wanted)} after ${passed.join(', ')}`).toBeLessThan(14);
+      await press(key);
+      passed.push(await page.evaluate(() => document.activeElement!.outerHTML.slice(0, 99)));
+    }
+  };
+  const control = (role: Role, name: string) => page.getByRole(role, { name, exact: true });
+  /** What comes has the keyboard by itself. */
+  const at = (role: Role, name: string) => expect.poll(() => hasKeyboard(control(role, name))).toBe(1);
+  const use = async (role: Role, name: string, key = 'Enter') => {
+    await reach(control(role, name));
+    await press(key);
+  };
+  const type = async (name: string, text: string) => {
+    await reach(control('textbox', name));
+    await page.keyboard.type(text);
+  };
+  /** Takes what the typed text finds first. */
+  const choose = async (name: string, text: string, found: RegExp) => {
+    const box = control('combobox', name);
+    await reach(box);
+    await page.keyboard.type(text);
+    await press('Enter');
+    await expect.poll(() => box.inputValue()).toMatch(found);
+    await at('combobox', name);
+  };
+  /** Opens a short list and goes down in it to an entry. */
+  const pick = async (name: string, entry: string) => {
+    await use('combobox', name);
+    await reach(control('option', entry), 'ArrowDown');
+    await press('Enter');
+    await at('combobox', name);
+  };
+  const openRow = async (text: string) => {
+    const rows = page.locator('.row').filter({ visible: true });
+    await rows.filter({ hasText: text }).first().waitFor();
+    await reach(rows);
+    await reach(rows.filter({ hasText: text }), 'ArrowDown');
+    await press('Enter');
+  };
+  /** Reads a message and closes it. */
+  const told = async (text: string) => {
+    await page.getByRole('alertdialog').getByText(text).waitFor();
+    await at('button', 'OK');
+    await press('Enter');
+    await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+  };
+  const tab = async (name: string) => {
+    const tabs = page.locator('.tabbar').getByRole('tab');
+    await reach(tabs);
+    await reach(tabs.filter({ hasText: name }), 'ArrowRight');
+    await press('Enter');
+  };
+  return { press, at, use, type, choose, pick, openRow, told, tab };
+}
+
+test('a guest finds a bearing and orders it by keyboard', async () => {
+  const page = await open('tablet');
+  const { press, at, use, type, choose, pick, openRow, told, tab } = keys(page);
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  await tab('Search');
+  await type('Keyword, MFG or Torvek Part #', 'halvorn 6205');
+  await press('Enter');
+  await page.getByRole('heading', { name: 'Search Results' }).waitFor();
+  await openRow('Halvorn 6205');
+  await at('group', 'Product Detail');
+  await type('Qty.', '4');
+  await use('button', 'Add to Cart');
+  await told('Item added to the cart');
+  await at('button', 'Add to Cart');
+
+  await tab('Cart');
+  await use('button', 'Order');
+  await at('group', 'Checkout Method');
+  await use('button', 'Continue as Guest');
+  await page.getByRole('textbox', { name: 'Contact Name' }).waitFor();
+  await type('Contact Name', 'Ada Byron');
+  await type('Company Name', 'The Mill');
+  await type('Email Address', 'ada@mill.example');
+  await type('Confirm Email Address', 'ada@mill.example');
+  await type('Phone', '2145550199');
+  await choose('Select Country', 'united states', /^United States$/);
+  await type('Street Address', '1 Main Street');
+  await type('City', 'Dallas');
+  await choose('Select State', 'texas', /Texas/);
+  await type('Zip', '75201');
+  await choose('County', 'dal', /Dallas/);
+  await use('button', 'Continue');
+  await at('group', 'Shipping Options');
+  await press('Tab', 'Space');
+  await use('button', 'Continue');
+  await at('group', 'Payment Info');
+  await pick('Credit Card Type', 'Visa');
+  await type('Card Number', '4111111111111111');
+  await type('CVV', '123');
+  await type('Name on Card', 'Ada Byron');
+  await pick('Month', '04 - April');
+  await pick('Year', '2028');
+  await use('button', 'Continue');
+  await at('group', 'Review');
+  await use('button', 'Place Order');
+  await told('The order has been submitted');
+  await page.getByRole('heading', { name: 'Cart (Empty)' }).waitFor();
+});
+
+test('a counter takes an order by keyboard', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'COUNTER', 'products?searchTerm=6205');
+  const { press, at, use, type, choose, openRow, told, tab } = keys(page);
+  await at('group', 'Search Results');
+  await openRow('Halvorn 6205');
+  await at('group', 'Product Detail');
+  await use('button', 'Add to Cart');
+  await told('Item added to the cart');
+  await tab('Order');
+  await page.getByRole('textbox', { name: 'Qty' }).waitFor();
+  await press('Shift+Tab');
+  await type('Qty', '12');
+  await press('Tab');
+  await page.getByText('successfully updated').waitFor();
+  await use('button', 'Order');
+  await page.getByRole('combobox', { name: 'Customer' }).waitFor();
+  await choose('Customer', 'liberty', /^Liberty/);
+  await page.getByRole('button', { name: 'Edit Contact' }).waitFor();
+  await use('button', 'Continue');
+  await at('group', 'OCN Info');
+  await type('PO Number', 'P 4711');
+  await use('button', 'Continue');
+  await at('group', 'Options');
+  await use('button', 'Continue');
+  await at('group', 'Transmit Info');
+  await use('checkbox', 'Send Email Confirmation', 'Space');
+  await use('button', 'Continue');
+  await at('group', 'Review');
+  await use('button', 'Complete');
+  await told('The order has been submitted.');
+  await page.getByText('There are currently no items in your cart').waitFor();
+});
