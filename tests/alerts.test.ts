@@ -156,3 +156,24 @@ test('whoever leaves a section of a rule finds the rest as they have changed it'
     await expect.poll(() => title.textContent()).toBe('Order is late');
   }
 });
+
+test('the media of an alert are those that its rule has by now', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'alerts/list');
+  const email = page.getByRole('checkbox', { name: 'Email' }).filter({ visible: true });
+  const act = async (name: string) => {
+    await button(page, 'Actions').click();
+    await button(page, name).click();
+  };
+  await rows(page).first().click();
+  await button(page, 'Alert Details').waitFor();
+  await act('Edit Alert Rules');
+  const options = page.locator('.section').filter({ hasText: 'Alert Options' });
+  await options.getByRole('button', { name: 'EDIT' }).click();
+  await email.uncheck();
+  for (const name of ['Done', 'Save', 'Yes', 'OK']) await button(page, name).click();
+  await button(page, 'Alert Details').waitFor();
+  await act('Edit Alert Notifications');
+  await email.waitFor();
+  expect(await email.isChecked()).toBe(false);
+});

@@ -3,6 +3,7 @@ import { facts } from '../../components/displays/labelled';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { Tools } from '../../components/tools/tools';
 import { goToCreateActivity } from '../../activities/links';
+import { holdMask } from '../../data/request/view-mask';
 import { bindings, Container, create, define, Display, element } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatMoney } from '../../foundation/number';
@@ -56,18 +57,18 @@ export class AlertPage extends define(Container, {
     tools: { when: (me) => me.isThere, subject: (me) => me.alert },
     actionPanel: {
       when: (me) => me.isThere,
-      actions: ({ alert }) => [
+      actions: (me) => [
         {
           text: 'Edit Alert Rules',
           icon: 'pencil-alt',
-          handler: () => goToRule({ id: alert.CONFIGURATION_ID }, { force: true }),
+          handler: () => goToRule({ id: me.alert.CONFIGURATION_ID }, { force: true }),
         },
         {
           text: 'Edit Alert Notifications',
           icon: 'bell',
-          handler: () => create(EditMedia, { alert }).show(),
+          handler: () => me.#editMedia(),
         },
-        { text: 'Create Activity', icon: 'running', handler: () => createActivity(alert) },
+        { text: 'Create Activity', icon: 'running', handler: () => createActivity(me.alert) },
       ],
     },
   });
@@ -77,6 +78,15 @@ export class AlertPage extends define(Container, {
 
   get isThere() {
     return !!this.alert.ID;
+  }
+
+  /** All media are saved together, and its rule may have others by now. */
+  async #editMedia() {
+    const { alert } = this;
+    const uncover = holdMask();
+    const isLoaded = await alert.load();
+    uncover();
+    if (isLoaded && !this.isEnded) create(EditMedia, { alert }).show();
   }
 }
 
