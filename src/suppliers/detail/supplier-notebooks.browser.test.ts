@@ -2,20 +2,32 @@ import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { changes } from '../../data/changes';
 import { fakeServer, fakeSession } from '../../data/request/testing';
-import { session } from '../../data/session/current';
+import { session, user } from '../../data/session/current';
 import { temporary } from '../../device/temporary';
 import { mount } from '../../foundation/testing/mount';
 import { Supplier } from '../records/supplier';
 import { SupplierNotebooks } from './supplier-notebooks';
 
+function begin() {
+  fakeSession();
+  const branch = (id: string) => ({ id, PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true });
+  session.setUserFacade({
+    sessionId: 'S',
+    user: {
+      accessControl: { USERID: 'ANN', OP_INVOICE_UPD: 'Y' },
+      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' } },
+      rolluptree: [branch('TX13'), branch('TX14')],
+    },
+  });
+  temporary(() => session.setUserFacade(null));
+  mount(SupplierNotebooks, { supplier: new Supplier({ SUP_LOC_NO: '30414' }), height: 600 });
+  return page.getByRole('textbox', { name: 'Notebook Text' }).first();
+}
+
 test('a text follows what is saved elsewhere, but not over what somebody is writing', async () => {
   let kept = 'Closed on Fridays.';
   const { names } = fakeServer(() => ({ rows: [{ LINE_TEXT: kept }] }));
-  fakeSession();
-  session.setUserFacade({ sessionId: 'S', user: { accessControl: { USERID: 'ANN', OP_INVOICE_UPD: 'Y' } } });
-  temporary(() => session.setUserFacade(null));
-  mount(SupplierNotebooks, { supplier: new Supplier({ SUP_LOC_NO: '30414' }), height: 600 });
-  const text = page.getByRole('textbox', { name: 'Notebook Text' }).first();
+  const text = begin();
   await expect.element(text).toHaveValue(kept);
   const before = names().length;
 
@@ -29,4 +41,20 @@ test('a text follows what is saved elsewhere, but not over what somebody is writ
   await userEvent.fill(text, 'Ask for Ida.');
   await new Promise((resolve) => setTimeout(resolve, 100));
   await expect.element(text).toHaveValue('Ask for Ida.');
+});
+
+test('what was written for one branch is not saved for another whose text does not come', async () => {
+  const { sent } = fakeServer(({ name, fields }) =>
+    name.endsWith('Update') || fields.tqLoc !== 'TX14'
+      ? { success: true, rows: [{ LINE_TEXT: 'Closed on Fridays.' }] }
+      : new Error('offline'),
+  );
+  const text = begin();
+  await expect.element(text).toHaveValue('Closed on Fridays.');
+  await userEvent.fill(text, 'Ask for Ida.');
+  user.currentRollup = user.fetchRollupNode('TX14');
+  await page.getByRole('button', { name: 'Save' }).first().click();
+  await expect.element(text, { timeout: 3000 }).toHaveValue('');
+  const saved = sent.filter(({ name }) => name.endsWith('Update'));
+  expect(saved.map(({ fields }) => fields.tqLoc)).toEqual(['TX13']);
 });

@@ -112,6 +112,8 @@ class SupplierNotebook extends define(Container, {
 
   async #read() {
     const [ctlNo, branch] = [this.getCtlNo(), this.#branch];
+    // What another branch has written isn't taken for its own, should that not come.
+    if (branch !== this.#branchOfText) this.setNotebook(null);
     this.#branchOfText = branch;
     // Some suppliers have no manufacturer.
     if (!ctlNo) return;
