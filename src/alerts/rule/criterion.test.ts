@@ -8,6 +8,7 @@ const customer = { ID: 3, NAME: 'Customer', TYPE: 'FAST_FIND', VALID_OPS: [1, ON
 test('another field begins anew, and so does a list of values', () => {
   expect(testing({ ...amount, VALUE: 7, OPERATOR: 3 })).toMatchObject({ OPERATOR: 8, VALUE: 100 });
   expect(comparing({ ...amount, VALUE: 7 }, 3)).toMatchObject({ OPERATOR: 3, VALUE: 7 });
+  expect(testing({ ID: 5, TYPE: 'BOOLEAN', DEFAULT: false }).VALUE).toBe('false');
   expect(comparing({ ...customer, VALUE: '10000100' }, ONE_OF).VALUE).toBeNull();
 });
 

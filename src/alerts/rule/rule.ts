@@ -121,11 +121,15 @@ export const newRule = (maker: Subscriber | null, now?: Date): Rule => ({
 const described = ({ BASE }: Rule) => (typeof BASE === 'object' ? BASE : null);
 
 /** With what it has before anybody has entered something. */
-export const begun = (criterion: Criterion): Criterion => ({
-  ...criterion,
-  OPERATOR: criterion.OPERATOR || criterion.VALID_OPS?.[0],
-  VALUE: isEmpty(criterion.VALUE) ? criterion.DEFAULT : criterion.VALUE,
-});
+export function begun(criterion: Criterion): Criterion {
+  const value = isEmpty(criterion.VALUE) ? criterion.DEFAULT : criterion.VALUE;
+  return {
+    ...criterion,
+    OPERATOR: criterion.OPERATOR || criterion.VALID_OPS?.[0],
+    // A yes or no is chosen as text.
+    VALUE: typeof value === 'boolean' ? String(value) : value,
+  };
+}
 
 /** The rule's location is that of its required criterion. */
 export function withRequired(rule: Rule, REQUIRED_CONDITIONS: readonly Criterion[]): Rule {
