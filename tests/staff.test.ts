@@ -87,9 +87,10 @@ test('staff who reload the page twice in a row stay signed in', async () => {
 test('nobody is offered to sign in before it is known who continues', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES');
+  await page.getByText('Daily').first().waitFor();
   const deliver = await holdBack(page, /checkStatus/);
   await page.reload();
-  await page.getByText('Loading...').waitFor();
+  await page.getByText('Loading...').filter({ visible: true }).first().waitFor();
   expect(await page.getByRole('button', { name: 'SIGN IN' }).count()).toBe(0);
   await deliver();
   await page.getByRole('button', { name: 'SIGN OUT' }).waitFor();

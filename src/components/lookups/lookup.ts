@@ -217,8 +217,8 @@ export class Lookup {
     if (this.#timer) this.#search();
     const answer = await this.#answer;
     // A list that is filtered here may still be on its way.
-    const { store } = this.getRules();
-    if (store && this.isWaiting) await new Promise((loaded) => store.once('load', loaded));
+    const { store, isRemote } = this.getRules();
+    if (!isRemote && store && this.isWaiting) await new Promise((loaded) => store.once('load', loaded));
     return answer?.success !== false && this.isTyping && this.text === text;
   }
 
