@@ -78,6 +78,8 @@ export async function continueAs(page: Page, username: string, hash = '') {
     const reply = await fetch('/torvek3/tqm/json/authentication.login', { method: 'POST', body });
     const { sessionId, user, userInfo } = await reply.json();
     const type = user ? 'ULDA' : 'TQCOM';
+    // A reload may come before the page has noted that they were here.
+    localStorage.setItem('sessionUse', `other ${Date.now()}`);
     sessionStorage.setItem('userData', JSON.stringify({ sessionId, type, ...(user ?? userInfo) }));
   }, username);
   await page.goto(`${address}${hash && `#${hash}`}`);
