@@ -186,12 +186,11 @@ function documentsFor(call: Call): readonly Document[] {
       : undefined;
   return documents.filter((document) => {
     const { branch, customerNo } = document;
-    const customer = known.get(customerNo);
     return (
       (!NATL_ACCT_NO || accountOf(document) === NATL_ACCT_NO) &&
       (accounts ? accounts.has(accountOf(document)) : covers(branch)) &&
       (!CUSTOMER_NO || customerNo === CUSTOMER_NO) &&
-      (!TERRITORY || representativeOf(customer) === TERRITORY)
+      (!TERRITORY || representativeOf(known.get(customerNo)) === TERRITORY)
     );
   });
 }

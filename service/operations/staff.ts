@@ -1,6 +1,6 @@
 import type { Company } from '../company/company.ts';
 import { type Employee, employees } from '../company/employees.ts';
-import { isWithin, type Location, upTo } from '../company/organisation.ts';
+import { isWithin, type Location, organisation, upTo } from '../company/organisation.ts';
 import type { StaffUser } from '../company/users.ts';
 import { type Call, INSUFFICIENT_ACCESS, Refusal } from '../operation.ts';
 import { accessTo, locationOf } from './user-data.ts';
@@ -21,10 +21,9 @@ export function coverage(
 export function branchesOf(company: Company, location: Location): (branch: string) => boolean {
   const area =
     location.role === 'TEAM' ? (upTo('REG', location) ?? upTo('DIV', location) ?? location) : location;
-  return (branch) => {
-    const home = locationOf(company, branch);
-    return home !== undefined && isWithin(home, area);
-  };
+  const inside = [...company.get(organisation).locations.values()].filter((each) => isWithin(each, area));
+  const branches = new Set(inside.map(({ id }) => id));
+  return (branch) => branches.has(branch);
 }
 
 export const employee = ({ company }: Call, id: string): Employee | undefined =>
