@@ -13,9 +13,10 @@ const place = (name: string, latitude: number, longitude: number): Place => ({
 
 test('all places are in view once somebody sees the map, and one window tells of the last one tapped', async () => {
   await page.viewport(800, 600);
-  const map = mount(MapView, { hidden: true, height: 400, places: [place('Mill', 32, -97)] });
+  const map = mount(MapView, { height: 400, places: [place('Mill', 32, -97)] });
   const marker = (name: string) => page.getByRole('button', { name, exact: true });
-  await expect.poll(() => map.el.querySelectorAll('.pin').length).toBe(1);
+  await expect.element(marker('Mill')).toBeVisible();
+  map.setHidden(true);
   map.setPlaces([
     place('Port', 32, -98),
     place('Mill', 32, -97),

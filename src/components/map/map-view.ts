@@ -72,7 +72,8 @@ export class MapView extends define(Container, {
 
   protected override ready() {
     super.ready();
-    void this.#begin();
+    // Most maps stay behind a list.
+    this.onFirstSeen(() => void this.#begin());
     // A map that was made or turned while nobody saw it has measured nothing.
     this.onSeen(() => {
       this.#map?.invalidateSize({ animate: false });
