@@ -60,9 +60,9 @@ function writeIntoPage(bundle: Rolldown.OutputBundle, sheet: string) {
 /**
  * The styles of the first screen stand in the page itself.
  *
- * Parts that come later are only imported: no script is fetched ahead of them. The styles of all of them stand in one
- * sheet, which the first screen doesn't wait for: it comes beside the first part that needs any of it. A part that
- * can't be had is told as `offerNewBuilds` expects it.
+ * All scripts of a part that comes later are asked for at once, not one level after the other. The styles of all of them
+ * stand in one sheet, which the first screen doesn't wait for: it comes beside the first part that needs any of it. A
+ * part that can't be had is told as `offerNewBuilds` expects it.
  */
 export function laterParts(): Plugin {
   return {

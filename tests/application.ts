@@ -29,7 +29,8 @@ afterAll(async () => {
 const isWide = (size: keyof typeof sizes, { WIDE } = process.env) =>
   WIDE ? WIDE === 'all' : size === 'phone';
 
-/** Opens the application as somebody who has never used it; the test fails on any error of the page, and on what people
+/**
+ * Opens the application as somebody who has never used it; the test fails on any error of the page, and on what people
  * can't use by keyboard or screen reader, or hardly read.
  */
 export async function open(size: keyof typeof sizes, hash = '', address = inject('address')): Promise<Page> {

@@ -40,11 +40,17 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
   return true;
 }
 
+/** The activity as the server has it by now; null where it doesn't come. */
+async function latest(ACTIVITY_CTL_NO: string) {
+  const { success, data } = await request(activityDetail, { ACTIVITY_CTL_NO }, looking);
+  return success ? Activity.read(data) : null;
+}
+
 /** With what colleagues have written meanwhile. */
 async function joinedComment({ ACTIVITY_CTL_NO, COMMENTS }: Activity, body: Values) {
   if (!('comment' in body)) return null;
-  const { success, data } = await request(activityDetail, { ACTIVITY_CTL_NO }, looking);
-  const comment = success ? joinComments(COMMENTS.rows, Activity.read(data).COMMENTS.rows) : null;
+  const theirs = await latest(ACTIVITY_CTL_NO);
+  const comment = theirs && joinComments(COMMENTS.rows, theirs.COMMENTS.rows);
   return comment === null ? null : { comment };
 }
 
@@ -72,10 +78,9 @@ function create(activity: Activity) {
   return sendNew('activity', activity, (options) => activityService.create(createBody, options), find);
 }
 
-async function findMeeting({ MEETING_ID }: Meeting, ACTIVITY_CTL_NO: string) {
-  const { success, data } = await request(activityDetail, { ACTIVITY_CTL_NO }, looking);
-  if (!success) return null;
-  return Activity.read(data).MEETINGS.rows.find((each) => each.MEETING_ID === MEETING_ID);
+async function findMeeting({ MEETING_ID }: Meeting, activityCtlNo: string) {
+  const activity = await latest(activityCtlNo);
+  return activity && activity.MEETINGS.rows.find((each) => each.MEETING_ID === MEETING_ID);
 }
 
 async function schedule(meeting: Meeting, activityCtlNo: string): Promise<boolean> {

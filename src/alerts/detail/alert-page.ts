@@ -83,9 +83,7 @@ export class AlertPage extends define(Container, {
   /** All media are saved together, and its rule may have others by now. */
   async #editMedia() {
     const { alert } = this;
-    const uncover = holdMask();
-    const isLoaded = await alert.load();
-    uncover();
+    const isLoaded = await alert.load().finally(holdMask());
     if (isLoaded && !this.isEnded) create(EditMedia, { alert }).show();
   }
 }

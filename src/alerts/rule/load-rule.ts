@@ -5,7 +5,16 @@ import { toProperCase } from '../../foundation/text';
 import { alertService } from '../operations';
 import { readNumbers } from '../records/numbers';
 import { EditedRule } from './edited-rule';
-import { copyOf, describe, newRule, readRule, type Rule, type RuleType, type Subscriber } from './rule';
+import {
+  copyOf,
+  describe,
+  isOfType,
+  newRule,
+  readRule,
+  type Rule,
+  type RuleType,
+  type Subscriber,
+} from './rule';
 
 /** Undefined, after a word about it, where it doesn't come. */
 export async function loadType(ID: number): Promise<RuleType | undefined> {
@@ -32,10 +41,7 @@ export async function loadRule(id: string): Promise<EditedRule | undefined> {
 export const catchUpRule = (edited: EditedRule) =>
   catchUp(edited, alertService.rule.operation, { ID: edited.ID }, (reply) => {
     const [latest, { type }] = [readRule(readNumbers(reply)), edited];
-    const { BASE } = latest;
-    return type && (typeof BASE === 'object' ? BASE?.ID : BASE) === type.ID
-      ? describe(latest, type)
-      : undefined;
+    return type && isOfType(latest, type) ? describe(latest, type) : undefined;
   });
 
 /** Of a type that has another version by now. */

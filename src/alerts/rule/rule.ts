@@ -166,10 +166,14 @@ function freedSchedule(rule: Rule): Schedule {
   return isForced ? { ...SCHEDULE, TYPE: 'R' } : SCHEDULE;
 }
 
+/** Saved rules may name their type only. */
+export const isOfType = ({ BASE }: Pick<Rule, 'BASE'>, type: RuleType) =>
+  (typeof BASE === 'object' ? BASE?.ID : BASE) === type.ID;
+
 /** Somebody has chosen a type: with another one, whatever only the one before can test, show and do is gone. */
 export function choose(rule: Rule, type: RuleType): Rule {
-  const { BASE, MEDIA } = rule;
-  if ((typeof BASE === 'object' ? BASE?.ID : BASE) === type.ID) return describe(rule, type);
+  const { MEDIA } = rule;
+  if (isOfType(rule, type)) return describe(rule, type);
   const media = { ...MEDIA, SMS: MEDIA.SMS && !!type.SMS_ALLOWED };
   const emptied = { ...rule, TQ_LOC: '', CONDITIONS: [], REQUIRED_CONDITIONS: [] };
   const renewed = { MEDIA: media, SCHEDULE: freedSchedule(rule), DISPLAY_FIELDS: usualFields(type) };
