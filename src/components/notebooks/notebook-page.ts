@@ -1,9 +1,13 @@
 import { Notebook as NotebookRecord } from '../../data/common/notebook';
+import { notebooks } from '../../data/operations';
+import { request } from '../../data/request/request';
 import { notebook } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Checkbox, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
+import { looking } from '../find-created';
 import { sendNew } from '../send-new';
 import { submit } from '../submit';
+import { joinTheirs } from './join-theirs';
 import './notebook-page.css';
 
 const note = inputsOf(NotebookRecord);
@@ -38,6 +42,15 @@ export class Notebook extends define(Container, {
     footer: { btnSave: (me) => ({ handler: () => me.save() }) },
   });
 
+  get #place() {
+    return {
+      keyCtlNo: this.getKeyCtlNo(),
+      keyLineNo: this.getKeyLineNo(),
+      tqLoc: this.getTqLoc(),
+      notebook_Source: this.getNotebookSource(),
+    };
+  }
+
   get #params() {
     const edited = this.getForm()!.getValue();
     return {
@@ -48,26 +61,30 @@ export class Notebook extends define(Container, {
       nbMicro: edited.NOTEBOOK_CTL_MICRO,
       nbDate: edited.NOTEBOOK_CTL_DATE,
       nbTime: edited.NOTEBOOK_CTL_TIME,
-      keyCtlNo: this.getKeyCtlNo(),
-      keyLineNo: this.getKeyLineNo(),
-      tqLoc: this.getTqLoc(),
-      notebook_Source: this.getNotebookSource(),
+      ...this.#place,
     };
   }
 
   save() {
-    const params = this.#params;
+    const form = this.getForm()!;
     return submit({
-      form: this.getForm()!,
+      form,
       check: null,
-      confirm: params.notebook_Text
+      confirm: form.getValue().NOTEBOOK_TEXT
         ? undefined
         : { title: 'Empty Note', message: 'This notebook text is empty. Do you wish to proceed?' },
-      send: () =>
-        params.nbMicro
-          ? notebook.updateNotebook(params)
-          : sendNew('note', this, (options) => notebook.addNotebook(params, options)),
+      send: async (edited) => {
+        if (!edited.NOTEBOOK_CTL_MICRO)
+          return sendNew('note', this, (options) => notebook.addNotebook(this.#params, options));
+        const isJoined = joinTheirs(form, await request(notebooks, this.#place, looking), ({ rows }) =>
+          rows?.find((row: object) => keyOf(NotebookRecord.read(row)) === keyOf(edited)),
+        );
+        return isJoined ? { success: false } : notebook.updateNotebook(this.#params);
+      },
       leave: this,
     });
   }
 }
+
+const keyOf = ({ NOTEBOOK_CTL_DATE, NOTEBOOK_CTL_TIME, NOTEBOOK_CTL_MICRO }: NotebookRecord) =>
+  [NOTEBOOK_CTL_DATE, NOTEBOOK_CTL_TIME, NOTEBOOK_CTL_MICRO].join(' ');

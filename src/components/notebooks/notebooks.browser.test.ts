@@ -68,7 +68,7 @@ test('a note is edited as a copy, and saved under its own keys', async () => {
     },
   ]);
   expect(updates()[0]!.fields).not.toHaveProperty('nbQuote');
-  await expect.poll(() => server.names().filter((name) => name === 'Notebook.Notebooks')).toHaveLength(2);
+  await expect.poll(() => server.names().at(-1)).toBe('Notebook.Notebooks');
 });
 
 test('an empty note is only saved when the person says so', async () => {
@@ -95,6 +95,23 @@ test('a new note without an answer is sought in the list before it is written ag
   await tap('Cancel');
   await expect.poll(() => list.getStore()!.count).toBe(2);
   expect(updates()).toHaveLength(1);
+});
+
+test('what a colleague has made of a note meanwhile stays beside what is changed here', async () => {
+  await listFor({ OP_INVOICE_UPD: 'Y' });
+  await userEvent.click(page.getByText('Call before delivery.'));
+  await userEvent.fill(text, 'Call before delivery. Ring twice.');
+  const theirs = { NOTEBOOK_TEXT: 'Call before delivery.\nAsk for Ida.', NOTEBOOK_TYPE: 'E' };
+  server = fakeServer(({ name }: Sent) =>
+    name === 'Notebook.Notebooks' ? { rows: [{}, { ...rows[0], ...theirs }] } : { success: true },
+  );
+  await tap('Save');
+  await tap('OK');
+  const both = `${theirs.NOTEBOOK_TEXT}\nRing twice.`;
+  await expect.element(text).toHaveValue(both);
+  expect(updates()).toEqual([]);
+  await tap('Save');
+  await expect.poll(() => updates()[0]?.fields).toMatchObject({ notebook_Text: both, nbType: 'E' });
 });
 
 test('who may not write only reads', async () => {

@@ -14,3 +14,16 @@ test.each([
   const others = theirs.split('\n').map((DESCRIPTION) => ActivityComment.read({ DESCRIPTION }));
   expect(joinComments([own], others)).toBe(joined);
 });
+
+test('words that arrived without an answer are one’s own', () => {
+  const own = ActivityComment.read({ DESCRIPTION: 'Call' }).deepClone();
+  const saved = (...texts: string[]) => texts.map((DESCRIPTION) => ActivityComment.read({ DESCRIPTION }));
+  own.DESCRIPTION = 'Call\nBusy';
+  expect(joinComments([own], saved('Call'))).toBe(null);
+  own.DESCRIPTION = 'Call\nBusy until May';
+  expect(joinComments([own], saved('Call', 'Busy'))).toBe(null);
+  // A colleague has gone on from there.
+  own.DESCRIPTION = 'Call\nBusy until May\nWrite';
+  const joined = 'Call\nBusy until May\nSent prices\nWrite';
+  expect(joinComments([own], saved('Call', 'Busy until May', 'Sent prices'))).toBe(joined);
+});

@@ -23,5 +23,6 @@ export function joinComments(
   others: readonly ActivityComment[],
 ): string | null {
   const [mine, theirs, begun] = [textOf(own), textOf(others), textOf(own, before)];
-  return theirs === begun || theirs === mine ? null : joinTexts(begun, mine, theirs);
+  const joined = joinTexts(own[0] ?? own, begun, mine, theirs);
+  return joined === mine ? null : joined;
 }
