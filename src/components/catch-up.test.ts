@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { each, number, record, storeOf, text } from '../data/record';
 import { operation } from '../data/request/operation';
+import { requestQueue } from '../data/request/request-queue';
 import { fakeServer, fakeSession } from '../data/request/testing';
 import { catchUp, numbered } from './catch-up';
 
@@ -37,4 +38,34 @@ test('what others have saved stays, and what was changed here goes along', async
   expect(await sent()).toMatchObject({ ...theirs, NAME: 'Dryer 2' });
   for (answer of [{ rows: [] }, { success: false }, new Error('lost')])
     expect(await sent()).toMatchObject({ ...row, NAME: 'Dryer 2' });
+});
+
+test('whoever has to sign in again first takes up the news then, and saves nothing where they leave', async () => {
+  const session = fakeSession();
+  let reply: object = { success: false, errors: { reason_code: 90001 } };
+  fakeServer(() => reply);
+  const saved: string[] = [];
+  const save = async () => {
+    const machine = Machine.read({ SEQUENCE_NO: 7, NAME: 'Dryer' }).deepClone();
+    await catchUp(machine, machines, {}, numbered(7));
+    saved.push(machine.NAME);
+  };
+  const pause = () => new Promise((resolve) => setTimeout(resolve));
+  const saving = save();
+  await pause();
+  expect([saved, session.expiries]).toEqual([[], ['Session Expired']]);
+  const lost = reply;
+  reply = { rows: [{ SEQUENCE_NO: 7, NAME: 'Press' }] };
+  session.number++;
+  await requestQueue.process();
+  await saving;
+  expect(saved).toEqual(['Press']);
+
+  reply = lost;
+  void save();
+  await pause();
+  session.person = null;
+  requestQueue.clear();
+  await pause();
+  expect(saved).toEqual(['Press']);
 });

@@ -1,7 +1,18 @@
 import type { DataRecord } from '../data/record';
+import { ERROR_BAD_SESSION } from '../data/request/error-codes';
 import type { Operation, Values } from '../data/request/operation';
-import { request } from '../data/request/request';
-import { looking } from './find-created';
+import type { Outcome } from '../data/request/outcome';
+import { request, type RequestOptions } from '../data/request/request';
+import { quiet } from '../data/session/silent';
+
+/**
+ * How something is by now that is about to be saved. The person may have to sign in again for that; whoever leaves
+ * instead saves nothing, and no answer comes.
+ */
+export async function latest<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
+  const outcome = await ask({ ...quiet, timeout: 10_000 });
+  return outcome.code === ERROR_BAD_SESSION ? new Promise<never>(() => {}) : outcome;
+}
 
 /**
  * To be called before a record is sent as a whole: what others have saved since it was read stays, but for what was
@@ -13,7 +24,7 @@ export async function catchUp(
   params: Values,
   rowOf: (reply: any) => object | undefined = (reply) => reply,
 ) {
-  const { success, data } = await request(operation, params, looking);
+  const { success, data } = await latest((options) => request(operation, params, options));
   const row = success && data ? rowOf(data) : null;
   if (row) edited.mergeRow(row);
 }

@@ -1,5 +1,6 @@
+import { latest } from '../../components/catch-up';
 import type { Form } from '../../components/fields';
-import { findCreated, looking } from '../../components/find-created';
+import { findCreated } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { joinComments } from '../../data/common/activity-comment';
 import { calendar } from '../../data/calendar';
@@ -41,15 +42,15 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
 }
 
 /** The activity as the server has it by now; null where it doesn't come. */
-async function latest(ACTIVITY_CTL_NO: string) {
-  const { success, data } = await request(activityDetail, { ACTIVITY_CTL_NO }, looking);
+async function read(ACTIVITY_CTL_NO: string) {
+  const { success, data } = await latest((options) => request(activityDetail, { ACTIVITY_CTL_NO }, options));
   return success ? Activity.read(data) : null;
 }
 
 /** With what colleagues have written meanwhile. */
 async function joinedComment({ ACTIVITY_CTL_NO, COMMENTS }: Activity, body: Values) {
   if (!('comment' in body)) return null;
-  const theirs = await latest(ACTIVITY_CTL_NO);
+  const theirs = await read(ACTIVITY_CTL_NO);
   const comment = theirs && joinComments(COMMENTS.rows, theirs.COMMENTS.rows);
   return comment === null ? null : { comment };
 }
@@ -79,7 +80,7 @@ function create(activity: Activity) {
 }
 
 async function findMeeting({ MEETING_ID }: Meeting, activityCtlNo: string) {
-  const activity = await latest(activityCtlNo);
+  const activity = await read(activityCtlNo);
   return activity && activity.MEETINGS.rows.find((each) => each.MEETING_ID === MEETING_ID);
 }
 

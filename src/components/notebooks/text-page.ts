@@ -5,7 +5,7 @@ import type { ServiceOptions } from '../../data/request/service';
 import type { NotebookText as Reply } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { looking } from '../find-created';
+import { latest } from '../catch-up';
 import { FormFooter, inputsOf, TextArea } from '../fields';
 import { ActionPanel } from '../panels/action-panel';
 import { renewWhenChanged } from '../renew-when-changed';
@@ -87,7 +87,7 @@ export abstract class TextPage extends define(Container, {
     return submit<NotebookText>({
       form,
       send: async ({ NOTEBOOK_TEXT }) =>
-        joinTheirs(form, await this.read(looking))
+        joinTheirs(form, await latest((options) => this.read(options)))
           ? { success: false }
           : this.send('Save', NOTEBOOK_TEXT, now()),
       done: 'The notebook was successfully saved.',

@@ -1,6 +1,6 @@
+import { latest } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
-import { looking } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { joinComments } from '../../data/common/activity-comment';
@@ -156,7 +156,9 @@ export class EditActivity extends define(WritePage, {
   /** With what colleagues have written meanwhile: the comment always goes along. */
   protected async send(activity: PlanActivity) {
     const { ACTIVITY_CTL_NO, COMMENTS, updateBody } = activity;
-    const { success, data } = await salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, looking);
+    const { success, data } = await latest((options) =>
+      salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, options),
+    );
     const joined = success ? joinComments(COMMENTS.rows, PlanActivity.read(data).COMMENTS.rows) : null;
     return salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment });
   }

@@ -2,7 +2,7 @@ import { SimpleNotebook } from '../../data/common/notebook';
 import type { ServiceOptions } from '../../data/request/service';
 import { user } from '../../data/session/current';
 import { inputsOf, TextArea } from '../../components/fields';
-import { looking } from '../../components/find-created';
+import { latest } from '../../components/catch-up';
 import { joinTheirs } from '../../components/notebooks';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
@@ -145,8 +145,8 @@ class SupplierNotebook extends define(Container, {
           : undefined,
       send: async () => {
         const tqLoc = this.#branchOfText;
-        const isJoined = action === 'save' && joinTheirs(form, await this.#kind.load(ctlNo, tqLoc, looking));
-        if (isJoined) return { success: false };
+        const load = (options: ServiceOptions) => this.#kind.load(ctlNo, tqLoc, options);
+        if (action === 'save' && joinTheirs(form, await latest(load))) return { success: false };
         const notebook_LastUpdTmstmp = notebook.LAST_UPD_TMSTMP;
         return this.#kind[action](ctlNo, { tqLoc, notebook_Text: text, notebook_LastUpdTmstmp });
       },
