@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { pages, setPages } from '../../../components/pages';
 import { temporary } from '../../../device/temporary';
+import { requestQueue } from '../../../data/request/request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { session, user } from '../../../data/session/current';
 import { Product } from '../../../products/records/product';
@@ -12,6 +13,7 @@ let answers: Record<string, unknown>;
 let server: ReturnType<typeof fakeServer>;
 let notices: ReturnType<typeof recordedNotices>;
 let host: OrderHost;
+let link: ReturnType<typeof fakeSession>;
 let engine: StaffEngine;
 const person = { confirm: true };
 
@@ -49,7 +51,7 @@ beforeEach(() => {
     'CustomerContact.List': { rows: [] },
     'TorvekMobileShoppingCart.Order': new Error('lost'),
   };
-  fakeSession();
+  link = fakeSession();
   person.confirm = true;
   notices = recordedNotices(person);
   server = fakeServer((sent) => {
@@ -393,6 +395,39 @@ describe('what others do', () => {
     expect(server.names()).toEqual([read]);
     clock.mockReturnValue(later + 60_000);
     expect(await place()).toBe(true);
+  });
+
+  test('is taken up also when people have to sign in again, and nothing is sent when they leave', async () => {
+    begun({ ...item('1', 1), custComment: 'Blue' });
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    temporary(() => clock.mockRestore());
+    const lost = { success: false, errors: { reason_code: 90001 } };
+    answers[read] = answers[shopping('UpdateItems')] = lost;
+    const change = () => {
+      host.cartItems.allRows[0]!.opQtyOrdered = 5;
+      return engine.updateCartItem(host.cartItems.allRows[0]!);
+    };
+    const changing = change();
+    await expect.poll(() => link.expiries).toHaveLength(1);
+    answers[read] = answers[shopping('UpdateItems')] = order({ ...item('1', 1), custComment: 'Red' });
+    link.number++;
+    await requestQueue.process();
+    await changing;
+    expect(block(server.sent.at(-1)!, 'itemInfo')).toMatchObject([{ opQtyOrdered: 5, custComment: 'Red' }]);
+
+    for (const step of [change, () => engine.addToCart([product('1')]), () => engine.submitOrder(false)]) {
+      begun(item('1', 1));
+      clock.mockReturnValue(Date.now() + 60_000);
+      answers[read] = lost;
+      const [sent, asked] = [server.sent.length, link.expiries.length];
+      const ending = step();
+      await expect.poll(() => link.expiries.length).toBe(asked + 1);
+      host.beginAnew();
+      link.person!++;
+      requestQueue.clear();
+      await ending;
+      expect(server.names().slice(sent)).toEqual([read]);
+    }
   });
 
   test('is no matter where the server refuses a change only', async () => {

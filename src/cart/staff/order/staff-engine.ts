@@ -1,6 +1,6 @@
 import type { Done, NewOrder, Quietly } from '../../../components/order';
 import { signIn, user } from '../../../data/session/current';
-import { unnoticed } from '../../../data/session/silent';
+import { quiet, unnoticed } from '../../../data/session/silent';
 import { notice } from '../../../data/request/notice';
 import type { Outcome } from '../../../data/request/outcome';
 import type { ServiceOptions } from '../../../data/request/service';
@@ -130,6 +130,8 @@ const customerMissing: Done = {
 
 /** Nobody waits for it. */
 const checking = { ...quickly, ...unnoticed };
+/** A change waits for it, also when the person has to sign in again first. */
+const catchingUp = { ...quickly, ...quiet, mask: false };
 const hasEnded = "can't be opened any more. It may have been deleted or completed elsewhere.";
 const isSubmitted = 'has been submitted meanwhile, and what you change now changes it there too.';
 
@@ -276,7 +278,7 @@ export class StaffEngine {
   async #catchUp(): Promise<boolean> {
     const { orderData } = this.host;
     if (!this.#mayBeOld) return true;
-    const { success, data } = await read(orderData, checking);
+    const { success, data } = await read(orderData, catchingUp);
     const isOpen = orderData === this.host.orderData;
     if (success && data && isOpen) await this.syncOrderData(data);
     return isOpen;
@@ -293,10 +295,10 @@ export class StaffEngine {
   async #isAsSeen(): Promise<boolean> {
     const { orderData } = this.host;
     if (!this.#mayBeOld) return true;
-    const { success, data } = await read(orderData, checking);
+    const { success, data } = await read(orderData, catchingUp);
+    if (orderData !== this.host.orderData) return false;
     // Whether it was placed already is looked at with the answer to that.
-    if (!success || data?.orderTypeCd !== orderData.orderTypeCd || orderData !== this.host.orderData)
-      return true;
+    if (!success || data?.orderTypeCd !== orderData.orderTypeCd) return true;
     const before = this.#agreed;
     await this.syncOrderData(data);
     if (this.#agreed === before) return true;
@@ -362,7 +364,7 @@ export class StaffEngine {
       const { cartItems } = this.host;
       const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
         isZCode ? undefined : cartItems.fetchItem(`${itemNo}-${tqno}`);
-      if (this.#mayBeOld && products.some(lineOf)) await this.#catchUp();
+      if (this.#mayBeOld && products.some(lineOf) && !(await this.#catchUp())) return declined;
       const added = products.filter((product) => !lineOf(product));
       const raised = new Set<OrderLine>();
       for (const product of products) {
