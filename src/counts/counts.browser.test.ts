@@ -39,7 +39,7 @@ const mail = operation('QuarnCountGroupPassThrough');
 const items = operation('mobileInventoryCountItems');
 
 /** Staff at a place of the organisation, or a customer. */
-function signIn(place: 'TX13' | 'OSV13' | { customer: string }) {
+function signIn(place: 'TX13' | 'OSV13' | { customer: string }, USERID = 'ANN') {
   if (typeof place === 'object')
     return session.setUserFacade({ sessionId: 'S', userInfo: { userID: place.customer, allowQUARN: 'Y' } });
   const role = place === 'TX13' ? 'BRCH' : 'TEAM';
@@ -53,7 +53,7 @@ function signIn(place: 'TX13' | 'OSV13' | { customer: string }) {
   return session.setUserFacade({
     sessionId: 'S',
     user: {
-      accessControl: { USERID: 'ANN', CT_UPD: 'Y' },
+      accessControl: { USERID, CT_UPD: 'Y' },
       attribute: { ROZODAVA_VEZUZU: attribute },
       rolluptree: [node('TX13', 'BRCH'), node('OSV13', 'TEAM')],
     },
@@ -214,14 +214,17 @@ test.each([
 );
 
 test.each([
-  ['ann', [update, mail], 'Success'],
-  ['BEN', [update], 'Somebody else'],
-])('of a count that %s has completed meanwhile the server gets %j', async (by, sent, told) => {
+  ['ann', 'ANN', [update, mail], 'Success'],
+  ['ANN', 'BEN', [update, mail], 'Success'],
+  ['BEN', 'ANN', [update], 'Somebody else'],
+  ['BEN', 'BEN', [update], 'Somebody else'],
+])('of a count that Ann sent and %s completed the server gets from %s %j', async (by, next, sent, told) => {
   const group = await begun();
   group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
   answers[update] = () => new Error('The connection is lost');
   expect(await uploadCountGroup(group)).toBe(false);
   notices.shown.length = 0;
+  signIn('TX13', next);
   answers[items] = () => ({ success: false, errors: { reason_code: 413, reason: 'It is completed.' } });
   answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COMPLETED_BY: by }] });
   expect(await uploadCountGroup(group)).toBe(told === 'Success');

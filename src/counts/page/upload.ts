@@ -37,7 +37,7 @@ const closedBefore = {
 const done = { title: 'Success!', message: 'The count has been uploaded.' };
 
 /** The device remembers what the server has, so that nothing is sent twice; it goes on also when it can't. */
-async function note(group: Group, known: Partial<Pick<Group, 'LOCAL_SENT' | 'LOCAL_UPLOADED'>>) {
+async function note(group: Group, known: Partial<Pick<Group, 'LOCAL_SENT' | 'LOCAL_SENT_BY' | 'LOCAL_UPLOADED'>>) {
   group.set(known);
   await keepGroup(group).catch(report);
 }
@@ -59,7 +59,8 @@ async function hasCompleted(group: Group): Promise<boolean> {
   const completed = (data.rows as (GroupKey & { COMPLETED_BY?: string })[]).find(
     (each) => keyOf(each) === group.id,
   );
-  const isOwn = completed?.COMPLETED_BY?.toUpperCase() === user.userId?.toUpperCase();
+  const sender = (group.LOCAL_SENT && group.LOCAL_SENT_BY) || user.userId;
+  const isOwn = completed?.COMPLETED_BY?.toUpperCase() === sender?.toUpperCase();
   if (!isOwn) void notice.alert(closedByOthers);
   else if (!areEqual(group.figuresToSend, group.LOCAL_SENT)) void notice.alert(closedBefore);
   return isOwn;
@@ -118,7 +119,7 @@ async function sendCount(group: Group): Promise<boolean> {
   if (takesMore && group.hasLocalUpdates()) {
     // The application may be ended before the answer comes.
     const { figuresToSend } = group;
-    await note(group, { LOCAL_SENT: figuresToSend });
+    await note(group, { LOCAL_SENT: figuresToSend, LOCAL_SENT_BY: user.userId ?? '' });
     const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(group.fetchUploadData(), {
       ...untold,
       showTimeoutPopup: false,

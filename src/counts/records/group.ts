@@ -79,6 +79,8 @@ export class Group extends record('count group', {
   }),
   /** What was sent, until the server answers: it may have it all the same. */
   LOCAL_SENT: any<SentFigures | null>(own),
+  /** Who sent it: somebody else may go on here. */
+  LOCAL_SENT_BY: text(own),
   /** The server has the count; the mail that is still to follow, if any, and the clean-up aren't done yet. */
   LOCAL_UPLOADED: any<{
     readonly mail: CountMail | null;
