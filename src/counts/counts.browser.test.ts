@@ -6,8 +6,10 @@ import { sqlite } from '../data/local/sqlite';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { keepGroup, loadCountItems, saveCount } from './group-content';
+import { mount } from '../foundation/testing/mount';
 import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
+import { CountingView } from './page/counting-view';
 import { uploadCountGroup } from './page/upload';
 import { keyOf, type Group } from './records/group';
 import { Item } from './records/item';
@@ -392,6 +394,27 @@ test('customers see and remove only their own counts, and those that the server 
   expect([await seenBy('BO'), await seenBy('CY')]).toEqual([[true], []]);
   await keepOnly(null);
   expect(await seenBy('BO')).toEqual([]);
+});
+
+test.each([
+  ['a scanner’s', 5, '012345678905\n', 18, ['012345678905']],
+  ['a scanner’s without Enter', 5, 'SHELF-00471182', 18, ['SHELF-00471182']],
+  ['somebody’s quick', 70, '1234567', 181234567, []],
+])('%s keys %i ms apart: %s', async (_whose, pause, keys, count, searched) => {
+  const group = await begun();
+  const [item] = group.ITEMS.rows;
+  const view = mount(CountingView, { group, item: item! });
+  const searches: string[] = [];
+  view.getSearchBox()!.setHandler((text) => searches.push(text));
+  let timeStamp = 1000;
+  for (const char of keys) {
+    const key = char === '\n' ? 'Enter' : char;
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+    Object.defineProperty(event, 'timeStamp', { value: (timeStamp += pause) });
+    document.body.dispatchEvent(event);
+  }
+  await expect.poll(() => searches).toEqual(searched);
+  expect(item!.ACTUAL_COUNT).toBe(count);
 });
 
 test.each([

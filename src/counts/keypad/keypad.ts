@@ -14,6 +14,10 @@ import './keypad.css';
 import { press, textOf, valueOf } from './typing';
 
 const typing = 'input, textarea, select, [contenteditable]';
+/** A message or a field has the keys. */
+export const isElsewhere = ({ target }: KeyboardEvent) =>
+  !!document.querySelector('dialog[open]') || !!(target as Element).closest(typing);
+
 /** What Enter is for where it has the keyboard's focus. */
 const pressable = 'button, a, .row';
 
@@ -135,8 +139,7 @@ export class Keypad extends define(Container, {
   #key(event: KeyboardEvent) {
     const { key, defaultPrevented, ctrlKey, altKey, metaKey, target } = event;
     const isOurs = !defaultPrevented && !ctrlKey && !altKey && !metaKey && this.isStaying;
-    const isElsewhere = document.querySelector('dialog[open]') || (target as Element).closest(typing);
-    if (!isOurs || isElsewhere || this.getCollapsed()) return;
+    if (!isOurs || isElsewhere(event) || this.getCollapsed()) return;
     if (key === 'Enter') {
       if ((target as Element).closest(pressable)) return;
       this.leave('action_next');

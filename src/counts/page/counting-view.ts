@@ -5,10 +5,12 @@ import type { Component } from '../../foundation/component';
 import { SearchBox } from '../../components/fields';
 import { ActionPanel } from '../../components/panels/action-panel';
 import type { Action } from '../../components/actions';
+import { isElsewhere } from '../keypad/keypad';
 import type { Group } from '../records/group';
 import type { Item } from '../records/item';
 import { ItemList } from './item-list';
 import { ItemPage } from './item-page';
+import { ScannerKeys } from './scanner-keys';
 
 /** What a person may still do once the server has the count. */
 class Uploaded extends define(Display, {
@@ -81,6 +83,16 @@ export class CountingView extends define(Container, {
     },
     actionPanel: { store: (me) => me.getGroup()?.ITEMS, actions: (me) => me.getActions() },
   });
+
+  protected override ready() {
+    super.ready();
+    const scanner = new ScannerKeys(
+      () => this.getItem(),
+      (text) => this.getSearchBox()!.getHandler()!(text),
+    );
+    const hear = (event: KeyboardEvent) => this.isStaying && !isElsewhere(event) && scanner.hear(event);
+    this.listen(document, 'keydown', hear, { capture: true });
+  }
 
   /** The list has a tab of its own. */
   get isFolded(): boolean {

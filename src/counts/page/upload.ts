@@ -37,7 +37,10 @@ const closedBefore = {
 const done = { title: 'Success!', message: 'The count has been uploaded.' };
 
 /** The device remembers what the server has, so that nothing is sent twice; it goes on also when it can't. */
-async function note(group: Group, known: Partial<Pick<Group, 'LOCAL_SENT' | 'LOCAL_SENT_BY' | 'LOCAL_UPLOADED'>>) {
+async function note(
+  group: Group,
+  known: Partial<Pick<Group, 'LOCAL_SENT' | 'LOCAL_SENT_BY' | 'LOCAL_UPLOADED'>>,
+) {
   group.set(known);
   await keepGroup(group).catch(report);
 }
