@@ -6,10 +6,12 @@ import { sqlite } from '../data/local/sqlite';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { keepGroup, loadCountItems, saveCount } from './group-content';
+import { pages, setPages } from '../components/pages';
 import { mount } from '../foundation/testing/mount';
 import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
 import { CountingView } from './page/counting-view';
+import { GroupPage } from './page/group-page';
 import { uploadCountGroup } from './page/upload';
 import { keyOf, type Group } from './records/group';
 import { Item } from './records/item';
@@ -173,6 +175,28 @@ test('a device that can’t keep the count says so, and the count goes on', asyn
   const [again] = await listAt('TX13');
   await loadCountItems(again!);
   expect(again!.ITEMS.rows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 5, null]);
+});
+
+test('a device that can’t store anything lets people leave the count', async () => {
+  const group = await begun();
+  const leave = vi.fn<() => Promise<boolean>>(async () => true);
+  setPages({ ...pages, goBackToTabs: leave });
+  const page = mount(GroupPage, { countGroup: group });
+  useDevice(simulatedDevice({ database: 'refuse' }, disk));
+  notices = recordedNotices({ confirm: true });
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const exit = page
+    .getDoneTray()!
+    .getActions()
+    .find(({ text }) => text === 'Exit and Lose Count');
+  await exit!.handler!();
+  page.end();
+  log.mockRestore();
+  expect(leave).toHaveBeenCalledOnce();
+  expect(notices.shown).toEqual([
+    expect.stringContaining('Exit Count'),
+    expect.stringContaining('could not be removed'),
+  ]);
 });
 
 test('without an answer the count stays, and the person reads that it may have arrived', async () => {

@@ -1,3 +1,5 @@
+import { notice } from '../data/request/notice';
+import { holdMask } from '../data/request/view-mask';
 import { device } from '../device/device';
 import { report } from '../foundation/reactive';
 import { sqlite } from '../data/local/sqlite';
@@ -107,4 +109,18 @@ export async function removeCountItems(group: Group): Promise<void> {
     TEAM_ID: '',
   });
   group.phantom = true;
+}
+
+/** The same for a person, who reads when the device can't. */
+export async function removeCount(group: Group): Promise<void> {
+  const unmask = holdMask();
+  try {
+    await removeCountItems(group);
+  } catch (error) {
+    report(error);
+    const message = 'The count could not be removed from this device. Please try again later.';
+    void notice.alert({ title: 'Error', message });
+  } finally {
+    unmask();
+  }
 }

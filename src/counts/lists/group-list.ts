@@ -7,7 +7,7 @@ import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { notice } from '../../data/request/notice';
 import { session, user } from '../../data/session/current';
-import { removeCountItems } from '../group-content';
+import { removeCount } from '../group-content';
 import { createNewCount } from '../new-counts';
 import { openCountGroup } from '../open-group';
 import type { Group } from '../records/group';
@@ -23,7 +23,7 @@ const removal = {
 const creation = { title: 'Create Count', message: 'Are you sure you wish to create a new count group?' };
 
 async function remove(group: Group) {
-  if (await notice.confirm(removal)) await removeCountItems(group);
+  if (await notice.confirm(removal)) await removeCount(group);
 }
 
 /** What the device has of a group: all of it counted, a part, or nothing yet. */

@@ -1,7 +1,6 @@
 import { device } from '../../device/device';
 import { bindings, type Component, create, define, Display, element } from '../../foundation/component';
 import { picture } from '../../foundation/controls';
-import { report } from '../../foundation/reactive';
 import { router } from '../../foundation/router';
 import type { Action } from '../../components/actions';
 import { leavePage, NavContainer, TitleBar } from '../../components/navigation';
@@ -9,7 +8,7 @@ import { pages } from '../../components/pages';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import { session, signIn } from '../../data/session/current';
-import { removeCountItems, saveCount } from '../group-content';
+import { removeCount, saveCount } from '../group-content';
 import type { Group } from '../records/group';
 import type { Item } from '../records/item';
 import { CountingView } from './counting-view';
@@ -327,18 +326,12 @@ export class GroupPage extends define(NavContainer, {
     if (isSaved) await this.#leave();
   }
 
+  /** Also a device that can store nothing more lets people go. */
   async #exit() {
     if (!(await notice.confirm(losing))) return;
-    const unmask = holdMask();
-    try {
-      await removeCountItems(this.group);
-      await this.#leave();
-    } catch (error) {
-      report(error);
-      void notice.alert(notSaved);
-    } finally {
-      unmask();
-    }
+    this.#hasToldOfFailure = true;
+    await removeCount(this.group);
+    await this.#leave();
   }
 
   async #leave() {
