@@ -184,7 +184,10 @@ test('two save the same field at the same moment: the later one is asked', async
   expect((await open()).find('assets', asset!.ASSET_NO)!.ASSET_DESC).toBe('From Ben');
 });
 
-test('two write the first note of a machine: the later one is asked, and neither text is lost unseen', async () => {
+test.each([
+  ['without a connection', 'offline'],
+  ['whose first sending failed', 'online'],
+] as const)('two write the first note of a machine: the later one, %s, is asked', async (_how, network) => {
   const write = async (text: string) => {
     const site = await open();
     const { MACHINE_ID } = site.list('machines').rows[0]!;
@@ -195,7 +198,9 @@ test('two write the first note of a machine: the later one is asked, and neither
   };
   const ann = deviceOfSomebody();
   await open();
-  ann.connect('offline');
+  ann.connect(network);
+  if (network === 'online')
+    await world.practice.control('fail', { operation: 'TMSiteProfile.PushSynchronizeSite' });
   const annNote = await write('From Ann');
   const ben = deviceOfSomebody();
   const benNote = await write('From Ben');

@@ -55,13 +55,14 @@ function meetFile(site: PlantSite, held: Attachment, theirs: Attachment): 'merge
 }
 
 /** What is known by what it says: two people may begin the same. */
-const namedAlike = [Notebook, AssetAttribute];
+export const isNamedAlike = (record: PlantRecord): boolean =>
+  record instanceof Notebook || record instanceof AssetAttribute;
 
 /** Whoever was second to begin something, such as the first note, has changed what the first one wrote. */
 function followFirst(site: PlantSite, record: PlantRecord, values: Row): Change | null {
   const change = site.changeOf(record);
   const isNew = change?.action === 'create' && !change.creation;
-  if (!isNew || !namedAlike.some((kind) => record instanceof kind)) return change;
+  if (!isNew || !isNamedAlike(record)) return change;
   const same = sameIn(record.kind as never);
   const own = Object.entries(values).filter(([name, theirs]) => {
     const ours = record.get(name) as unknown;

@@ -11,6 +11,7 @@ import type { PlantRecord } from '../records/fields';
 import { afterAcceptance, afterRefusal, afterSending, type Change, type Entry } from './change-log';
 import { failureTexts } from './failure-texts';
 import { isFromHere, sendFile } from './files';
+import { isNamedAlike } from './merge';
 import { sameIn, sharedFields, valuesIn, valuesOf } from './values';
 
 const isUpload = (record: PlantRecord, { action }: Change) =>
@@ -163,11 +164,19 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
   return !failed;
 }
 
+/** A colleague may have begun the same since: it isn't repeated, but compared with what the server has. */
+function forgetAlike(site: PlantSite, record: PlantRecord) {
+  const change = site.changeOf(record)!;
+  if (change.action === 'create' && change.creation && isNamedAlike(record))
+    site.setChange(record, { ...change, creation: null });
+}
+
 /**
  * Repeats the creations of which nobody knows whether they arrived; false when that is still so. To somebody who may
  * not create them, a refusal tells nothing.
  */
 export async function settle(site: PlantSite): Promise<boolean> {
+  for (const each of site.waiting) forgetAlike(site, each);
   const open = site.waiting.filter((record) => site.changeOf(record)?.creation);
   if (!open.length) return true;
   if (!open.every((record) => mayChange(kindOf(site.ownerOf(record) ?? record)))) return false;
