@@ -36,6 +36,19 @@ const practice = (page: Page, control: string) =>
     control,
   );
 
+test('whoever comes back after a night and reloads once more, as nothing comes, is still signed in', async () => {
+  const page = await open('phone');
+  await signIn(page, buyer);
+  await signedIn(page);
+  await page.evaluate(() => localStorage.setItem('sessionUse', `tab ${Date.now() - 10 * 3_600_000}`));
+  await practice(page, 'slow?operation=tqMobileLog.checkStatus&ms=4000');
+  const asked = page.waitForRequest(/checkStatus/);
+  await page.reload({ waitUntil: 'commit' });
+  await asked;
+  await page.reload();
+  await signedIn(page);
+});
+
 describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) => {
   test('a customer signs in, stays signed in after a reload, and signs out', async () => {
     const page = await open(size);

@@ -18,6 +18,19 @@ export function askStatus(isExpected: (sessionId: string) => boolean, options: R
   return request({ ...server.checkStatus, complete }, {}, options);
 }
 
+/** A page that is being left ends its requests, too: that is no answer, and is kept back unless the page stays. */
+async function whileHere<T>(ask: () => Promise<T>): Promise<T> {
+  let isLeaving = false;
+  const leave = () => void (isLeaving = true);
+  for (const event of leavings) globalThis.addEventListener?.(event, leave);
+  const answer = await ask();
+  for (const event of leavings) globalThis.removeEventListener?.(event, leave);
+  if (isLeaving) await new Promise((resolve) => setTimeout(resolve, 10_000));
+  return answer;
+}
+
+const leavings = ['beforeunload', 'pagehide'];
+
 /**
  * Whether somebody whom the browser has kept goes on, and in which session. Without an answer they do while they were
  * there a moment ago; later it may be somebody else who opens the page.
@@ -25,7 +38,7 @@ export function askStatus(isExpected: (sessionId: string) => boolean, options: R
 export async function askForKept(isExpected: (sessionId: string) => boolean) {
   const { number } = sessionLink();
   const isRecent = tabs.wasUsedWithin(idleTime);
-  const outcome = await askStatus(isExpected, whileRestoring);
+  const outcome = await whileHere(() => askStatus(isExpected, whileRestoring));
   if (outcome.success) return { goesOn: true, sessionId: outcome.data.sessionId };
   const isOpen = !hasEnded(outcome);
   if (isOpen && !isRecent && sessionLink().number === number) leaveSession();
