@@ -1,4 +1,5 @@
 import { Account } from '../../data/common/account';
+import { holdMask } from '../../data/request/view-mask';
 import { user } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
 import { Select } from '../../components/fields';
@@ -177,6 +178,16 @@ export class CreateItem extends define(Container, {
     if (!singles) return;
     this.getItem()!.set({ TORVEK_CONTACT: singles.EMP_DISPLAY_NAME ?? '' });
     this.setInstructions(singles.INSTRUCTIONS ?? '');
+  }
+
+  /** What the code asks for didn't come, and the saving would be recorded without its figures. */
+  get lacksTemplate() {
+    return this.#template.hasFailed;
+  }
+
+  /** False, after a word about it, where it doesn't come this time either. */
+  async fetchTemplate(): Promise<boolean> {
+    return (await this.#template.reload().finally(holdMask())).success;
   }
 
   /** One after the other: the customer first. */

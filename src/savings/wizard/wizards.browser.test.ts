@@ -68,3 +68,25 @@ test('another customer or code is asked for what belonged to the one before', as
   expect([item.get('OLD_PRICE'), item.get('QTY')]).toEqual(['', '']);
   expect(item.createBody().VAS_TEMPLATE_PARAMS).not.toContain('12.50');
 });
+
+test('nobody records a saving without its figures, because what its code asks for didn’t come', async () => {
+  let isUp = false;
+  fakeServer(({ name }) => {
+    if (name.endsWith('VASTemplateFields')) return isUp ? templates['06'] : new Response('', { status: 502 });
+    return name.endsWith('Codes') ? { rows: [{ VAS_CODE: '06' }] } : { rows: [] };
+  });
+  fakeSession();
+  const { shown } = recordedNotices();
+  const wizard = mount(CreateWizard, { item: new Item(mill), isFixed: true });
+  const [first, second] = [wizard.getCreateItem()!, wizard.getItemInformation()!];
+  await expect.poll(() => first.getSelCode()!.list?.count).toBe(1);
+  first.getSelCode()!.setValue('06');
+  await expect.poll(() => shown).toHaveLength(1);
+  await wizard.nextStep();
+  expect([wizard.activeItem, shown.length]).toEqual([first, 2]);
+
+  isUp = true;
+  await wizard.nextStep();
+  expect(wizard.activeItem).toBe(second);
+  expect(wizard.getItem()!.TEMPLATE).toHaveLength(2);
+});

@@ -43,6 +43,12 @@ export class CreateWizard extends define(Wizard, {
     leaveWithAccount(this);
   }
 
+  /** What has come only now is still to be filled in. */
+  protected override async mayLeave(step: Component) {
+    const first = this.getCreateItem();
+    return !first?.lacksTemplate || ((await first.fetchTemplate()) && step === first);
+  }
+
   async #save(isLater: boolean) {
     const item = this.getItem()!;
     const isNew = !item.isSaved;
