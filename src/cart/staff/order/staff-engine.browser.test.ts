@@ -211,6 +211,14 @@ describe('products', () => {
     expect([server.names().length, shown()]).toEqual([1, ['3: 1']]);
   });
 
+  test('are gone also where the answer to that is lost', async () => {
+    begun(item('1', 1), item('2', 1));
+    answers['TorvekMobileShoppingCart.RemoveItem'] = new Error('lost');
+    answers['TorvekMobileShoppingCart.Order'] = order(item('2', 1));
+    expect((await engine.removeFromCart(host.cartItems.allRows[0]!)).success).toBe(false);
+    await expect.poll(shown).toEqual(['2: 1']);
+  });
+
   test('end the order with the last of them, and bring people home', async () => {
     answers['TorvekMobileShoppingCart.Order'] = { ...order(item('1', 1)), tqLoc: 'TX2' };
     await engine.openOrder('TX2', '9000001', { route: false });

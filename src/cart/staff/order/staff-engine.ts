@@ -308,9 +308,12 @@ export class StaffEngine {
     return false;
   }
 
-  /** Whoever goes on with an order that has ended elsewhere would be refused each time. */
-  #lookAfter(outcome: Outcome) {
-    if (outcome.fate === 'refused') void this.#followNow();
+  /**
+   * Whoever goes on with an order that has ended elsewhere would be refused each time. Without an answer the lines show
+   * what the server has, once it answers.
+   */
+  #lookAfter({ fate }: Outcome) {
+    if (fate === 'refused' || fate === 'unknown') void this.#followNow();
   }
 
   async #offerToClose(order: StaffOrder, why: string) {
@@ -418,14 +421,8 @@ export class StaffEngine {
       editsOf(lines),
     );
     if (outcome.success) track('Update Items', lines);
-    if (outcome.fate === 'unknown') this.#showHeld(options);
+    if (outcome.fate === 'unknown') options.tell?.(mayBeThere);
     return outcome;
-  }
-
-  /** The lines show what the server has, once it answers. */
-  #showHeld({ tell }: Quietly) {
-    tell?.(mayBeThere);
-    void this.#followNow();
   }
 
   removeFromCart(line: OrderLine): Promise<Done> {
@@ -457,7 +454,7 @@ export class StaffEngine {
   updateItemSourcing(line: OrderLine, options: Quietly = {}) {
     return this.#inTurn(async () => {
       const outcome = await this.#sendSources(line, optionsFor(options));
-      if (outcome.fate === 'unknown') this.#showHeld(options);
+      if (outcome.fate === 'unknown') options.tell?.(mayBeThere);
       return outcome;
     }, options);
   }
