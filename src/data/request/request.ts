@@ -46,6 +46,8 @@ export interface RequestOptions extends FailureTexts {
   readonly method?: 'POST' | 'GET';
   /** The operation's name is an address of its own, not one of the service. */
   readonly isAddress?: boolean;
+  /** Leaves once nobody signs in or out any more, also where it is silent otherwise. */
+  readonly waits?: boolean;
   /** Its answer serves whoever is signed in by then. */
   readonly isForAnybody?: boolean;
   /** Comes before it is sent, while the page is covered: an outcome takes the place of asking the server. */
@@ -107,11 +109,17 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
   return outcomeOf(asked, response, reply);
 }
 
+/** A guest had asked when somebody began to sign in: where that fails, they go on waiting for it. */
+const isGivenUp = ({ person, options, signal }: Asked, { code }: Outcome) =>
+  person === null && options.isRead && code === ERROR_ABORTED && !signal.aborted;
+
 /** Sends a request, again if need be once the person has signed in again, and answers how it ended. */
 async function carry(asked: Asked): Promise<Outcome> {
   const { order, options, signal } = asked;
-  if (options.showExpirePopup === false) return sendOnce(asked);
-  if ((await sessionLink().changing) === false) return failure(asked, ERROR_TIMEOUT);
+  const isSilent = options.showExpirePopup === false;
+  if ((!isSilent || options.waits) && (await sessionLink().changing) === false)
+    return failure(asked, ERROR_TIMEOUT);
+  if (isSilent) return sendOnce(asked);
   const { person } = sessionLink();
   let outcome: Outcome = failure(asked, ERROR_BAD_SESSION);
   if (asked.person !== null && asked.person !== person) return outcome;
@@ -133,6 +141,10 @@ async function carry(asked: Asked): Promise<Outcome> {
       (code === ERROR_BAD_SESSION || (code === ERROR_BAD_CSRF && (await hasLostSession())));
     // What was asked for somebody isn't shown to whoever follows them.
     if (person !== null && sessionLink().person !== person) return failure(asked, ERROR_BAD_SESSION);
+    if (isGivenUp(asked, outcome)) {
+      await sessionLink().changing;
+      if (sessionLink().person === null) continue;
+    }
     if (!isLost) return outcome;
     if (sessionLink().number === sentIn) askToSignIn(options);
   }

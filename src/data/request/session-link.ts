@@ -14,7 +14,10 @@ export interface SessionLink {
   /** The same number as long as the same person stays signed in; null for a guest. */
   readonly person: number | null;
   readonly isOnline: boolean;
-  /** Aborts once somebody else has signed in: a late answer would bring back the cookie of the session before. */
+  /**
+   * Aborts before a guest signs in, and once anybody has signed in: a late answer would bring back the cookie of the
+   * session before.
+   */
   readonly ending: AbortSignal;
   /**
    * While somebody signs in or out: a request sent meanwhile could bring back the cookie of the wrong session. False in

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice } from '../../device/device';
 import { fakeServer, fakeSession } from '../request/testing';
-import { network } from './network';
+import * as network from './network';
 
 /** The server's answers to whether it is there and whether the session lives. */
 function server(isAvailable: unknown, checkStatus: unknown) {

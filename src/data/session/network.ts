@@ -26,26 +26,26 @@ async function probe(operation: string): Promise<any> {
   }
 }
 
-export const network = {
-  isOnline: () => device.network.isOnline,
+// What nobody uses of these isn't delivered.
 
-  getConnection: (): Connection => ({ type: device.network.type, isOnline: device.network.isOnline }),
+export const isOnline = () => device.network.isOnline;
 
-  isTorvekApiAvailable: async () => !!(await probe('authentication.isAvailable')),
+export const getConnection = (): Connection => ({ type: device.network.type, isOnline: isOnline() });
 
-  /** Without an answer the session counts as alive. */
-  async isSessionExpired() {
-    const reply = await probe('tqMobileLog.checkStatus');
-    if (!reply) return false;
-    if (!reply.success) return true;
-    return !!reply.user && 'logged_in' in reply.user && !reply.user.logged_in;
-  },
+export const isTorvekApiAvailable = async () => !!(await probe('authentication.isAvailable'));
 
-  async getNetworkStatus(): Promise<NetworkStatus> {
-    const isSignedIn = sessionLink().person !== null;
-    const connection = network.getConnection();
-    const isTorvekApiAvailable = connection.isOnline && (await network.isTorvekApiAvailable());
-    const isSessionExpired = isTorvekApiAvailable && isSignedIn && (await network.isSessionExpired());
-    return { connection, isTorvekApiAvailable, isSessionExpired };
-  },
-};
+/** Without an answer the session counts as alive. */
+export async function isSessionExpired() {
+  const reply = await probe('tqMobileLog.checkStatus');
+  if (!reply) return false;
+  if (!reply.success) return true;
+  return !!reply.user && 'logged_in' in reply.user && !reply.user.logged_in;
+}
+
+export async function getNetworkStatus(): Promise<NetworkStatus> {
+  const isSignedIn = sessionLink().person !== null;
+  const connection = getConnection();
+  const isAvailable = connection.isOnline && (await isTorvekApiAvailable());
+  const isExpired = isAvailable && isSignedIn && (await isSessionExpired());
+  return { connection, isTorvekApiAvailable: isAvailable, isSessionExpired: isExpired };
+}

@@ -1,6 +1,6 @@
 import type { Outcome } from '../request/outcome';
 import { cover, type RequestOptions } from '../request/request';
-import { network } from './network';
+import * as network from './network';
 import { tabs } from './tabs';
 import type { User } from './user';
 import { userStorage } from './user-storage';

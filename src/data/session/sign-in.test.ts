@@ -19,6 +19,7 @@ import { defaultAddress } from './default-address';
 import { Session } from './session';
 import { SignIn } from './sign-in';
 import { noCaches, noShell, type SignInDialog } from './sign-in-shell';
+import { unnoticed } from './silent';
 import type { TqCom } from './tq-com';
 import type { Ulda } from './ulda';
 
@@ -293,6 +294,31 @@ test('a late answer to a guest leaves the session of whoever has signed in meanw
   await new Promise((done) => setTimeout(done, 150));
   expect(await signIn.checkStatus({ showExpirePopup: false })).toMatchObject({ success: true });
   expect(notices.shown).toEqual([]);
+});
+
+/** The reply to staff is long: its cookie is there a while before the last of it. */
+const replyTakes = 600;
+
+test.each([
+  ['before', 'sales', true],
+  ['while', 'sales', true],
+  ['before', 'nobody', false],
+])('what a guest asks %s %s signs in leaves the session as it is', async (when, name, isKnown) => {
+  await practice.control('slow', { operation: 'registration.securityQuestions', ms: `${replyTakes / 2}` });
+  const restore = sendWith(async (url, init) => {
+    if (when === 'while' && url.endsWith('login')) asked = ask();
+    const response = await practice.carry(url, init);
+    if (url.endsWith('login')) await new Promise((done) => setTimeout(done, replyTakes));
+    return response;
+  });
+  const ask = () => request(server.securityQuestions, {}, when === 'while' ? unnoticed : {});
+  let asked = when === 'before' ? ask() : null;
+  expect(await signIn.login(name, password)).toBe(isKnown);
+  restore();
+  expect(await signIn.checkStatus({ showExpirePopup: false })).toMatchObject({ success: isKnown });
+  // Whoever has come since asks for themselves.
+  const isAnswered = when === 'while' || !isKnown;
+  expect(await asked).toMatchObject({ success: isAnswered });
 });
 
 test('a sign-out that the server refuses keeps the person; one that meets an expired session is done', async () => {

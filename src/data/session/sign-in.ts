@@ -13,7 +13,7 @@ import type { Accepted, Credentials } from './authenticate';
 import { facade } from './facade';
 import { idleTime, InactivityTimer } from './inactivity-timer';
 import { LocationChange } from './location-change';
-import { network } from './network';
+import * as network from './network';
 import { OtherTabs } from './other-tabs';
 import { PlaceChange } from './place-change';
 import type { Session } from './session';
@@ -219,6 +219,8 @@ export class SignIn
   async #authenticate(given: Credentials, fromTouchId: boolean): Promise<Accepted | null> {
     this.errorMsg = null;
     const { authenticate, LOGIN_ERRORS, loginMessage } = await prepareSignIn();
+    // The browser takes the cookie of a late answer even while the reply to the sign-in comes.
+    if (this.person === null) this.#beginAnew();
     const answer = await tabs.change(() => authenticate(given, fromTouchId));
     if (!answer || 'reply' in answer) return answer;
     if (answer.code === LOGIN_ERRORS.TQ_COM_EXPIRE) {

@@ -10,11 +10,11 @@ export const quiet: RequestOptions = {
 /** For those that never wait for a sign-in either. */
 export const silent: RequestOptions = { ...quiet, showExpirePopup: false };
 
-/** For those for which nobody waits: they cover nothing. */
-export const unnoticed: RequestOptions = { ...silent, mask: false };
+/** For those for which nobody waits: they cover nothing, and let whoever signs in go first. */
+export const unnoticed: RequestOptions = { ...silent, mask: false, waits: true };
 
 /** For those that go before whatever the person asks next. */
-export const first: RequestOptions = { ...unnoticed, timeout: 10_000 };
+export const first: RequestOptions = { ...silent, mask: false, timeout: 10_000 };
 
 /** For whoever reloads the page and waits for the server to know them. */
-export const whileRestoring: RequestOptions = { ...unnoticed, timeout: 5000 };
+export const whileRestoring: RequestOptions = { ...silent, mask: false, timeout: 5000 };
