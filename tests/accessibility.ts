@@ -32,7 +32,12 @@ function watch() {
       );
 
   async function run(marks: string[]) {
-    if (!window.axe) window.loadChecker();
+    if (!window.axe) {
+      window.loadChecker();
+      // A page has the keyboard from its beginning, and scrolls by that.
+      const selector = ':not([role=group])';
+      window.axe!.configure({ rules: [{ id: 'scrollable-region-focusable', selector }] });
+    }
     const { violations } = await window.axe!.run(document, { preload: false, resultTypes: ['violations'] });
     running = undefined;
     const findings = violations
