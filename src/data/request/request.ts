@@ -117,7 +117,8 @@ const isGivenUp = ({ person, options, signal }: Asked, { code }: Outcome) =>
 async function carry(asked: Asked): Promise<Outcome> {
   const { order, options, signal } = asked;
   const isSilent = options.showExpirePopup === false;
-  if ((!isSilent || options.waits) && (await sessionLink().changing) === false)
+  const { changing } = sessionLink();
+  if (changing && (!isSilent || options.waits) && (await changing) === false)
     return failure(asked, ERROR_TIMEOUT);
   if (isSilent) return sendOnce(asked);
   const { person } = sessionLink();
