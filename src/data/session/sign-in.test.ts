@@ -580,3 +580,15 @@ test('a fingerprint with an old password asks for the new one', async () => {
   expect(await saved).toMatchObject({ success: true });
   expect(checked).toEqual([password, password]);
 });
+
+test('nobody signs out before the last of several changes is sent, unless they have gone', async () => {
+  await signIn.login('sales', password);
+  const saved = note('one change').then(() => note('another'));
+  signIn.stayFor(saved);
+  const isOut = signIn.logout();
+  expect([await saved, await isOut]).toEqual([expect.objectContaining({ success: true }), true]);
+
+  await signIn.login('sales', password);
+  signIn.stayFor(new Promise(() => {}));
+  expect(await signIn.logout({ isIdle: true })).toBe(true);
+});

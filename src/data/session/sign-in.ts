@@ -65,6 +65,7 @@ export class SignIn
   #showPage = () => {};
   #changing: Promise<unknown> | null = null;
   #ending = new AbortController();
+  readonly #work = new Set<Promise<unknown>>();
 
   constructor(readonly session: Session) {
     super();
@@ -358,9 +359,22 @@ export class SignIn
 
   // Signing out.
 
+  /** For changes that are sent one after the other: nobody signs out before the last of them. */
+  stayFor(work: Promise<unknown>) {
+    const done = work.catch(() => {}).finally(() => this.#work.delete(done));
+    this.#work.add(done);
+  }
+
+  async #finishWork() {
+    const uncover = holdMask();
+    while (this.#work.size) await Promise.all(this.#work);
+    uncover();
+  }
+
   /** False when the server refuses: the person then stays signed in. Idle time ends the session in any case. */
-  logout({ isIdle = false } = {}): Promise<boolean> {
+  async logout({ isIdle = false } = {}): Promise<boolean> {
     const { person } = this;
+    if (!isIdle && this.#work.size) await this.#finishWork();
     return this.#alone(async () => {
       this.otherTabs.follow();
       if (this.person !== person || tabs.hasNews) return false;

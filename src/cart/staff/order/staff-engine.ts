@@ -190,6 +190,7 @@ export class StaffEngine {
     const uncover = cover(!tell);
     const done = this.#last.then(step).finally(uncover);
     this.#last = done.catch(() => {});
+    signIn.stayFor(done);
     return done;
   }
 

@@ -2,6 +2,7 @@ import { saveInPlace } from '../../../../components/in-place';
 import { List } from '../../../../components/list/list';
 import { pages } from '../../../../components/pages';
 import { notice } from '../../../../data/request/notice';
+import { signIn } from '../../../../data/session/current';
 import { checkValidation } from '../../../../data/validation';
 import { bindings, create, define, element } from '../../../../foundation/component';
 import { order } from '../../../current';
@@ -101,6 +102,7 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     location.waiting++;
     const send = () => this.#setQuantity(location);
     this.#asking = this.#asking.then(send, send);
+    signIn.stayFor(this.#asking);
   }
 
   async #setQuantity(location: SourceLocation) {
