@@ -18,6 +18,7 @@ import { renewWhenChanged } from '../../components/renew-when-changed';
 import { headerPapers, orderActions } from '../actions/order-actions';
 import { goToLine } from '../links';
 import { torvekMobileTransactions } from '../operations';
+import type { Order } from '../records/order';
 import type { OrderLine } from '../records/order-line';
 import { LinePage } from './line-page';
 import { titlesOf, type Transaction } from './transaction';
@@ -55,6 +56,8 @@ export class LineDetail extends define(Container, {
     layout: 'card' as const,
     transaction: null as Transaction | null,
     lineNo: null as string | null,
+    /** Tells it from others with that number. */
+    chosen: null as Order | null,
     beside: named<Component>('om_page_transactions_order_lines'),
   },
   eConfig: {
@@ -111,7 +114,10 @@ export class LineDetail extends define(Container, {
 
   /** -1 when there is no such line. */
   get index(): number {
-    return this.#lines.findIndex(({ ORDER_LINE_NO }) => ORDER_LINE_NO === this.getLineNo());
+    const chosen = this.getChosen();
+    const named = this.#lines.filter(({ ORDER_LINE_NO }) => ORDER_LINE_NO === this.getLineNo());
+    const line = named.find((each) => chosen && each.isSamePart(chosen)) ?? named[0];
+    return line ? this.#lines.indexOf(line) : -1;
   }
 
   get line(): OrderLine | null {
@@ -120,7 +126,11 @@ export class LineDetail extends define(Container, {
 
   #stepTo(index: number) {
     const line = this.#lines[index];
-    return line ? () => this.setLineNo(line.ORDER_LINE_NO) : null;
+    if (!line) return null;
+    return () => {
+      this.setChosen(line);
+      this.setLineNo(line.ORDER_LINE_NO);
+    };
   }
 
   /** A later line comes from the right. */
@@ -129,7 +139,7 @@ export class LineDetail extends define(Container, {
     const before = shown?.getData() as OrderLine | null | undefined;
     if (!line || line === before) return;
     const filled = this.getTransaction()!.fill(line);
-    if (shown && before?.ORDER_LINE_NO === line.ORDER_LINE_NO) {
+    if (shown && before?.ORDER_LINE_NO === line.ORDER_LINE_NO && before.isSamePart(line)) {
       // The same one, read again: whoever reads it stays where they are.
       await filled;
       if (line === this.line) shown.setData(line);

@@ -51,6 +51,23 @@ test('lines follow each other by number, and each asks for its history until it 
   expect(asked()).toEqual(['2', '10', '10']);
 });
 
+test('a line that is due in parts has each of them', async () => {
+  const rows = ['1', '2', '3'].map((SCH_SEQ_NO) => ({
+    LINE_NO: '1',
+    SCH_SEQ_NO,
+    ITEM_DESC: `Part ${SCH_SEQ_NO}`,
+  }));
+  fakeServer(({ name }) => (name.endsWith('.TransactionLineItemDetail') ? { rows } : detail));
+  fakeSession();
+  const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'AO', orderCtlNo: '5' });
+  const chosen = new Order({ SCH_SEQ_NO: '2' });
+  mount(LineDetail, { height: 600, transaction, lineNo: '1', chosen });
+  await expect.element(page.getByText('Part 2')).toBeVisible();
+  await button('Next').click();
+  await expect.element(page.getByText('Part 3')).toBeVisible();
+  await expect.element(button('Next')).toBeDisabled();
+});
+
 test('a shipper found by its number learns from its lines for which order it is', async () => {
   const shipped = { LINE_NO: '1', ORDER_CTL_NO: '5' };
   const server = fakeServer(({ name }) =>

@@ -38,8 +38,8 @@ export class OrderLineList extends define(List<OrderLine>, {
     disableTap: (me) => !!me.getTransaction()?.order.IS_PO,
     marked: (me) => {
       const shown = me.getShown();
-      const lineNo = shown instanceof LineDetail ? shown.getLineNo() : null;
-      return (line: OrderLine) => line.ORDER_LINE_NO === lineNo;
+      const marked = shown instanceof LineDetail ? shown.line : null;
+      return (line: OrderLine) => line === marked;
     },
     disTotal: {
       // Beside the list, a line has it.
@@ -72,9 +72,8 @@ export class OrderLineList extends define(List<OrderLine>, {
       >`;
   }
 
-  protected override onListItemTap({ ORDER_LINE_NO }: OrderLine) {
-    return pages.addItemToTab(
-      create(LineDetail, { transaction: this.getTransaction(), lineNo: ORDER_LINE_NO }),
-    );
+  protected override onListItemTap(line: OrderLine) {
+    const [transaction, lineNo] = [this.getTransaction(), line.ORDER_LINE_NO];
+    return pages.addItemToTab(create(LineDetail, { transaction, lineNo, chosen: line }));
   }
 }

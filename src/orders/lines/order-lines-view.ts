@@ -1,6 +1,7 @@
 import { MasterNavContainer } from '../../components/navigation';
 import { bindings, type Component, create, define, element } from '../../foundation/component';
 import { goToLines } from '../links';
+import type { Order } from '../records/order';
 import { LineDetail } from './line-detail';
 import { OrderLineList } from './order-line-list';
 import type { Transaction } from './transaction';
@@ -27,5 +28,5 @@ export class OrderLinesView extends define(MasterNavContainer, {
 }
 
 /** One line, with the others beside it where there is room. */
-export const lineDetail = (transaction: Transaction, lineNo: string | undefined) =>
-  create(LineDetail, { transaction, lineNo, beside: element(OrderLinesView, { transaction }) });
+export const lineDetail = (transaction: Transaction, lineNo: string | undefined, chosen?: Order) =>
+  create(LineDetail, { transaction, lineNo, chosen, beside: element(OrderLinesView, { transaction }) });

@@ -155,6 +155,12 @@ export class OrderLine extends record(
   },
   { base: Order },
 ) {
+  /** Components, and parts that are due at other times, stand under the number of their line. */
+  isSamePart(other: Order) {
+    const names = ['ORDER_CTL_NO', 'CMPNT_LINE_NO', 'SCH_SEQ_NO'] as const;
+    return names.every((name) => this.get(name) === other.get(name));
+  }
+
   get CALC_EXTENDED_PRICE() {
     return (this.IS_SHIPPER ? this.QTY_SHIPPED : this.OP_QTY_ORDERED) * this.ITEM_PRICE;
   }

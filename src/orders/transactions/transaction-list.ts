@@ -97,7 +97,7 @@ export class TransactionList extends define(List<Order>, {
     }
     const transaction = new Transaction(order);
     return pages.addItemToTab(
-      order.IS_LINE ? lineDetail(transaction, order.LINE_NO) : create(OrderLinesView, { transaction }),
+      order.IS_LINE ? lineDetail(transaction, order.LINE_NO, order) : create(OrderLinesView, { transaction }),
     );
   }
 }
