@@ -590,5 +590,9 @@ test('nobody signs out before the last of several changes is sent, unless they h
 
   await signIn.login('sales', password);
   signIn.stayFor(new Promise(() => {}));
-  expect(await signIn.logout({ isIdle: true })).toBe(true);
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  const isOver = signIn.logout({ isIdle: true });
+  vi.advanceTimersByTime(5000);
+  vi.useRealTimers();
+  expect(await isOver).toBe(true);
 });

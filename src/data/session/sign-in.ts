@@ -65,6 +65,8 @@ export class SignIn
   #showPage = () => {};
   #changing: Promise<unknown> | null = null;
   #ending = new AbortController();
+  /** Each may still send something before somebody signs out. */
+  readonly lastSteps = new Set<() => unknown>();
   readonly #work = new Set<Promise<unknown>>();
 
   constructor(readonly session: Session) {
@@ -366,15 +368,20 @@ export class SignIn
   }
 
   async #finishWork() {
-    const uncover = holdMask();
+    for (const step of this.lastSteps) step();
     while (this.#work.size) await Promise.all(this.#work);
-    uncover();
   }
 
   /** False when the server refuses: the person then stays signed in. Idle time ends the session in any case. */
   async logout({ isIdle = false } = {}): Promise<boolean> {
     const { person } = this;
-    if (!isIdle && this.#work.size) await this.#finishWork();
+    const finished = this.#finishWork();
+    if (isIdle) await Promise.race([finished, new Promise((late) => setTimeout(late, idleSignOutTime))]);
+    else {
+      const uncover = holdMask();
+      await finished;
+      uncover();
+    }
     return this.#alone(async () => {
       this.otherTabs.follow();
       if (this.person !== person || tabs.hasNews) return false;

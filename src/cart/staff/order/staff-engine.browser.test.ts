@@ -3,7 +3,7 @@ import { pages, setPages } from '../../../components/pages';
 import { temporary } from '../../../device/temporary';
 import { requestQueue } from '../../../data/request/request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
-import { session, user } from '../../../data/session/current';
+import { session, signIn, user } from '../../../data/session/current';
 import { Product } from '../../../products/records/product';
 import { StaffEngine, type OrderHost } from './staff-engine';
 import { StaffOrder } from './staff-order';
@@ -615,6 +615,23 @@ describe('another order', () => {
     const changed = server.sent.filter(({ name }) => name.endsWith('.UpdateItems'));
     expect(changed.map((sent) => block(sent, 'itemInfo')[0].orderLineNo)).toEqual(['1', '2']);
     expect(shown()).toEqual([]);
+  });
+
+  test.each([
+    ['is opened', () => open('TX1')],
+    ['of somebody else may follow', () => Promise.all([...signIn.lastSteps].map((step) => step()))],
+  ])('%s only once prices that were tried out are what they were', async (_case, leave) => {
+    begun(item('1', 1));
+    answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = order(item('1', 1));
+    const [line] = host.cartItems.allRows;
+    line!.set({ unitSellPrice: 9 }, { commit: true });
+    host.orderData.trials.set(line!, { unitSellPrice: 2, unitCost: 1, updatePOCost: false });
+    await leave();
+    const [name] = server.names();
+    expect([name, block(server.sent[0]!, 'itemInfo').unitSellPrice]).toEqual([
+      'TorvekMobileShoppingCart.UpdateMultipleItemFields',
+      2,
+    ]);
   });
 
   test('takes no answer that was meant for the one before', async () => {

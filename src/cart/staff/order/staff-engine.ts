@@ -1,7 +1,7 @@
 import type { Done, NewOrder, Quietly } from '../../../components/order';
 import { signIn, user } from '../../../data/session/current';
 import { quiet, unnoticed } from '../../../data/session/silent';
-import { notice } from '../../../data/request/notice';
+import { notice, type Message } from '../../../data/request/notice';
 import type { Outcome } from '../../../data/request/outcome';
 import type { ServiceOptions } from '../../../data/request/service';
 import type { DataRecord } from '../../../data/record';
@@ -152,7 +152,9 @@ export class StaffEngine {
   #openedAt = 0;
   #heardAt = 0;
 
-  constructor(private readonly host: OrderHost) {}
+  constructor(private readonly host: OrderHost) {
+    signIn.lastSteps.add(() => this.endTrials());
+  }
 
   buildCart() {
     return new StaffCart();
@@ -450,6 +452,15 @@ export class StaffEngine {
     });
   }
 
+  /** To be called before the order or its page is left: nobody else may take what was tried out for its prices. */
+  async endTrials() {
+    const { trials } = this.host.orderData;
+    const ended = [...trials];
+    trials.clear();
+    for (const [line, before] of ended) line.set(before);
+    await Promise.all(ended.map(([line]) => this.updateMultipleItemFields(line)));
+  }
+
   // Where the goods come from.
 
   updateItemSourcing(line: OrderLine, options: Quietly = {}) {
@@ -610,10 +621,16 @@ export class StaffEngine {
 
   // Beginning and ending.
 
+  async #mayLeave(question: Message) {
+    const isWanted = await notice.confirm(question);
+    if (isWanted) void this.endTrials();
+    return isWanted;
+  }
+
   /** An order before it has a line, in place of the open one, after asking. The server begins it for a customer. */
   async createEmptyOrder(): Promise<Done> {
     const isReplacing = this.hasOpenOrder() && !this.isPhantomOrder();
-    if (isReplacing && !(await notice.confirm(beginning))) return declined;
+    if (isReplacing && !(await this.#mayLeave(beginning))) return declined;
     return this.#inTurn(async () => {
       if (isReplacing) this.host.beginAnew();
       if (!this.isPhantomOrder()) return nothing;
@@ -656,7 +673,7 @@ export class StaffEngine {
 
   /** For a customer at their location, in place of the open one, after asking. */
   async createNewOrderWith({ tqLoc, customerNo }: NewOrder): Promise<Done> {
-    if (this.hasOpenOrder() && !(await notice.confirm(beginning))) return declined;
+    if (this.hasOpenOrder() && !(await this.#mayLeave(beginning))) return declined;
     return this.#inTurn(async (): Promise<Done> => {
       const goBack = await this.#goTo(tqLoc);
       if (!goBack) return declined;
@@ -680,7 +697,7 @@ export class StaffEngine {
     orderCtlNo: string,
     { changeRollup = true, route = true } = {},
   ): Promise<Done> {
-    if (this.hasOpenOrder() && !(await notice.confirm(replacing))) return declined;
+    if (this.hasOpenOrder() && !(await this.#mayLeave(replacing))) return declined;
     return this.#inTurn(async () => {
       const goBack = changeRollup ? await this.#goTo(tqLoc) : async () => {};
       if (!goBack) return declined;

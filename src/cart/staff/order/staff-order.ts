@@ -21,6 +21,7 @@ import { Customer } from '../../../customers/records/customer';
 import { Contact } from '../../../customers/records/contact';
 import { trimmed } from '../../../products/records/texts';
 import { currencies, shown } from './currencies';
+import type { OrderLine } from './order-line';
 import { orderLists, type OrderList } from './order-lists';
 
 /** What people type into the header; the server hears of it when they save it. */
@@ -46,6 +47,8 @@ const confirmation = new Set([
   'attachmentToCustomer',
   'ediAck',
 ]);
+
+type Trial = Pick<OrderLine, 'unitSellPrice' | 'unitCost' | 'updatePOCost'>;
 
 /** Stands for an order that has no customer yet. */
 const nobody = '99999999';
@@ -223,6 +226,8 @@ export class StaffOrder extends record('staff order', {
   ...each(boolean(), ['showEDIOrderAck', 'showSourcingWarning', 'showWorkOrderWarning', 'stecInvalid']),
   ...each(boolean(), ['thirdPartyAvailable', 'thirdPartyRequired']),
 }) {
+  /** Lines whose amounts are only tried out at the server, with what they go back to unless they are saved. */
+  readonly trials = new Map<OrderLine, Trial>();
   readonly #lists = new Map<OrderList<any>, Store<any>>();
   readonly #follow = () => {
     for (const [list, store] of this.#lists) store.setParams(list.params(this));

@@ -58,32 +58,25 @@ export class CostingPricingPage extends define(Container, {
     },
   });
 
-  /** What the line has to go back to; null as long as nothing was changed. */
-  #before: { unitSellPrice: number; unitCost: number; updatePOCost: boolean } | null = null;
-
   protected override ready() {
     super.ready();
-    const { unitSellPrice, unitCost } = line(this)!;
+    const { lineItem, orderData } = this.getPinnedLine()!;
+    const { unitSellPrice, unitCost } = lineItem;
     this.getForm()!.on('item_updated', (_form, { updatePOCost = false }) => {
       // A purchase that took the new cost takes the old one too.
-      const isPurchased = updatePOCost || !!this.#before?.updatePOCost;
-      this.#before = { unitSellPrice, unitCost, updatePOCost: isPurchased };
+      const isPurchased = updatePOCost || !!orderData.trials.get(lineItem)?.updatePOCost;
+      orderData.trials.set(lineItem, { unitSellPrice, unitCost, updatePOCost: isPurchased });
     });
   }
 
   async #save() {
     if (!(await this.getForm()!.sendTyped())) return;
-    this.#before = null;
+    this.getPinnedLine()!.orderData.trials.clear();
     await leavePage(this);
   }
 
   override end() {
-    const lineItem = line(this);
-    const before = this.#before;
-    this.#before = null;
+    void order.endTrials();
     super.end();
-    if (!before || !lineItem || !order.forStaff.cartItems.allRows.includes(lineItem)) return;
-    lineItem.set(before);
-    void order.updateMultipleItemFields(lineItem);
   }
 }
