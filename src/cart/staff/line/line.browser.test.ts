@@ -10,6 +10,7 @@ import { CostingPricingPage } from './costing/costing-pricing-page';
 import { VasItemPage } from '../entry/services/vas-item-page';
 import { VasItem } from '../order/vas-items';
 import { PinnedLine } from './pinned-line';
+import { PinnedLinePage } from './pinned-line-page';
 import { SourceLocationList } from './sourcing/source-location-list';
 import { SourcingInfoPage } from './sourcing/sourcing-info-page';
 
@@ -168,6 +169,15 @@ test('what was typed outlives a refusal, and what was calculated is taken back u
   await button('Save').click();
   await expect.poll(() => form.isEnded).toBe(true);
   expect([changes().length, pinnedLine.lineItem.unitSellPrice]).toEqual([5, 14]);
+});
+
+test('people read that a colleague has removed the line on whose page they are', async () => {
+  mount(PinnedLinePage, { pinnedLine, height: 700 });
+  const { displayName } = pinnedLine.lineItem;
+  answer = () => ({ ...orderWith(), items: [{ ...line, orderLineNo: '0002' }] });
+  await order.refreshOrder();
+  const said = `Line Removed: ${displayName} has been removed from OCN 900001 meanwhile.`;
+  await expect.poll(() => notices.shown).toEqual([said]);
 });
 
 test('a service that is saved shows in what the order costs', async () => {

@@ -1,8 +1,10 @@
 import { figureRow } from '../../../components/cards/figures';
 import { PencilText } from '../../../components/fields';
 import { InPlaceNote, saveInPlace } from '../../../components/in-place';
+import { Navigator } from '../../../components/navigation';
 import { ActionPanel } from '../../../components/panels/action-panel';
 import { Tools } from '../../../components/tools/tools';
+import { notice } from '../../../data/request/notice';
 import { bindings, Container, define, Display, element } from '../../../foundation/component';
 import { formatCount, formatMoney } from '../../../foundation/number';
 import { order } from '../../current';
@@ -62,6 +64,20 @@ export class PinnedLinePage extends define(Container, {
   protected override ready() {
     super.ready();
     this.getDisCustComment()!.on('edited', (_field, text) => this.#describe(text));
+    this.followChange(
+      () => order.forStaff.cartItems.allRows.includes(line(this)!),
+      (isThere) => void (!isThere && this.#leaveWithLine()),
+    );
+  }
+
+  /** Nobody may go on with a line that a colleague has removed. */
+  #leaveWithLine() {
+    const { lineItem, orderData } = this.getPinnedLine()!;
+    // The pages of an order that has ended go with it.
+    if (orderData !== order.forStaff.orderData) return;
+    const message = `${lineItem.displayName} has been removed from OCN ${orderData.orderCtlNo} meanwhile.`;
+    void notice.alert({ title: 'Line Removed', message });
+    void this.up(Navigator)?.resetToFirst({ destroy: true });
   }
 
   #describe(custComment: string) {
