@@ -171,6 +171,16 @@ test('what was typed outlives a refusal, and what was calculated is taken back u
   expect([changes().length, pinnedLine.lineItem.unitSellPrice]).toEqual([5, 14]);
 });
 
+test('what was calculated without an answer may have arrived, and is taken back too', async () => {
+  answer = ({ name }) => (name.endsWith('.Order') ? orderWith({ unitSellPrice: 14 }) : new Error('lost'));
+  const form = mount(CostingPricingPage, { pinnedLine, height: 700 });
+  await userEvent.fill(page.getByRole('textbox', { name: 'GP%:' }), '50');
+  await page.getByRole('button', { name: 'Calculate' }).click();
+  await expect.poll(() => notices.shown.length).toBe(1);
+  form.end();
+  await expect.poll(() => changes().map((sent) => block(sent, 'itemInfo').unitSellPrice)).toEqual([14, 10]);
+});
+
 test('people read that a colleague has removed the line on whose page they are', async () => {
   mount(PinnedLinePage, { pinnedLine, height: 700 });
   const { displayName } = pinnedLine.lineItem;

@@ -19,7 +19,7 @@ import { order as orderService, torvekMobileShoppingCart as shoppingCart } from 
 import { tellSubmitted } from '../../submitted';
 import type { OrderLine } from './order-line';
 import { StaffCart } from './staff-cart';
-import { StaffOrder } from './staff-order';
+import { StaffOrder, type Trial } from './staff-order';
 import { arrived, begun, findBegun, quickly, read, submitted, unheard } from './unanswered';
 
 /** Whose current order and cart these are. */
@@ -212,6 +212,7 @@ export class StaffEngine {
       return customerMissing;
     }
     const outcome = await send(order);
+    if (outcome.fate === 'unknown') this.#heardAt = 0;
     if (!outcome.success) {
       undo();
       this.#lookAfter(outcome);
@@ -438,9 +439,14 @@ export class StaffEngine {
   }
 
   /** Costs and prices; the answer may hold only the line. */
-  updateMultipleItemFields(line: OrderLine): Promise<Done> {
+  updateMultipleItemFields(line: OrderLine) {
+    return this.#updateFields(line);
+  }
+
+  #updateFields(line: OrderLine, changes: Partial<Trial> = {}): Promise<Done> {
     return this.#inTurn(async () => {
       if (!this.#isThere(line) || !(await this.#catchUp())) return nothing;
+      line.set(changes);
       const itemInfo = line.fetchServerDataAlt();
       const outcome = await this.#change(
         (order) => shoppingCart.updateMultipleItemFields({ ...standard(order), itemInfo }),
@@ -457,8 +463,7 @@ export class StaffEngine {
     const { trials } = this.host.orderData;
     const ended = [...trials];
     trials.clear();
-    for (const [line, before] of ended) line.set(before);
-    await Promise.all(ended.map(([line]) => this.updateMultipleItemFields(line)));
+    await Promise.all(ended.map(([line, before]) => this.#updateFields(line, before)));
   }
 
   // Where the goods come from.

@@ -48,7 +48,8 @@ const confirmation = new Set([
   'ediAck',
 ]);
 
-type Trial = Pick<OrderLine, 'unitSellPrice' | 'unitCost' | 'updatePOCost'>;
+/** Amounts of a line, and whether its purchase takes them too. */
+export type Trial = Pick<OrderLine, 'unitSellPrice' | 'unitCost' | 'updatePOCost'>;
 
 /** Stands for an order that has no customer yet. */
 const nobody = '99999999';

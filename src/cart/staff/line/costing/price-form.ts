@@ -84,7 +84,10 @@ export class PriceForm extends define(typed.Form, {
     /** A new cost may change what the agreement asks. */
     showUpdatePrice: false,
   },
-  events: {} as { item_updated: [changes: Changes] },
+  events: {} as {
+    /** The server has these, or may have them. */
+    item_updated: [changes: Changes];
+  },
   eConfig: {
     numPrice: amountField('Price:', 3),
     btnHelp: element(Button, { icon: 'question-circle', label: 'Help', kind: 'bare' }),
@@ -198,10 +201,11 @@ export class PriceForm extends define(typed.Form, {
     const updatePOCost = isAsked && (await notice.confirm(openRequest));
     const sent = { ...changes, ...(updatePOCost && { updatePOCost }) };
     lineItem.set(sent);
-    if (!(await order.updateMultipleItemFields(lineItem)).success) return false;
+    const { success, fate } = await order.updateMultipleItemFields(lineItem);
+    if (success || fate === 'unknown') this.fire('item_updated', sent);
+    if (!success) return false;
     this.getValue().forget();
     this.setShowUpdatePrice(isOtherCost && reprice !== 'P' && !isPriceLocked);
-    this.fire('item_updated', sent);
     return true;
   }
 }
