@@ -622,16 +622,25 @@ describe('another order', () => {
     ['of somebody else may follow', () => Promise.all([...signIn.lastSteps].map((step) => step()))],
   ])('%s only once prices that were tried out are what they were', async (_case, leave) => {
     begun(item('1', 1));
-    answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = order(item('1', 1));
-    const [line] = host.cartItems.allRows;
-    line!.set({ unitSellPrice: 9 }, { commit: true });
-    host.orderData.trials.set(line!, { unitSellPrice: 2, unitCost: 1, updatePOCost: false });
+    answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = (sent: Sent) =>
+      order({ ...item('1', 1), unitSellPrice: block(sent, 'itemInfo').unitSellPrice });
+    await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, { unitSellPrice: 9 });
     await leave();
-    const [name] = server.names();
-    expect([name, block(server.sent[0]!, 'itemInfo').unitSellPrice]).toEqual([
-      'TorvekMobileShoppingCart.UpdateMultipleItemFields',
-      2,
-    ]);
+    const sent = server.sent.slice(0, 2).map((each) => block(each, 'itemInfo').unitSellPrice);
+    expect(sent).toEqual([9, 2]);
+  });
+
+  test('keeps the price that a colleague has given a line while another was tried out', async () => {
+    begun(item('1', 1));
+    const [line] = host.cartItems.allRows;
+    answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = order({
+      ...item('1', 1),
+      unitSellPrice: 9,
+    });
+    await engine.updateMultipleItemFields(line!, { unitSellPrice: 9 });
+    begun({ ...item('1', 1), unitSellPrice: 5 });
+    await engine.endTrials();
+    expect([server.sent.length, line!.unitSellPrice]).toEqual([1, 5]);
   });
 
   test('takes no answer that was meant for the one before', async () => {

@@ -19,7 +19,7 @@ import { order as orderService, torvekMobileShoppingCart as shoppingCart } from 
 import { tellSubmitted } from '../../submitted';
 import type { OrderLine } from './order-line';
 import { StaffCart } from './staff-cart';
-import { StaffOrder, type Trial } from './staff-order';
+import { type Amounts, StaffOrder } from './staff-order';
 import { arrived, begun, findBegun, quickly, read, submitted, unheard } from './unanswered';
 
 /** Whose current order and cart these are. */
@@ -86,6 +86,12 @@ function takeBack(record: DataRecord, sent: Params) {
   const isSent = (name: string) => name in sent && areEqual(now[name], sent[name]);
   record.setAny(Object.fromEntries([...record.modified].filter(([name]) => isSent(name))));
 }
+
+const amountsOf = ({ unitSellPrice, unitCost }: OrderLine): Amounts => ({
+  unitSellPrice,
+  unitCost,
+  updatePOCost: false,
+});
 
 /** Beside a field there is room for few words. */
 const mayBeThere = {
@@ -438,24 +444,35 @@ export class StaffEngine {
     });
   }
 
-  /** Costs and prices; the answer may hold only the line. */
-  updateMultipleItemFields(line: OrderLine) {
-    return this.#updateFields(line);
-  }
-
-  #updateFields(line: OrderLine, changes: Partial<Trial> = {}): Promise<Done> {
+  /** Costs and prices, which are only tried out until somebody keeps them. */
+  updateMultipleItemFields(line: OrderLine, changes: Partial<Amounts> = {}) {
     return this.#inTurn(async () => {
       if (!this.#isThere(line) || !(await this.#catchUp())) return nothing;
-      line.set(changes);
-      const itemInfo = line.fetchServerDataAlt();
-      const outcome = await this.#change(
-        (order) => shoppingCart.updateMultipleItemFields({ ...standard(order), itemInfo }),
-        editsOf([line]),
-        false,
-      );
-      if (outcome.success) track('Update Items', [line]);
+      const { trials } = this.host.orderData;
+      const { before = amountsOf(line) } = trials.get(line) ?? {};
+      const outcome = await this.#updateFields(line, changes);
+      const isPurchased = !!changes.updatePOCost || before.updatePOCost;
+      // Without an answer the server may have them.
+      if (outcome.success || outcome.fate === 'unknown')
+        trials.set(line, {
+          before: { ...before, updatePOCost: isPurchased },
+          tried: { ...amountsOf(line), ...(!outcome.success && changes) },
+        });
       return outcome;
     });
+  }
+
+  /** The answer may hold only the line. */
+  async #updateFields(line: OrderLine, changes: Partial<Amounts>): Promise<Done> {
+    line.set(changes);
+    const itemInfo = line.fetchServerDataAlt();
+    const outcome = await this.#change(
+      (order) => shoppingCart.updateMultipleItemFields({ ...standard(order), itemInfo }),
+      editsOf([line]),
+      false,
+    );
+    if (outcome.success) track('Update Items', [line]);
+    return outcome;
   }
 
   /** To be called before the order or its page is left: nobody else may take what was tried out for its prices. */
@@ -463,7 +480,20 @@ export class StaffEngine {
     const { trials } = this.host.orderData;
     const ended = [...trials];
     trials.clear();
-    await Promise.all(ended.map(([line, before]) => this.#updateFields(line, before)));
+    const endings = ended.map(([line, { before, tried }]) =>
+      this.#inTurn(async () => {
+        if (!this.#isThere(line) || !(await this.#catchUp())) return;
+        // What a colleague has made of it since stays.
+        const mine = (['unitSellPrice', 'unitCost'] as const).filter(
+          (name) => tried[name] !== before[name] && line[name] === tried[name],
+        );
+        const former = Object.fromEntries(
+          [...mine, 'updatePOCost' as const].map((name) => [name, before[name]]),
+        );
+        if (mine.length) await this.#updateFields(line, former);
+      }),
+    );
+    await Promise.all(endings);
   }
 
   // Where the goods come from.

@@ -49,7 +49,12 @@ const confirmation = new Set([
 ]);
 
 /** Amounts of a line, and whether its purchase takes them too. */
-export type Trial = Pick<OrderLine, 'unitSellPrice' | 'unitCost' | 'updatePOCost'>;
+export type Amounts = Pick<OrderLine, 'unitSellPrice' | 'unitCost' | 'updatePOCost'>;
+
+interface Trial {
+  readonly before: Amounts;
+  readonly tried: Amounts;
+}
 
 /** Stands for an order that has no customer yet. */
 const nobody = '99999999';
@@ -227,7 +232,7 @@ export class StaffOrder extends record('staff order', {
   ...each(boolean(), ['showEDIOrderAck', 'showSourcingWarning', 'showWorkOrderWarning', 'stecInvalid']),
   ...each(boolean(), ['thirdPartyAvailable', 'thirdPartyRequired']),
 }) {
-  /** Lines whose amounts are only tried out at the server, with what they go back to unless they are saved. */
+  /** Lines whose amounts are only tried out at the server. */
   readonly trials = new Map<OrderLine, Trial>();
   readonly #lists = new Map<OrderList<any>, Store<any>>();
   readonly #follow = () => {

@@ -58,17 +58,6 @@ export class CostingPricingPage extends define(Container, {
     },
   });
 
-  protected override ready() {
-    super.ready();
-    const { lineItem, orderData } = this.getPinnedLine()!;
-    const { unitSellPrice, unitCost } = lineItem;
-    this.getForm()!.on('item_updated', (_form, { updatePOCost = false }) => {
-      // A purchase that took the new cost takes the old one too.
-      const isPurchased = updatePOCost || !!orderData.trials.get(lineItem)?.updatePOCost;
-      orderData.trials.set(lineItem, { unitSellPrice, unitCost, updatePOCost: isPurchased });
-    });
-  }
-
   async #save() {
     if (!(await this.getForm()!.sendTyped())) return;
     this.getPinnedLine()!.orderData.trials.clear();

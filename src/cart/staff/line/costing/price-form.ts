@@ -84,10 +84,6 @@ export class PriceForm extends define(typed.Form, {
     /** A new cost may change what the agreement asks. */
     showUpdatePrice: false,
   },
-  events: {} as {
-    /** The server has these, or may have them. */
-    item_updated: [changes: Changes];
-  },
   eConfig: {
     numPrice: amountField('Price:', 3),
     btnHelp: element(Button, { icon: 'question-circle', label: 'Help', kind: 'bare' }),
@@ -200,10 +196,7 @@ export class PriceForm extends define(typed.Form, {
     const isAsked = orderData.hasOpenRequest && (isOtherCost || reprice === 'R');
     const updatePOCost = isAsked && (await notice.confirm(openRequest));
     const sent = { ...changes, ...(updatePOCost && { updatePOCost }) };
-    lineItem.set(sent);
-    const { success, fate } = await order.updateMultipleItemFields(lineItem);
-    if (success || fate === 'unknown') this.fire('item_updated', sent);
-    if (!success) return false;
+    if (!(await order.updateMultipleItemFields(lineItem, sent)).success) return false;
     this.getValue().forget();
     this.setShowUpdatePrice(isOtherCost && reprice !== 'P' && !isPriceLocked);
     return true;
