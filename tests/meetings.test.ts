@@ -116,8 +116,13 @@ test('a survey is refused for a missing answer, then sent as it was filled in', 
   const page = await open('tablet', 'meetings/4100/survey/4103');
   const survey = page.locator('.meetings-page-survey');
   await survey.getByRole('radiogroup', { name: 'Venue' }).getByRole('radio').nth(3).check();
-  await page.getByRole('tab', { name: 'Home' }).click();
-  await answer(page, 'Unsaved Changes', 'No');
+  for (const way of [
+    page.getByRole('tab', { name: 'Home' }),
+    page.getByRole('button', { name: 'SIGN IN' }),
+  ]) {
+    await way.click();
+    await answer(page, 'Unsaved Changes', 'No');
+  }
   await survey.getByLabel('Lubrication').check();
   await survey.getByRole('textbox', { name: 'Name' }).fill('Ida');
   await tap(page, 'Submit');

@@ -3,6 +3,7 @@ import { alert, confirm, type Message } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import type { Outcome } from '../../data/request/outcome';
+import { pages } from '../../components/pages';
 import { signIn, user } from '../../data/session/current';
 import { afterSignIn } from '../after-sign-in';
 import { ChangePassword } from './change-password-page';
@@ -16,7 +17,10 @@ export async function toggleSignIn() {
   if (isOpen(Login)) await leaveSignInPage();
   else if (await returnToSignInPage(Login)) return;
   else if (screen.isPhone || !user.isLoggedIn) {
-    if (!isSigningIn()) afterSignIn.goTo(router.view?.visibleRoute ?? null);
+    if (!isSigningIn()) {
+      if (!(await pages.mayEndAll())) return afterSignIn.left();
+      afterSignIn.goTo(router.view?.visibleRoute ?? null);
+    }
     const page = create(Login);
     page.on('end', () => afterSignIn.left());
     await showSignInPage(page, { animation: 'down' });

@@ -42,6 +42,9 @@ import { MoreTab } from './more-tab';
 import { OrderTab } from './order-tab';
 import { SearchTab } from './search-tab';
 
+/** Without a connection its code may be missing. */
+const fetchUnsaved = () => import('../../components/navigation/unsaved').catch(() => null);
+
 const notifying = ['assigned_inv', 'assigned_pick'];
 const countOf = (entry: unknown) => Number((entry as { count?: unknown } | undefined)?.count) || 0;
 
@@ -276,9 +279,11 @@ export class TqMain
   }
 
   async #mayReset(views: readonly Component[]): Promise<boolean> {
-    // Without a connection its code may be missing.
-    const unsaved = await import('../../components/navigation/unsaved').catch(() => null);
-    return !unsaved || unsaved.mayReset(views);
+    return (await fetchUnsaved())?.mayReset(views) ?? true;
+  }
+
+  async mayEndAll(): Promise<boolean> {
+    return (await fetchUnsaved())?.mayEnd(this.getTabPanel()!.tabs) ?? true;
   }
 
   /** Only one tab stays without a connection, and the pages of the others end. */

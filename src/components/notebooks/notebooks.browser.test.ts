@@ -7,7 +7,7 @@ import { session } from '../../data/session/current';
 import { Container } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { setMainContainer } from '../navigation';
-import { setPages } from '../pages';
+import { pages, setPages } from '../pages';
 import { Notebooks } from '.';
 
 const rows = [
@@ -37,8 +37,7 @@ async function listFor(accessControl: object) {
     tab.insert(added);
     await tab.activate(added);
   };
-  const nothing = async () => null;
-  setPages({ addItemToTab, cover: addItemToTab, uncover: nothing, goBackToTabs: nothing, showTab: nothing });
+  setPages({ ...pages, addItemToTab, cover: addItemToTab });
   const list = tab.add(Notebooks, { notebookSource: 'OCN', keyCtlNo: '4471820', title: 'Notebook' });
   await expect.element(page.getByText('Call before delivery.')).toBeVisible();
   return list;
