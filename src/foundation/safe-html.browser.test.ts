@@ -26,6 +26,7 @@ test.each([
   ['<form>Password <input type="password"><textarea></textarea></form>', 'Password '],
   ['<p class="ask-back button">a</p>', '<p>a</p>'],
   ['<a href="https://a.example/x">a</a>', `<a href="https://a.example/x" ${elsewhere}>a</a>`],
+  ['<a href="/slides.pdf">a</a>', `<a href="/slides.pdf" ${elsewhere}>a</a>`],
   [`<a href="//a.example" target="_top">a</a>`, `<a href="//a.example" ${elsewhere}>a</a>`],
   ['<a href="#products">a</a><a href="mailto:a@b.example">b</a><a href="tel:+1555">c</a>', null],
   ['<a href="#privacy" class="system-link">a</a>', null],

@@ -17,14 +17,14 @@ const allowed = {
 /** The only class that means something in a text: its link leads out of the application. */
 const systemLink = 'system-link';
 
-const leadsElsewhere = ({ protocol, origin }: Partial<HTMLAnchorElement>) =>
-  !!protocol?.startsWith('http') && origin !== location.origin;
+const leadsElsewhere = ({ protocol, origin, pathname }: Partial<HTMLAnchorElement>) =>
+  !!protocol?.startsWith('http') && (origin !== location.origin || pathname !== location.pathname);
 
 DOMPurify.addHook('afterSanitizeAttributes', (node) => {
   // Any other would make the text look or act like a part of the application.
   if (node.classList.contains(systemLink)) node.className = systemLink;
   else node.removeAttribute('class');
-  // Another site would replace the application.
+  // Another site or a document would replace the application.
   if (leadsElsewhere(node)) node.setAttribute('target', '_blank');
   // The page that it opens has no hold on this one.
   if (node.hasAttribute('target')) node.setAttribute('rel', 'noopener');

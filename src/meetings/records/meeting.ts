@@ -9,10 +9,10 @@ const inRoot = (path: string) =>
 /** A page of the organiser, or a survey. */
 export class ContentPage extends record('content page', {
   ...each(text(), ['id', 'name', 'surveyId', 'url']),
-  /** Its pictures lie at the server, also for the device's application. */
+  /** Its pictures and documents lie at the server, also for the device's application. */
   content: text({
     convert: (markup) =>
-      markup.replaceAll('src="/torvekcontent/', () => `src="${serverRoots.appRoot}torvekcontent/`),
+      markup.replaceAll(/(?<=\b(?:src|href)=")\/(?=torvekcontent\/)/g, () => serverRoots.appRoot),
   }),
 }) {}
 
