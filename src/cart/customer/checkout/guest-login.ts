@@ -1,5 +1,6 @@
 import { SignInError } from '../../../components/displays/sign-in-error';
 import { Password, Text } from '../../../components/fields';
+import { pages } from '../../../components/pages';
 import { signIn } from '../../../data/session/current';
 import { checkValidation } from '../../../data/validation';
 import { bindings, Container, define, element } from '../../../foundation/component';
@@ -47,7 +48,7 @@ export class GuestLogin extends define(Container, {
   }
 
   async #logIn() {
-    if (!checkValidation(this.validate())) return;
+    if (!checkValidation(this.validate()) || !(await pages.mayEndAll())) return;
     const password = this.getTxtPassword()!;
     const given = password.getValue();
     password.setValue('');
