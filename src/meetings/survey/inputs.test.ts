@@ -63,10 +63,21 @@ test.each([
   [
     'matrix rating',
     {
-      answers: { rows: list('a'), choices: [...list('x', 'y'), { id: 'na', is_na: true }] },
+      answers: {
+        rows: list('a'),
+        choices: list('na', 'x', 'y').map((each) => ({ ...each, is_na: each.id === 'na' })),
+      },
       display_options: { display_type: 'emoji', display_subtype: 'heart' },
     },
-    { kind: 'rating', glyph: 'heart', entry: 'a', marks: [{ value: 'x' }, { value: 'y' }] },
+    {
+      kind: 'rating',
+      glyph: 'heart',
+      entry: 'a',
+      marks: [
+        { text: '1', value: 'x' },
+        { text: '2', value: 'y' },
+      ],
+    },
   ],
 ] as const)('%s is asked with the right input', (kind, raw, input) => {
   expect(first(kind, raw)).toMatchObject(input);

@@ -233,10 +233,10 @@ function cellsOf(question: Question, row: AnswerChoice): { inputs: SurveyInput[]
           ...named,
           glyph: glyphs[display_options.display_subtype] ?? 'star',
           glyphColor: (display_options.custom_options.color as string | undefined) ?? null,
-          // By their places: the third mark stands for the choice at position 3.
+          // The third mark stands for the third choice, also where "not applicable" comes first.
           marks: seen(choices)
             .filter((each) => !each.is_na)
-            .map((each) => ({ text: String(each.position), value: each.id })),
+            .map((each, at) => ({ text: String(at + 1), value: each.id })),
         },
       ],
     };
