@@ -32,6 +32,11 @@ export class GuestSearch extends define(Container, {
     fields: { btnSearch: (me) => ({ text: 'Search', kind: 'steel', handler: () => me.search() }) },
   });
 
+  /** Nobody saves what they look for. */
+  get isChanged() {
+    return false;
+  }
+
   protected override ready() {
     super.ready();
     this.getFields()!.on('action', () => void this.search());

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { isChanged } from '../../components/navigation/unsaved';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
@@ -14,7 +15,7 @@ test('whoever looks at their open orders finds a closed one by its number, too',
   const server = fakeServer(() => ({ success: true, orders: [{ ocn: '1' }, { ocn: '2' }], data: {} }));
   const asked = () =>
     server.sent.map(({ fields }) => [fields.ORDER_SEARCH_TYPE, fields.ORDER_SEARCH_STATUS].join());
-  mount(OrderStatus, {
+  const view = mount(OrderStatus, {
     codes: { ORDER_SEARCH_TYPE: 'O', ORDER_SEARCH_STATUS: 'O' },
     width: 400,
     height: 600,
@@ -22,6 +23,8 @@ test('whoever looks at their open orders finds a closed one by its number, too',
   await expect.poll(asked).toEqual(['O,O']);
   await page.getByRole('button', { name: 'Clear' }).click();
   await userEvent.fill(page.getByPlaceholder('Order Number', { exact: true }), '2');
+  // Nobody is asked to stay for it.
+  expect(isChanged(view)).toBe(false);
   await page.getByRole('button', { name: 'Search' }).click();
   await expect.poll(asked).toEqual(['O,O', 'A,B']);
 });

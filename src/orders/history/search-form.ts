@@ -73,6 +73,11 @@ export class SearchForm extends define(Container, {
       btnSave: (me) => ({ text: 'Search', kind: 'steel', handler: () => me.getSearch()?.() }),
     },
   });
+  /** Nobody saves what they look for. */
+  get isChanged() {
+    return false;
+  }
+
   protected override ready() {
     super.ready();
     this.getFields()!.on('action', () => void this.getSearch()?.());
