@@ -9,8 +9,8 @@ interface Notebook extends DataRecord {
 }
 
 /**
- * To be called before a notebook is saved, with how it is by now. True where somebody else has written into it: then
- * both texts stand in the form, for the person to look at and save again.
+ * To be called before a notebook is saved or deleted, with how it is by now. True where somebody else has written into
+ * it: then both texts stand in the form, for the person to look at first.
  */
 export function joinTheirs<Edited extends Notebook>(
   form: Form<Edited>,
@@ -30,7 +30,7 @@ export function joinTheirs<Edited extends Notebook>(
   if (joined === mine) return false;
   edited.NOTEBOOK_TEXT = joined;
   const message =
-    'Somebody else has changed the notebook meanwhile. Their text stands here with yours now: please look at it, and save again.';
+    'Somebody else has changed the notebook meanwhile. Their text stands here with yours now: please look at it before you go on.';
   void notice.alert({ title: 'Notebook Changed', message });
   return true;
 }

@@ -59,7 +59,7 @@ export abstract class TextPage extends define(Container, {
   });
 
   protected abstract read(options: ServiceOptions): Promise<Outcome<Reply>>;
-  /** `now` is the moment of the tap. */
+  /** `now` is when it is sent. */
   protected abstract send(action: 'Save' | 'Delete', text: string, now: string): Promise<Outcome>;
 
   protected override ready() {
@@ -81,15 +81,17 @@ export abstract class TextPage extends define(Container, {
     return success && !!data;
   }
 
+  /** Nobody writes over what they haven't seen. */
+  async #sendSeen(action: 'Save' | 'Delete', text: string) {
+    const kept = await latest((options) => this.read(options));
+    return joinTheirs(this.getForm()!, kept) ? { success: false } : this.send(action, text, now());
+  }
+
   save() {
     if (!this.getNotebook()) return undefined;
-    const form = this.getForm()!;
     return submit<NotebookText>({
-      form,
-      send: async ({ NOTEBOOK_TEXT }) =>
-        joinTheirs(form, await latest((options) => this.read(options)))
-          ? { success: false }
-          : this.send('Save', NOTEBOOK_TEXT, now()),
+      form: this.getForm()!,
+      send: ({ NOTEBOOK_TEXT }) => this.#sendSeen('Save', NOTEBOOK_TEXT),
       done: 'The notebook was successfully saved.',
       leave: this,
     });
@@ -98,7 +100,7 @@ export abstract class TextPage extends define(Container, {
   delete() {
     return submit({
       confirm: { title: 'Delete Notebook', message: 'Are you sure you want to delete this notebook?' },
-      send: () => this.send('Delete', '', now()),
+      send: () => this.#sendSeen('Delete', ''),
       done: 'The notebook was successfully deleted.',
       leave: this,
     });

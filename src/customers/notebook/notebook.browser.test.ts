@@ -32,7 +32,7 @@ test('a text is saved over the one that was read, and stays when that fails', as
 
 test('a colleague’s words join one’s own, which people see before they save them', async () => {
   fakeSession();
-  const notices = recordedNotices();
+  const notices = recordedNotices({ confirm: true });
   let [text, stamp] = ['Gate 3.', '2025-03-12 09:45:00.000017'];
   const server = fakeServer(({ name }: Sent) =>
     name === 'Notebook.CustomerNotebook' ? { rows: [{ LINE_TEXT: text, LAST_UPD_TMSTMP: stamp }] } : {},
@@ -49,10 +49,16 @@ test('a colleague’s words join one’s own, which people see before they save 
   const both = 'Gate 3.\nAsk for Ida.\nRing.';
   await expect.element(input).toHaveValue(both);
   expect([sent(), notebook.getForm()!.isChanged]).toEqual([[], true]);
+  // Nor does anybody delete what they haven't seen.
+  text += '\nGate 4.';
+  await notebook.delete();
+  const all = `${text}\nRing.`;
+  await expect.element(input).toHaveValue(all);
+  expect(sent()).toEqual([]);
   await save();
   await expect.poll(sent).toHaveLength(1);
   expect(sent()[0]!.fields).toMatchObject({
-    customerNotebook_Text: both,
+    customerNotebook_Text: all,
     customerNotebook_LastUpdTmstmp: stamp,
   });
 });

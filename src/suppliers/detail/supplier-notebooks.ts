@@ -146,7 +146,7 @@ class SupplierNotebook extends define(Container, {
       send: async () => {
         const tqLoc = this.#branchOfText;
         const load = (options: ServiceOptions) => this.#kind.load(ctlNo, tqLoc, options);
-        if (action === 'save' && joinTheirs(form, await latest(load))) return { success: false };
+        if (joinTheirs(form, await latest(load))) return { success: false };
         const notebook_LastUpdTmstmp = notebook.LAST_UPD_TMSTMP;
         return this.#kind[action](ctlNo, { tqLoc, notebook_Text: text, notebook_LastUpdTmstmp });
       },
