@@ -60,9 +60,7 @@ export const vendorsPage = pageOf(ApprovedVendorList);
 export const inventoryPage = pageOf(ManufacturerInventory);
 
 export const contactsPage = ({ tqLoc, ...place }: AddressOf<typeof goToSupplierContacts>) =>
-  pageOf(SupplierContactList, () => ({
-    rollup: tqLoc ? user.fetchRollupNode(tqLoc) : user.currentRollup,
-  }))(place);
+  pageOf(SupplierContactList, () => (tqLoc ? { rollup: user.fetchRollupNode(tqLoc) } : {}))(place);
 
 /** Beside it stand the people there, where there is room. */
 export const supplierPage = ({ supLocNo }: { readonly supLocNo: string }) =>
@@ -71,7 +69,6 @@ export const supplierPage = ({ supLocNo }: { readonly supLocNo: string }) =>
       ? create(SupplierContactList, {
           supplier,
           beside: besideSupplier(supplier),
-          rollup: user.currentRollup,
           route: goToSupplierContacts.hash({ supLocNo }),
         })
       : create(SupplierSnapshot, { supplier }),
