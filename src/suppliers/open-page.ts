@@ -1,5 +1,6 @@
 import { user } from '../data/session/current';
 import {
+  bound,
   Container,
   type Component,
   create,
@@ -59,8 +60,10 @@ export const lettersPage = pageOf(VendorIncreaseLetterList);
 export const vendorsPage = pageOf(ApprovedVendorList);
 export const inventoryPage = pageOf(ManufacturerInventory);
 
+const here = bound(() => user.currentRollup);
+
 export const contactsPage = ({ tqLoc, ...place }: AddressOf<typeof goToSupplierContacts>) =>
-  pageOf(SupplierContactList, () => (tqLoc ? { rollup: user.fetchRollupNode(tqLoc) } : {}))(place);
+  pageOf(SupplierContactList, () => ({ rollup: tqLoc ? user.fetchRollupNode(tqLoc) : here }))(place);
 
 /** Beside it stand the people there, where there is room. */
 export const supplierPage = ({ supLocNo }: { readonly supLocNo: string }) =>
@@ -69,6 +72,7 @@ export const supplierPage = ({ supLocNo }: { readonly supLocNo: string }) =>
       ? create(SupplierContactList, {
           supplier,
           beside: besideSupplier(supplier),
+          rollup: here,
           route: goToSupplierContacts.hash({ supLocNo }),
         })
       : create(SupplierSnapshot, { supplier }),

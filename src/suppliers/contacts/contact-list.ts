@@ -20,7 +20,6 @@ export class SupplierContactList extends define(List<SupplierContact>, {
     store: SupplierContacts,
     loadOnPainted: true,
     supplier: null as Supplier | null,
-    /** The current location, unless another one is named. */
     rollup: null as RollupNode | null,
     readOnly: false,
   },
@@ -38,7 +37,6 @@ export class SupplierContactList extends define(List<SupplierContact>, {
 }) {
   static bindings = bindings<SupplierContactList>({
     subTitle: (me) => me.getSupplier()?.display,
-    rollup: () => user.currentRollup,
     params: (me) => ({ P_SUP_LOC_NO: me.getSupplier()?.SUP_LOC_NO, P_TQ_LOC: me.branch || null }),
     readOnly: () => !user.isUldaUser,
     disableTap: (me) => me.getReadOnly(),
