@@ -3,7 +3,7 @@ import { each, number, record, storeOf, text } from '../data/record';
 import { operation } from '../data/request/operation';
 import { requestQueue } from '../data/request/request-queue';
 import { fakeServer, fakeSession } from '../data/request/testing';
-import { catchUp, numbered } from './catch-up';
+import { catchUp, joinedText, numbered } from './catch-up';
 
 class Part extends record('caught-up part', { NAME: text() }) {}
 class Machine extends record('caught-up machine', {
@@ -38,6 +38,16 @@ test('what others have saved stays, and what was changed here goes along', async
   expect(await sent()).toMatchObject({ ...theirs, NAME: 'Dryer 2' });
   for (answer of [{ rows: [] }, { success: false }, new Error('lost')])
     expect(await sent()).toMatchObject({ ...row, NAME: 'Dryer 2' });
+});
+
+test('a long text that was changed here keeps what others have written into it, and no other is looked at', async () => {
+  fakeSession();
+  const server = fakeServer(() => ({ SEQUENCE_NO: 7, NOTE: 'Hot\nOiled in May' }));
+  const machine = Machine.read({ SEQUENCE_NO: 7, NOTE: 'Hot' }).deepClone();
+  const joined = () => joinedText(machine, 'NOTE', machines, {});
+  expect([await joined(), server.sent.length]).toEqual([{}, 0]);
+  machine.NOTE = 'Hot\nLoud';
+  expect(await joined()).toEqual({ NOTE: 'Hot\nOiled in May\nLoud' });
 });
 
 test('whoever has to sign in again first takes up the news then, and saves nothing where they leave', async () => {

@@ -1,3 +1,4 @@
+import { joinTexts } from '../data/common/join-texts';
 import type { DataRecord } from '../data/record';
 import { ERROR_BAD_SESSION } from '../data/request/error-codes';
 import type { Operation, Values } from '../data/request/operation';
@@ -27,6 +28,19 @@ export async function catchUp(
   const { success, data } = await latest((options) => request(operation, params, options));
   const row = success && data ? rowOf(data) : null;
   if (row) edited.mergeRow(row);
+}
+
+/** What is to be sent in place of a text that was changed here, as others have written into it since. */
+export async function joinedText(edited: DataRecord, name: string, operation: Operation, params: Values) {
+  if (!edited.isModified(name)) return {};
+  const { success, data } = await latest((options) => request(operation, params, options));
+  if (!success) return {};
+  const [begun, mine, theirs] = [
+    edited.modified.get(name),
+    edited.get(name),
+    edited.kind.read(data).get(name),
+  ];
+  return { [name]: joinTexts(edited, begun as string, mine, theirs) };
 }
 
 /** The row of a list that has the same number. */

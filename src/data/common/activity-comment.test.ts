@@ -7,7 +7,7 @@ test.each([
   ['only a colleague has written', 'Call', 'Call', 'Call\nSent prices', 'Call\nSent prices'],
   ['a colleague has added to what was rewritten', 'Call', 'Write', 'Call\nBusy', 'Write\nBusy'],
   ['nobody else has written', 'Call', 'Call\nBusy', 'Call', null],
-  ['both have rewritten it', 'Call', 'Write', 'Visit', null],
+  ['both have rewritten it', 'Call', 'Write', 'Visit', 'Visit\nWrite'],
 ])('words of which %s', (_what, begun, mine, theirs, joined) => {
   const own = ActivityComment.read({ DESCRIPTION: begun }).deepClone();
   own.DESCRIPTION = mine;
@@ -17,13 +17,18 @@ test.each([
 
 test('words that arrived without an answer are one’s own', () => {
   const own = ActivityComment.read({ DESCRIPTION: 'Call' }).deepClone();
-  const saved = (...texts: string[]) => texts.map((DESCRIPTION) => ActivityComment.read({ DESCRIPTION }));
-  own.DESCRIPTION = 'Call\nBusy';
-  expect(joinComments([own], saved('Call'))).toBe(null);
-  own.DESCRIPTION = 'Call\nBusy until May';
-  expect(joinComments([own], saved('Call', 'Busy'))).toBe(null);
-  // A colleague has gone on from there.
-  own.DESCRIPTION = 'Call\nBusy until May\nWrite';
+  const written = (mine: string, ...texts: string[]) => {
+    own.DESCRIPTION = mine;
+    return joinComments(
+      [own],
+      texts.map((DESCRIPTION) => ActivityComment.read({ DESCRIPTION })),
+    );
+  };
+  expect(written('Call\nBusy', 'Call')).toBe(null);
+  expect(written('Call\nBusy until May', 'Call', 'Busy')).toBe(null);
+  // A colleague has gone on from there, and nothing is heard of that either.
   const joined = 'Call\nBusy until May\nSent prices\nWrite';
-  expect(joinComments([own], saved('Call', 'Busy until May', 'Sent prices'))).toBe(joined);
+  expect(written('Call\nBusy until May\nWrite', 'Call', 'Busy until May', 'Sent prices')).toBe(joined);
+  expect(written('Call\nBusy until May\nWrite', joined)).toBe(joined);
+  expect(written('Call\nBusy until May\nWrite\nAsk', joined)).toBe(`${joined}\nAsk`);
 });

@@ -15,8 +15,7 @@ const before = (row: ActivityComment) =>
   row.isModified('DESCRIPTION') ? (row.modified.get('DESCRIPTION') as string) : row.DESCRIPTION;
 
 /**
- * An activity has one text, into which several people write. Null where nobody else has changed it since it was read, or
- * both have rewritten it.
+ * An activity has one text, into which several people write. Null where nobody else has changed it since it was read.
  */
 export function joinComments(
   own: readonly ActivityComment[],

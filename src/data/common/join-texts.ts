@@ -1,20 +1,28 @@
-/** With what text each record was sent last: it may have arrived without an answer, and is nobody else's then. */
-const sent = new WeakMap<object, string>();
+/** What somebody had written of a record when it was sent last, and with what text it left. */
+const sent = new WeakMap<object, { readonly mine: string; readonly text: string }>();
 
 /**
  * With what text a record is to be sent into which two people have written: whatever one of them has only added joins
- * what the other one has made of it. That is `mine` where nobody else has written, and null where both have rewritten it.
+ * what the other one has made of it. Where both have rewritten it, both texts stay. With `isShown` the text takes the
+ * place of `mine` where the person writes.
  */
-export function joinTexts(record: object, begun: string, mine: string, theirs: string): string | null {
-  const known = [begun, sent.get(record) ?? begun].filter((each) => theirs.startsWith(each));
-  const [base = begun] = known.toSorted((a, b) => b.length - a.length);
-  const joined = theirs === base || theirs === mine ? mine : join(base, mine, theirs);
-  sent.set(record, joined ?? mine);
-  return joined;
+export function joinTexts(record: object, begun: string, mine: string, theirs: string, isShown = false) {
+  const text = theirs === begun ? mine : join(lastKnown(record, begun, theirs), mine, theirs);
+  sent.set(record, { mine: isShown ? text : mine, text });
+  return text;
+}
+
+/** What was sent may have arrived without an answer, and is nobody else's then. */
+function lastKnown(record: object, begun: string, theirs: string) {
+  const last = sent.get(record);
+  const isLonger = !theirs.startsWith(begun) || (last?.text.length ?? 0) > begun.length;
+  return last && isLonger && theirs.startsWith(last.text) ? last.mine : begun;
 }
 
 function join(begun: string, mine: string, theirs: string) {
+  if (mine === begun) return theirs;
+  if (theirs === begun || theirs === mine) return mine;
   const [changed, added] = mine.startsWith(begun) ? [theirs, mine] : [mine, theirs];
-  if (!added.startsWith(begun)) return null;
-  return [changed, added.slice(begun.length).trim()].filter(Boolean).join('\n');
+  const both = added.startsWith(begun) ? [changed, added.slice(begun.length).trim()] : [theirs, mine];
+  return both.filter(Boolean).join('\n');
 }

@@ -1,4 +1,5 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
+import { joinedText } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter } from '../../components/fields';
 import { MasterNavContainer } from '../../components/navigation';
@@ -20,7 +21,7 @@ import { formatCount } from '../../foundation/number';
 import { screen } from '../../foundation/screen';
 import { mayWrite } from '../access';
 import { goToLinkedOrders, goToOpportunity, goToTasks } from '../links';
-import { projectTracking } from '../operations';
+import { opportunityDetail, projectTracking } from '../operations';
 import { Opportunity } from '../records/opportunity';
 import { customer, details, groups, header, manufacturers } from '../sections/sections';
 import './opportunity-detail.css';
@@ -140,9 +141,14 @@ export class OpportunityDetail extends define(Container, {
 
   async #update() {
     const opportunity = this.opportunity!;
+    const { PROJECT_CONTROL_NO } = opportunity;
+    const joined = await joinedText(opportunity, 'NOTEBOOK', opportunityDetail, { PROJECT_CONTROL_NO });
     const takeOver = opportunity.beginSave();
-    const outcome = await projectTracking.update(opportunity.updateBody());
-    if (outcome.success) takeOver();
+    const outcome = await projectTracking.update({ ...opportunity.updateBody(), ...joined });
+    if (outcome.success) {
+      takeOver();
+      opportunity.set(joined, { dirty: false });
+    }
     return outcome;
   }
 

@@ -1,4 +1,5 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
+import { joinedText } from '../../components/catch-up';
 import { typed } from '../../components/displays/contact';
 import { dayText } from '../../components/displays/due';
 import { facts } from '../../components/displays/labelled';
@@ -21,7 +22,7 @@ import {
 import { formatCount, formatNumber } from '../../foundation/number';
 import { mayWriteTasks } from '../access';
 import { goToTask } from '../links';
-import { projectTracking } from '../operations';
+import { projectTracking, taskDetail } from '../operations';
 import { Task, Tasks } from '../records/task';
 import { TaskHistory } from './task-history';
 import { EditTaskForm } from './task-form';
@@ -139,12 +140,16 @@ export class TaskDetail extends define(Container, {
   async #save() {
     const form = this.getForm()!;
     const assignee = form.getSelAssigned()!.getSelection();
+    let joined = {};
     const isSaved = await submit({
       form,
       check: null,
-      send: (task: Task) => projectTracking.updateTask(task.updateBody()),
+      send: async (task: Task) => {
+        joined = await joinedText(task, 'NOTES', taskDetail, { TASK_ID: task.TASK_ID });
+        return projectTracking.updateTask({ ...task.updateBody(), ...joined });
+      },
       // An employee is sent by number and read by name.
-      made: () => (assignee ? { ASSIGNED_TO: assignee.get('EMP_DISPLAY_NAME') } : {}),
+      made: () => ({ ...joined, ...(assignee && { ASSIGNED_TO: assignee.get('EMP_DISPLAY_NAME') }) }),
       done: 'Task details were sucessfully updated',
     });
     if (isSaved) this.setIsEditing(false);
