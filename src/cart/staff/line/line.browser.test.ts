@@ -190,10 +190,13 @@ test('people read that a colleague has removed the line on whose page they are',
   await expect.poll(() => notices.shown).toEqual([said]);
 });
 
-test('a service that is saved shows in what the order costs', async () => {
+test.each([
+  ['saved', () => ({ success: true })],
+  ['sent without an answer', () => new Response('', { status: 502 })],
+])('a service that is %s shows in what the order costs', async (_, reply) => {
   const vasItem = new VasItem({ VAS_CODE: 'CUT', VAS_CTL_NO: '900001', TQ_LOC: 'TX13', VAS_TYPE: 'O' });
   mount(VasItemPage, { vasItem, isCreate: true });
-  answer = () => orderWith({}, { totalVas: 12.5 });
+  answer = ({ name }) => (name.startsWith('VasCode.') ? reply() : orderWith({}, { totalVas: 12.5 }));
   await userEvent.fill(page.getByPlaceholder('Enter Price'), '12.5');
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.poll(() => order.forStaff.orderData.currencyTotalVas).toBe(12.5);

@@ -41,7 +41,8 @@ class ShipToOverride extends define(Container, {
         const { tqLoc, orderCtlNo, customerNo } = edited;
         const address = { ...edited.fetchServerData(), tqLoc, orderCtlNo, customerNo };
         const { success, data } = await orderService.updateShipToOverride(address);
-        if (success) await order.syncOrderData(data[1]);
+        // Without an answer it may hold all the same.
+        await (success ? order.syncOrderData(data[1]) : order.followOthers());
         return { success };
       },
       leave: this,
@@ -53,7 +54,7 @@ class ShipToOverride extends define(Container, {
     const { tqLoc, orderCtlNo, shipperCtlNo, customerNo } = this.getAddress()!;
     const place = { tqLoc, orderCtlNo, shipperCtlNo, customerNo };
     const { success, data } = await orderService.deleteShipToOverride(place);
-    if (!success) return;
+    if (!success) return void order.followOthers();
     await order.syncOrderData(data[0]);
     await leavePage(this);
   }

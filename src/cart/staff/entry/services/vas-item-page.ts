@@ -79,5 +79,7 @@ export class VasItemPage extends define(Container, {
       leave: this,
     });
     if (isSaved) await order.refreshOrder();
+    // Without an answer it may be there all the same, with what it costs.
+    else await order.followOthers();
   }
 }

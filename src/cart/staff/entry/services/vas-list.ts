@@ -71,7 +71,7 @@ export class VasList extends define(List<VasItem>, {
   async #delete(item: VasItem) {
     item.set(this.#place, { dirty: false });
     const body = item.fetchServerData() as Parameters<typeof vasCode.deleteVasItem>[0];
-    if (!(await vasCode.deleteVasItem(body)).success) return;
+    if (!(await vasCode.deleteVasItem(body)).success) return order.followOthers();
     this.getStore()?.remove(item);
     await order.refreshOrder();
   }
