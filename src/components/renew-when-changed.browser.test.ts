@@ -120,3 +120,31 @@ test('a page renews what it shows at once, or once when it is seen next', async 
   await told('orders');
   expect(renewed).toBe(2);
 });
+
+test('what was changed while a page renews is on it in the end', async () => {
+  let state = 'open';
+  let shown = '';
+  let answer = () => {};
+  class LeadPage extends define(Component, { type: 'test_lead_page' }) {
+    protected override ready() {
+      super.ready();
+      renewWhenChanged(
+        this,
+        () => ({ shows }),
+        async () => {
+          const read = state;
+          await new Promise<void>((resolve) => (answer = resolve));
+          shown = read;
+        },
+      );
+    }
+  }
+  mount(LeadPage, { height: 100 });
+  await told('orders');
+  state = 'closed';
+  await told('orders');
+  answer();
+  await expect.poll(() => shown).toBe('open');
+  answer();
+  await expect.poll(() => shown).toBe('closed');
+});

@@ -11,10 +11,19 @@ export function renewWhenChanged(
   renew: () => unknown,
 ) {
   let isDue = false;
-  const take = () => {
-    isDue = !component.isStaying;
-    if (!isDue) void renew();
+  let isRenewing = false;
+  const take = async () => {
+    // What is on its way may not know of this change.
+    isDue = isRenewing || !component.isStaying;
+    if (isDue) return;
+    isRenewing = true;
+    try {
+      await renew();
+    } finally {
+      isRenewing = false;
+    }
+    if (isDue && !component.isEnded) await take();
   };
   component.keep(changes.follow(shown, take));
-  component.onSeen(() => isDue && take());
+  component.onSeen(() => void (isDue && take()));
 }

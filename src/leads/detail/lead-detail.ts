@@ -119,7 +119,8 @@ export class LeadDetail extends define(Container, {
   convert(then?: (lead: Lead) => unknown) {
     const { lead } = this;
     const converted = async () => {
-      // The page may have followed by itself already.
+      // The page may have followed by itself already, or be about to.
+      await this.#renewing;
       if (then && (lead.CUSTOMER_NO || (await this.#renew()))) await then(lead);
     };
     return pages.addItemToTab(create(ConvertLead, { lead: ConvertLead.copyOf(lead), converted }));
