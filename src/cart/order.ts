@@ -3,7 +3,7 @@ import { USER } from '../data/constants';
 import { notice } from '../data/request/notice';
 import { type Facade, facade } from '../data/session/facade';
 import type { User, UserChange } from '../data/session/user';
-import { exact } from '../foundation/number';
+import { sumOf } from '../foundation/number';
 import type { Product } from '../products/records/product';
 import type { CartItems } from './cart-items';
 import { CartItem } from './customer/cart-item';
@@ -27,9 +27,6 @@ const nothing: Done = { success: true };
 /** Whose order the browser keeps: all guests of a device are one. */
 const guests = 'GUEST';
 const ownerOf = ({ isLoggedIn, userId }: User) => (isLoggedIn && userId) || guests;
-
-const sumOf = (values: readonly (number | null)[]) =>
-  exact(values.reduce<number>((sum, value) => sum + (value ?? 0), 0));
 
 const base = facade({
   /** Staff are at work. */

@@ -31,6 +31,10 @@ export function readNumber(value: unknown): number {
 /** A sum or product without what binary fractions add to it: 3 times 1.15 is 3.45. */
 export const exact = (value: number) => Number(value.toPrecision(15));
 
+/** What is missing counts as nothing. */
+export const sumOf = (values: readonly (number | null)[]) =>
+  exact(values.reduce<number>((sum, value) => sum + (value ?? 0), 0));
+
 /** The shortest decimal text of a size, never with an exponent. */
 function digitsOf(size: number): Digits {
   const [mantissa = '', exponent = '0'] = String(size).split('e');

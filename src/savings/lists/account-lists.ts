@@ -1,6 +1,6 @@
 import { List } from '../../components/list/list';
 import { bindings, define, Display, element, html } from '../../foundation/component';
-import { formatPercent } from '../../foundation/number';
+import { formatPercent, sumOf } from '../../foundation/number';
 import { cut, rounded, valueTable } from '../figures';
 import { goToCorporateAccount, goToCreate, goToLocalAccount, goToSavings } from '../links';
 import {
@@ -68,7 +68,7 @@ abstract class AccountList extends define(List<any>, {
 
   get #sums(): Sums {
     const rows = (this.getStore()?.rows ?? []) as readonly Sums[];
-    const sum = (name: 'APPROVED' | 'COMMIT_ON_CUR_SALES') => rows.reduce((all, row) => all + row[name], 0);
+    const sum = (name: 'APPROVED' | 'COMMIT_ON_CUR_SALES') => sumOf(rows.map((row) => row[name]));
     const [APPROVED, COMMIT_ON_CUR_SALES] = [sum('APPROVED'), sum('COMMIT_ON_CUR_SALES')];
     return { APPROVED, COMMIT_ON_CUR_SALES, ACTUAL_PCT: actualPercent(APPROVED, COMMIT_ON_CUR_SALES) };
   }

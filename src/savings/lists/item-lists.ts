@@ -4,7 +4,7 @@ import type { Action, Heading } from '../../components/actions';
 import { List } from '../../components/list/list';
 import { bindings, type Component, define, Display, element, html, named } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatCount } from '../../foundation/number';
+import { formatCount, sumOf } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
 import { cut, unnamed, valueTable, type Value } from '../figures';
@@ -153,7 +153,7 @@ export class PendingList extends define(ItemList, {
     totals: {
       data: (me) => {
         const rows = (me.getStore()?.rows ?? []) as readonly Item[];
-        const pending = rows.reduce((sum, { VAS_EXT_PRICE }) => sum + (VAS_EXT_PRICE ?? 0), 0);
+        const pending = sumOf(rows.map(({ VAS_EXT_PRICE }) => VAS_EXT_PRICE));
         return { pending, count: rows.length };
       },
       hidden: (me) => me.isMissing,

@@ -2,7 +2,7 @@ import type { Account } from '../../data/common/account';
 import { List } from '../../components/list/list';
 import { ListDisplay } from '../../components/cards/list-display';
 import { bindings, define, Display, element, html } from '../../foundation/component';
-import { exact, formatMoney, formatPercent } from '../../foundation/number';
+import { formatMoney, formatPercent, sumOf } from '../../foundation/number';
 import { changeMark } from '../../sales/figures';
 import { goToGroup, type SnapshotAddress } from '../links';
 import { changeOf, ProductGroups, type ProductGroup } from './product-group';
@@ -28,7 +28,7 @@ class Totals extends define(Display, {
 }) {
   static css = 'row level';
   override template(rows: readonly ProductGroup[]) {
-    const sum = (name: 'SALES' | 'SALES_PREV') => exact(rows.reduce((all, row) => all + row[name], 0));
+    const sum = (name: 'SALES' | 'SALES_PREV') => sumOf(rows.map((row) => row[name]));
     const [now, before] = [sum('SALES'), sum('SALES_PREV')];
     return cells({ DESCRIPTION: 'Totals', SALES: now, CHANGE_PCT: changeOf(now, before) });
   }

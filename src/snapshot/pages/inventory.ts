@@ -1,16 +1,16 @@
 import type { AnyReply } from '../../data/request/operation';
 import { section, specs } from '../../components/displays/labelled';
 import { define, html } from '../../foundation/component';
-import { exact, formatMoney, formatNumber, readNumber } from '../../foundation/number';
+import { formatMoney, formatNumber, readNumber, sumOf } from '../../foundation/number';
 import { AccountPage } from './account-page';
 
-const money = (amount: number) => formatMoney(exact(amount), { round: true });
+const money = (amount: number) => formatMoney(amount, { round: true });
 const number = (value: number, decimals: number) =>
-  formatNumber(exact(value), { separators: true, decimals });
+  formatNumber(value, { separators: true, decimals });
 
 function stock(title: string, given: unknown) {
   const rows: AnyReply[] = Array.isArray(given) ? given : [];
-  const sum = (name: string) => rows.reduce((all, row) => all + readNumber(row[name]), 0);
+  const sum = (name: string) => sumOf(rows.map((row) => readNumber(row[name])));
   return section(
     title,
     specs([
