@@ -52,7 +52,7 @@ export const supplierService = service({
   /** What is known beside the row stands in `singles`. */
   getSupplier: operation({
     name: 'TorvekMobileSearch.SupplierProfile',
-    shows: [],
+    shows: ['notes', 'supplier bookmarks'],
     required: ['P_SUP_LOC_NO'],
     complete: ({ results, singles }: AnyReply) => ({ ...results?.[0], ...singles }),
   }),

@@ -5,8 +5,7 @@ import { formatMoney, formatNumber, readNumber, sumOf } from '../../foundation/n
 import { AccountPage } from './account-page';
 
 const money = (amount: number) => formatMoney(amount, { round: true });
-const number = (value: number, decimals: number) =>
-  formatNumber(value, { separators: true, decimals });
+const number = (value: number, decimals: number) => formatNumber(value, { separators: true, decimals });
 
 function stock(title: string, given: unknown) {
   const rows: AnyReply[] = Array.isArray(given) ? given : [];

@@ -1,6 +1,7 @@
 import { user } from '../../data/session/current';
 import { lines } from '../../components/displays/contact';
 import { reach } from '../../components/displays/reach';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { checked, Tools, type Tool } from '../../components/tools/tools';
 import { bindings, Container, define, Display, element, nothing, html } from '../../foundation/component';
 import {
@@ -10,7 +11,8 @@ import {
   goToSupplierInfo,
   goToSupplierNotebooks,
 } from '../links';
-import { type Supplier, toggleBookmark } from '../records/supplier';
+import { supplierService } from '../operations';
+import { loadSupplier, type Supplier, toggleBookmark } from '../records/supplier';
 import { addressOf } from '../search/supplier-list';
 
 const hasManufacturer = ({ MFR_CTL_NO }: Supplier) => !!MFR_CTL_NO;
@@ -77,4 +79,13 @@ export class SupplierSnapshot extends define(Container, {
     header: { supplier: (me) => me.getSupplier() },
     actions: { subject: (me) => me.getSupplier() },
   });
+
+  protected override ready() {
+    super.ready();
+    renewWhenChanged(
+      this,
+      () => supplierService.getSupplier.operation,
+      () => loadSupplier(this.getSupplier()!.SUP_LOC_NO, { mask: false }),
+    );
+  }
 }

@@ -1,5 +1,6 @@
 import { any, boolean, each, flag, number, record, SharedRecords, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
+import type { ServiceOptions } from '../../data/request/service';
 import { user } from '../../data/session/current';
 import { store } from '../../data/store';
 import { SortList, type SortValue } from '../../components/sorting';
@@ -62,8 +63,11 @@ export const BookmarkedSuppliers = store({
 });
 
 /** Asks the server; null for a number that it doesn't know, undefined without an answer. */
-export async function loadSupplier(number: string): Promise<Supplier | null | undefined> {
-  const { success, data } = await supplierService.getSupplier({ P_SUP_LOC_NO: number });
+export async function loadSupplier(
+  number: string,
+  options?: ServiceOptions,
+): Promise<Supplier | null | undefined> {
+  const { success, data } = await supplierService.getSupplier({ P_SUP_LOC_NO: number }, options);
   if (!success) return undefined;
   return data.SUP_LOC_NO ? shared.read(Supplier, data) : null;
 }
