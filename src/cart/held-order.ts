@@ -20,6 +20,9 @@ interface Building<Order, Cart> {
   fetchLines?(): Promise<unknown>;
 }
 
+/** Every page counts the lines, whether or not somebody sees the one with the cart. */
+const unseen = { unseen: true };
+
 /** As the browser keeps it. */
 const dataOf = (order: DataRecord): Data =>
   JSON.parse(JSON.stringify(order.getData({ persist: true, serialize: true })));
@@ -80,7 +83,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   }
 
   async #loadLines() {
-    if (keptOrder.readLines(this.#belonging)) await this.cartItems.load();
+    if (keptOrder.readLines(this.#belonging)) await this.cartItems.load(unseen);
     else await this.building.fetchLines?.();
   }
 
@@ -96,7 +99,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     if (keptOrder.isGone) return this.#put(null);
     if (!keptOrder.read(this.#owner)) return;
     this.#takeOver();
-    if (hasLines) this.loaded = this.cartItems.load();
+    if (hasLines) this.loaded = this.cartItems.load(unseen);
   }
 
   /** The order is no more, and what the browser keeps by now isn't this one. */

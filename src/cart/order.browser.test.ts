@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { List } from '../components/list/list';
 import { temporary } from '../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { recordOf } from '../data/session/user-records';
 import { User } from '../data/session/user';
+import { create } from '../foundation/component';
 import { Product } from '../products/records/product';
 import { Order } from './order';
 
@@ -98,6 +100,21 @@ test('what one tab of the browser has ordered is no longer in the cart of anothe
   localStorage.clear();
   await hear(order, 'cartItems');
   expect(shown()).toBe('');
+});
+
+test('a cart has its lines also while nobody sees the page with them', async () => {
+  const { add } = await started(guest);
+  await add('1');
+  const user = new User();
+  const order = new Order(user);
+  user.setUserData(recordOf(guest));
+  const list = create(List, { store: order.cartItems });
+  await order.loaded;
+  expect(order.itemCount).toBe(1);
+  await add('2');
+  await hear(order, 'cartItems');
+  expect(order.itemCount).toBe(2);
+  list.end();
 });
 
 test('a tab that only follows the cart leaves the checkout of another as it is, and adds to it', async () => {
