@@ -312,7 +312,7 @@ describe('what others do', () => {
     let answer = (_reply: object) => {};
     answers[read] = () => new Promise((resolve) => (answer = resolve));
     const following = engine.followOthers();
-    await expect.poll(() => server.names().at(-1)).toBe(read);
+    await expect.poll(() => server.names().filter((name) => name === read)).toHaveLength(2);
     answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 7), item('2', 3));
     await engine.updateCartItem(host.cartItems.allRows);
     answer(order(item('1', 1)));
