@@ -70,18 +70,41 @@ export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;
 /** Whoever looks at the lines is not disturbed. */
 const quietly = { ...quiet, mask: false };
 
-/** Lines from before the person signed in, or for another account, get the present one's prices. Answers a failure. */
-export async function renewPrices(lines: Store<CartItem>): Promise<Failure | undefined> {
+/** So many at once: the prices of the first lines, which people see, come before the rest. */
+const asksAtOnce = 24;
+
+const askFor = ({ itemNo }: CartItem) =>
+  torvekMobileSOLRSearch.productDetail(withContributed({ itemNo }), quietly);
+
+async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
   const place = currentPlace();
-  const old = lines.allRows.filter((line) => line.isPricedElsewhere);
-  if (!old.length) return undefined;
-  const ask = ({ itemNo }: CartItem) =>
-    torvekMobileSOLRSearch.productDetail(withContributed({ itemNo }), quietly);
-  const outcomes = await Promise.all(old.map(ask));
-  if (place !== currentPlace()) return renewPrices(lines);
-  lines.change(() => {
-    for (const [at, { success, data }] of outcomes.entries())
-      if (success) old[at]!.takePrice(data.itemList?.[0] && Product.read(data.itemList[0]));
-  });
-  return outcomes.find((each) => !each.success) as Failure | undefined;
+  const asked = new Set<CartItem>();
+  let failed: Failure | undefined;
+  for (;;) {
+    const old = lines.allRows.filter((line) => line.isPricedElsewhere && !asked.has(line));
+    const next = old.slice(0, asksAtOnce);
+    if (!next.length) return failed;
+    const outcomes = await Promise.all(next.map(askFor));
+    if (place !== currentPlace()) return renewAll(lines);
+    lines.change(() => {
+      for (const [at, { success, data }] of outcomes.entries())
+        if (success) next[at]!.takePrice(data.itemList?.[0] && Product.read(data.itemList[0]));
+    });
+    for (const each of next) asked.add(each);
+    failed ??= outcomes.find((each) => !each.success) as Failure | undefined;
+    // Without an answer to any of them the rest can wait until the page is seen again.
+    if (outcomes.every(({ fate }) => fate === 'unsent' || fate === 'unknown')) return failed;
+  }
+}
+
+const renewing = new WeakMap<Store<CartItem>, Promise<Failure | undefined>>();
+
+/**
+ * Lines from before the person signed in, or for another account, get the present one's prices, each as it comes.
+ * Answers a failure, once no more is to come.
+ */
+export function renewPrices(lines: Store<CartItem>): Promise<Failure | undefined> {
+  const renewed = renewing.get(lines) ?? renewAll(lines).finally(() => renewing.delete(lines));
+  renewing.set(lines, renewed);
+  return renewed;
 }

@@ -210,6 +210,29 @@ test('nobody orders at the price of another account', async () => {
   expect(line).toMatchObject({ unit_price: 7, cust_stock_no: '' });
 });
 
+test('the first prices of a long cart come before the rest, for which the order waits', async () => {
+  await signedIn(branch);
+  const products = Array.from({ length: 50 }, (_, at) => Product.read({ itemNo: `${at + 1}`, unitPrice: 9 }));
+  order.forCustomers.cartItems.addProducts(products);
+  const answers: (() => void)[] = [];
+  product = () =>
+    new Promise((answer) => answers.push(() => answer({ itemList: [{ itemNo: '1', unitPrice: 7 }] })));
+  user.renewUserData(recordOf({ ...branch, customerNum: '200' })!);
+  mount(CustomerCartPage);
+  let isChecked = false;
+  const ready = isReady(false).then((answer) => (isChecked = answer));
+  const pricesFrom = async (asked: number) => {
+    await expect.poll(() => answers.length).toBe(asked);
+    for (const answer of answers) answer();
+    await expect.poll(() => page.getByText('$7.00').elements().length).toBeGreaterThanOrEqual(asked);
+    return isChecked;
+  };
+  expect([await pricesFrom(24), await pricesFrom(48)]).toEqual([false, false]);
+  await pricesFrom(50);
+  expect(await ready).toBe(true);
+  expect(sent.filter((name) => name === 'ProductDetail')).toHaveLength(50);
+});
+
 test('whoever may not order what a guest has left in the cart is led on', async () => {
   const buttons = () => page.getByRole('button', { name: /^(Quote|Order|Continue Shopping)$/ }).elements();
   await signedIn({ ...branch, allowOrder: 'Y' });
