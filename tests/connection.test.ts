@@ -28,6 +28,21 @@ test('a guest without a connection waits for it', async () => {
   await answer(page, 'Connection Found', 'Yes');
   await panel.waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
+
+  // On the tab that stays, what was typed waits, too.
+  await page.getByRole('tab', { name: 'More' }).click();
+  await page.getByRole('button', { name: 'Contact Us' }).click();
+  await page.getByRole('button', { name: 'Request a Quote' }).click();
+  const part = page.getByRole('textbox', { name: 'Part Number' });
+  await part.fill('00471182');
+  await connect(page, 'offline');
+  await answer(page, 'Connection Lost', 'Yes');
+  await panel.waitFor();
+  await connect(page, 'online');
+  await answer(page, 'Connection Found', 'Yes');
+  await panel.waitFor({ state: 'detached' });
+  await page.getByRole('tab', { name: 'Home' }).waitFor();
+  expect(await part.inputValue()).toBe('00471182');
 });
 
 test('staff go on with what the device holds, and are asked only while it matters', async () => {

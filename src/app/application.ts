@@ -79,7 +79,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   showTouches();
   tellMissingCode();
   const connection = new Connection(
-    () => void main.reset(),
+    () => void main.beginAnew(),
     () => main.mayGoOffline(),
   );
   connection.start();

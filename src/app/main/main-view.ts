@@ -302,6 +302,11 @@ export class TqMain
     await Promise.all([opening, ...tabs.map((tab) => resetTab(tab, false))]);
   }
 
+  /** After a time without a connection. Whoever would lose changes goes on where they were. */
+  async beginAnew(): Promise<void> {
+    if (!(await fetchUnsaved())?.isChanged(this)) await this.reset();
+  }
+
   /** Staff also return to their own location. */
   async goHome(): Promise<void> {
     const { defaultRollup, currentRollup } = user;
