@@ -66,6 +66,7 @@ let notices: ReturnType<typeof recordedNotices>;
 let session: { number: number };
 let complete: () => unknown;
 let product: () => unknown;
+let storeCard: () => unknown;
 
 beforeEach(() => {
   localStorage.clear();
@@ -75,11 +76,13 @@ beforeEach(() => {
   sent = [];
   complete = () => ({ ocn: '900001' });
   product = () => ({});
+  storeCard = () => ({});
   fakeServer(({ name }: Sent) => {
     sent.push(name.split('.')[1]!);
     if (name.endsWith('Addresses')) return { addresses: entries };
     if (name.endsWith('ChargeCards')) return { rows: [card], rows_count: 1 };
     if (name.endsWith('CompleteOrder')) return complete() as object;
+    if (name.endsWith('ChargeCardUpdate')) return storeCard();
     if (name.endsWith('ProductDetail')) return product();
     return { ocn: '900001', totalFrt: '$9.98', salesTaxTotal: '$1,234.50' };
   });
@@ -298,3 +301,20 @@ test.each(['For your security, we have timed-out your session', 'The checkout ha
     expect(notices.shown.at(-1)).toContain('has been submitted');
   },
 );
+
+test.each([
+  ['refused', () => ({ success: false }), /^Error: The order has been submitted, but the payment card/],
+  [
+    'not answered',
+    () => new Response('', { status: 502 }),
+    /^No Answer: .* The payment card may have arrived/,
+  ],
+])('whoever reads that their card is %s knows that the order stands', async (_, reply, told) => {
+  const orderData = await signedIn(webStore);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  orderData.set({ SAVE_CARD: true, PAYMENT_CARD: { NEW_CARD: true, CARD_NUMBER: '4111' } });
+  storeCard = reply;
+  await placeOrder(false);
+  expect(notices.shown).toEqual([expect.stringMatching(told), expect.stringContaining('Success!')]);
+});

@@ -138,10 +138,16 @@ async function takeOut({ SENT_ITEMS }: CheckoutOrder) {
   else order.forCustomers.clearOrder();
 }
 
+/** Nobody may take a failure here for one of the order. */
+const besideOrder = (subject: string) => ({
+  subject,
+  failureMessage: `The order has been submitted, but the ${subject} could not be saved.`,
+});
+
 async function savePaymentCard({ PAYMENT_CARD }: CheckoutOrder) {
   const card = new StoredCard(PAYMENT_CARD.getData(true));
   card.DISPLAY_NAME ||= `${card.NAME_ON_CARD}'s Card`;
-  await checkout.addPaymentCard(storedCardData(card));
+  await checkout.addPaymentCard(storedCardData(card), besideOrder('payment card'));
 }
 
 const billing: Members<Address> = [
@@ -154,13 +160,16 @@ const billing: Members<Address> = [
 
 async function saveBillingAddress(address: Address) {
   const { userId: userID, branchNo: tqLoc, customerNo } = user;
-  const { success } = await accountProfile.updateBillingAddress({
-    userID,
-    tqLoc,
-    shippingCustomerNo: customerNo,
-    billingCustomerNo: customerNo,
-    ...bodyOf(address, billing),
-  });
+  const { success } = await accountProfile.updateBillingAddress(
+    {
+      userID,
+      tqLoc,
+      shippingCustomerNo: customerNo,
+      billingCustomerNo: customerNo,
+      ...bodyOf(address, billing),
+    },
+    besideOrder('billing address'),
+  );
   if (!success) return;
   const saved = Object.entries(ends).map(([name, end]) => [`billing${end}`, address.get(name)]);
   user.set({ customerFullInfo: { ...user.customerInfo, ...Object.fromEntries(saved) } });
