@@ -115,6 +115,26 @@ test('a record that keeps less than was typed leaves the box to whoever types', 
   expect([made.control.value, lead.MAKER]).toEqual(['Quill ', 'Quill']);
 });
 
+test('what is typed takes the place of a chosen value, by tap and by key; a second tap puts the cursor into it', async () => {
+  const made = shown({ value: 'HAL' });
+  const { control } = made;
+  const selected = () => [control.selectionStart, control.selectionEnd];
+  const all = [0, 'Halvorn'.length];
+  // The end of a tap would clear in Safari what is selected by then.
+  const before: unknown[] = [];
+  control.addEventListener('mouseup', () => before.push(selected()));
+  await userEvent.click(control);
+  expect([before.length, selected()]).toEqual([1, all]);
+  expect(before).not.toContainEqual(all);
+  await userEvent.click(control);
+  expect(selected()).not.toEqual(all);
+
+  control.blur();
+  for (const type of ['pointerdown', 'pointercancel']) control.dispatchEvent(new PointerEvent(type));
+  made.focus();
+  expect([document.activeElement, selected()]).toEqual([control, all]);
+});
+
 test('whoever leaves a chosen value faster than a frame stays where they have gone', async () => {
   const [first, next] = [shown({ value: 'HAL' }), shown({ value: 'OST' })];
   first.focus();

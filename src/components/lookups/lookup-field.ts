@@ -87,6 +87,8 @@ export abstract class LookupField extends LookupSettings {
   readonly #own = new Set<Store<any>>();
   #unfollow = () => {};
   #isPressedBeside = false;
+  /** A tap brings the keyboard: only its end puts the cursor into the text. */
+  #isTapped = false;
   /** Opening and closing move the keyboard's focus, which says nothing about the person. */
   protected isMoving = false;
   #wasOpened = false;
@@ -142,6 +144,17 @@ export abstract class LookupField extends LookupSettings {
     const { control } = this;
     control.oninput = () => this.#typed();
     control.onkeydown = (event) => this.#key(event);
+    control.onpointerdown = () => {
+      this.#isTapped = document.activeElement !== control;
+    };
+    // It was the beginning of scrolling.
+    control.onpointercancel = () => {
+      this.#isTapped = false;
+    };
+    control.onclick = () => {
+      if (this.#isTapped) this.#selectText();
+      this.#isTapped = false;
+    };
     // The field moves under the finger that opens it: only a tap that begins beside it closes it.
     this.#float.onpointerdown = (event) => {
       this.#isPressedBeside = event.target === this.#float;
@@ -330,17 +343,17 @@ export abstract class LookupField extends LookupSettings {
     else this.control.removeAttribute('aria-activedescendant');
   }
 
-  /** What is typed next takes the place of the chosen record's text. */
   protected override entered() {
-    if (!this.lookup.record || this.lookup.isTyping || this.isMoving) return;
-    this.control.select();
-    // A tap puts the cursor elsewhere. Whoever has gone on by then would be fetched back.
-    requestAnimationFrame(() => {
-      if (document.activeElement === this.control && !this.lookup.isTyping) this.control.select();
-    });
+    if (!this.isMoving && !this.#isTapped) this.#selectText();
+  }
+
+  /** What is typed next takes the place of the chosen record's text. */
+  #selectText() {
+    if (this.lookup.record && !this.lookup.isTyping) this.control.select();
   }
 
   protected override left() {
+    this.#isTapped = false;
     if (!this.getExpanded() && !this.isMoving) this.#leave();
   }
 
