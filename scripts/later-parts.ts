@@ -16,18 +16,36 @@ const loader = `
       link.onload = resolve;
       link.onerror = () => {
         link.remove();
-        delete linked[href];
-        reject(new Error('Styles are missing: ' + href));
+        reject(new Error('Missing: ' + href));
       };
     });
-  const add = (href) => (linked[href] ??= href.endsWith('.css') ? addSheet(href) : !!addLink('modulepreload', href));
-  export const __vitePreload = (load, files = [], from) =>
-    Promise.all([load(), ...files.map((each) => add(new URL(each, from).href))])
+  // Firefox never asks again for a script that it couldn't have once: it imports only what is there.
+  const asksOnce = CSS.supports('-moz-appearance', 'none');
+  const fetchScript = async (href) => {
+    const reply = await fetch(href);
+    await reply.blob();
+    if (!reply.ok) throw new Error('Missing: ' + href);
+  };
+  const addScript = (href) => (asksOnce ? fetchScript(href) : addLink('modulepreload', href));
+  const add = async (href) => {
+    try {
+      await (linked[href] ??= href.endsWith('.css') ? addSheet(href) : addScript(href));
+    } catch (error) {
+      delete linked[href];
+      throw error;
+    }
+  };
+  export const __vitePreload = (load, files, from) => {
+    // Without others, a part's own script isn't named.
+    const wanted = asksOnce && !files.length ? /[^\`'"]+\\.js/.exec(load) : files;
+    const added = Promise.all(wanted.map((each) => add(new URL(each, from).href)));
+    return Promise.all([asksOnce ? added.then(load) : load(), added])
       .then(([part]) => part)
       .catch((error) => {
         dispatchEvent(Object.assign(new Event('vite:preloadError'), { payload: error }));
         throw error;
-      });`;
+      });
+  };`;
 
 /** The styles of all parts in the order in which Vite would write them into one sheet. */
 function sheetsInOrder(bundle: Rolldown.OutputBundle): string[] {
