@@ -202,6 +202,22 @@ test.each([
   await expect.poll(() => order.forStaff.orderData.currencyTotalVas).toBe(12.5);
 });
 
+test.each([
+  ['Enter Quantity', { VAS_QUANTITY: '3', VAS_UNIT_PRICE: '0', VAS_UNIT_PRICE_PCT: '5' }],
+  ['Enter Price', { VAS_QUANTITY: '2', VAS_UNIT_PRICE: '3', VAS_UNIT_PRICE_PCT: '0' }],
+])('a service keeps what a colleague has changed beside “%s”', async (changed, sent) => {
+  const place = { VAS_CTL_NO: '900001', TQ_LOC: 'TX13', VAS_TYPE: 'O', VAS_LINE_NO: '0000' };
+  const row = { VAS_CODE: 'CUT', VAS_SEQUENCE_NO: '1', QUANTITY: 1, VAS_UNIT_PRICE: 10 };
+  const vasItem = VasItem.read({ ...row, ...place });
+  mount(VasItemPage, { vasItem });
+  const theirs = { ...row, QUANTITY: 2, VAS_UNIT_PRICE: 0, VAS_UNIT_PRICE_PCT: 5 };
+  server = fakeServer(({ name }) => (name.startsWith('VasCode.') ? { rows: [theirs] } : orderWith()));
+  await userEvent.fill(page.getByPlaceholder(changed), '3');
+  await page.getByRole('button', { name: 'Save' }).click();
+  const update = () => server.sent.find(({ name }) => name === 'VasCode.UpdateVasitems');
+  await expect.poll(() => update()?.fields).toMatchObject(sent);
+});
+
 test('how goods are sent is saved by the second try, after the first was refused', async () => {
   const { itemSourcing } = pinnedLine.lineItem;
   const form = mount(SourcingInfoPage, { lineItem: pinnedLine.lineItem, source: itemSourcing.allRows[0]! });

@@ -1,9 +1,10 @@
 import { FormFooter, inputsOf, NumberField, Radio } from '../../../../components/fields';
+import { catchUp } from '../../../../components/catch-up';
 import { sendNew } from '../../../../components/send-new';
 import { submit } from '../../../../components/submit';
 import { bindings, Container, define, Display, element, html } from '../../../../foundation/component';
 import { order } from '../../../current';
-import { vasCode } from '../../../operations';
+import { vasCode, vasItems } from '../../../operations';
 import { VasItem } from '../../order/vas-items';
 
 class VasInfo extends define(Display, { type: 'om_display_vas_info' }) {
@@ -50,6 +51,21 @@ class VasItemForm extends define(item.Form, {
   });
 }
 
+const amounts = ['VAS_PRICE_TYPE', 'VAS_UNIT_PRICE', 'VAS_UNIT_PRICE_PCT'] as const;
+
+/** Quantity and price as a colleague may have changed them since, but for what was changed here. */
+function followColleagues(item: VasItem) {
+  const { VAS_TYPE, VAS_LINE_NO, TQ_LOC: VAS_TQ_LOC, VAS_CTL_NO, VAS_SEQUENCE_NO } = item;
+  return catchUp(item, vasItems, { VAS_TYPE, VAS_LINE_NO, VAS_TQ_LOC, VAS_CTL_NO }, ({ rows }) => {
+    const row = rows?.find((each: VasItem) => String(each.VAS_SEQUENCE_NO) === VAS_SEQUENCE_NO);
+    // A price and a percentage are one choice.
+    const { VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT } = amounts.some((name) => item.isModified(name))
+      ? item
+      : (row ?? {});
+    return row && { QUANTITY: row.QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT };
+  });
+}
+
 /** How much of a service is ordered, and at what price. */
 export class VasItemPage extends define(Container, {
   type: 'om_page_int_vas_item',
@@ -70,7 +86,8 @@ export class VasItemPage extends define(Container, {
   async #save() {
     const isSaved = await submit({
       form: this.getForm()!,
-      send: (edited: VasItem) => {
+      send: async (edited: VasItem) => {
+        if (!this.getIsCreate()) await followColleagues(edited);
         const body = edited.fetchServerData() as Parameters<typeof vasCode.createVasItem>[0];
         return this.getIsCreate()
           ? sendNew('service', edited, (options) => vasCode.createVasItem(body, options))
