@@ -21,7 +21,7 @@ test('whoever only searched sees the categories once they may walk through them'
 test('the first categories are those for the customer of the order, who may change meanwhile', async () => {
   let customerNo = '1';
   const server = fakeServer(({ fields }) => ({
-    taxonomyList: [{ nodeNames: { en: `For customer ${fields.customerNo}` } }],
+    taxonomyList: [{ nodeNames: { en: `Customer ${fields.customerNo}, ${fields.taxonomyId ?? 'all'}` } }],
   }));
   fakeSession();
   catalogue.searchParams.add(() => ({ customerNo }));
@@ -34,14 +34,14 @@ test('the first categories are those for the customer of the order, who may chan
     await new Promise(requestAnimationFrame);
     shown.setHidden(false);
   };
-  await expect.element(page.getByText('For customer 1')).toBeVisible();
+  await expect.element(page.getByText('Customer 1, all')).toBeVisible();
   shown.setAsked({ taxonomyId: '7' });
-  await expect.poll(() => server.sent.length).toBe(2);
+  await expect.element(page.getByText('Customer 1, 7')).toBeVisible();
   customerNo = '2';
   await comeBack();
-  await expect.element(page.getByText('For customer 2')).toBeVisible();
+  await expect.element(page.getByText('Customer 2, 7')).toBeVisible();
   await comeBack();
-  await expect.element(page.getByText('For customer 2')).toBeVisible();
+  await expect.element(page.getByText('Customer 2, 7')).toBeVisible();
   expect(server.sent.map(({ fields }) => fields)).toEqual([
     { customerNo: '1' },
     { customerNo: '1', taxonomyId: '7' },
