@@ -589,6 +589,8 @@ test('nobody signs out before the last of several changes is sent, unless they h
   expect([await saved, await isOut]).toEqual([expect.objectContaining({ success: true }), true]);
 
   await signIn.login('sales', password);
+  signIn.stayFor(Promise.resolve({ success: false }));
+  expect([await signIn.logout(), session.user.userId]).toEqual([false, 'SALES']);
   signIn.stayFor(new Promise(() => {}));
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const isOver = signIn.logout({ isIdle: true });

@@ -67,7 +67,7 @@ export class SignIn
   #ending = new AbortController();
   /** Each may still send something before somebody signs out. */
   readonly lastSteps = new Set<() => unknown>();
-  readonly #work = new Set<Promise<unknown>>();
+  readonly #work = new Set<Promise<boolean>>();
 
   constructor(readonly session: Session) {
     super();
@@ -363,24 +363,31 @@ export class SignIn
 
   /** For changes that are sent one after the other: nobody signs out before the last of them. */
   stayFor(work: Promise<unknown>) {
-    const done = work.catch(() => {}).finally(() => this.#work.delete(done));
+    const done = work
+      .then((outcome) => (outcome as Partial<Outcome> | undefined)?.success !== false)
+      .catch(() => false)
+      .finally(() => this.#work.delete(done));
     this.#work.add(done);
   }
 
-  async #finishWork() {
+  /** False when something of it failed, of which the person has been told. */
+  async #finishWork(): Promise<boolean> {
     for (const step of this.lastSteps) step();
-    while (this.#work.size) await Promise.all(this.#work);
+    let isDone = true;
+    while (this.#work.size) if ((await Promise.all(this.#work)).includes(false)) isDone = false;
+    return isDone;
   }
 
-  /** False when the server refuses: the person then stays signed in. Idle time ends the session in any case. */
+  /** False when the server refuses that or a last change: the person then stays signed in. Idle time ends the session in any case. */
   async logout({ isIdle = false } = {}): Promise<boolean> {
     const { person } = this;
     const finished = this.#finishWork();
     if (isIdle) await Promise.race([finished, new Promise((late) => setTimeout(late, idleSignOutTime))]);
     else {
       const uncover = holdMask();
-      await finished;
+      const isDone = await finished;
       uncover();
+      if (!isDone) return false;
     }
     return this.#alone(async () => {
       this.otherTabs.follow();
