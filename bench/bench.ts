@@ -43,6 +43,16 @@ export interface Visit {
   readonly style: number;
 }
 
+/** What somebody does, and what they wait for. */
+export interface Step {
+  /** Runs in the page. */
+  readonly act: string;
+  /** Selectors of elements. */
+  readonly shown: readonly string[];
+  /** Milliseconds for which they then read or type. */
+  readonly pause?: number;
+}
+
 declare global {
   interface Window {
     /** Slows the page's processor, as on a phone: 4 is a quarter of the speed. */
@@ -51,5 +61,10 @@ declare global {
     heap(): Promise<number>;
     /** Opens the page that a folder builds, at a sixth of the speed, as somebody who was never there. */
     visit(folder: string, ...waitFor: string[]): Promise<Visit>;
+    /**
+     * Does the steps in the application, begun at this address, as slowly and over a slow connection, which it may
+     * use ahead. Answers the milliseconds from each step until each of its elements was seen.
+     */
+    walk(address: string, steps: readonly Step[], fetchesAhead: boolean): Promise<number[][]>;
   }
 }

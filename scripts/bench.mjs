@@ -143,28 +143,90 @@ async function openPage() {
   };
 }
 
-async function visit(folder, ...selectors) {
-  const { resolvedUrls } = await siteOf(folder);
+/** Opens an address at a sixth of the speed; `prepare` runs in the page before anything else. */
+async function openSlowly(address, prepare, { height = 800, connection } = {}) {
   const page = await openPage();
   await page.send('Page.enable');
   await page.send('Emulation.setDeviceMetricsOverride', {
     width: 400,
-    height: 800,
+    height,
     deviceScaleFactor: 1,
     mobile: false,
   });
   await page.send('Emulation.setCPUThrottlingRate', { rate: 6 });
-  await page.send('Page.addScriptToEvaluateOnNewDocument', {
-    source: `(${noteWhenShown.toString()})(${JSON.stringify(selectors)})`,
-  });
+  if (connection) {
+    // Frames are drawn all the time only for who has the focus.
+    await page.send('Emulation.setFocusEmulationEnabled', { enabled: true });
+    await page.send('Network.enable');
+    await page.send('Network.emulateNetworkConditions', { offline: false, ...connection });
+  }
+  await page.send('Page.addScriptToEvaluateOnNewDocument', { source: prepare });
   const arrived = page.once('Page.frameNavigated');
-  await page.send('Page.navigate', { url: resolvedUrls.local[0] });
+  await page.send('Page.navigate', { url: address });
   await arrived;
+  return page;
+}
+
+async function visit(folder, ...selectors) {
+  const { resolvedUrls } = await siteOf(folder);
+  const prepare = `(${noteWhenShown.toString()})(${JSON.stringify(selectors)})`;
+  const page = await openSlowly(resolvedUrls.local[0], prepare);
   // Asking the page again and again whether it is ready would cost it time.
   const times = await page.evaluate('shown');
   const files = await page.evaluate(`(${sizes.toString()})()`);
   await page.close();
   return { times, ...files };
+}
+
+/** A slow mobile one: 1.6 Mbit/s. Scripts travel compressed to a third, which they aren't here. */
+const slowConnection = { latency: 150, downloadThroughput: 3 * 200_000, uploadThroughput: 100_000 };
+
+/** Runs in the page: the milliseconds until each of the elements is seen after a step. */
+function timesAfter(step, selectors) {
+  const begin = performance.now();
+  const isSeen = (selector) =>
+    [...document.querySelectorAll(selector)].some((each) => each.checkVisibility());
+  const seen = selectors.map(
+    (selector) =>
+      new Promise((show) => {
+        const look = () => {
+          if (!isSeen(selector)) return;
+          mutations.disconnect();
+          requestAnimationFrame(() => setTimeout(() => show(performance.now() - begin)));
+        };
+        const mutations = new MutationObserver(look);
+        mutations.observe(document, { childList: true, subtree: true, attributes: true });
+        look();
+      }),
+  );
+  step();
+  return Promise.all(seen);
+}
+
+/** Runs in the page before anything else: a script comes only once another one imports it. */
+function fetchNothingAhead() {
+  Object.defineProperty(navigator.connection, 'saveData', { value: true });
+  Object.defineProperty(HTMLLinkElement.prototype, 'rel', {
+    set(rel) {
+      if (rel !== 'modulepreload') this.setAttribute('rel', rel);
+    },
+  });
+}
+
+async function walk(address, steps, fetchesAhead) {
+  const { resolvedUrls } = await siteOf('.');
+  const prepare = fetchesAhead ? '' : `(${fetchNothingAhead.toString()})()`;
+  // So high that all cards are seen.
+  const options = { height: 2600, connection: slowConnection };
+  const page = await openSlowly(`${resolvedUrls.local[0]}#${address}`, prepare, options);
+  const times = [];
+  for (const { act, shown, pause = 0 } of steps) {
+    const given = `() => { ${act} }, ${JSON.stringify(shown)}`;
+    times.push(await page.evaluate(`(${timesAfter.toString()})(${given})`));
+    await new Promise((next) => setTimeout(next, pause));
+  }
+  await page.close();
+  return times;
 }
 
 let isMissed = false;
@@ -178,6 +240,7 @@ for (const name of names) {
     return (await client.send('Runtime.getHeapUsage')).usedSize;
   });
   await page.exposeFunction('visit', visit);
+  await page.exposeFunction('walk', walk);
   await page.route('**/bench.html', (route) =>
     route.fulfill({
       contentType: 'text/html',
