@@ -5,8 +5,10 @@ import { fakeServer, fakeSession } from '../../data/request/testing';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { temporary } from '../../device/temporary';
+import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { OrderStatus } from './order-status';
+import { SearchForm } from './search-form';
 
 test('whoever looks at their open orders finds a closed one by its number, too', async () => {
   user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '100' }));
@@ -27,4 +29,20 @@ test('whoever looks at their open orders finds a closed one by its number, too',
   expect(isChanged(view)).toBe(false);
   await page.getByRole('button', { name: 'Search' }).click();
   await expect.poll(asked).toEqual(['O,O', 'A,B']);
+});
+
+test('whoever has looked at another of their accounts finds their own order by its number', () => {
+  const customerList = [['TX13', '200', 'The Mill']];
+  user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', name: 'Ann', customerList }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  const search = mount(SearchForm).getFields()!.getValue();
+  const asked = (searchType: string, more = {}) => {
+    search.searchType = searchType;
+    settle();
+    search.set(more);
+    settle();
+    return search.params.searchUser;
+  };
+  expect(asked('user-number', { searchUser: 'The Mill' })).toBe('The Mill');
+  expect(asked('order-number', { ORDER_SEARCH_OCN: '7' })).toBe('Ann');
 });

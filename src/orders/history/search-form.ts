@@ -51,7 +51,12 @@ class SearchFields extends define(search.Form, {
       (type) => {
         // What was typed for the search before would still count.
         const cleared = { ORDER_SEARCH_OCN: '', ORDER_SEARCH_PO: '', ORDER_SEARCH_PART: '', days: null };
-        this.getValue().set({ ...cleared, ...(type !== 'approval-status' && { approvalStatus: '' }) });
+        this.getValue().set({
+          ...cleared,
+          // The select then takes the first, who is the customer.
+          searchUser: '',
+          ...(type !== 'approval-status' && { approvalStatus: '' }),
+        });
       },
     );
   }
