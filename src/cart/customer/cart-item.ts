@@ -1,5 +1,6 @@
+import { today } from '../../components/dates/today';
 import { UNCATALOGUED } from '../../data/constants';
-import { bodyOf, record, text } from '../../data/record';
+import { bodyOf, date, record, text } from '../../data/record';
 import type { Failure } from '../../data/request/outcome';
 import { quiet } from '../../data/session/silent';
 import type { Store } from '../../data/store';
@@ -23,6 +24,8 @@ export class CartItem extends record(
   {
     /** The account whose price it has; empty for that of guests. */
     pricedFor: text({ trim: false }),
+    /** The day on which the price came: a cart may lie for weeks. */
+    pricedOn: date('Y-m-d'),
   },
   { base: Product },
 ) {
@@ -30,10 +33,15 @@ export class CartItem extends record(
     return !isInOwnWords(this) && this.pricedFor !== (currentPlace() ?? '');
   }
 
+  /** Nobody knows whether it still costs that. */
+  get hasOldPrice(): boolean {
+    return !isInOwnWords(this) && (this.isPricedElsewhere || +(this.pricedOn ?? 0) !== +today());
+  }
+
   /** Costs what the product costs for the account that buys now; without a price when it is no longer sold. */
   takePrice(product = new Product()) {
     const values = ofAccount.map((name) => [name, product.get(name)]);
-    this.set({ ...Object.fromEntries(values), pricedFor: pricedFor(product) });
+    this.set({ ...Object.fromEntries(values), pricedFor: pricedFor(product), pricedOn: today() });
   }
 
   get subtotal() {
@@ -62,7 +70,7 @@ export class CartItem extends record(
 /** A line of its own for a product, which stays as it is; also for one that has been a line before. */
 export function lineFor(product: Product) {
   const { id: _, ...data } = product.getData(true);
-  return new CartItem({ pricedFor: pricedFor(product), ...data });
+  return new CartItem({ pricedFor: pricedFor(product), pricedOn: today(), ...data });
 }
 
 export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;
@@ -81,7 +89,7 @@ async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
   const asked = new Set<CartItem>();
   let failed: Failure | undefined;
   for (;;) {
-    const old = lines.allRows.filter((line) => line.isPricedElsewhere && !asked.has(line));
+    const old = lines.allRows.filter((line) => line.hasOldPrice && !asked.has(line));
     const next = old.slice(0, asksAtOnce);
     if (!next.length) return failed;
     const outcomes = await Promise.all(next.map(askFor));
@@ -100,7 +108,8 @@ async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
 const renewing = new WeakMap<Store<CartItem>, Promise<Failure | undefined>>();
 
 /**
- * Lines from before the person signed in, or for another account, get the present one's prices, each as it comes.
+ * Lines from a day before, from before the person signed in, or for another account get the present prices, each as it
+ * comes.
  * Answers a failure, once no more is to come.
  */
 export function renewPrices(lines: Store<CartItem>): Promise<Failure | undefined> {

@@ -39,7 +39,7 @@ export class CustomerCartPage extends define(CartPage, {
     super.ready();
     const renew = () => void (this.isShown && renewPrices(order.forCustomers.cartItems));
     this.follow(
-      () => [currentPlace(), order.forCustomers.cartItems.allRows.some((line) => line.isPricedElsewhere)],
+      () => [currentPlace(), order.forCustomers.cartItems.allRows.some((line) => line.hasOldPrice)],
       renew,
     );
     this.onSeen(renew);

@@ -1,6 +1,8 @@
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
+import { addDays } from '../../../components/dates/calendar';
+import { today } from '../../../components/dates/today';
 import { MODE } from '../../../data/constants';
 import { session as current, user } from '../../../data/session/current';
 import { recordOf } from '../../../data/session/user-records';
@@ -211,6 +213,17 @@ test('nobody orders at the price of another account', async () => {
   expect(await isReady(false)).toBe(true);
   const [line] = JSON.parse(order.forCustomers.orderData.SENT_ITEMS);
   expect(line).toMatchObject({ unit_price: 7, cust_stock_no: '' });
+});
+
+test('what has lain in the cart since another day is ordered at what it costs by now', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1', unitPrice: 9 }), { silent: true });
+  const [line] = order.forCustomers.cartItems.allRows;
+  line!.pricedOn = addDays(today(), -1);
+  product = () => ({ itemList: [{ itemNo: '1', unitPrice: 10 }] });
+  for (const _ of ['first', 'again']) expect(await isReady(false)).toBe(true);
+  expect(order.cartTotal.subtotal).toBe(10);
+  expect(sent.filter((name) => name === 'ProductDetail')).toHaveLength(1);
 });
 
 test('the first prices of a long cart come before the rest, for which the order waits', async () => {
