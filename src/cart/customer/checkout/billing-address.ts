@@ -29,6 +29,7 @@ export class BillingAddress extends define(order.Form, {
       value: (me) => me.getValue().BILLING_ADDRESS,
       tqLoc: (me) => me.getValue().TQ_LOC,
     },
-    chkSave: { when: () => user.isTqComUser && !user.isBranchUser },
+    // Whoever has no account number yet has nothing to which it could belong.
+    chkSave: { when: () => user.isTqComUser && !user.isBranchUser && !!user.customerNo },
   });
 }

@@ -13,6 +13,7 @@ import { Product } from '../../../products/records/product';
 import { order } from '../../current';
 import { CustomerCartPage } from '../customer-cart-page';
 import { isReady } from './begin';
+import { BillingAddress } from './billing-address';
 import { fillIn } from './fill-in';
 import { PaymentInfo } from './payment-info';
 import { placeOrder, synchronizeCart } from './place-order';
@@ -128,6 +129,12 @@ test('a stored card asks for its number on the back, and a new one for all', asy
   expect([required(), orderData.fetchPaymentData().CARD_NUMBER]).toEqual([6, '']);
   await userEvent.click(page.getByText('ending in'));
   expect([required(), orderData.fetchPaymentData().CVV]).toEqual([1, '']);
+});
+
+test('a billing address is kept as the usual one only for whoever has an account', async () => {
+  const isOffered = async (who: object) =>
+    !!mount(BillingAddress, { value: await signedIn({ ...webStore, ...who }) }).getChkSave();
+  expect([await isOffered({}), await isOffered({ customerNum: '' })]).toEqual([true, false]);
 });
 
 test('an order that may have been placed is placed once, and what was added since stays in the cart', async () => {
