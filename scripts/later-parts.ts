@@ -35,7 +35,7 @@ const loader = `
       throw error;
     }
   };
-  export const __vitePreload = (load, files, from) => {
+  export const __vitePreload = (load, files = [], from) => {
     // Without others, a part's own script isn't named.
     const wanted = asksOnce && !files.length ? /[^\`'"]+\\.js/.exec(load) : files;
     const added = Promise.all(wanted.map((each) => add(new URL(each, from).href)));
