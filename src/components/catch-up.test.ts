@@ -10,6 +10,7 @@ class Machine extends record('caught-up machine', {
   SEQUENCE_NO: number(),
   ...each(text(), ['NAME', 'PLACE', 'NOTE']),
   PARTS: storeOf(() => ({ model: Part })),
+  TOOLS: storeOf(() => ({ model: Part }), { rowKey: 'NAME' }),
 }) {}
 
 const machines = operation({ name: 'Test.Machines', shows: [] });
@@ -48,6 +49,31 @@ test('a long text that was changed here keeps what others have written into it, 
   expect([await joined(), server.sent.length]).toEqual([{}, 0]);
   machine.NOTE = 'Hot\nLoud';
   expect(await joined()).toEqual({ NOTE: 'Hot\nOiled in May\nLoud' });
+});
+
+test('a list that two people have changed has what both have added, and nothing that one of them has removed', async () => {
+  fakeSession();
+  const list = (names: string) => Array.from(names, (NAME) => ({ NAME }));
+  let reply: object = {};
+  fakeServer(() => reply);
+  const ways = [
+    (machine: Machine) => joinedText(machine, 'NOTE', machines, {}),
+    (machine: Machine) => catchUp(machine, machines, {}),
+  ];
+  for (const take of ways)
+    for (const [mine, theirs, joined] of [
+      ['abcd', 'abce', 'abcde'],
+      ['bc', 'abc', 'bc'],
+      ['abcd', 'ab', 'abd'],
+      ['ad', 'abde', 'ade'],
+      ['abcd', null, 'abcd'],
+    ] as const) {
+      reply = { SEQUENCE_NO: 7, ...(theirs && { TOOLS: list(theirs) }) };
+      const machine = Machine.read({ SEQUENCE_NO: 7, TOOLS: list('abc') }).deepClone();
+      machine.set({ TOOLS: list(mine) });
+      await take(machine);
+      expect(machine.TOOLS.rows.map(({ NAME }) => NAME).join('')).toBe(joined);
+    }
 });
 
 test('whoever has to sign in again first takes up the news then, and saves nothing where they leave', async () => {

@@ -27,14 +27,38 @@ export async function catchUp(
 ) {
   const { success, data } = await latest((options) => request(operation, params, options));
   const row = success && data ? rowOf(data) : null;
-  if (row) edited.mergeRow(row);
+  if (!row) return;
+  edited.mergeRow(row);
+  joinLists(edited, row);
 }
 
-/** What is to be sent in place of a text that was changed here, as others have written into it since. */
+type Rows = readonly Values[];
+
+/** A list goes whole: what others have added to it and taken from it since stays so beside what was changed here. */
+function joinLists(edited: DataRecord, row: object) {
+  const [mine, theirs] = [edited, edited.kind.read(row)].map((each) => each.getData(true) as Values);
+  for (const { name, rowKey } of edited.kind.fields) {
+    if (!rowKey || !edited.isModified(name) || !(name in row)) continue;
+    const [begun, own, others] = [edited.modified.get(name), mine![name], theirs![name]] as Rows[];
+    const isIn = (rows: Rows | undefined, row: Values) =>
+      !!rows?.some((each) => each[rowKey] === row[rowKey]);
+    const left = own!.filter((each) => !isIn(begun, each) || isIn(others, each));
+    const added = others!.filter((each) => !isIn(begun, each) && !isIn(own, each));
+    if (added.length || left.length < own!.length) edited.set({ [name]: [...left, ...added] });
+  }
+}
+
+/**
+ * What is to be sent in place of a text that was changed here, as others have written into it since. Lists that were
+ * changed here take up what others have done to them.
+ */
 export async function joinedText(edited: DataRecord, name: string, operation: Operation, params: Values) {
-  if (!edited.isModified(name)) return {};
+  const hasLists = edited.kind.fields.some((field) => field.rowKey && edited.isModified(field.name));
+  if (!edited.isModified(name) && !hasLists) return {};
   const { success, data } = await latest((options) => request(operation, params, options));
   if (!success) return {};
+  joinLists(edited, data);
+  if (!edited.isModified(name)) return {};
   const [begun, mine, theirs] = [
     edited.modified.get(name),
     edited.get(name),

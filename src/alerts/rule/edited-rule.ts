@@ -11,7 +11,7 @@ export class EditedRule extends record(
     BASE: any<Rule['BASE']>(),
     SCHEDULE: any<Rule['SCHEDULE']>(),
     MEDIA: any<Rule['MEDIA']>(),
-    SUBSCRIBERS: any<Rule['SUBSCRIBERS']>(),
+    SUBSCRIBERS: any<Rule['SUBSCRIBERS']>({ rowKey: 'ID' }),
     CONDITIONS: any<Rule['CONDITIONS']>(),
     REQUIRED_CONDITIONS: any<Rule['REQUIRED_CONDITIONS']>(),
     DISPLAY_FIELDS: any<Rule['DISPLAY_FIELDS']>(),

@@ -58,6 +58,8 @@ export interface FieldSettings<T> {
   readonly fieldOption?: string;
   readonly legacyName?: string;
   readonly legacySelect?: string;
+  /** By which member rows of a list are the same that several people have written; without it the last list counts. */
+  readonly rowKey?: string;
   /** Lives on the device only: data from outside never touches it. */
   readonly internalOnly?: boolean;
 }

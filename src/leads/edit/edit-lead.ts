@@ -103,8 +103,9 @@ export class EditLead extends define(Container, {
       form: this.getForm()!,
       check: null,
       send: async (edited) => {
-        await catchUp(edited, leadDetail, { LEAD_ID: edited.LEAD_ID });
-        return leadsManagement.updateLead(edited.getCleanUpdateData());
+        const sent = edited.deepClone();
+        await catchUp(sent, leadDetail, { LEAD_ID: edited.LEAD_ID });
+        return leadsManagement.updateLead(sent.getCleanUpdateData());
       },
       done: 'The lead was successfully updated',
       leave: this,

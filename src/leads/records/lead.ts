@@ -63,8 +63,8 @@ export class Lead extends record(
     IS_QUALIFIED: boolean(),
     /** In the words of whoever asked, beside what staff have made of them. */
     ...each(text(), ['INDUSTRY_DIRTY_TEXT', 'MFR_INTEREST', 'PRODUCT_INTEREST', 'SERVICE_OPPORTUNITY']),
-    MANUFACTURERS: storeOf(() => ({ model: Interest })),
-    PRODUCT_GROUPS: storeOf(() => ({ model: Interest })),
+    MANUFACTURERS: storeOf(() => ({ model: Interest }), { rowKey: 'key' }),
+    PRODUCT_GROUPS: storeOf(() => ({ model: Interest }), { rowKey: 'key' }),
     SOURCE_NAME: text(proper),
     ...each(text(), ['SOURCE_EMAIL', 'SOURCE_TYPE', 'SOURCE_TYPE_DESC', 'STATUS_CD', 'STATUS_DESC']),
     USE_BILLING: boolean({ default: true }),

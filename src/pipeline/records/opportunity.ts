@@ -9,7 +9,8 @@ export class Association extends record('opportunity association', {
   ...each(text({ default: '0' }), ['MFR_CTL_NO', 'PRODUCT_GROUP_NO']),
 }) {}
 
-const associations = () => storeOf(() => ({ model: Association }));
+const associations = (rowKey: 'MFR_CTL_NO' | 'PRODUCT_GROUP_NO') =>
+  storeOf(() => ({ model: Association }), { rowKey });
 const local = { persist: false };
 const sent = { persist: true, serialize: true, stripData: true };
 
@@ -54,8 +55,8 @@ export class Opportunity extends record(
     ...each(number(), ['ATTACH_CNT', 'OCN_CNT', 'TASK_CNT']),
     /** The server writes it in two ways. */
     ATTACHMENT_CONTROL_NO: text({ mapping: (row) => row.ATTACHMENT_CTL_NO ?? row.ATTACHMENT_CONTROL_NO }),
-    ASSOCIATIONS_MFR: associations(),
-    ASSOCIATIONS_GRP: associations(),
+    ASSOCIATIONS_MFR: associations('MFR_CTL_NO'),
+    ASSOCIATIONS_GRP: associations('PRODUCT_GROUP_NO'),
   },
   { idProperty: 'PROJECT_CONTROL_NO', source: serverSource(opportunityDetail, { failureMessage }) },
 ) {
