@@ -144,6 +144,29 @@ describe('loading', () => {
     expect([await next(), store.hasMore]).toEqual([[1, 3, 5, 6, 7, 8], false]);
   });
 
+  test('loses no row where those that the server leaves out by now stay in the list', async () => {
+    const all = Array.from({ length: 8 }, (_, id) => ({ id: id + 1, NAME: 'part', QTY: 1 }));
+    const load = ({ start = 0, limit }: LoadRequest) => {
+      const listed = all.filter(({ QTY }) => QTY);
+      return Promise.resolve({
+        success: true,
+        rows: listed.slice(start, start + limit!),
+        count: listed.length,
+      });
+    };
+    const isListed = ({ QTY }: Part) => QTY > 0;
+    const paged = { source: { load }, paging: true, pageSize: 4, remoteFilter: true };
+    const store = new Store({ model: Part, ...paged, isListed });
+    void store.load();
+    await vi.advanceTimersByTimeAsync(60);
+    for (const at of [0, 1]) all[at]!.QTY = store.rows[at]!.QTY = 0;
+    while (store.hasMore) {
+      void store.loadNextPage();
+      await vi.advanceTimersByTimeAsync(60);
+    }
+    expect(idsOf(store)).toEqual([1, 2, 3, 4, 5, 6, 7, 8]);
+  });
+
   test('never puts the next page of one choice below the first one of another', async () => {
     const { store, load, asked } = answered({ paging: true, pageSize: 2, remoteSort: true });
     await load(() => store.load(), { rows: parts.slice(0, 2), count: 3 });

@@ -31,6 +31,8 @@ export interface StoreSettings<R extends DataRecord = DataRecord> extends ListSe
   readonly pageSize?: number;
   /** Filters travel as parameters named by their property. */
   readonly filtersAsParams?: boolean;
+  /** Whether the source still lists a record that was changed and stays here; the list's own filters tell it else. */
+  isListed?(record: R, store: Store<R>): boolean;
 }
 
 /** What a source is asked for, whatever the page. */
@@ -263,8 +265,10 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
 
   /** What no longer passes the list's own filters has left it at the source, too. */
   get #countAtSource() {
-    const { remoteFilter, filters = [] } = this.settings;
-    const passes = remoteFilter ? null : filterTest(filters);
+    const { settings } = this;
+    const passes = settings.remoteFilter
+      ? (each: R) => settings.isListed?.(each, this) ?? true
+      : filterTest(settings.filters ?? []);
     return passes ? this.allRows.filter(passes).length : this.allRows.length;
   }
 

@@ -32,6 +32,8 @@ export const PlanActivities = store({
   shared,
   source: serverSource(activitiesList),
   filterModel: ActivitiesFilter,
+  // One that was closed can stay, so that it can be opened again.
+  isListed: ({ STATUS_CD }, { filterModel }) => ['', STATUS_CD].includes(filterModel?.get('STATUS_CD')),
   ...byActivity,
 });
 
