@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { Store } from '../../data/store';
 import { Item } from './item';
 
 test('a change sends what the code asks for, and nothing else that only the server knows', () => {
@@ -29,4 +30,12 @@ test('what is sent of a saving are the members that the server knows', () => {
     APPROVAL_STATUS: 'Pending',
     CUST_NAME: 'Ida',
   });
+});
+
+test('each page of a list adds its savings, also where other locations or units have the same number', () => {
+  const store = new Store({ model: Item });
+  const units = ['100', '101'].map((BU_CTL_NO) => ({ TQ_LOC: 'TX13', BU_CTL_NO }));
+  const savings = ['TX13', 'TX14'].map((TQ_LOC) => ({ TQ_LOC, VAS_CTL_NO: '7' }));
+  for (const row of [...savings, ...units, savings[0]!]) store.loadRawData([row], true);
+  expect(store.count).toBe(4);
 });

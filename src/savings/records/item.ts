@@ -64,7 +64,7 @@ export class Item extends record(
   },
   { source: serverSource(costSavings.viewCostSavingsDetail.operation) },
 ) {
-  static override readonly keyNames = ['VAS_CTL_NO'];
+  static override readonly keyNames = ['TQ_LOC', 'VAS_CTL_NO', 'BU_CTL_NO'];
 
   get IS_BUSINESS_UNIT() {
     return this.BU_DESC !== '';

@@ -95,6 +95,8 @@ export class CreateItem extends define(Container, {
   });
 
   #isNaming = false;
+  /** Who came with the code, until somebody chooses another one. */
+  #contact = '';
   readonly #template = new TemplateFields({ autoLoad: true });
 
   protected override ready() {
@@ -174,20 +176,34 @@ export class CreateItem extends define(Container, {
   }
 
   #takeTemplate(rows: readonly TemplateField[], singles?: Record<string, string>) {
-    this.getItem()!.takeTemplate(rows);
+    const item = this.getItem()!;
+    item.takeTemplate(rows);
     if (!singles) return;
-    this.getItem()!.set({ TORVEK_CONTACT: singles.EMP_DISPLAY_NAME ?? '' });
+    if ([this.#contact, ''].includes(item.TORVEK_CONTACT)) {
+      item.set({ TORVEK_CONTACT: singles.EMP_DISPLAY_NAME ?? '' });
+      this.#contact = item.TORVEK_CONTACT;
+    }
     this.setInstructions(singles.INSTRUCTIONS ?? '');
   }
 
-  /** What the code asks for didn't come, and the saving would be recorded without its figures. */
+  /** What the code asks for is still on its way. */
+  get awaitsTemplate() {
+    return this.#template.isAwaited;
+  }
+
+  /** It isn't there, and the saving would be recorded without its figures. */
   get lacksTemplate() {
-    return this.#template.hasFailed;
+    return this.awaitsTemplate || this.#template.hasFailed;
   }
 
   /** False, after a word about it, where it doesn't come this time either. */
   async fetchTemplate(): Promise<boolean> {
-    return (await this.#template.reload().finally(holdMask())).success;
+    const store = this.#template;
+    const coming = this.awaitsTemplate
+      ? new Promise<void>((loaded) => store.once('load', () => loaded()))
+      : store.reload();
+    await coming.finally(holdMask());
+    return !this.lacksTemplate;
   }
 
   /** One after the other: the customer first. */

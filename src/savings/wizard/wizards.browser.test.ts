@@ -90,3 +90,29 @@ test('nobody records a saving without its figures, because what its code asks fo
   expect(wizard.activeItem).toBe(second);
   expect(wizard.getItem()!.TEMPLATE).toHaveLength(2);
 });
+
+test('a saving waits for what its code asks for, also where that comes later than everything else', async () => {
+  let answer: ((reply: object) => void) | null = null;
+  fakeServer(({ name }) => {
+    if (name.endsWith('VASTemplateFields')) return new Promise<object>((resolve) => (answer = resolve));
+    return name.endsWith('Codes') ? { rows: [{ VAS_CODE: '06' }] } : { rows: [] };
+  });
+  fakeSession();
+  recordedNotices();
+  const wizard = mount(CreateWizard, { item: new Item(mill), isFixed: true });
+  const [first, second] = [wizard.getCreateItem()!, wizard.getItemInformation()!];
+  await expect.poll(() => first.getSelCode()!.list?.count).toBe(1);
+  first.getSelCode()!.setValue('06');
+  settle();
+  await wizard.nextStep();
+  expect(wizard.activeItem).toBe(second);
+  const item = wizard.getItem()!;
+  item.set({ TORVEK_CONTACT: 'Bo Li' });
+  const leaving = wizard.nextStep();
+  await expect.poll(() => answer).not.toBe(null);
+  answer!({ ...templates['06'], singles: { EMP_DISPLAY_NAME: 'Ann Hall' } });
+  await leaving;
+  expect([wizard.activeItem, item.TEMPLATE.length, item.TORVEK_CONTACT]).toEqual([second, 2, 'Bo Li']);
+  await wizard.nextStep();
+  expect(wizard.activeItem).toBe(wizard.getReviewItem());
+});

@@ -43,9 +43,10 @@ export class CreateWizard extends define(Wizard, {
     leaveWithAccount(this);
   }
 
-  /** What has come only now is still to be filled in. */
+  /** What has come only now is still to be filled in; the first step doesn't wait for it. */
   protected override async mayLeave(step: Component) {
     const first = this.getCreateItem();
+    if (step === first && first.awaitsTemplate) return true;
     return !first?.lacksTemplate || ((await first.fetchTemplate()) && step === first);
   }
 
