@@ -85,6 +85,18 @@ test('customers are local or corporate, each searched with its own parameters', 
   expect(server.sent[1]!.fields).toMatchObject({ STARTS_WITH: 'lark', tqLoc: 'TX1', pcvdRole: 'BRCH' });
 });
 
+test('a further search takes nobody else for the chosen customer who has the same number elsewhere', async () => {
+  const search = replies['TorvekMobileCustomer.Search'] as { rows: object[] };
+  const twins = ['TX1', 'TX2'].map((TQ_LOC) => ({ ...search.rows[0], TQ_LOC }));
+  server = fakeServer(() => ({ rows: twins }));
+  const field = mount(Customer, { queryDelay: 0 });
+  await userEvent.fill(box(), 'lark');
+  await userEvent.click(page.getByText('TX24471820'));
+  await userEvent.fill(box(), 'larkfield');
+  await expect.poll(() => [server.sent.length, field.getStore()!.isLoading]).toEqual([2, false]);
+  expect((field.getSelection() as Local).TQ_LOC).toBe('TX2');
+});
+
 test('a customer that is known already is named without a search', () => {
   const initCustomer = { CUSTOMER_NAME: 'Ridgeport Mill', TQ_LOC: 'TX1', CUSTOMER_NO: '88' };
   const field = mount(Customer, { selType: null, initCustomer, value: '88' });

@@ -151,7 +151,7 @@ export class Lookup {
     if (!store || this.#isSearching || !isThere(store)) return;
     this.#offerText();
     if (this.record && this.record === this.#typedRecord) return;
-    const found = this.#find(this.record ? this.valueOf(this.record) : this.value);
+    const found = this.record ? this.#findAgain(this.record) : this.#find(this.value);
     if (this.record && !found && this.#isNarrowed) return;
     this.#notePlace();
     const first = autoSelect && !this.isTyping ? store.rows[0] : null;
@@ -192,6 +192,12 @@ export class Lookup {
     if (!valueField) return records.find((each) => each.isSameAs(value)) ?? null;
     const wanted = [value].flat();
     return records.find((each) => wanted.some((one) => areEqual(each.get(valueField), one))) ?? null;
+  }
+
+  /** Others may have the same value, such as a customer's number at another branch. */
+  #findAgain(record: DataRecord): DataRecord | null {
+    const same = recordsOf(this.getRules().store!).find((each) => each.isSameAs(record));
+    return same ?? (record.kind.keyNames.length ? null : this.#find(this.valueOf(record)));
   }
 
   // --- the search

@@ -20,7 +20,7 @@ export class CustomerResult extends record(
   },
   { base: Customer },
 ) {
-  static override readonly keyNames = ['TQ_LOC', 'CUSTOMER_NO', 'NATL_ACCT_NO'];
+  static override readonly keyNames = ['TQ_LOC', 'CUSTOMER_NO', 'NATL_ACCT_NO', 'PA_TQ_LOC', 'PA_CA_CTL_NO'];
 
   get IS_LOCAL_ACCOUNT() {
     return !!this.CUSTOMER_NO;

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../../data/request/testing';
+import { Store } from '../../data/store';
 import { Contact } from './contact';
 import { Customer } from './customer';
+import { CustomerResult } from './customer-result';
 
 test('an account without a customer number is a national one, and has no people of its own', async () => {
   fakeSession();
@@ -38,4 +40,11 @@ test('a contact is sent as a new one until the server has given it a number', ()
     'TX1100-3',
     '7-1',
   ]);
+});
+
+test('a search shows a national account once for each of its agreements', () => {
+  const store = new Store({ model: CustomerResult });
+  for (const PA_CA_CTL_NO of ['1', '2', '1'])
+    store.loadRawData([{ TQ_LOC: 'US00', NATL_ACCT_NO: '700', PA_CA_CTL_NO }], true);
+  expect(store.count).toBe(2);
 });

@@ -48,6 +48,8 @@ export class Local extends record(
   },
   { base: Customer },
 ) {
+  static override readonly keyNames = ['TQ_LOC', 'CUSTOMER_NO'];
+
   get ACCOUNT_NUMBER() {
     return this.CUSTOMER_NO;
   }
