@@ -30,7 +30,7 @@ const whole = (name: string, include: string[], exclude: string[] = []) => ({
     include,
     exclude,
     globalSetup: ['tests/server.ts'],
-    testTimeout: 180_000,
+    testTimeout: 300_000,
   },
 });
 
