@@ -23,7 +23,7 @@ export class ItemInfo extends define(Display, {
   type: 'count_display_item_info',
   settings: { item: null as Item | null, items: null as Items | null },
 }) {
-  static css = 'section';
+  static css = 'section scrollable';
 
   override template() {
     const [item, items] = [this.getItem(), this.getItems()];

@@ -12,6 +12,8 @@ export class Display extends define(Component, { type: 'display', settings: { da
 
   protected override ready() {
     super.ready();
+    // It may hold text alone: the keyboard scrolls it itself.
+    if (this.el.classList.contains('scrollable')) this.el.tabIndex = 0;
     this.follow(
       () => this.template(this.getData()),
       (content) => render(content, this.el),

@@ -103,12 +103,6 @@ const event = ({ TRAN_DATE, TRAN_TYPE_DESC, TRAN_CTL_NO, TRAN_QTY, TRAN_STATUS_D
 export class LinePage extends define(Display, { type: 'om_page_transactions_order_line' }) {
   static css = 'paper scrollable';
 
-  protected override ready() {
-    super.ready();
-    // Text alone: the keyboard scrolls the page itself.
-    this.el.tabIndex = 0;
-  }
-
   override template(line: OrderLine | null) {
     if (!line) return nothing;
     const sources = line.ORDER_SOURCING.rows;

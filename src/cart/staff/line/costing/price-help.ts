@@ -10,12 +10,6 @@ export class PriceHelp extends define(Display, {
 }) {
   static css = 'paper scrollable';
 
-  protected override ready() {
-    super.ready();
-    // Text alone: the keyboard scrolls the page itself.
-    this.el.tabIndex = 0;
-  }
-
   override template() {
     return html`${section(
       'Price Indicators',
