@@ -1,4 +1,5 @@
 import { register } from '../foundation/component';
+import { whenIdle } from '../foundation/idle';
 import type { PullRefresh } from '../components/list/pull-refresh';
 import type { ManufacturerList } from './browse/manufacturer-list';
 import { TaxonomyPage } from './browse/taxonomy-page';
@@ -9,7 +10,10 @@ register('products_list_manufacturers', () =>
   import('./browse/manufacturer-list').then((each) => each.ManufacturerList),
 );
 // Nobody pulls at a page before it stands.
-register('pull_refresh', () => import('../components/list/pull-refresh').then((each) => each.PullRefresh));
+register('pull_refresh', async () => {
+  await whenIdle();
+  return (await import('../components/list/pull-refresh')).PullRefresh;
+});
 
 declare module '../foundation/component/registry' {
   interface Types {
