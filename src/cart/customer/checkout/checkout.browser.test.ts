@@ -270,7 +270,7 @@ test('whoever may not order what a guest has left in the cart is led on', async 
   await expect.element(page.getByRole('button', { name: 'Continue Shopping' })).toBeDisabled();
 });
 
-test('what the server refuses was not placed', async () => {
+test('what the server refuses was not placed, and costs something else once the cart has changed', async () => {
   const orderData = await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
   await synchronizeCart();
@@ -278,6 +278,9 @@ test('what the server refuses was not placed', async () => {
   await placeOrder(false);
   expect(notices.shown.at(-1)).toContain('The payment card was declined.');
   expect([orderData.mayBePlaced(false), order.itemCount]).toEqual([false, 1]);
+  await order.addToCart(Product.read({ itemNo: '2' }), { silent: true });
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('The new total is');
 });
 
 test('whoever had to sign in again goes on, and is warned where an order may have been placed before', async () => {

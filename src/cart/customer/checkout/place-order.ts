@@ -96,8 +96,8 @@ async function renew(isQuote: boolean) {
 export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated = false): Promise<void> {
   const { orderData, cartItems } = order.forCustomers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
-  if (!isSecondTry && isForgotten() && !(await synchronizeCart())) return;
   if (!isSecondTry && orderData.SENT_ITEMS !== itemsInCart()) return renew(isQuote);
+  if (!isSecondTry && isForgotten() && !(await synchronizeCart())) return;
   const body = orderData.fetchOrderData(isQuote);
   const isChanged = orderData.SENT_ITEMS !== itemsInCart() || orderData.SENT_AS !== sentAs(body);
   if (isSecondTry && isChanged && !(await confirmChanged(isQuote))) return;
