@@ -133,7 +133,8 @@ export class ExpressOrderEntry extends define(Container, {
     if (this.isEnded || field.getValue().trim() !== text) return;
     field.setBusy(false);
     if (!reply) return;
-    const found = reply.itemList?.rows ?? [];
+    // The customer's own number is none of the catalogue's.
+    const found = (reply.itemList ?? reply.csnList)?.rows ?? [];
     this.setFound(found.length === 1 ? found[0]! : null);
     this.setIsKnown(true);
     field.mark(found.length !== 1);

@@ -24,7 +24,11 @@ test('a number counts once it names one product, and an answer only for the numb
   const server = fakeServer(async ({ fields: { searchTerm } }) => {
     if (searchTerm === '11111') await new Promise<void>((resolve) => (answerFirst = resolve));
     const found = searchTerm === '22222' ? ['A', 'B'] : [searchTerm];
-    return { itemCount: found.length, itemList: found.map((itemNo) => ({ itemNo })) };
+    const rows = found.map((itemNo) => ({ itemNo }));
+    // One of the numbers is the customer's own.
+    return searchTerm === '44444'
+      ? { itemList: [], csnList: rows }
+      : { itemCount: rows.length, itemList: rows };
   });
   mount(ExpressOrderPhone, { height: 600 });
   const last = () => page.getByPlaceholder('Item#, MFP#, TQNO or SKU').last();
