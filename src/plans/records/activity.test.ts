@@ -67,6 +67,21 @@ test('of a meeting only those go along who were chosen, and what the server know
   });
 });
 
+test('a saved activity without a meeting is changed without one, until somebody plans it', () => {
+  const activity = PlanActivity.read({ ...row, ACTV_TYPE_CD: TYPE.meeting });
+  activity.MEETING.set({ SUBJECT: 'Walk the line', MEETING_DATE: '2026-12-01', COMMENTS: 'Bring samples' });
+  expect([activity.isValid, activity.updateBody]).toEqual([
+    true,
+    { ACTIVITY_CTL_NO: '810001', comment: 'a\nb' },
+  ]);
+  activity.MEETING.LOCATION = 'Hall 2';
+  expect(activity.getValidationErrors()).toEqual([
+    'Meeting start time is required',
+    'Meeting end time is required',
+  ]);
+  expect(activity.updateBody).toHaveProperty('MEETINGS');
+});
+
 test('what was ticked for another type neither goes along with a note nor keeps it from being saved', () => {
   const activity = new PlanActivity({ ACTV_TYPE_CD: TYPE.phoneCall, ACTIVITY_DESCRIPTION: 'Was there' });
   activity.set({ IS_RECURRING: true, HAS_ADDRESS: true });

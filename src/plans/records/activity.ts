@@ -85,6 +85,12 @@ export class ActivityMeeting extends record('plan activity meeting', {
     this.set({ FRM_TIME: start, TO_TIME: end });
   }
 
+  /** Somebody has said where, when or with whom; the rest is that of any activity. */
+  get isPlanned() {
+    const { MEETING_ID, LOCATION, FRM_TIME, TO_TIME, ATTENDEES } = this;
+    return !!(MEETING_ID || LOCATION || FRM_TIME || TO_TIME) || ATTENDEES.rows.some((each) => each.isChosen);
+  }
+
   /** All who are invited go along, also with a change; null while there is nothing to send. */
   get body() {
     const { created, updated, removed } = this.ATTENDEES.changes;
@@ -153,6 +159,11 @@ export class PlanActivity extends record(
     return callTypes.includes(this.ACTV_TYPE_CD);
   }
 
+  /** What the server has without a meeting can be changed without one. */
+  get hasMeeting() {
+    return this.ACTV_TYPE_CD === TYPE.meeting && (!this.isSaved || this.MEETING.isPlanned);
+  }
+
   get comment() {
     return this.COMMENTS.rows.map(({ DESCRIPTION }) => DESCRIPTION).join('\n');
   }
@@ -163,7 +174,7 @@ export class PlanActivity extends record(
     const needsWords = !!words && this.COMMENTS.rows.some(({ DESCRIPTION }) => !DESCRIPTION);
     return [
       ...super.validate(),
-      ...(type === TYPE.meeting ? this.MEETING.validate() : []),
+      ...(this.hasMeeting ? this.MEETING.validate() : []),
       ...(needsWords ? [{ field: 'COMMENTS', message: words }] : []),
       ...(this.canRecur && this.IS_RECURRING ? this.SCHEDULE.validate() : []),
     ];
@@ -200,7 +211,7 @@ export class PlanActivity extends record(
   ) {
     const type = this.ACTV_TYPE_CD;
     const parts = {
-      MEETINGS: type === TYPE.meeting ? this.MEETING.body : null,
+      MEETINGS: this.hasMeeting ? this.MEETING.body : null,
       CONTACTS: type === TYPE.salesCall ? pruneEmpty(CONTACTS) : null,
       SCHEDULE: this.canRecur && this.IS_RECURRING ? SCHEDULE : null,
       ADDRESS: this.canHaveAddress && this.HAS_ADDRESS ? ADDRESS : null,
