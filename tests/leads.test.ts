@@ -207,4 +207,9 @@ test('who only looks is offered nothing that would be refused', async () => {
   await seen('Notebook').waitFor();
   const offered = await page.getByRole('button').filter({ visible: true }).allInnerTexts();
   expect(offered.filter((text) => / Lead$|^Add /.test(text.trim()))).toEqual([]);
+
+  // A team has no opportunities, for which it would convert the lead.
+  await continueAs(page, 'OUTSIDE', 'leads/40002/detail');
+  await seen('Add Quote/Order').waitFor();
+  expect(await seen('Add Pipeline Project').count()).toBe(0);
 });

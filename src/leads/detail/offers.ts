@@ -1,4 +1,5 @@
 import { user } from '../../data/session/current';
+import { mayWrite, seesOpportunities } from '../../pipeline/access';
 import { hasUserUpd } from '../access';
 import type { Lead, LeadMode } from '../records/lead';
 
@@ -23,7 +24,8 @@ const offers = {
   },
   opportunity: {
     modes: ['open', 'converted'],
-    may: (lead) => user.hasAccess('PT_PROJECT_TRACKING_UPD') && asCustomer(lead),
+    // Teams have no opportunities: nobody converts a lead for nothing.
+    may: (lead) => mayWrite() && seesOpportunities() && asCustomer(lead),
   },
 } satisfies Record<string, Offer>;
 

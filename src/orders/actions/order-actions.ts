@@ -12,6 +12,7 @@ import { pages } from '../../components/pages';
 import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
 import { goToCartQuote } from '../../cart/links';
+import { mayWrite, seesOpportunities } from '../../pipeline/access';
 import { goToLinkOrder } from '../../pipeline/links';
 import { goToCustomer } from '../../snapshot/links';
 import { ORDER_TYPE, PROCESS_STATUS } from '../kinds';
@@ -151,7 +152,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
     {
       text: 'Link OCN to a Project',
       icon: 'link',
-      when: () => isOrder && user.hasAccess('projectTrackingUpd'),
+      when: () => isOrder && mayWrite() && seesOpportunities(),
       handler: () => goToLinkOrder({ tqLoc: TQ_LOC, customerNo, orderNo: ocn }, { force: true }),
     },
     {
