@@ -111,6 +111,21 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   await button('Save');
   await told('successfully updated');
 
+  // Meanwhile a colleague has found out where the lead really is.
+  const ADDRESS = JSON.stringify({ ADDR: '1 New Road', CITY: 'Dallas', STATE: 'TX', ZIP: '75278' });
+  const { MANUFACTURERS, PRODUCT_GROUPS } = await ask(page, 'LeadsManagement.LeadDetail', {
+    LEAD_ID: '40002',
+  });
+  const interests = {
+    MANUFACTURERS: JSON.stringify(MANUFACTURERS),
+    PRODUCT_GROUPS: JSON.stringify(PRODUCT_GROUPS),
+  };
+  await ask(page, 'LeadsManagement.UpdateLead', {
+    LEAD_ID: '40002',
+    INDUSTRY_CD: 'PP',
+    ADDRESS,
+    ...interests,
+  });
   await button('Add Pipeline Project');
   await button('Yes');
   await fill('Contact Job Title', 'Buyer');
@@ -118,6 +133,8 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   await told('Location');
   await choose('Select Location', 'TX13', /TX13/);
   await button('Next');
+  const street = page.getByRole('textbox', { name: 'Street Address', exact: true }).first();
+  await expect.poll(() => street.inputValue()).toBe('1 New Road');
   await choose('County', 'Dal', /Dallas/);
   let reads = 0;
   page.on('request', (each) => void (reads += Number(each.url().includes('LeadDetail'))));

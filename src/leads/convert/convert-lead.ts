@@ -10,6 +10,11 @@ import { CustomerAddress, CustomerInfo } from './steps';
 const info = { title: 'Customer Information', form: element(CustomerInfo) };
 const address = { title: 'Customer Address', form: element(CustomerAddress) };
 
+export const isConverted = {
+  title: 'Notice',
+  message: 'The lead has already been converted into a customer.',
+};
+
 /** Makes a customer of a lead. What is typed here is the lead's only once it has been converted. */
 export class ConvertLead extends define(Wizard, {
   type: 'leads_management_wizard_convert_lead',
@@ -50,9 +55,7 @@ export class ConvertLead extends define(Wizard, {
     const isDone = await submit({
       send: async () =>
         isThere ? { success: true } : leadsManagement.convertLead(lead.getLeadConversionData()),
-      done: isThere
-        ? { title: 'Notice', message: 'The lead has already been converted into a customer.' }
-        : 'The lead was successfully converted into a customer.',
+      done: isThere ? isConverted : 'The lead was successfully converted into a customer.',
       leave: this,
     });
     if (isDone) await this.getConverted()?.();

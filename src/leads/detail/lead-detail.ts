@@ -6,6 +6,7 @@ import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { Tools } from '../../components/tools/tools';
 import { notice } from '../../data/request/notice';
+import { holdMask } from '../../data/request/view-mask';
 import {
   bindings,
   type Component,
@@ -15,7 +16,7 @@ import {
   element,
   named,
 } from '../../foundation/component';
-import { ConvertLead } from '../convert/convert-lead';
+import { ConvertLead, isConverted } from '../convert/convert-lead';
 import { EditLead } from '../edit/edit-lead';
 import { goToLead } from '../links';
 import { listBeside } from '../list/my-leads';
@@ -115,9 +116,18 @@ export class LeadDetail extends define(Container, {
     return (this.#renewing ??= this.lead.load().finally(() => (this.#renewing = null)));
   }
 
-  /** What the person had in mind goes on once the lead is a customer. */
-  convert(then?: (lead: Lead) => unknown) {
+  /**
+   * What the person had in mind goes on once the lead is a customer, who begins with what colleagues have made of the
+   * lead since the page was opened.
+   */
+  async convert(then?: (lead: Lead) => unknown) {
     const { lead } = this;
+    const isLatest = await this.#renew().finally(holdMask());
+    if (!isLatest || this.isEnded) return undefined;
+    if (lead.CUSTOMER_NO) {
+      await notice.alert(isConverted);
+      return then?.(lead);
+    }
     const converted = async () => {
       // The page may have followed by itself already, or be about to.
       await this.#renewing;
