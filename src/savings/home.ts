@@ -43,7 +43,7 @@ class LocalAccounts extends define(NavContainer, {
 
   get isMarked() {
     const shown = this.getShownAccount();
-    return ({ CUSTOMER_NO }: LocalAccount) => !!shown && CUSTOMER_NO === shown;
+    return ({ TQ_LOC, CUSTOMER_NO }: LocalAccount) => !!CUSTOMER_NO && TQ_LOC + CUSTOMER_NO === shown;
   }
 
   openLocation(tqLoc: string) {
@@ -65,9 +65,9 @@ export class CostSavingsHome extends define(TabPanel, {
   settings: {
     title: 'Cost Savings',
     bar: 'top' as const,
-    /** The number of the account whose page stands beside. */
+    /** Location and number of the account whose page stands beside. */
     shownAccount: '',
-    /** The number of the saving whose page stands beside. */
+    /** The same of the saving whose page stands beside. */
     shownItem: '',
     at: '',
   },
@@ -92,7 +92,7 @@ export class CostSavingsHome extends define(TabPanel, {
       subject: () => ({ tqLoc: here() }),
       marked: (me) => {
         const shown = me.getShownItem();
-        return ({ VAS_CTL_NO }: Item) => VAS_CTL_NO === shown;
+        return ({ TQ_LOC, VAS_CTL_NO }: Item) => TQ_LOC + VAS_CTL_NO === shown;
       },
     },
     actionPanel: {
@@ -125,10 +125,10 @@ export class CostSavingsView extends define(MasterNavContainer, {
     master: {
       at: (me) => me.getAt(),
       shownAccount: ({ shown }) => {
-        if (shown instanceof LocalAccountDetail) return shown.getCustomerNo();
+        if (shown instanceof LocalAccountDetail) return shown.getTqLoc() + shown.getCustomerNo();
         return shown instanceof CorporateAccountDetail ? shown.getNatlAcctNo() : '';
       },
-      shownItem: ({ shown }) => (shown instanceof ItemDetail ? shown.getVasCtlNo() : ''),
+      shownItem: ({ shown }) => (shown instanceof ItemDetail ? shown.getTqLoc() + shown.getVasCtlNo() : ''),
     },
   });
 
