@@ -3,7 +3,7 @@ import { ERROR_NO_CONNECTION } from '../data/request/error-codes';
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
-import { catchUp } from '../components/catch-up';
+import { catchUp, latest } from '../components/catch-up';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
@@ -12,6 +12,7 @@ import { trackEvent } from '../foundation/analytics';
 import { type Component, create, gathered } from '../foundation/component';
 import { ask } from '../foundation/controls';
 import { writeDate } from '../foundation/date-pattern';
+import { formatMoney } from '../foundation/number';
 import { dateFormats } from '../foundation/settings';
 import { costSavings } from './operations';
 import type { Item } from './records/item';
@@ -55,20 +56,40 @@ const offerReceipt = async (title: string, item: Item) => {
   if (hasCustomer(item) && (await notice.confirm({ title, message }))) await openReceipt(item);
 };
 
+const worthOf = ({ VAS_EXT_PRICE }: Item) => formatMoney(VAS_EXT_PRICE ?? 0);
+
+/** Nobody decides about a worth, or signs it, that a colleague has given the saving since: they see it first. */
+async function isAsSeen(item: Item): Promise<boolean> {
+  const { TQ_LOC, VAS_CTL_NO } = item;
+  const { success, data } = await latest((options) =>
+    costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, options),
+  );
+  if (!success) return true;
+  const before = worthOf(item);
+  item.mergeRow(data);
+  const worth = worthOf(item);
+  if (worth === before) return true;
+  const message = `Somebody else has changed these cost savings meanwhile. They come to ${worth} now, not to ${before}.`;
+  void notice.alert({ title: 'Cost Savings Changed', message });
+  return false;
+}
+
 /** Sends what was drawn; the record is signed from then on. */
 export async function sign(page: SignItem) {
   const item = page.getItem()!;
   const [name, drawn] = [page.getTxtName()!, page.getSignature()!];
   const isSigned = await submit({
     check: { validate: () => gathered([name.validate(), drawn.validate()]) },
-    send: () =>
-      costSavings.signature({
+    send: async () => {
+      if (!(await isAsSeen(item))) return { success: false };
+      return costSavings.signature({
         TQ_LOC: item.TQ_LOC,
         CUSTOMER_NO: item.CUSTOMER_NO,
         VAS_CTL_NO: item.VAS_CTL_NO,
         SIGNATURE: drawn.getValue(),
         PRINTED_SIGNATURE: name.getValue(),
-      }),
+      });
+    },
     saved: ({ customerSignatureDate, printedSignature, signature }) =>
       item.set({
         CUSTOMER_SIGN_TMSTMP: customerSignatureDate ?? '',
@@ -117,6 +138,7 @@ export async function decide(page: Component, item: Item, decision: Decision, co
     void notice.alert({ title: 'Required Fields', message: 'Comments' });
     return;
   }
+  if (!(await isAsSeen(item))) return;
   const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = item;
   trackEvent(`Cost Savings/Item Detail/${decisions[decision]}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
   const outcome = await costSavings.setStatus({

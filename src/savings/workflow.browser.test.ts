@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
+import { mount } from '../foundation/testing/mount';
+import { ItemDetail } from './item/item-detail';
+import { Item } from './records/item';
+import { SignItem } from './signing/sign-item';
+import { decide, sign } from './workflow';
+
+const saving = {
+  VAS_CTL_NO: '7',
+  TQ_LOC: 'TX13',
+  CUSTOMER_NO: '100',
+  CUST_APPROVED: 'P',
+  CAN_APPROVE: 'true',
+};
+
+test.each([
+  [
+    'approved',
+    'SetStatusForCostSavings',
+    (item: Item) => {
+      const page = mount(ItemDetail, { item, tqLoc: 'TX13', vasCtlNo: '7' });
+      return () => decide(page, item, 'APPROVE', 'Fine');
+    },
+  ],
+  [
+    'signed',
+    'Signature',
+    (item: Item) => {
+      const page = mount(SignItem, { item });
+      page.getTxtName()!.setValue('Kim');
+      page.getSignature()!.setValue('data:image/png;base64,AA==');
+      return () => sign(page);
+    },
+  ],
+])('what a colleague has made of a saving is seen before it is %s', async (_, operation, open) => {
+  fakeSession();
+  const notices = recordedNotices();
+  const { sent } = fakeServer(({ name }) =>
+    name.endsWith('ViewCostSavingsDetail') ? { ...saving, VAS_EXT_PRICE: '40.50' } : { success: true },
+  );
+  const sentOf = () => sent.filter(({ name }) => name.endsWith(operation)).length;
+  const act = open(Item.read({ ...saving, VAS_EXT_PRICE: '4050' }));
+  await act();
+  expect([sentOf(), notices.shown]).toEqual([0, [expect.stringContaining('$40.50 now, not to $4,050.00')]]);
+  await act();
+  expect(sentOf()).toBe(1);
+});
