@@ -154,6 +154,9 @@ test('what can not be loaded for a tap says so, and comes with the next one', as
 
 test('Firefox, which never asks again for a script that it could not have, imports one only once it is there', async () => {
   const page = await open('phone');
+  const address = page.url();
+  // What the first page still asks for doesn't count.
+  await page.goto('about:blank');
   await page.addInitScript(() => {
     const supports = CSS.supports.bind(CSS) as (...given: string[]) => boolean;
     CSS.supports = (...given: string[]) => given[0] === '-moz-appearance' || supports(...given);
@@ -164,7 +167,7 @@ test('Firefox, which never asks again for a script that it could not have, impor
     asked.add(`${each.request().resourceType()} ${missing.exec(each.request().url())![1]}`);
     return each.abort();
   });
-  await page.reload();
+  await page.goto(address);
   const signIn = page.getByRole('button', { name: 'SIGN IN' });
   await signIn.click();
   const message = page.getByRole('alertdialog').filter({ hasText: 'There was a problem loading the data' });
