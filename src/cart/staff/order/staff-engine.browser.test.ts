@@ -617,6 +617,8 @@ describe('another order', () => {
     expect(shown()).toEqual([]);
   });
 
+  const tried = () => server.sent.filter(({ name }) => name.endsWith('.UpdateMultipleItemFields'));
+
   test.each([
     ['is opened', () => open('TX1')],
     ['of somebody else may follow', () => Promise.all([...signIn.lastSteps].map((step) => step()))],
@@ -626,8 +628,7 @@ describe('another order', () => {
       order({ ...item('1', 1), unitSellPrice: block(sent, 'itemInfo').unitSellPrice });
     await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, { unitSellPrice: 9 });
     await leave();
-    const sent = server.sent.slice(0, 2).map((each) => block(each, 'itemInfo').unitSellPrice);
-    expect(sent).toEqual([9, 2]);
+    expect(tried().map((each) => block(each, 'itemInfo').unitSellPrice)).toEqual([9, 2]);
   });
 
   test('keeps the price that a colleague has given a line while another was tried out', async () => {
@@ -640,7 +641,7 @@ describe('another order', () => {
     await engine.updateMultipleItemFields(line!, { unitSellPrice: 9 });
     begun({ ...item('1', 1), unitSellPrice: 5 });
     await engine.endTrials();
-    expect([server.sent.length, line!.unitSellPrice]).toEqual([1, 5]);
+    expect([tried().length, line!.unitSellPrice]).toEqual([1, 5]);
   });
 
   test('takes no answer that was meant for the one before', async () => {
