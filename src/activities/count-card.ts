@@ -9,7 +9,7 @@ import { activityService } from './operations';
 import { CLASS, STATUS } from './records/activity';
 
 class Count extends define(Display, { type: 'activities_count' }) {
-  static css = 'row leads';
+  static css = 'row onward';
   override template(reply: AnyReply | null) {
     return html`<span>Activities - <b>${reply && (reply.TOTAL_ACTIVITIES || 0)}</b></span>`;
   }

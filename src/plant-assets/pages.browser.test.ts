@@ -79,7 +79,7 @@ test("a machine's page shows what belongs to it in the site's words, and is left
   site.site.set({ MACHINE_REF: 'Press', MACHINE_MTNC_FLG: 'Y', ASSET_MGMT_FLG: 'Y' });
   const view = (await pageInSite('qel/sites/1/machines/3')) as SiteView;
   document.body.append(view.el);
-  const buttons = [...view.activeItem!.el.querySelectorAll('.leads')].map((each) => each.textContent.trim());
+  const buttons = [...view.activeItem!.el.querySelectorAll('.onward')].map((each) => each.textContent.trim());
   expect(buttons).toEqual(['Location', 'Components', 'Assets1', 'Notebook', 'Attachments', 'Assign Asset']);
   const machine = view.activeItem as RecordPage;
   await machine.delete();

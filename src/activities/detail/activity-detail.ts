@@ -30,7 +30,7 @@ const rows = <Row>(heading: string, list: readonly Row[], row: (each: Row) => un
 
 const assigneeRow = ({ ACTIVITY_CTL_NO, EMP_NAME, PAST_DUE, STATUS_DESC }: Assignee) => {
   const open = () => void goToActivity({ activity: ACTIVITY_CTL_NO });
-  return html`<button type="button" class="row leads" @click=${open}>
+  return html`<button type="button" class="row onward" @click=${open}>
     <span class="main name">${EMP_NAME}</span
     ><span class="end small">${PAST_DUE ? pastDue : nothing} ${capitalize(STATUS_DESC.toLowerCase())}</span>
   </button>`;

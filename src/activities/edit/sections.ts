@@ -83,7 +83,7 @@ export class MeetingList extends define(Container, {
   eConfig: {
     rows: element(MeetingRows),
     btnSchedule: element(Button, { text: 'Schedule Meeting', icon: 'calendar-alt' }),
-    btnMeeting: element(Button, { text: 'Meeting', kind: 'leads' }),
+    btnMeeting: element(Button, { text: 'Meeting', kind: 'onward' }),
   },
 }) {
   static css = 'activity-part';
@@ -135,7 +135,7 @@ export class ProductList extends define(Container, {
   type: 'activities_form_product_list',
   settings: { store: null as Store<ProductGroup> | null },
   eConfig: {
-    btnProducts: element(Button, { text: 'Products', kind: 'leads' }),
+    btnProducts: element(Button, { text: 'Products', kind: 'onward' }),
     rows: element(ProductRows),
   },
 }) {

@@ -64,7 +64,7 @@ export class RuleList extends define(List<RuleRow>, {
   }
 
   protected override classOf() {
-    return 'leads';
+    return 'onward';
   }
 
   protected override row(rule: RuleRow) {

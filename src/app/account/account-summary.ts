@@ -45,7 +45,7 @@ export class Management extends define(Display, {
   override template() {
     const known = customer();
     if (!known) return nothing;
-    return html`<button type="button" class="row leads" @click=${openDetails}>
+    return html`<button type="button" class="row onward" @click=${openDetails}>
         <span class="main">
           <span class="name">${accountTitle(known)}</span>
           ${
@@ -77,7 +77,7 @@ export class Management extends define(Display, {
     return group
       ? html`<button
           type="button"
-          class="row leads"
+          class="row onward"
           @click=${() => goToOwnOrders({ group }, { force: true })}
         >
           ${content}

@@ -5,7 +5,7 @@ import { applications, openApplication, type Application } from './applications'
 import './applications-page.css';
 
 const button = (each: Application) =>
-  html`<button type="button" class="button leads" @click=${() => stayMarked(openApplication(each))}>
+  html`<button type="button" class="button onward" @click=${() => stayMarked(openApplication(each))}>
     ${icon(each.icon)}${each.text}
     ${each.hasNews?.() ? html`<span class="dot" role="img" aria-label="News"></span>` : nothing}
   </button>`;

@@ -25,7 +25,7 @@ class LocationLevel extends define(List, {
   });
 
   protected override classOf({ children }: RollupNode) {
-    return children.length ? 'leads' : '';
+    return children.length ? 'onward' : '';
   }
 
   protected override row(node: RollupNode) {

@@ -243,7 +243,9 @@ export class TqMain
     if (!isMasked() || !(target as Element).closest('.mask.waiting')) return;
     const way = document
       .elementsFromPoint(clientX, clientY)
-      .find((each) => each.matches('.titlebar [aria-label="Back"], [role="tab"], .master :is(.row, .leads)'));
+      .find((each) =>
+        each.matches('.titlebar [aria-label="Back"], [role="tab"], .master :is(.row, .onward)'),
+      );
     if (!way || !giveUpWaiting()) return;
     router.giveUp();
     if (way.ariaLabel !== 'Back') (way as HTMLElement).click();

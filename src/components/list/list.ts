@@ -156,7 +156,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     return null;
   }
 
-  /** Style classes of a row, such as "leads" for one whose tap opens a page. */
+  /** Style classes of a row, such as "onward" for one whose tap opens a page. */
   protected classOf(_record: R): string {
     return '';
   }

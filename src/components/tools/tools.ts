@@ -53,7 +53,7 @@ export class Tools extends define(Display, {
     const isCurrent = route !== undefined && route === this.#beside;
     return html`<button
       type="button"
-      class="button leads"
+      class="button onward"
       aria-current=${isCurrent ? 'page' : nothing}
       @click=${open}
     >

@@ -24,7 +24,7 @@ export class QuarnCustomerList extends define(List<QuarnCustomer>, {
   static bindings = bindings<QuarnCustomerList>({ params: (me) => ({ tqLoc: me.getTqLoc() }) });
 
   protected override classOf() {
-    return 'leads';
+    return 'onward';
   }
 
   protected override row({ CUSTOMER_NAME, CUSTOMER_NO, ZIP, ZIP_PLUS_FOUR }: QuarnCustomer) {

@@ -35,7 +35,7 @@ test('a double tap on a button that becomes another leaves that one alone', asyn
 });
 
 test('icon, text and badge change without losing each other', () => {
-  const button = mount(Button, { text: 'VAS', icon: 'check', badge: 2, kind: 'leads', busy: true });
+  const button = mount(Button, { text: 'VAS', icon: 'check', badge: 2, kind: 'onward', busy: true });
   const shown = () => [...button.el.childNodes].map((each) => each.textContent || each.nodeName);
   expect(shown()).toEqual(['SPAN', 'VAS', '2']);
   button.setBusy(false);

@@ -33,7 +33,7 @@ export default [
   specimen(
     'Opens a page',
     Button,
-    { text: 'Attachments', badge: 3, kind: 'leads' },
+    { text: 'Attachments', badge: 3, kind: 'onward' },
     { ...states, long: { text: 'Product Substitution and Related Products' } },
   ),
 ];

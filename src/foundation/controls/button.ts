@@ -4,14 +4,14 @@ import { iconElement, type IconName } from './icon';
 import { isMeant, stayMarked } from './touch';
 
 /** See the buttons in `components.css`; `stacked` has its icon above the text, in a bar. */
-export type ButtonKind = 'go' | 'steel' | 'stop' | 'bare' | 'leads' | 'stacked';
+export type ButtonKind = 'go' | 'steel' | 'stop' | 'bare' | 'onward' | 'stacked';
 
 const looks: Record<ButtonKind, string> = {
   go: 'go',
   steel: 'steel',
   stop: 'stop',
   bare: 'bare',
-  leads: 'leads',
+  onward: 'onward',
   stacked: 'bare stacked',
 };
 

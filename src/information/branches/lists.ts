@@ -22,7 +22,7 @@ export class StateList extends define(List<CodeRecord>, {
   });
 
   protected override classOf() {
-    return 'leads';
+    return 'onward';
   }
   protected override row(state: CodeRecord) {
     return name(state.get('name'));
@@ -86,7 +86,7 @@ export class BranchList extends define(List<Branch>, {
   }
 
   protected override classOf() {
-    return 'leads';
+    return 'onward';
   }
   protected override row({ branchName }: Branch) {
     return name(`${branchName} Branch`);

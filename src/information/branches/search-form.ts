@@ -27,7 +27,7 @@ class PostalCode extends define(Text, {
 
 class CountryButton extends define(Button, {
   type: 'country_button',
-  settings: { kind: 'leads', code: '1' },
+  settings: { kind: 'onward', code: '1' },
 }) {
   static bindings = bindings<CountryButton>({
     text: (me) => referenceData.getBranchStatesByCorpCode(me.getCode()).label ?? '',

@@ -14,7 +14,7 @@ function placeOf(lead: Lead): Place | null {
     longitude: LONGITUDE,
     name: COMPANY_NAME,
     content: () =>
-      html`<a class="leads" href="#${goToLead.hash({ id: lead.LEAD_ID })}">${COMPANY_NAME}</a>
+      html`<a class="onward" href="#${goToLead.hash({ id: lead.LEAD_ID })}">${COMPANY_NAME}</a>
         <div>${cityLine(COMPANY_CITY, COMPANY_STATE)}</div>
         <div>${STATUS_DESC}</div>`,
   };

@@ -19,7 +19,7 @@ export class MeetingList extends define(List<Meeting>, {
   });
 
   protected override classOf() {
-    return 'leads';
+    return 'onward';
   }
 
   protected override row(meeting: Meeting) {

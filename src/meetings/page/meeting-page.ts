@@ -44,7 +44,7 @@ class Scans extends define(Display, { type: 'meetings_scans' }) {
       disabled: () => !device.isNative,
       handler: () => scanBadge(meeting, option),
     }));
-    return html`${actionButtons(scans, meeting, () => 'leads')}`;
+    return html`${actionButtons(scans, meeting, () => 'onward')}`;
   }
 }
 

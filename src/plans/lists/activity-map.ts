@@ -15,7 +15,7 @@ function placeOf(activity: PlanActivity): Place | null {
     longitude: LONGITUDE,
     name: ACTIVITY_DESCRIPTION,
     content: () =>
-      html`<a class="leads" href="#${goToActivity.hash({ activityCtlNo: ACTIVITY_CTL_NO })}"
+      html`<a class="onward" href="#${goToActivity.hash({ activityCtlNo: ACTIVITY_CTL_NO })}"
           >${ACTIVITY_DESCRIPTION}</a
         >
         <div>${toProperCase(CUSTOMER_NAME)}</div>

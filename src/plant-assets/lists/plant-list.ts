@@ -126,7 +126,7 @@ export class PlantList extends define(List<PlantRecord>, {
   }
 
   protected override classOf(record: PlantRecord) {
-    return this.#opened(record) ? 'leads' : '';
+    return this.#opened(record) ? 'onward' : '';
   }
 
   protected override row(record: PlantRecord) {

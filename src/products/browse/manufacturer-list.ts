@@ -8,7 +8,7 @@ export class ManufacturerList extends define(List<Manufacturer>, {
   eConfig: { pullRefresh: true },
 }) {
   protected override classOf() {
-    return 'leads';
+    return 'onward';
   }
 
   protected override row({ manufacturerName }: Manufacturer) {

@@ -28,7 +28,7 @@ class TaxonomyRows extends define(Display, {
   override template() {
     return html`${this.getStore()?.rows.map(
       (category) =>
-        html`<button type="button" class="row leads" @click=${() => this.#open(category)}>
+        html`<button type="button" class="row onward" @click=${() => this.#open(category)}>
           ${photo(category.imagePath, 'mid')}<span class="name">${category.nodeName}</span>
         </button>`,
     )}`;

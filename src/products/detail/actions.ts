@@ -36,6 +36,6 @@ export class Actions extends define(ProductSection, { type: 'products_widget_act
       ...action,
       handler: () => router.open(this, () => page(product)),
     }));
-    return html`${actionButtons(actions, product, () => 'leads')}`;
+    return html`${actionButtons(actions, product, () => 'onward')}`;
   }
 }

@@ -23,7 +23,7 @@ export class FacetCategoryList extends define(List<FacetCategory>, {
   });
 
   protected override classOf() {
-    return 'leads';
+    return 'onward';
   }
 
   protected override row({ displayName, selectedCount }: FacetCategory) {

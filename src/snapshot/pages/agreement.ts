@@ -68,6 +68,6 @@ export class AgreementPage extends define(AccountPage, {
       const store = new ProductExclusions({ data: exceptions });
       void stayMarked(pages.addItemToTab(create(ProductExclusionList, { store })));
     };
-    return html`<button type="button" class="button leads" @click=${open}>View All Exceptions</button>`;
+    return html`<button type="button" class="button onward" @click=${open}>View All Exceptions</button>`;
   }
 }

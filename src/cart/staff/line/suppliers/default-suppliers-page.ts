@@ -37,7 +37,7 @@ class DefaultSupplierList extends define(List<DefaultSupplier>, {
   });
 
   protected override classOf() {
-    return 'top leads';
+    return 'top onward';
   }
 
   protected override row(supplier: DefaultSupplier) {
