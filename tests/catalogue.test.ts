@@ -36,8 +36,9 @@ test('whoever gets no categories can ask for them again', async () => {
   const page = await open('phone');
   const bearings = page.getByRole('button', { name: 'Bearings', exact: true });
   await bearings.waitFor();
+  // Only then: the page keeps the categories some time after it has shown them.
+  await page.addInitScript(() => localStorage.clear());
   await page.evaluate(async () => {
-    localStorage.clear();
     const fault = 'fail?operation=TorvekMobileSOLRSearch.Products&times=2';
     await fetch(`/torvek3/practice/${fault}`, { method: 'POST' });
   });
