@@ -104,10 +104,17 @@ test('a monthly call is planned, its contact replaced, and it is there after a r
 
   await edit();
   await contact('Susan Anderson');
+  await page.evaluate(() =>
+    fetch('/torvek3/practice/lost?operation=SalesPlan.UpdateActivity', { method: 'POST' }),
+  );
+  await button('Save').click();
+  await page.getByText('The server has not answered').waitFor();
+  await button('OK').click();
   await button('Save').click();
   await page.getByText('successfully updated').waitFor();
   await button('OK').click();
-  await detail.getByText('Susan Anderson').waitFor();
+  // Once, though it was sent twice.
+  await expect.poll(() => detail.getByText('Susan Anderson').count()).toBe(1);
   await edit();
   await title.fill('Something else');
   await button('Cancel').click();

@@ -5,6 +5,7 @@ import type { Operation, Values } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
 import { request, type RequestOptions } from '../data/request/request';
 import { quiet } from '../data/session/silent';
+import type { Store } from '../data/store';
 
 /**
  * How something is by now that is about to be saved. The person may have to sign in again for that; whoever leaves
@@ -65,6 +66,16 @@ export async function joinedText(edited: DataRecord, name: string, operation: Op
     edited.kind.read(data).get(name),
   ];
   return { [name]: joinTexts(edited, begun as string, mine, theirs) };
+}
+
+/** New rows that the server has by now, if only because its answer was lost, aren't sent to it once more. */
+export function settleKnown<Row extends DataRecord>(
+  mine: Store<Row>,
+  theirs: Store<Row>,
+  keyOf: (row: Row) => string,
+) {
+  const known = new Set(theirs.allRows.map(keyOf).filter(Boolean));
+  for (const row of mine.changes.created) if (known.has(keyOf(row))) row.commit();
 }
 
 /** The row of a list that has the same number. */

@@ -31,3 +31,26 @@ test('a meeting whose answer got lost is there once, and its activity is saved',
   expect(await saveActivity(form)).toBe(true);
   expect([server.names().filter((name) => name === meetings).length, notices.shown.length]).toEqual([1, 1]);
 });
+
+test('a colleague whose assignment was not answered gets one activity, and whoever was added since gets one, too', async () => {
+  fakeSession();
+  recordedNotices({ confirm: true });
+  const CHILDREN: object[] = [];
+  let isLost = true;
+  fakeServer(({ name, fields }) => {
+    if (name === 'Activity.ActivityDetail') return { ACTIVITY_CTL_NO: '7', CHILDREN };
+    if (name !== 'Activity.ActivityMaintenance') return { success: true, rows: [] };
+    CHILDREN.push(...JSON.parse(fields.assignees!).create);
+    return isLost ? new Error('network') : { success: true, activityCtlNo: '7' };
+  });
+  const original = Activity.read({ ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Visit' });
+  const form = mount(ActivityForm, { original });
+  const assign = (EMP_ID: string) => form.getValue().CHILDREN.add({ EMP_ID });
+  assign('10002');
+  expect(await saveActivity(form)).toBe(false);
+  isLost = false;
+  expect(await saveActivity(form)).toBe(true);
+  assign('10003');
+  expect(await saveActivity(form)).toBe(true);
+  expect(CHILDREN).toEqual([{ EMP_ID: '10002' }, { EMP_ID: '10003' }]);
+});

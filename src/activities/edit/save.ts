@@ -1,4 +1,4 @@
-import { latest } from '../../components/catch-up';
+import { latest, settleKnown } from '../../components/catch-up';
 import type { Form } from '../../components/fields';
 import { findCreated } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
@@ -32,9 +32,7 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
   const { updateBody } = activity;
   if (activity.isSaved && !updateBody) return true;
   const takeOver = form.beginSave();
-  const { success, data } = activity.isSaved
-    ? await activityService.update({ ...updateBody!, ...(await joinedComment(activity, updateBody!)) })
-    : await create(activity);
+  const { success, data } = await (activity.isSaved ? update(activity) : create(activity));
   if (!success) return false;
   const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
   takeOver({ ACTIVITY_CTL_NO });
@@ -47,12 +45,18 @@ async function read(ACTIVITY_CTL_NO: string) {
   return success ? Activity.read(data) : null;
 }
 
-/** With what colleagues have written meanwhile. */
-async function joinedComment({ ACTIVITY_CTL_NO, COMMENTS }: Activity, body: Values) {
-  if (!('comment' in body)) return null;
-  const theirs = await read(ACTIVITY_CTL_NO);
-  const comment = theirs && joinComments(COMMENTS.rows, theirs.COMMENTS.rows);
-  return comment === null ? null : { comment };
+/** With what colleagues have written meanwhile, and without whatever has arrived before. */
+async function update(activity: Activity) {
+  const { ACTIVITY_CTL_NO, updateBody, COMMENTS, CHILDREN, PRODUCT_GROUPS } = activity;
+  const isJoined = ['comment', 'assignees', 'prodGrps'].some((name) => name in updateBody!);
+  const theirs = isJoined ? await read(ACTIVITY_CTL_NO) : null;
+  if (!theirs) return activityService.update(updateBody!);
+  settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
+  settleKnown(PRODUCT_GROUPS, theirs.PRODUCT_GROUPS, ({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);
+  const left = activity.updateBody;
+  if (!left) return { success: true, data: { activityCtlNo: ACTIVITY_CTL_NO } };
+  const comment = 'comment' in left ? joinComments(COMMENTS.rows, theirs.COMMENTS.rows) : null;
+  return activityService.update(comment === null ? left : { ...left, comment });
 }
 
 const said = (body: Values) =>

@@ -1,4 +1,4 @@
-import { latest } from '../../components/catch-up';
+import { latest, settleKnown } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
 import { sendNew } from '../../components/send-new';
@@ -153,13 +153,19 @@ export class EditActivity extends define(WritePage, {
     return true;
   }
 
-  /** With what colleagues have written meanwhile: the comment always goes along. */
+  /** With what colleagues have written meanwhile, as the comment always goes along; nothing is made twice. */
   protected async send(activity: PlanActivity) {
-    const { ACTIVITY_CTL_NO, COMMENTS, updateBody } = activity;
+    const { ACTIVITY_CTL_NO, COMMENTS, CONTACTS, MEETING } = activity;
     const { success, data } = await latest((options) =>
       salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, options),
     );
-    const joined = success ? joinComments(COMMENTS.rows, PlanActivity.read(data).COMMENTS.rows) : null;
+    const theirs = success ? PlanActivity.read(data) : null;
+    if (theirs) {
+      settleKnown(CONTACTS, theirs.CONTACTS, ({ CONTACT_ID }) => CONTACT_ID);
+      if (!MEETING.MEETING_ID) MEETING.set({ MEETING_ID: theirs.MEETING.MEETING_ID }, { dirty: false });
+    }
+    const { updateBody } = activity;
+    const joined = theirs && joinComments(COMMENTS.rows, theirs.COMMENTS.rows);
     return salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment });
   }
 }
