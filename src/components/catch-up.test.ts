@@ -72,7 +72,14 @@ test('a list that two people have changed has what both have added, and nothing 
       const machine = Machine.read({ SEQUENCE_NO: 7, TOOLS: list('abc') }).deepClone();
       machine.set({ TOOLS: list(mine) });
       await take(machine);
-      expect(machine.TOOLS.rows.map(({ NAME }) => NAME).join('')).toBe(joined);
+      const names = () => machine.TOOLS.rows.map(({ NAME }) => NAME).join('');
+      expect(names()).toBe(joined);
+      if (!theirs) continue;
+      // It has arrived without an answer, and what was added is taken back.
+      reply = { SEQUENCE_NO: 7, TOOLS: list(joined) };
+      machine.set({ TOOLS: list('ab') });
+      await take(machine);
+      expect(names()).toBe(Array.from('ab', (name) => (joined.includes(name) ? name : '')).join(''));
     }
 });
 

@@ -6,6 +6,7 @@ import type { Outcome } from '../data/request/outcome';
 import { request, type RequestOptions } from '../data/request/request';
 import { quiet } from '../data/session/silent';
 import type { Store } from '../data/store';
+import { areEqual } from '../foundation/values';
 
 /**
  * How something is by now that is about to be saved. The person may have to sign in again for that; whoever leaves
@@ -35,6 +36,9 @@ export async function catchUp(
 
 type Rows = readonly Values[];
 
+/** The lists with which a record was sent last: their rows are nobody else's, though they may have had no answer. */
+const sent = new WeakMap<DataRecord, Readonly<Record<string, Rows>>>();
+
 /** A list goes whole: what others have added to it and taken from it since stays so beside what was changed here. */
 function joinLists(edited: DataRecord, row: object) {
   const [mine, theirs] = [edited, edited.kind.read(row)].map((each) => each.getData(true) as Values);
@@ -44,8 +48,10 @@ function joinLists(edited: DataRecord, row: object) {
     const isIn = (rows: Rows | undefined, row: Values) =>
       !!rows?.some((each) => each[rowKey] === row[rowKey]);
     const left = own!.filter((each) => !isIn(begun, each) || isIn(others, each));
-    const added = others!.filter((each) => !isIn(begun, each) && !isIn(own, each));
-    if (added.length || left.length < own!.length) edited.set({ [name]: [...left, ...added] });
+    const known = [...(begun ?? []), ...own!, ...(sent.get(edited)?.[name] ?? [])];
+    const joined = [...left, ...others!.filter((each) => !isIn(known, each))];
+    if (!areEqual(joined, own)) edited.set({ [name]: joined });
+    sent.set(edited, { ...sent.get(edited), [name]: joined });
   }
 }
 
