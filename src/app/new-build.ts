@@ -24,6 +24,7 @@ async function look(isNeeded: boolean): Promise<boolean> {
   const isWanted = await notice.confirm({
     title: 'Application Update',
     message: 'This application has an update, reload?',
+    isForAnybody: true,
   });
   if (isWanted) location.reload();
   hasActed = false;

@@ -8,6 +8,8 @@ export interface Message {
   readonly message: Words;
   /** Closes the box without an answer. */
   readonly signal?: AbortSignal;
+  /** Stays also when somebody signs out meanwhile. */
+  readonly isForAnybody?: boolean;
 }
 
 export interface Question extends Message {

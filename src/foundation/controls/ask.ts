@@ -26,19 +26,22 @@ export interface Question<Value> {
   readonly accepts?: (value: Value | null) => boolean;
   /** Takes the question back: the box goes without an answer. */
   readonly signal?: AbortSignal;
+  /** Whoever comes next may answer it as well. */
+  readonly isForAnybody?: boolean;
 }
 
 const linesOf = (message: MessageText) =>
   Array.isArray(message) ? message.map((line: string) => html`<span>${line}</span>`) : message;
 
 let count = 0;
-const open = new Set<() => void>();
+const open = new Map<() => void, Pick<Question<unknown>, 'isForAnybody'>>();
 
 /** Somebody is asked, above everything else. */
 export const isAsked = () => open.size > 0;
 
 /** Whoever comes next must not answer what somebody else was asked. */
-export const takeBackQuestions = () => open.forEach((takeBack) => takeBack());
+export const takeBackQuestions = () =>
+  open.forEach(({ isForAnybody }, takeBack) => !isForAnybody && takeBack());
 
 /**
  * Asks on top of everything and holds the keyboard until one of the answers is given; null when the person
@@ -89,7 +92,7 @@ export function ask<Value>(question: Question<Value>): Promise<Value | null> {
       box.el,
     );
     box.show();
-    open.add(takeBack);
+    open.set(takeBack, question);
     signal?.addEventListener('abort', takeBack);
     if (signal?.aborted) takeBack();
   });

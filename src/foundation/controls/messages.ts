@@ -9,6 +9,8 @@ export interface Message {
   readonly message?: MessageText;
   /** Takes the message back, unread or unanswered. */
   readonly signal?: AbortSignal;
+  /** Stays also when somebody signs out meanwhile. */
+  readonly isForAnybody?: boolean;
 }
 
 /** Shows a message; settles when the person has read it. */
