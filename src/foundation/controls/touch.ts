@@ -61,10 +61,11 @@ export function isMeant({ currentTarget, detail }: MouseEvent, says: string): bo
 }
 
 /** Settles once a tap that is just being made has done what it was meant for: a message would swallow it. */
-export function endOfTap(): Promise<void> {
-  return new Promise((resolve) => {
-    const end = () => setTimeout(resolve);
-    if (document.querySelector(':active')) addEventListener('mouseup', end, { once: true, capture: true });
-    else end();
-  });
+export async function endOfTap(): Promise<void> {
+  const turn = () => new Promise<void>((resolve) => setTimeout(resolve));
+  // Firefox takes the focus from a field before it tells that something else is pressed.
+  await turn();
+  if (!document.querySelector(':active')) return;
+  await new Promise((resolve) => addEventListener('mouseup', resolve, { once: true, capture: true }));
+  await turn();
 }
