@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest';
+import { continueAs, open } from './application';
+
+/** Runs in the page: words that are broken, and what reaches beyond the window. Mail addresses have none. */
+function findCut() {
+  const cut: string[] = [];
+  const range = document.createRange();
+  const walker = document.createTreeWalker(document.querySelector('main')!, NodeFilter.SHOW_TEXT);
+  for (let node = walker.nextNode(); node; node = walker.nextNode()) {
+    const { parentElement: parent, textContent } = node;
+    // What is for screen readers alone has no width.
+    const isSeen = parent!.checkVisibility() && parent!.getBoundingClientRect().width > 1;
+    if (!isSeen || textContent!.includes('@')) continue;
+    for (const { 0: word, index } of textContent!.matchAll(/[\p{L}\p{N}$.,]+/gu)) {
+      range.setStart(node, index);
+      range.setEnd(node, index + word.length);
+      const lines = [...range.getClientRects()].filter(({ width }) => width > 1);
+      if (lines.length > 1 || lines.some(({ right }) => right > innerWidth)) cut.push(word);
+    }
+  }
+  for (const control of document.querySelectorAll('main :is(button, input)'))
+    if (control.checkVisibility() && control.getBoundingClientRect().right > innerWidth)
+      cut.push(control.outerHTML);
+  return cut;
+}
+
+test('a phone shows words, numbers and controls whole to whoever has set letters of twice the size', async () => {
+  const page = await open('phone');
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Page.setFontSizes', { fontSizes: { standard: 32, fixed: 26 } });
+  const pages = {
+    'costsavings/item/20800/tx13': 'TX1310000100',
+    'customer/search/local/TG9uZSBTdGFy': 'YTD SALES',
+    'meetings/4100/survey/4103': 'Technical presentations',
+    'projects/create': 'Opportunity Header',
+    'alerts/list': 'NAME',
+  };
+  for (const [hash, text] of Object.entries(pages)) {
+    await continueAs(page, 'SALES', hash);
+    await page.getByText(text).filter({ visible: true }).first().waitFor();
+    await expect.poll(() => page.evaluate(findCut), { message: hash, timeout: 5000 }).toEqual([]);
+  }
+});
