@@ -71,7 +71,7 @@ export function addressBar(): HashPlace {
       const isFirst = owner === undefined;
       owner = person;
       // The page that is open now was so before anybody knew who is there.
-      if (isFirst) inTurn(mark);
+      if (isFirst && person) inTurn(mark);
     },
     listen: (listener) => void (changed = listener),
   };
