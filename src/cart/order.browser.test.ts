@@ -102,6 +102,17 @@ test('what one tab of the browser has ordered is no longer in the cart of anothe
   expect(shown()).toBe('');
 });
 
+test('a guest who signs in before the order has come takes the cart along, too', async () => {
+  await (await started(ann)).add('2');
+  await (await started(guest)).add('1');
+  const user = new User();
+  user.setUserData(recordOf(ann));
+  const order = new Order(user, true);
+  await expect.poll(() => order.cartItems.allRows.map(({ itemNo }) => itemNo)).toEqual(['2', '1']);
+  expect((await started(ann)).shown()).toBe('2: 1, 1: 1');
+  expect((await started(guest)).shown()).toBe('');
+});
+
 test('a cart has its lines also while nobody sees the page with them', async () => {
   const { add } = await started(guest);
   await add('1');

@@ -42,7 +42,11 @@ export class Order extends base implements OrderFacade {
   readonly forCustomers: HeldOrder<CheckoutOrder, CustomerCart>;
   readonly #engine: StaffEngine;
 
-  constructor(private readonly user: User) {
+  /** Somebody may have signed in on this page before the order came. */
+  constructor(
+    private readonly user: User,
+    hasSignedIn = false,
+  ) {
     super();
     const owner = () => ownerOf(user);
     this.forStaff = new HeldOrder({
@@ -59,6 +63,7 @@ export class Order extends base implements OrderFacade {
     });
     for (const each of [this.forStaff, this.forCustomers]) each.beginAnew();
     if (user.loaded) this.#begin();
+    if (hasSignedIn && user.isTqComUser) void this.#takeOverFromGuest();
     user.on('user_changed', (_user, change) => this.#userChanged(change));
     globalThis.addEventListener?.('storage', ({ key, oldValue, newValue }) => {
       // The lines of staff come anew with each answer of the server, as long as it has the order.
@@ -155,6 +160,15 @@ export class Order extends base implements OrderFacade {
     const lines = keptOrder.readLines({ owner, orderNo: '' }) ?? [];
     forCustomers.cartItems.addProducts(lines.map((line) => CartItem.read(line)));
     forCustomers.clearOrder(leftOf([earlier, forCustomers.orderData]));
+  }
+
+  /** The same, where the order has come too late for that. */
+  async #takeOverFromGuest() {
+    const { cartItems, loaded } = this.forCustomers;
+    await loaded;
+    const lines = keptOrder.readLines({ owner: guests, orderNo: '' }) ?? [];
+    cartItems.addProducts(lines.map((line) => CartItem.read(line)));
+    keptOrder.drop(guests);
   }
 
   // What can be done.
