@@ -12,6 +12,11 @@ export class FreightAccount extends record('freight account', {
     return `${this.SHIP_METHOD_CD}_${this.CARRIER_CD}`;
   }
 
+  /** One number can stand for several ways of delivery. */
+  get KEY() {
+    return `${this.DEF_CONSIGNEE} ${this.ACCOUNT_CODE}`;
+  }
+
   get DISPLAY_NAME() {
     return dashed(this.DEF_CONSIGNEE, this.CARRIER_DESC);
   }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { FreightAccounts } from '../../../data/common/freight-account';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { addDays } from '../../../components/dates/calendar';
 import { today } from '../../../components/dates/today';
@@ -15,6 +16,7 @@ import { CustomerCartPage } from '../customer-cart-page';
 import { isReady } from './begin';
 import { BillingAddress } from './billing-address';
 import { fillIn } from './fill-in';
+import { FreightAccount } from './freight-account';
 import { PaymentInfo } from './payment-info';
 import { placeOrder, synchronizeCart } from './place-order';
 import { CheckoutWizard } from './wizard';
@@ -135,6 +137,26 @@ test('a billing address is kept as the usual one only for whoever has an account
   const isOffered = async (who: object) =>
     !!mount(BillingAddress, { value: await signedIn({ ...webStore, ...who }) }).getChkSave();
   expect([await isOffered({}), await isOffered({ customerNum: '' })]).toEqual([true, false]);
+});
+
+test('an account with a carrier for two ways of delivery brings the one that was chosen', async () => {
+  const { FREIGHT_INFO } = await signedIn(branch);
+  FREIGHT_INFO.set({ USE_ACCOUNT: true, ACCOUNT_TYPE: 'OTHER' });
+  const [number, CARRIER_CD] = ['954367', 'PRCL'];
+  const rows = ['GR', 'ND'].map((code) => ({
+    DEF_CONSIGNEE: number,
+    CARRIER_CD,
+    CARRIER_DESC: `Parcel ${code}`,
+    SHIP_METHOD_CD: code,
+  }));
+  const accounts = new FreightAccounts({ data: rows });
+  const form = mount(FreightAccount, { value: FREIGHT_INFO, accounts });
+  await userEvent.click(page.getByRole('combobox', { name: 'Select Freight Account' }));
+  (page.getByRole('option', { name: 'Parcel ND' }).element() as HTMLElement).click();
+  settle();
+  expect(form.getSelAccount()!.control.value).toBe('954367 - Parcel ND');
+  const { DISPLAY, FREIGHT_CODE, FREIGHT_ACCOUNT } = FREIGHT_INFO;
+  expect([DISPLAY, FREIGHT_CODE, FREIGHT_ACCOUNT]).toEqual(['954367 - Parcel ND', 'ND_PRCL', number]);
 });
 
 test('an order that may have been placed is placed once, and what was added since stays in the cart', async () => {

@@ -2,7 +2,7 @@ import { DatePicker } from '../../../components/dates';
 import { addDays } from '../../../components/dates/calendar';
 import { today } from '../../../components/dates/today';
 import { inputsOf, Select, Text, YesNo } from '../../../components/fields';
-import type { FreightAccount as Account, FreightAccounts } from '../../../data/common/freight-account';
+import type { FreightAccounts } from '../../../data/common/freight-account';
 import { format } from '../../../data/record';
 import { bindings, Bound, define, element } from '../../../foundation/component';
 import type { Carrier } from './deliveries';
@@ -40,12 +40,13 @@ export class FreightAccount extends define(freight.Form, {
       validators: [format(/^.{9}$/, 'FedEx account numbers must be 9 numeric characters')],
     }),
     rdoDelivery: element(DeliveryOptions),
-    selAccount: freight(Select, 'OTHER_ACCOUNT_NO', {
+    selAccount: element(Select, {
+      name: 'OTHER_ACCOUNT_NO',
       placeholder: 'Select Freight Account',
       errorName: 'Freight Account',
       required: true,
       displayField: 'DISPLAY_NAME',
-      valueField: 'DEF_CONSIGNEE',
+      valueField: 'KEY',
     }),
     dtDelivery: freight(DatePicker, 'OTHER_DEL_DATE', {
       label: 'To be delivered on...',
@@ -70,18 +71,30 @@ export class FreightAccount extends define(freight.Form, {
         (code, me) => void me.getValue().set(`${carrierOf(me)}_CODE`, code),
       ),
     },
-    selAccount: { when: (me) => carrierOf(me) === 'OTHER', store: (me) => me.getAccounts() },
+    selAccount: {
+      when: (me) => carrierOf(me) === 'OTHER',
+      store: (me) => me.getAccounts(),
+      value: new Bound<string, FreightAccount>(
+        (me) => me.#chosen?.KEY ?? '',
+        (key, me) => me.#take(key),
+      ),
+    },
     dtDelivery: { when: (me) => carrierOf(me) === 'OTHER', minDate: () => addDays(today(), 1) },
   });
 
-  protected override ready() {
-    super.ready();
-    this.follow(
-      () => this.getSelAccount()?.selected as Account | null | undefined,
-      (account) => {
-        if (account !== undefined)
-          this.getValue().set({ OTHER_CODE: account?.ACCOUNT_CODE, OTHER_DISPLAY: account?.DISPLAY_NAME });
-      },
-    );
+  /** None where the company has it no longer. */
+  get #chosen() {
+    const { OTHER_ACCOUNT_NO: number, OTHER_CODE: code } = this.getValue();
+    const accounts = this.getAccounts()?.allRows;
+    return accounts?.find((each) => each.DEF_CONSIGNEE === number && each.ACCOUNT_CODE === code);
+  }
+
+  #take(key: string) {
+    const account = this.getAccounts()?.allRows.find(({ KEY }) => KEY === key);
+    this.getValue().set({
+      OTHER_ACCOUNT_NO: account?.DEF_CONSIGNEE,
+      OTHER_CODE: account?.ACCOUNT_CODE,
+      OTHER_DISPLAY: account?.DISPLAY_NAME,
+    });
   }
 }
