@@ -7,6 +7,7 @@ import { Waiting } from '../../components/displays/waiting';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { bindings, define, element } from '../../foundation/component';
 import { formatCount, formatNumber, readNumber } from '../../foundation/number';
+import { isEmpty } from '../../foundation/values';
 import { customerData } from '../operations';
 
 /** A side of an account at a glance, which leads on to all of it. */
@@ -37,7 +38,7 @@ export class ReceivablesCard extends define(AccountCard, {
 }
 
 /** With one decimal; nothing where the server has no figure. */
-const share = (value: unknown) => (value === undefined ? value : formatNumber(value, { decimals: 1 }));
+const share = (value: unknown) => (isEmpty(value) ? null : formatNumber(value, { decimals: 1 }));
 
 export class ShippingCard extends define(AccountCard, {
   type: 'shippingperformancewidget',

@@ -76,6 +76,17 @@ test('a card whose figures are awaited covers nothing but itself', async () => {
   expect([inner!.top > card!.top, inner!.bottom < card!.bottom]).toEqual([true, true]);
 });
 
+test('what nobody knows of the shipping is no figure', async () => {
+  server();
+  const MTD = { LINES_SHIPPED_MTD: 0, ON_TIME_MTD: null };
+  const { el } = show({ profile, shippingPerformance: { MTD } }, Account.of(profile)!);
+  await expect.element(heading('Shipping Performance')).toBeVisible();
+  const shown = [...el.querySelectorAll('.shippingperformancewidget .figure')].map((each) =>
+    each.textContent.trim(),
+  );
+  expect(shown).toEqual(['0', 'N/A']);
+});
+
 test('whoever comes from a call plan sees the call plans in place of the sales plans', async () => {
   server();
   show({ profile }, Account.of(profile)!, true);
