@@ -70,6 +70,21 @@ test('a namesake takes nobody’s place before somebody picks them', async () =>
   expect(brought()).toEqual(['1', '1']);
 });
 
+test('an address that somebody typed stays when the list brings the contact only then', async () => {
+  fakeSession();
+  let answer: ((reply: object) => void) | null = null;
+  fakeServer(({ name }) =>
+    name.endsWith('.Contacts') ? new Promise((resolve) => (answer = resolve)) : { rows: [] },
+  );
+  const value = new Item({ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' });
+  const contact = mount(ItemInformation, { value }).getFfContact()!;
+  await expect.poll(() => answer).not.toBe(null);
+  value.set({ CUST_NAME: 'Kim', CUST_EMAIL_ADDRESS: 'own@kim.example' });
+  answer!({ rows: [{ CONTACT_NAME: 'KIM', CONTACT_INTNET_ID: 'kim@mill.example', DESCRIPTION: 'Buyer' }] });
+  await expect.poll(() => contact.getSelection()).not.toBe(null);
+  expect([value.CUST_EMAIL_ADDRESS, value.CUST_TITLE]).toEqual(['own@kim.example', 'Buyer']);
+});
+
 test.each([
   ['what a saving begins with', '', '48.50'],
   ['nothing where that was emptied before', '7', ''],

@@ -16,6 +16,7 @@ import { Button } from '../../foundation/controls';
 import { anyValue, costSavings } from '../operations';
 import { Item } from '../records/item';
 import { dashed } from '../../foundation/text';
+import { pruneEmpty } from '../../foundation/values';
 
 class Header extends define(Display, {
   type: 'cost_savings_header',
@@ -141,10 +142,15 @@ export class ItemInformation extends define(item.Form, {
 
   updateFfContact(field: InstanceType<typeof fastFind.CustomerContact> | null) {
     if (!field) return;
-    this.#bring(field, this.getValue().CUST_NAME, (contact) => ({
-      CUST_EMAIL_ADDRESS: contact?.get('CONTACT_INTNET_ID') ?? '',
-      CUST_TITLE: contact?.get('DESCRIPTION') ?? '',
-    }));
+    this.#bring(field, this.getValue().CUST_NAME, (contact, isPicked) => {
+      const { CUST_EMAIL_ADDRESS, CUST_TITLE } = this.getValue();
+      return {
+        CUST_EMAIL_ADDRESS: contact?.get('CONTACT_INTNET_ID') ?? '',
+        CUST_TITLE: contact?.get('DESCRIPTION') ?? '',
+        // Typed while the list was still on its way.
+        ...(contact && !isPicked && pruneEmpty({ CUST_EMAIL_ADDRESS, CUST_TITLE })),
+      };
+    });
   }
 
   /**
@@ -154,15 +160,15 @@ export class ItemInformation extends define(item.Form, {
   #bring(
     field: InstanceType<typeof fastFind.FastFind>,
     name: string,
-    brought: (person: DataRecord | undefined) => object,
+    brought: (person: DataRecord | undefined, isPicked: boolean) => object,
   ) {
     let known = name;
     const nameOf = (person?: DataRecord) => String(person?.get(field.getDisplayField()) ?? '');
-    const take = (person?: DataRecord) => {
+    const take = (person?: DataRecord, isPicked = false) => {
       known = nameOf(person);
-      this.getValue().set(brought(person));
+      this.getValue().set(brought(person, isPicked));
     };
-    field.on('before_select', (_field, person) => take(person));
+    field.on('before_select', (_field, person) => take(person, true));
     field.on('select', (_field, [person]) => {
       if (nameOf(person) !== known) take(person);
     });
