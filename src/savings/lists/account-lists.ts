@@ -40,9 +40,12 @@ class Totals extends define(Display, {
 
 /** Sums count every row: the pages that are left follow without scrolling, as long as somebody looks at them. */
 export function sumAll(list: List<any>) {
-  list.on('list_store_load', (_list, store) => {
-    if (store.hasMore && !store.hasFailed && list.isShown) void store.loadNextPage();
-  });
+  const goOn = () => {
+    const store = list.getStore();
+    if (store?.hasMore && !store.hasFailed && !store.isAwaited && list.isShown) void store.loadNextPage();
+  };
+  list.on('list_store_load', goOn);
+  list.onSeen(goOn);
 }
 
 /** Accounts with what was promised to them, and what they have got, below the sums of all. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fakeSession } from '../../data/request/testing';
+import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { CorporateAccounts } from '../records/account';
 import { Items } from '../records/items';
@@ -20,4 +20,23 @@ test('totals come to the cent, so that no dollar is cut off a whole sum', () => 
     }),
   ];
   for (const { el } of lists) expect(el.querySelector('.savings-totals')!.textContent).toContain('$1,000');
+});
+
+test('totals go on with the pages that are left once somebody looks at them again', async () => {
+  fakeSession();
+  let answer: ((reply: object) => void) | null = null;
+  const pageFrom = (first: number) => ({
+    rows: Array.from({ length: 25 }, (_, at) => ({ CORP_ACCT_NO: String(first + at), APPROVED: 4 })),
+    rows_count: 50,
+  });
+  fakeServer(({ fields }) =>
+    fields.page === '1' ? new Promise((resolve) => (answer = resolve)) : pageFrom(25),
+  );
+  const list = mount(CorporateAccountList, { tqLoc: 'TX13', height: 200 });
+  await expect.poll(() => answer).not.toBe(null);
+  list.setHidden(true);
+  answer!(pageFrom(0));
+  await expect.poll(() => list.getStore()!.count).toBe(25);
+  list.setHidden(false);
+  await expect.poll(() => list.el.querySelector('.savings-totals')!.textContent).toContain('$200');
 });
