@@ -464,20 +464,25 @@ describe('a customer', () => {
     expect(host.orderData.shipToCustNo).toBe('200');
   });
 
-  test('leaves neither another address nor a carrier’s account to the next one', async () => {
+  test.each([
+    ['to the next one', 'TX1', '200'],
+    ['to one of the same number at another branch', 'TX2', '100'],
+  ])('leaves neither another address nor a carrier’s account %s', async (_who, tqLoc, number) => {
     const held: Record<string, unknown> = { custPoNo: '7', carrierAccount: 'X1', shipToOverride: 'Y' };
     const reply = (more: object) => Object.assign(held, order(item('1', 1)), more);
-    answers['TorvekMobileShoppingCart.UpdateHeaderField'] = (sent: Sent) =>
-      reply({ shipToCustNo: block(sent, 'customerInfo').customerNo });
+    answers['TorvekMobileShoppingCart.UpdateHeaderField'] = (sent: Sent) => {
+      const { customerNo, ...place } = block(sent, 'customerInfo');
+      return reply({ ...place, shipToCustNo: customerNo });
+    };
     answers['Order.DeleteShipToOverrideSP'] = () => [reply({ ...held, shipToOverride: 'N' })];
     answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = (sent: Sent) =>
       reply({ ...held, carrierAccount: block(sent, 'headerInfo').carrierAccount });
     void engine.syncOrderData({ ...held, ...order(item('1', 1)) });
     await engine.setOrderCustomer('TX1', '100');
     expect(held).toMatchObject({ carrierAccount: 'X1', shipToOverride: 'Y' });
-    await engine.setOrderCustomer('TX1', '200');
+    await engine.setOrderCustomer(tqLoc, number);
     expect(held).toMatchObject({
-      shipToCustNo: '200',
+      shipToCustNo: number,
       custPoNo: '7',
       carrierAccount: '',
       shipToOverride: 'N',

@@ -618,7 +618,7 @@ export class StaffEngine {
     if (!tqLoc || !customerNo) return Promise.resolve(nothing);
     return this.#inTurn(async () => {
       const { orderData: order } = this.host;
-      const former = order.shipToCustNo;
+      const { tqLoc: formerPlace, shipToCustNo: former } = order;
       if (!order.orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
       const answer = await shoppingCart.updateHeaderField(
         {
@@ -636,7 +636,8 @@ export class StaffEngine {
       if (!isRight) return answer.success ? { ...answer, success: false, errorMsg: customerNotSet } : answer;
       await this.syncOrderData(outcome.data);
       const success = await this.#loadCustomer(order, tqLoc, customerNo);
-      if (former && former !== customerNo) await this.#forgetFormer(order, former);
+      const isSame = former === customerNo && formerPlace === tqLoc;
+      if (former && !isSame) await this.#forgetFormer(order, former);
       return { ...outcome, success };
     });
   }
