@@ -26,11 +26,12 @@ export class Address extends record('address', {
   ADDRESS_ID: text({ allowNull: true }),
   CAN_DELETE: boolean({ default: true }),
   CAN_EDIT: boolean({ default: true }),
+  // Before its code, which follows from it: both may come at once.
+  COUNTRY_NAME: text({ default: 'United States', convert: toProperCase }),
   COUNTRY: text({
     depends: ['COUNTRY_NAME'],
     convert: (code, address) => code || (countryCodes[address.COUNTRY_NAME.toUpperCase()] ?? ''),
   }),
-  COUNTRY_NAME: text({ default: 'United States', convert: toProperCase }),
   ...each(text(), ['CITY', 'CONTACT_NAME', 'COUNTY', 'FAX', 'LINE_1', 'LINE_2', 'LINE_3', 'NAME']),
   ...each(text(), ['PHONE', 'PHONE_EXT', 'POSTAL_CODE', 'POSTAL_PLUS_FOUR', 'STATE']),
   ...each(text({ convert: toProperCase }), ['COUNTY_NAME', 'STATE_NAME']),

@@ -1,10 +1,12 @@
 import { NavContainer } from '../../../components/navigation';
 import { Tray } from '../../../components/panels/tray';
 import { BookAddress } from '../../../data/common/address-book';
+import { holdMask } from '../../../data/request/view-mask';
 import { user } from '../../../data/session/current';
 import { bindings, create, define, element } from '../../../foundation/component';
 import { AddressList } from './address-list';
 import type { CheckoutOrder } from './checkout-order';
+import { findCountry } from './find-country';
 import { UserAddress } from './user-address';
 
 /** Chooses where the goods go among the customer's addresses, which can be changed here. */
@@ -31,12 +33,14 @@ export class AddressManager extends define(Tray, {
     },
   });
 
-  #open(title: string, entry: BookAddress) {
+  async #open(title: string, entry: BookAddress) {
+    await findCountry(entry).finally(holdMask());
+    if (this.isEnded) return;
     const order = this.getOrder()!;
     const isChosen = entry.ADDRESS_ID === order.SHIPPING_ADDRESS.ADDRESS_ID;
     // What was mended there holds for this order too, however the tray is closed.
     const saved = () => isChosen && order.shipTo(entry);
-    void this.getStack()!.addItem(create(UserAddress, { title, saved, entry }), { animation: 'left' });
+    await this.getStack()!.addItem(create(UserAddress, { title, saved, entry }), { animation: 'left' });
   }
 
   /** Back from a form to the list. */

@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Addresses, BookAddress } from '../../../data/common/address-book';
 import { FreightAccounts } from '../../../data/common/freight-account';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { addDays } from '../../../components/dates/calendar';
@@ -13,12 +14,13 @@ import { settle } from '../../../foundation/reactive';
 import { Product } from '../../../products/records/product';
 import { order } from '../../current';
 import { CustomerCartPage } from '../customer-cart-page';
+import { AddressManager } from './address-manager';
 import { isReady } from './begin';
 import { BillingAddress } from './billing-address';
 import { fillIn } from './fill-in';
 import { FreightAccount } from './freight-account';
 import { PaymentInfo } from './payment-info';
-import { placeOrder, synchronizeCart } from './place-order';
+import { placeOrder, saveStep, synchronizeCart } from './place-order';
 import { CheckoutWizard } from './wizard';
 
 const mill = {
@@ -89,6 +91,7 @@ beforeEach(() => {
     if (name.endsWith('CompleteOrder')) return complete() as object;
     if (name.endsWith('ChargeCardUpdate')) return storeCard();
     if (name.endsWith('ProductDetail')) return product();
+    if (name.endsWith('Countries')) return { list: [{ code: 'DE', name: 'Germany' }] };
     return { ocn: '900001', totalFrt: '$9.98', salesTaxTotal: '$1,234.50' };
   });
 });
@@ -137,6 +140,20 @@ test('a billing address is kept as the usual one only for whoever has an account
   const isOffered = async (who: object) =>
     !!mount(BillingAddress, { value: await signedIn({ ...webStore, ...who }) }).getChkSave();
   expect([await isOffered({}), await isOffered({ customerNum: '' })]).toEqual([true, false]);
+});
+
+test('invoices and forms know a country abroad, of which the address book has only the name', async () => {
+  const orderData = await signedIn(webStore);
+  const abroad = { addressID: '3', addressLine1: '5 Neue Str', city: 'Essen', country: 'GERMANY' };
+  orderData.shipTo(BookAddress.read(abroad));
+  await saveStep('payment');
+  expect(orderData.fetchPaymentData().BILLING_COUNTRY).toBe('DE');
+
+  orderData.ADDRESSES = new Addresses({ data: [BookAddress.read(abroad)] });
+  const manager = mount(AddressManager, { order: orderData });
+  manager.show();
+  manager.getList()!.getSwipeActions()![0]!.handler(orderData.ADDRESSES.rows[0]!);
+  await expect.element(page.getByPlaceholder('Select Country')).toHaveValue('Germany');
 });
 
 test('an account with a carrier for two ways of delivery brings the one that was chosen', async () => {

@@ -19,6 +19,7 @@ import { tellSubmitted } from '../../submitted';
 import { renewPrices } from '../cart-item';
 import type { CustomerCart } from '../customer-cart';
 import type { CheckoutOrder } from './checkout-order';
+import { findCountry } from './find-country';
 import { storedCardData } from './payment-card-editor';
 import { confirmChanged, itemsInCart, sentAs, tellForgotten, tellUnanswered } from './second-try';
 
@@ -74,6 +75,7 @@ export type StepName = keyof typeof steps;
 
 export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
   const { orderData } = order.forCustomers;
+  if (name === 'payment') await findCountry(orderData.billedAddress);
   const outcome = await steps[name](orderData);
   if (outcome.success) takeReply(orderData, outcome.data);
   // Whoever had to sign in again goes on where they were.
