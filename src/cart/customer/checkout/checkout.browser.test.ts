@@ -169,7 +169,9 @@ test('an account with a carrier for two ways of delivery brings the one that was
   const accounts = new FreightAccounts({ data: rows });
   const form = mount(FreightAccount, { value: FREIGHT_INFO, accounts });
   await userEvent.click(page.getByRole('combobox', { name: 'Select Freight Account' }));
-  (page.getByRole('option', { name: 'Parcel ND' }).element() as HTMLElement).click();
+  const option = page.getByRole('option', { name: 'Parcel ND' });
+  await expect.element(option).toBeVisible();
+  (option.element() as HTMLElement).click();
   settle();
   expect(form.getSelAccount()!.control.value).toBe('954367 - Parcel ND');
   const { DISPLAY, FREIGHT_CODE, FREIGHT_ACCOUNT } = FREIGHT_INFO;
