@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { each, number, record, storeOf, text } from '../data/record';
 import { operation } from '../data/request/operation';
 import { requestQueue } from '../data/request/request-queue';
-import { fakeServer, fakeSession } from '../data/request/testing';
+import { giveUpWaiting } from '../data/request/view-mask';
+import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { catchUp, joinedText, numbered } from './catch-up';
 
 class Part extends record('caught-up part', { NAME: text() }) {}
@@ -111,4 +112,18 @@ test('whoever has to sign in again first takes up the news then, and saves nothi
   requestQueue.clear();
   await pause();
   expect(saved).toEqual(['Press']);
+});
+
+test('whoever goes back while the news is awaited saves nothing over it', async () => {
+  fakeSession();
+  recordedNotices();
+  let answer = (_reply: object) => {};
+  fakeServer(() => new Promise<object>((resolve) => (answer = resolve)));
+  const machine = Machine.read({ SEQUENCE_NO: 7, NAME: 'Dryer' }).deepClone();
+  const taken = catchUp(machine, machines, {});
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(giveUpWaiting()).toBe(false);
+  answer({ SEQUENCE_NO: 7, NAME: 'Press' });
+  await taken;
+  expect(machine.NAME).toBe('Press');
 });

@@ -10,10 +10,10 @@ import { areEqual } from '../foundation/values';
 
 /**
  * How something is by now that is about to be saved. The person may have to sign in again for that; whoever leaves
- * instead saves nothing, and no answer comes.
+ * instead saves nothing, and no answer comes. It is part of saving: who goes back can't give it up by itself.
  */
 export async function latest<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
-  const outcome = await ask({ ...quiet, timeout: 10_000 });
+  const outcome = await ask({ ...quiet, isRead: false, timeout: 10_000 });
   return outcome.code === ERROR_BAD_SESSION ? new Promise<never>(() => {}) : outcome;
 }
 

@@ -6,6 +6,7 @@ test.each([
   ['both have written the first words', '', 'Busy', 'Sent prices', 'Sent prices\nBusy'],
   ['only a colleague has written', 'Call', 'Call', 'Call\nSent prices', 'Call\nSent prices'],
   ['a colleague has added to what was rewritten', 'Call', 'Write', 'Call\nBusy', 'Write\nBusy'],
+  ['one has gone on with the last word', 'Call at 5', 'Call at 5pm', 'Call at 5\nBusy', 'Call at 5pm\nBusy'],
   ['nobody else has written', 'Call', 'Call\nBusy', 'Call', null],
   ['both have rewritten it', 'Call', 'Write', 'Visit', 'Visit\nWrite'],
 ])('words of which %s', (_what, begun, mine, theirs, joined) => {

@@ -19,10 +19,14 @@ function lastKnown(record: object, begun: string, theirs: string) {
   return last && isLonger && theirs.startsWith(last.text) ? last.mine : begun;
 }
 
+/** Whoever goes on with the last word has changed it. */
+const hasAdded = (begun: string, text: string) =>
+  text.startsWith(begun) && !/^[\p{L}\p{N}]{2}/u.test(text.slice(begun.length - 1));
+
 function join(begun: string, mine: string, theirs: string) {
   if (mine === begun) return theirs;
   if (theirs === begun || theirs === mine) return mine;
-  const [changed, added] = mine.startsWith(begun) ? [theirs, mine] : [mine, theirs];
-  const both = added.startsWith(begun) ? [changed, added.slice(begun.length).trim()] : [theirs, mine];
+  const [changed, added] = hasAdded(begun, mine) ? [theirs, mine] : [mine, theirs];
+  const both = hasAdded(begun, added) ? [changed, added.slice(begun.length).trim()] : [theirs, mine];
   return both.filter(Boolean).join('\n');
 }

@@ -198,11 +198,7 @@ export class CreateItem extends define(Container, {
 
   /** False, after a word about it, where it doesn't come this time either. */
   async fetchTemplate(): Promise<boolean> {
-    const store = this.#template;
-    const coming = this.awaitsTemplate
-      ? new Promise<void>((loaded) => store.once('load', () => loaded()))
-      : store.reload();
-    await coming.finally(holdMask());
+    await this.#template.reload().finally(holdMask());
     return !this.lacksTemplate;
   }
 

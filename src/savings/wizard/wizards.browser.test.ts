@@ -92,9 +92,10 @@ test('nobody records a saving without its figures, because what its code asks fo
 });
 
 test('a saving waits for what its code asks for, also where that comes later than everything else', async () => {
-  let answer: ((reply: object) => void) | null = null;
+  let answer = (_reply: object) => {};
+  const reply = new Promise<object>((resolve) => (answer = resolve));
   fakeServer(({ name }) => {
-    if (name.endsWith('VASTemplateFields')) return new Promise<object>((resolve) => (answer = resolve));
+    if (name.endsWith('VASTemplateFields')) return reply;
     return name.endsWith('Codes') ? { rows: [{ VAS_CODE: '06' }] } : { rows: [] };
   });
   fakeSession();
@@ -109,8 +110,7 @@ test('a saving waits for what its code asks for, also where that comes later tha
   const item = wizard.getItem()!;
   item.set({ TORVEK_CONTACT: 'Bo Li' });
   const leaving = wizard.nextStep();
-  await expect.poll(() => answer).not.toBe(null);
-  answer!({ ...templates['06'], singles: { EMP_DISPLAY_NAME: 'Ann Hall' } });
+  answer({ ...templates['06'], singles: { EMP_DISPLAY_NAME: 'Ann Hall' } });
   await leaving;
   expect([wizard.activeItem, item.TEMPLATE.length, item.TORVEK_CONTACT]).toEqual([second, 2, 'Bo Li']);
   await wizard.nextStep();
