@@ -75,6 +75,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     this.#known = dataOf(orderData);
     const keepSoon = () => this.#keepSoon(orderData);
     orderData.join({ afterEdit: keepSoon, afterReject: keepSoon });
+    if (before) this.#keepForTab();
     if (cartItems === before?.cartItems) return;
     if (before) before.cartItems.belonging = null;
     before?.cartItems.end();
@@ -90,8 +91,21 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   /** Goes on with what the browser keeps for the owner, or begins empty and leaves what belongs to others. */
   restore() {
     const owner = this.building.owner();
-    this.locAfterOrder = keptOrder.home(owner);
-    this.#put(keptOrder.read(owner));
+    const kept = keptOrder.read(owner);
+    const ofTab = this.#isOfTab ? keptOrder.readOfTab(owner) : null;
+    const isOther = ofTab && !(kept && isSame(ofTab.order, kept));
+    this.locAfterOrder = isOther ? ofTab.home : keptOrder.home(owner);
+    this.#put(isOther ? ofTab.order : kept);
+  }
+
+  /** Staff serve one customer in each tab; the server has the lines. */
+  get #isOfTab() {
+    return !!this.building.fetchLines;
+  }
+
+  #keepForTab() {
+    if (!this.#isOfTab) return;
+    keptOrder.writeOfTab({ owner: this.#owner, order: this.#known, home: this.locAfterOrder });
   }
 
   /** Another tab of the browser has changed the order or its lines, or placed it. */
@@ -116,10 +130,20 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     void this.cartItems.keep();
   }
 
+  get #isKept() {
+    const kept = keptOrder.read(this.#owner);
+    return !!kept && (kept.orderCtlNo ?? '') === this.#belonging.orderNo;
+  }
+
   /** Puts an empty order and cart in place of these, which are gone. What another tab has begun stays. */
   beginAnew() {
-    const kept = keptOrder.read(this.#owner);
-    if (kept && (kept.orderCtlNo ?? '') === this.#belonging.orderNo) keptOrder.drop(this.#owner);
+    if (this.#isKept) keptOrder.drop(this.#owner);
+    this.#put(null);
+  }
+
+  /** The same for an order that lies at the server: another tab in which it is open goes on with it. */
+  close() {
+    if (this.#isKept) keptOrder.write(this.#owner, { order: '{}', home: null, lines: null, orderNo: '' });
     this.#put(null);
   }
 
@@ -147,6 +171,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     this.#known = dataOf(this.orderData);
     const order = JSON.stringify(this.#known);
     keptOrder.write(this.#owner, { order, home: this.locAfterOrder });
+    this.#keepForTab();
   }
 
   /** What another tab has made of the same order since then holds, but for what was changed here. */

@@ -24,6 +24,12 @@ export interface Belonging {
   readonly orderNo: string;
 }
 
+interface OfTab {
+  readonly owner: string;
+  readonly order: Record<string, unknown>;
+  readonly home: string | null;
+}
+
 function parsed(text: string | null | undefined): unknown {
   try {
     return JSON.parse(text ?? 'null');
@@ -104,6 +110,15 @@ export const keptOrder = {
 
   /** The location to which staff return afterwards. */
   home: (owner: string): string | null => tried(() => find(owner)?.home || null, null),
+
+  /** What staff had open in this tab before a reload: another tab may have begun an order since. */
+  readOfTab: (owner: string): OfTab | null =>
+    tried(() => {
+      const kept = parsed(sessionStorage.getItem(key)) as OfTab | null;
+      return kept?.owner === owner ? kept : null;
+    }, null),
+
+  writeOfTab: (kept: OfTab) => tried(() => sessionStorage.setItem(key, JSON.stringify(kept)), undefined),
 
   /** Nobody has one. */
   get isGone(): boolean {

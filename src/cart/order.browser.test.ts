@@ -17,7 +17,9 @@ let notices: ReturnType<typeof recordedNotices>;
 
 beforeEach(() => {
   localStorage.clear();
+  sessionStorage.clear();
   temporary(() => localStorage.clear());
+  temporary(() => sessionStorage.clear());
   notices = recordedNotices();
   fakeSession();
   let begun = {};
@@ -212,14 +214,51 @@ test('staff who choose a customer in one tab never get the lines of the order in
   expect([later.order.forStaff.orderData.OCN, later.shown()]).toEqual(['900001', '1: 1']);
 });
 
-test('staff who close an order in one tab leave that of another, until they sign out', async () => {
-  const first = await started(staff);
+/** As in a new tab of the browser; answers how to go back to the one before. */
+function changeTab() {
+  const { orderData } = sessionStorage;
+  sessionStorage.clear();
+  return () => sessionStorage.setItem('orderData', orderData);
+}
+
+test('staff who serve a customer in each tab go on with that one after a reload', async () => {
+  const { order, add } = await started(staff);
+  await add('1');
+  order.forStaff.locAfterOrder = 'RG13';
+  order.forStaff.orderData.custPoNo = '7';
+  await Promise.resolve();
+  const goBack = changeTab();
   const second = await started(staff);
-  await second.order.setOrderCustomer('TX13', '100');
-  await first.add('1');
+  // The location needn't change back.
+  second.order.forStaff.locAfterOrder = null;
   await second.order.closeOrder();
+  expect((await started(staff)).order.hasOpenOrder()).toBe(false);
+  await second.order.setOrderCustomer('TX13', '100');
+  expect((await started(staff)).order.isPhantomOrder()).toBe(true);
+  goBack();
+  const reloaded = await started(staff);
+  const { orderData, locAfterOrder } = reloaded.order.forStaff;
+  expect([reloaded.shown(), orderData.OCN, orderData.custPoNo, locAfterOrder]).toEqual([
+    '1: 1',
+    '900001',
+    '7',
+    'RG13',
+  ]);
+});
+
+test('staff who close an order in one tab leave it open in another, until they sign out', async () => {
+  const first = await started(staff);
+  await first.add('1');
+  const goBack = changeTab();
+  const second = await started(staff);
+  const removed = vi.spyOn(Storage.prototype, 'removeItem');
+  temporary(() => removed.mockRestore());
+  await second.order.closeOrder();
+  // What other tabs take for the end of the order.
+  expect(removed).not.toHaveBeenCalledWith('orderData');
+  goBack();
   expect((await started(staff)).shown()).toBe('1: 1');
-  await second.signIn(guest);
+  await first.signIn(guest);
   expect((await started(staff)).order.hasOpenOrder()).toBe(false);
 });
 

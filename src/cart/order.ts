@@ -74,7 +74,7 @@ export class Order extends base implements OrderFacade {
     });
   }
 
-  /** Another tab has closed, placed or deleted an order of staff. */
+  /** Another tab has placed or deleted an order of staff. */
   #ended(kept: string | null) {
     const { orderCtlNo } = this.forStaff.orderData;
     if (orderCtlNo && kept?.includes(`"orderCtlNo":"${orderCtlNo}"`)) this.forStaff.leave();

@@ -70,7 +70,7 @@ beforeEach(() => {
   engine = new StaffEngine(held);
   const beginAnew = () =>
     Object.assign(held, { orderData: engine.buildOrderData(), cartItems: engine.buildCart() });
-  host = Object.assign(beginAnew(), { beginAnew });
+  host = Object.assign(beginAnew(), { beginAnew, close: beginAnew });
 });
 
 /** An order with these lines is open. */

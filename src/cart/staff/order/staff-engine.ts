@@ -30,6 +30,8 @@ export interface OrderHost {
   locAfterOrder: string | null;
   /** Puts an empty order and cart in place of the current ones. */
   beginAnew(): void;
+  /** The same, while the order stays open at the server and in other tabs. */
+  close(): void;
 }
 
 const nothing: Done = { success: true, data: {} };
@@ -722,7 +724,7 @@ export class StaffEngine {
         await goBack();
         return outcome;
       }
-      this.host.beginAnew();
+      this.host.close();
       this.#takeCustomer(this.host.orderData, outcome.data);
       return nothing;
     });
@@ -743,7 +745,7 @@ export class StaffEngine {
         await goBack();
         return outcome;
       }
-      this.host.beginAnew();
+      this.host.close();
       await this.syncOrderData(outcome.data);
       const { orderData } = this.host;
       if (orderData.lacksCustomer) await this.#loadCustomer(orderData, tqLoc, orderData.namedCustNo);
@@ -803,7 +805,7 @@ export class StaffEngine {
   /** Leaves the order as it lies at the server; it stays open here when the location can't change back. */
   closeOrder() {
     return this.#inTurn(async () => {
-      if (await this.#goHome()) this.host.beginAnew();
+      if (await this.#goHome()) this.host.close();
     });
   }
 }

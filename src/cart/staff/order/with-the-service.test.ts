@@ -26,7 +26,7 @@ function restarted(kept: object = {}) {
   const begin = (data?: object) =>
     Object.assign(host, { orderData: engine.buildOrderData({ ...data }), cartItems: engine.buildCart() });
   begin(kept);
-  Object.assign(host, { beginAnew: () => begin() });
+  Object.assign(host, { beginAnew: () => begin(), close: () => begin() });
   return { host, engine };
 }
 
