@@ -423,6 +423,7 @@ test('customers see and remove only their own counts, and those that the server 
 test.each([
   ['a scanner’s', 5, '012345678905\n', 18, ['012345678905']],
   ['a scanner’s without Enter', 5, 'SHELF-00471182', 18, ['SHELF-00471182']],
+  ['a scanner’s with a space', 5, 'A7 4103 99', 18, ['A7 4103 99']],
   ['somebody’s quick', 70, '1234567', 181234567, []],
 ])('%s keys %i ms apart: %s', async (_whose, pause, keys, count, searched) => {
   const group = await begun();
@@ -435,7 +436,9 @@ test.each([
     const key = char === '\n' ? 'Enter' : char;
     const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
     Object.defineProperty(event, 'timeStamp', { value: (timeStamp += pause) });
-    document.body.dispatchEvent(event);
+    const isTaken = !document.body.dispatchEvent(event);
+    // It presses "Next", where that has the focus.
+    if (key === ' ' && !isTaken) view.setItem(group.ITEMS.rows[1]!);
   }
   await expect.poll(() => searches).toEqual(searched);
   expect(item!.ACTUAL_COUNT).toBe(count);

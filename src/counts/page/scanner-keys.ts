@@ -10,7 +10,8 @@ const PAUSE = 50;
 export class ScannerKeys {
   #text = '';
   #at = 0;
-  #figures: Item['figures'] = [];
+  /** Brings back what the item had that was shown when the text began. */
+  #restore = () => {};
   #end: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
@@ -22,21 +23,28 @@ export class ScannerKeys {
   hear(event: KeyboardEvent) {
     const { key, timeStamp, repeat, ctrlKey, altKey, metaKey } = event;
     if (repeat || ctrlKey || altKey || metaKey || (key !== 'Enter' && key.length > 1)) return;
-    const item = this.item();
-    if (timeStamp - this.#at > PAUSE) {
-      this.#text = '';
-      this.#figures = item?.figures ?? [];
-    }
+    if (timeStamp - this.#at > PAUSE) this.#begin();
+    // It would press the button that has the keyboard's focus, such as "Next".
+    else if (key === ' ' && this.#text) event.preventDefault();
     this.#at = timeStamp;
     if (key !== 'Enter') this.#text += key;
     if (this.#text.length < LEAST) return;
     event.preventDefault();
     event.stopImmediatePropagation();
     // By its first characters it looked like a count.
-    if (item && this.#text.length === LEAST) item.figures = this.#figures;
+    if (this.#text.length === LEAST) this.#restore();
     clearTimeout(this.#end);
     if (key === 'Enter') this.#finish();
     else this.#end = setTimeout(() => this.#finish(), 2 * PAUSE);
+  }
+
+  #begin() {
+    const item = this.item();
+    const figures = item?.figures;
+    this.#text = '';
+    this.#restore = () => {
+      if (item && figures) item.figures = figures;
+    };
   }
 
   #finish() {
