@@ -1,5 +1,6 @@
 import { date, each, flag, number, record, storeOf, text } from '../../data/record';
 import { serverRoots } from '../../data/request/server-roots';
+import { exact } from '../../foundation/number';
 import { toProperCase } from '../../foundation/text';
 import { Order } from './order';
 
@@ -162,7 +163,7 @@ export class OrderLine extends record(
   }
 
   get CALC_EXTENDED_PRICE() {
-    return (this.IS_SHIPPER ? this.QTY_SHIPPED : this.OP_QTY_ORDERED) * this.ITEM_PRICE;
+    return exact((this.IS_SHIPPER ? this.QTY_SHIPPED : this.OP_QTY_ORDERED) * this.ITEM_PRICE);
   }
 
   get PRIMARY_IMAGE_PATH() {

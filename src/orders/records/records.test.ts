@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { formatMoney } from '../../foundation/number';
 import { Order } from './order';
 import { OrderLine, OrderSource } from './order-line';
 import { Summary } from './summary';
@@ -63,6 +64,11 @@ test.each([
   ['PO', { IS_PO: true, PURCH_CTL_NO: '8', ORDER_CTL_NO: '44', PO_DATE: date, CUSTOMER_NAME: '' }],
 ])('a team’s %s has its members where others have them', (TYPE_CODE, expected) => {
   expect(TeamOrder.read({ ...ofTeam, TYPE_CODE })).toMatchObject(expected);
+});
+
+test('a line costs what the cart said, to the cent', () => {
+  const line = OrderLine.read({ ORDER_QTY: 9, ITEM_PRICE: 16.08 });
+  expect(formatMoney(line.CALC_EXTENDED_PRICE)).toBe('$144.72');
 });
 
 test('a line keeps its own history, also when none came', () => {
