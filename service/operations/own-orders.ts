@@ -61,6 +61,7 @@ function isWanted({ params }: Call, order: Document): boolean {
   const { ORDER_SEARCH_OCN: ocn, ORDER_SEARCH_PO: po, ORDER_SEARCH_PART: part, dateFrom, dateTo } = params;
   const { ORDER_SEARCH_TYPE: type, ORDER_SEARCH_STATUS: status, approvalStatus } = params;
   if (approvalStatus && order.approval !== approvalStatus) return false;
+  if (ocn && order.number !== ocn) return false;
   const [transaction] = transactionsOf(order, dayOf(new Date()));
   // What nobody has placed yet is unfinished.
   if (!transaction || type === 'W') return !transaction === (type === 'W');
@@ -69,7 +70,6 @@ function isWanted({ params }: Call, order: Document): boolean {
   return (
     (type === 'A' || transaction.kind === type) &&
     (status === 'B' || isOpen === (status === 'O')) &&
-    (!ocn || order.number === ocn) &&
     (!po || headerOf(order).custPoNo.toLowerCase() === po.toLowerCase()) &&
     (!part ||
       order.lines.some(({ product }) => product?.partNo.toLowerCase().includes(part.toLowerCase()))) &&

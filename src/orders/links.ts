@@ -42,5 +42,5 @@ export const goToLine = link('orders/detail', {} as TransactionQuery);
 
 /** Some of a customer's own orders: "openorders", "unfinished" or "openquotes". */
 export const goToOwnOrders = link('orders/:group');
-/** One of them, by its number. */
-export const goToOwnOrder = link('orders/own/:ocn');
+/** One of them, by its number; `user` names whose it is where it was found by that. */
+export const goToOwnOrder = link('orders/own/:ocn', {} as { readonly user?: string });

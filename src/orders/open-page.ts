@@ -46,13 +46,22 @@ export const ownOrdersPage = (group: string) =>
     ? create(OrderStatus, { codes: { ORDER_SEARCH_TYPE: groups[group], ORDER_SEARCH_STATUS: 'O' } })
     : null;
 
-export async function ownOrderPage({ ocn }: AddressOf<typeof goToOwnOrder>) {
-  const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn });
-  const { success, records } = await new FoundOrders({ params }).load();
-  const order = records.find((each) => each.ocn === ocn);
-  if (!success) return undefined;
-  if (!order)
+/** One that waits for an approval is unfinished, and only found among those. */
+async function findOwnOrder(ocn: string, searchUser: string | undefined) {
+  for (const ORDER_SEARCH_TYPE of ['A', 'W']) {
+    const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn, searchUser, ORDER_SEARCH_TYPE });
+    const { success, records } = await new FoundOrders({ params }).load();
+    if (!success) return undefined;
+    const order = records.find((each) => each.ocn === ocn);
+    if (order) return order;
+  }
+  return null;
+}
+
+export async function ownOrderPage({ ocn, user: owner }: AddressOf<typeof goToOwnOrder>) {
+  const order = await findOwnOrder(ocn, owner);
+  if (order === null)
     void notice.alert({ title: 'Not Found', message: `Order ${ocn} is not among those of this account.` });
   const beside = element(OrderStatus, { route: goToOrders.hash() });
-  return order ? create(FoundOrderPage, { data: order, beside }) : null;
+  return order && create(FoundOrderPage, { data: order, owner, beside });
 }

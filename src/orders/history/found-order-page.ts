@@ -11,6 +11,7 @@ import {
   named,
   nothing,
 } from '../../foundation/component';
+import { pruneEmpty } from '../../foundation/values';
 import { Button, Footer } from '../../foundation/controls';
 import { facts } from '../../components/displays/labelled';
 import { leaveWithAccount } from '../../components/navigation';
@@ -82,6 +83,8 @@ export class FoundOrderPage extends define(Container, {
   type: 'order_search_results_detail',
   settings: {
     data: null as FoundOrder | null,
+    /** Whose it is, where it was found by that. */
+    owner: undefined as string | undefined,
     scrollable: true,
     beside: named<Component>('orders'),
   },
@@ -99,7 +102,8 @@ export class FoundOrderPage extends define(Container, {
   static bindings = bindings<FoundOrderPage>({
     title: (me) => `Order ${me.ocn}`,
     // A guest's is only found together with their mail address.
-    route: (me) => (user.isTqComUser ? goToOwnOrder.hash({ ocn: me.ocn }) : undefined),
+    route: (me) =>
+      user.isTqComUser ? goToOwnOrder.hash(pruneEmpty({ ocn: me.ocn, user: me.getOwner() })) : undefined,
     resultDisplay: { data: (me) => me.getData() },
   });
 

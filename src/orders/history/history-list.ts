@@ -57,6 +57,8 @@ export class HistoryList extends define(List<FoundOrder>, {
   }
 
   protected override onListItemTap(order: FoundOrder) {
-    return pages.addItemToTab(create(FoundOrderPage, { data: order }));
+    const { searchType, searchUser } = this.getStore()!.params;
+    const owner = searchType === 'user-number' ? String(searchUser) : undefined;
+    return pages.addItemToTab(create(FoundOrderPage, { data: order, owner }));
   }
 }

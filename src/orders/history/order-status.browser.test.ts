@@ -7,6 +7,8 @@ import { recordOf } from '../../data/session/user-records';
 import { temporary } from '../../device/temporary';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
+import { goToOwnOrder } from '../links';
+import { ownOrderPage } from '../open-page';
 import { OrderStatus } from './order-status';
 import { SearchForm } from './search-form';
 
@@ -45,4 +47,20 @@ test('whoever has looked at another of their accounts finds their own order by i
   };
   expect(asked('user-number', { searchUser: 'The Mill' })).toBe('The Mill');
   expect(asked('order-number', { ORDER_SEARCH_OCN: '7' })).toBe('Ann');
+});
+
+test.each([
+  ['waits for an approval', { type: 'W', user: '' }, {}],
+  ['is of another of their accounts', { type: 'A', user: 'The Mill' }, { user: 'The Mill' }],
+])('the address of an order finds it again that %s', async (_which, found, more) => {
+  user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '100' }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  fakeServer(({ fields }) => {
+    const isThere = fields.ORDER_SEARCH_TYPE === found.type && (fields.searchUser ?? '') === found.user;
+    return { success: true, orders: isThere ? [{ ocn: '7' }] : [], data: {} };
+  });
+  const opened = await ownOrderPage({ ocn: '7', ...more });
+  expect(opened?.getRoute()).toBe(goToOwnOrder.hash({ ocn: '7', ...more }));
+  opened?.end();
 });
