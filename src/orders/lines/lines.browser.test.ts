@@ -83,6 +83,22 @@ test('a shipper found by its number learns from its lines for which order it is'
   expect(line!.ORDER_HISTORY.rows).toHaveLength(1);
 });
 
+test('lines of several orders on one shipper each show what their own order says', async () => {
+  const rows = ['5', '6'].map((ORDER_CTL_NO) => ({ LINE_NO: '1', ORDER_CTL_NO }));
+  const server = fakeServer(({ name }) => (name.endsWith('.TransactionLineItemDetail') ? { rows } : detail));
+  fakeSession();
+  const transaction = Transaction.from({
+    tqLoc: 'TX13',
+    orderTypeCd: 'SH',
+    shipperCtlNo: '9',
+    orderCtlNo: '5',
+  });
+  await transaction.lines.load();
+  for (const line of transaction.lines.rows) await transaction.fill(line);
+  const asked = server.sent.filter(({ name }) => name.endsWith('.OrderManagementLineItemDetail'));
+  expect(asked.map(({ fields }) => fields.orderCtlNo)).toEqual(['5', '6']);
+});
+
 test('a purchase order found by its number may be of any day', async () => {
   const server = fakeServer(() => ({ rows: [] }));
   fakeSession();

@@ -90,12 +90,13 @@ export class Transaction {
     if (this.#filled.has(line)) return;
     this.#filled.add(line);
     const { order } = this;
+    // Goods of several orders can leave with one shipper.
+    const orderCtlNo = line.ORDER_CTL_NO || order.ORDER_CTL_NO;
     const { success, data } = await torvekMobileTransactions.getLineItemDetail(
       pruneEmpty({
         tqLoc: order.TQ_LOC,
         EMULATION_LOC: order.TQ_LOC,
-        // A shipper that was found by its number doesn't say for which order it is.
-        orderCtlNo: order.ORDER_CTL_NO || line.ORDER_CTL_NO,
+        orderCtlNo,
         orderLineNo: line.ORDER_LINE_NO,
         orderTypeCd: order.ORDER_TYPE_CD,
         orderStatus: order.PROCESS_STATUS,
@@ -115,8 +116,7 @@ export class Transaction {
       ORDER_SOURCING: data?.SOURCING_DATA?.rows ?? [],
     };
     line.set(values, { commit: true });
-    const ocn = order.ORDER_CTL_NO || line.ORDER_CTL_NO;
-    trackEvent('Transactions/Order/Line Item', [order.TQ_LOC, ocn, line.ORDER_LINE_NO]);
+    trackEvent('Transactions/Order/Line Item', [order.TQ_LOC, orderCtlNo, line.ORDER_LINE_NO]);
   }
 }
 
