@@ -106,11 +106,17 @@ test('what one tab of the browser has ordered is no longer in the cart of anothe
 
 test('a guest who signs in before the order has come takes the cart along, too', async () => {
   await (await started(ann)).add('2');
-  await (await started(guest)).add('1');
+  const before = await started(guest);
+  await before.add('1');
+  const unanswered = { OCN: '900001', UNANSWERED: 'orderOrder' };
+  before.order.forCustomers.orderData.set(unanswered);
+  await Promise.resolve();
   const user = new User();
   user.setUserData(recordOf(ann));
   const order = new Order(user, true);
   await expect.poll(() => order.cartItems.allRows.map(({ itemNo }) => itemNo)).toEqual(['2', '1']);
+  // Nobody knows whether it was placed: they are warned before they order it again.
+  expect(order.forCustomers.orderData).toMatchObject(unanswered);
   expect((await started(ann)).shown()).toBe('2: 1, 1: 1');
   expect((await started(guest)).shown()).toBe('');
 });

@@ -153,21 +153,18 @@ export class Order extends base implements OrderFacade {
   }
 
   /** What a guest has in the cart joins what they left there when they were last signed in. */
-  #takeAlong() {
+  #takeAlong(other = ownerOf(this.user)) {
     const { forCustomers } = this;
-    const owner = ownerOf(this.user);
-    const earlier = new CheckoutOrder(keptOrder.read(owner) ?? {});
-    const lines = keptOrder.readLines({ owner, orderNo: '' }) ?? [];
+    const earlier = new CheckoutOrder(keptOrder.read(other) ?? {});
+    const lines = keptOrder.readLines({ owner: other, orderNo: '' }) ?? [];
     forCustomers.cartItems.addProducts(lines.map((line) => CartItem.read(line)));
     forCustomers.clearOrder(leftOf([earlier, forCustomers.orderData]));
   }
 
   /** The same, where the order has come too late for that. */
   async #takeOverFromGuest() {
-    const { cartItems, loaded } = this.forCustomers;
-    await loaded;
-    const lines = keptOrder.readLines({ owner: guests, orderNo: '' }) ?? [];
-    cartItems.addProducts(lines.map((line) => CartItem.read(line)));
+    await this.forCustomers.loaded;
+    if (keptOrder.readLines({ owner: guests, orderNo: '' })?.length) this.#takeAlong(guests);
     keptOrder.drop(guests);
   }
 
