@@ -117,9 +117,8 @@ const isGivenUp = ({ person, options, signal }: Asked, { code }: Outcome) =>
 async function carry(asked: Asked): Promise<Outcome> {
   const { order, options, signal } = asked;
   const isSilent = options.showExpirePopup === false;
-  const { changing } = sessionLink();
-  if (changing && (!isSilent || options.waits) && (await changing) === false)
-    return failure(asked, ERROR_TIMEOUT);
+  const changing = isSilent && !options.waits ? null : sessionLink().changing;
+  if (changing && (await changing) === false) return failure(asked, ERROR_TIMEOUT);
   if (isSilent) return sendOnce(asked);
   const { person } = sessionLink();
   let outcome: Outcome = failure(asked, ERROR_BAD_SESSION);
