@@ -15,8 +15,8 @@ export interface SessionLink {
   readonly person: number | null;
   readonly isOnline: boolean;
   /**
-   * Aborts before a guest signs in, and once anybody has signed in: a late answer would bring back the cookie of the
-   * session before.
+   * Aborts before a guest signs in, and once anybody has signed in or out: a late answer would bring back the cookie of
+   * the session before.
    */
   readonly ending: AbortSignal;
   /**

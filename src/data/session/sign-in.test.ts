@@ -598,3 +598,13 @@ test('nobody signs out before the last of several changes is sent, unless they h
   vi.useRealTimers();
   expect(await isOver).toBe(true);
 });
+
+test('what a person still waits for when they have gone covers the page for nobody else', async () => {
+  await signIn.login('sales', password);
+  await practice.control('silent', { operation: server.updateNotebook.name });
+  const saved = note('unheard');
+  await expect.poll(() => practice.names()).toContain(server.updateNotebook.name);
+  await signIn.logout({ isIdle: true });
+  await expect.poll(() => notices.isMasked, { timeout: 5000 }).toBe(false);
+  expect([(await saved).success, notices.shown]).toEqual([false, []]);
+});

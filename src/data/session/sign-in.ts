@@ -257,10 +257,14 @@ export class SignIn
 
   /** What belongs to the session before is over. */
   #beginAnew() {
+    this.#endSession();
+    this.#closeDialog();
+  }
+
+  #endSession() {
     this.#ending.abort();
     this.#ending = new AbortController();
     this.#number++;
-    this.#closeDialog();
   }
 
   #begin({ reply, userName, password }: Accepted) {
@@ -412,7 +416,7 @@ export class SignIn
   #leave(isConfirmed: boolean, isIdle = false) {
     const { session } = this;
     if (!isConfirmed) leaveSession();
-    this.#number++;
+    this.#endSession();
     this.timer.end();
     session.setUserFacade(null);
     session.currentMode = network.isOnline() ? MODE.ONLINE : MODE.OFFLINE;
