@@ -35,9 +35,10 @@ export class FoundOrder extends record('found order', {
 const first = serverSource(searchedOrders);
 const following = serverSource(nextOrders);
 
-/** Where the next page begins is in the answer before it. */
+/** Where the next page begins is in the answer before it; how many there are may only be in the first. */
 function source(): Source {
   let cursor = {};
+  let total: number | undefined;
   return {
     shows: first.shows,
     async load(asked) {
@@ -49,7 +50,8 @@ function source(): Source {
       const { nextOCN = '', nextPO = '', nextTIME = '' } = loaded.reply?.data ?? {};
       cursor = { nextOCN, nextPO, nextTIME };
       // 0 stands for an unknown number.
-      return { ...loaded, count: loaded.count || undefined };
+      total = loaded.count || (isNext ? total : undefined);
+      return { ...loaded, count: total };
     },
   };
 }

@@ -9,6 +9,7 @@ import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { goToOwnOrder } from '../links';
 import { ownOrderPage } from '../open-page';
+import { FoundOrders } from './found-orders';
 import { OrderStatus } from './order-status';
 import { SearchForm } from './search-form';
 
@@ -63,4 +64,18 @@ test.each([
   const opened = await ownOrderPage({ ocn: '7', ...more });
   expect(opened?.getRoute()).toBe(goToOwnOrder.hash({ ocn: '7', ...more }));
   opened?.end();
+});
+
+test('all orders are listed where only the first answer says how many there are', async () => {
+  fakeSession();
+  fakeServer(({ name, fields }) => {
+    const begin = Number(fields.beginRowNum);
+    const orders = [0, 1, 2, 3, 4].map((each) => ({ ocn: String(begin + each) })).slice(0, 13 - begin);
+    return { success: true, orders, data: { totalRowCount: name.endsWith('.search') ? 12 : 0 } };
+  });
+  const orders = new FoundOrders();
+  await orders.load();
+  for (let page = 2; page < 9 && orders.hasMore; page++) await orders.loadNextPage();
+  expect([orders.count, orders.totalCount]).toEqual([12, 12]);
+  orders.end();
 });
