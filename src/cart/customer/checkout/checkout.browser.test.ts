@@ -166,7 +166,7 @@ test('an account with a carrier for two ways of delivery brings the one that was
     CARRIER_DESC: `Parcel ${code}`,
     SHIP_METHOD_CD: code,
   }));
-  const accounts = new FreightAccounts({ data: rows });
+  const accounts = new FreightAccounts({ data: rows, source: undefined });
   const form = mount(FreightAccount, { value: FREIGHT_INFO, accounts });
   await userEvent.click(page.getByRole('combobox', { name: 'Select Freight Account' }));
   const option = page.getByRole('option', { name: 'Parcel ND' });
