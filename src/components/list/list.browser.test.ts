@@ -92,6 +92,18 @@ test('drawing a row may leave fewer of them', async () => {
   await expect.poll(() => shownIn(list)).toEqual(['Branch 10', 'Branch 21']);
 });
 
+test('drawing a row may change it', async () => {
+  const store = new Store({ model: Branch, data: rowsOf(5) });
+  class Changing extends define(Branches, { type: 'test_changing' }) {
+    protected override row(branch: Branch) {
+      if (branch === store.rows[0]) branch.stock = 7;
+      return super.row(branch);
+    }
+  }
+  const list = mount(Changing, { store, height: 500 });
+  await expect.poll(() => shownIn(list)).toHaveLength(5);
+});
+
 test('rows that change while nobody sees them have their places when they are shown again', async () => {
   const store = new Store({ model: Branch, data: rowsOf(30) });
   const list = mount(Branches, { store, height: 500 });

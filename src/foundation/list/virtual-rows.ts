@@ -266,8 +266,10 @@ export class VirtualRows {
   }
 
   /** One look at the page for all new rows; answers how far rows above the view moved what is in it. */
-  #measure(rows: readonly Shown[]): ReadonlyMap<number, number> {
+  #measure(given: readonly Shown[]): ReadonlyMap<number, number> {
     const changes = new Map<number, number>();
+    // One that is just being drawn has no place yet, and no height.
+    const rows = given.filter(({ el, isFree }) => el.isConnected && !isFree);
     const measured = rows.map((row) => heightOf(row.el));
     rows.forEach((row, each) => {
       const change = this.heights.measure(row.index, measured[each]!);
