@@ -75,7 +75,9 @@ export class SalesInsightChart extends record('sales insight chart', {
   ]),
 }) {}
 
-const asked = { remoteFilter: true, filtersAsParams: true };
+/** Nobody may take a figure for another one, nor that of a month for that of a day. */
+const ownerParams = ['DATA_TYPE', 'REQUEST_TYPE', 'BUS_PERIOD'];
+const asked = { remoteFilter: true, filtersAsParams: true, ownerParams };
 
 export const PerformanceSummaries = store({
   model: SalesPerformanceSummary,
@@ -107,5 +109,6 @@ export const InsightDetails = store({
 export const InsightCharts = store({
   model: SalesInsightChart,
   source: serverSource(insightChart),
+  ownerParams,
   sorters: [{ property: 'DATE', direction: 'DESC' }],
 });
