@@ -138,16 +138,16 @@ export class LineDetail extends define(Container, {
     const shown = this.activeItem as LinePage | null;
     const before = shown?.getData() as OrderLine | null | undefined;
     if (!line || line === before) return;
-    const filled = this.getTransaction()!.fill(line);
+    const transaction = this.getTransaction()!;
     if (shown && before?.ORDER_LINE_NO === line.ORDER_LINE_NO && before.isSamePart(line)) {
       // The same one, read again: whoever reads it stays where they are.
-      await filled;
-      if (line === this.line) shown.setData(line);
+      if ((await transaction.fill(line)) && line === this.line) shown.setData(line);
       return;
     }
     const [last, now] = [this.#shownAt, this.index];
     this.#shownAt = now;
     const animation = !shown || now === last ? undefined : now > last ? 'left' : 'right';
-    await this.addItem(create(LinePage, { data: line }), { animation, destroyActive: true });
+    const page = create(LinePage, { data: line, fill: (each) => transaction.fill(each) });
+    await this.addItem(page, { animation, destroyActive: true });
   }
 }

@@ -3,6 +3,7 @@ import { formatCount, formatMoney, formatNumber } from '../../foundation/number'
 import { goToSupplier } from '../../suppliers/links';
 import { figureRow } from '../../components/cards/figures';
 import { phoneLink } from '../../components/displays/contact';
+import { couldNotLoad } from '../../components/displays/failure';
 import { facts, plate, section } from '../../components/displays/labelled';
 import { photo } from '../../components/photo';
 import type { OrderHistory, OrderLine, OrderSource } from '../records/order-line';
@@ -100,11 +101,36 @@ const event = ({ TRAN_DATE, TRAN_TYPE_DESC, TRAN_CTL_NO, TRAN_QTY, TRAN_STATUS_D
   </div>`;
 
 /** Everything about one line: its item, price, sources, contacts, shipping and what has happened to it. */
-export class LinePage extends define(Display, { type: 'om_page_transactions_order_line' }) {
+export class LinePage extends define(Display, {
+  type: 'om_page_transactions_order_line',
+  settings: {
+    /** Brings what the list doesn't say of a line, and answers whether it has come. */
+    fill: null as ((line: OrderLine) => Promise<boolean>) | null,
+    state: 'awaited' as 'awaited' | 'there' | 'failed',
+  },
+}) {
   static css = 'paper scrollable';
+
+  protected override ready() {
+    super.ready();
+    void this.#fill();
+  }
+
+  async #fill() {
+    this.setState('awaited');
+    const hasCome = await this.getFill()!(this.getData() as OrderLine);
+    if (!this.isEnded) this.setState(hasCome ? 'there' : 'failed');
+  }
 
   override template(line: OrderLine | null) {
     if (!line) return nothing;
+    const state = this.getState();
+    if (state === 'awaited')
+      return html`${item(line)}
+        <div class="waiting load-mask"><span class="turning"></span>Loading...</div>`;
+    if (state === 'failed')
+      return html`${item(line)}
+        <div class="waiting">${couldNotLoad('The line', () => this.#fill())}</div>`;
     const sources = line.ORDER_SOURCING.rows;
     return html`${item(line)}${section('Pricing', pricing(line))}${section(
       'Sourced To',

@@ -44,11 +44,17 @@ test('lines follow each other by number, and each asks for its history until it 
   await expect.element(button('Next')).toBeDisabled();
   const asked = () => server.sent.map(({ fields }) => fields.orderLineNo).filter(Boolean);
   await expect.poll(asked).toEqual(['2', '10']);
+  // Nobody takes what didn't come for a cost of nothing.
+  await expect.element(page.getByText('The line couldn’t be loaded.')).toBeVisible();
+  await expect.poll(() => page.getByText('UNIT COST').query()).toBeNull();
+  await button('Retry').click();
+  await expect.poll(asked).toEqual(['2', '10', '10']);
   isDown = false;
   await button('Prev').click();
   await button('Next').click();
+  await expect.element(page.getByText('UNIT COST').last()).toBeVisible();
   await expect.element(page.getByText('Order entered').last()).toBeVisible();
-  expect(asked()).toEqual(['2', '10', '10']);
+  expect(asked()).toEqual(['2', '10', '10', '10']);
 });
 
 test('a line that is due in parts has each of them', async () => {

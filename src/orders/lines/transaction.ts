@@ -14,8 +14,8 @@ const invoiced = ({ INVOICE_DATE }: Order) => INVOICE_DATE && writeDate(INVOICE_
 /** A transaction with its lines, which its pages share. */
 export class Transaction {
   readonly lines = new OrderLines({ params: this.params });
-  /** Lines whose history, sources and contacts are there or on their way. */
-  readonly #filled = new WeakSet<OrderLine>();
+  /** Lines whose cost, history, sources and contacts are there or on their way. */
+  readonly #filled = new WeakMap<OrderLine, Promise<boolean>>();
 
   constructor(readonly order: Order) {}
 
@@ -85,10 +85,17 @@ export class Transaction {
     });
   }
 
-  /** Fetches what the list doesn't say of a line, once; after a failure whoever shows the line next asks again. */
-  async fill(line: OrderLine) {
-    if (this.#filled.has(line)) return;
-    this.#filled.add(line);
+  /**
+   * Fetches what the list doesn't say of a line, once, and answers whether it is there; after a failure whoever shows
+   * the line next asks again.
+   */
+  fill(line: OrderLine): Promise<boolean> {
+    const filled = this.#filled.get(line) ?? this.#fetch(line);
+    this.#filled.set(line, filled);
+    return filled;
+  }
+
+  async #fetch(line: OrderLine): Promise<boolean> {
     const { order } = this;
     // Goods of several orders can leave with one shipper.
     const orderCtlNo = line.ORDER_CTL_NO || order.ORDER_CTL_NO;
@@ -108,7 +115,7 @@ export class Transaction {
     );
     if (!success) {
       this.#filled.delete(line);
-      return;
+      return false;
     }
     const values = {
       ...data?.ORDER_ITEM,
@@ -117,6 +124,7 @@ export class Transaction {
     };
     line.set(values, { commit: true });
     trackEvent('Transactions/Order/Line Item', [order.TQ_LOC, orderCtlNo, line.ORDER_LINE_NO]);
+    return true;
   }
 }
 
