@@ -1,3 +1,4 @@
+import { device } from '../../device/device';
 import { whenIdle } from '../../foundation/idle';
 import { report } from '../../foundation/reactive';
 import { linkSession } from '../request/session-link';
@@ -29,6 +30,7 @@ export async function startSession(shell: SignInShell) {
       signIn.timer.look();
       signIn.otherTabs.follow();
     });
+  if (device.isNative) signIn.last = new (await import('./left-session')).LeftSession(session);
   await signIn.restoreUser();
   void readWhatCanWait().catch(report);
 }

@@ -68,3 +68,13 @@ export const noCaches: CredentialCaches = {
   saveUserCredentials: async () => {},
   checkIfCached: async () => {},
 };
+
+/** The server's session that was begun last on this device. A browser's page deletes its cookie instead. */
+export interface LastSession {
+  /** Its person has gone, and the server may not know. */
+  readonly isOpen: boolean;
+  /** The server has begun one, or with null ended it. */
+  note(sessionId: string | null): void;
+  /** False when no answer came. */
+  end(): Promise<boolean>;
+}

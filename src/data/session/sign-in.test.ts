@@ -16,6 +16,7 @@ import { startPractice } from '../testing/practice-service';
 import { withWebStorage } from '../testing/web-storage';
 import { listsOf } from './customer-lists';
 import { defaultAddress } from './default-address';
+import { LeftSession } from './left-session';
 import { Session } from './session';
 import { SignIn } from './sign-in';
 import { noCaches, noShell, type SignInDialog } from './sign-in-shell';
@@ -563,6 +564,41 @@ test('staff sign in without a connection, and go on with the server once they ar
   await dialogOpens();
   await signIn.loginAgain(password);
   expect(await savedLater).toMatchObject({ success: true });
+});
+
+test('a device ends the session of whoever left without a connection before anybody else asks for something', async () => {
+  const network = { isKnown: true, isOnline: true, type: 'wifi', watch: () => () => {} };
+  useDevice({ ...browserDevice(), isNative: true, network });
+  signIn.last = new LeftSession(session);
+  const leave = async () => {
+    network.isOnline = session.isOnline = false;
+    await signIn.logout();
+    network.isOnline = session.isOnline = true;
+    practice.sent.length = 0;
+  };
+  await signIn.login('plants@lonestar.example', password);
+  await leave();
+  await practice.control('fail', { operation: 'authentication.logout', status: '503' });
+  expect(await request(server.securityQuestions)).toMatchObject({ success: false });
+  await Promise.all([request(server.securityQuestions), request(server.securityQuestions)]);
+  const [sentLate, ended, ...asked] = practice.names();
+  expect([sentLate, ended, asked.length]).toEqual(['authentication.logout', 'authentication.logout', 2]);
+  expect(await signIn.checkStatus({}, null)).toMatchObject({ success: false });
+
+  await signIn.login('region', password);
+  await leave();
+  await signIn.login('sales', password);
+  expect(await textsOfNotes()).toBeTruthy();
+  expect(practice.names()).toEqual(['authentication.logout', 'authentication.login', 'Notebook.Notebooks']);
+
+  // The system has ended the application, and with it what the page knew of the person.
+  sessionStorage.clear();
+  openPage();
+  signIn.last = new LeftSession(session);
+  await signIn.restoreUser();
+  practice.sent.length = 0;
+  await request(server.securityQuestions);
+  expect(practice.names()[0]).toBe('authentication.logout');
 });
 
 test('a fingerprint with an old password asks for the new one', async () => {

@@ -19,7 +19,13 @@ import { PlaceChange } from './place-change';
 import type { Session } from './session';
 import { leaveSession } from './session-cookie';
 import { askForKept, askStatus } from './session-status';
-import { noCaches, noShell, type CredentialCaches, type SignInShell } from './sign-in-shell';
+import {
+  noCaches,
+  noShell,
+  type CredentialCaches,
+  type LastSession,
+  type SignInShell,
+} from './sign-in-shell';
 import { silent } from './silent';
 import { tabs } from './tabs';
 import { TqCom } from './tq-com';
@@ -55,6 +61,7 @@ export class SignIn
 {
   shell: SignInShell = noShell;
   caches: CredentialCaches = noCaches;
+  last: LastSession | null = null;
   readonly place: PlaceChange;
   readonly location: LocationChange;
   readonly account: AccountChange;
@@ -128,6 +135,7 @@ export class SignIn
     this.otherTabs.follow();
     if (this.#changing) return this.#changing;
     if (tabs.changing) return tabs.changing.then(() => this.changing);
+    if (this.last?.isOpen) return this.last.end().then((isOver) => isOver && this.changing);
     return this.place.isBehind ? this.place.tellMissed() : null;
   }
 
@@ -224,7 +232,9 @@ export class SignIn
     const { authenticate, LOGIN_ERRORS, loginMessage } = await prepareSignIn();
     // The browser takes the cookie of a late answer even while the reply to the sign-in comes.
     if (this.person === null) this.#beginAnew();
+    if (this.last?.isOpen) await this.last.end();
     const answer = await tabs.change(() => authenticate(given, fromTouchId));
+    if (answer && 'reply' in answer) this.last?.note(answer.reply.sessionId ?? null);
     if (!answer || 'reply' in answer) return answer;
     if (answer.code === LOGIN_ERRORS.TQ_COM_EXPIRE) {
       void this.#renewPassword(given.userName);
@@ -415,7 +425,8 @@ export class SignIn
 
   #leave(isConfirmed: boolean, isIdle = false) {
     const { session } = this;
-    if (!isConfirmed) leaveSession();
+    if (isConfirmed) this.last?.note(null);
+    else leaveSession();
     this.#endSession();
     this.timer.end();
     session.setUserFacade(null);

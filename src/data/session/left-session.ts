@@ -1,0 +1,48 @@
+import { digest } from '../../foundation/text';
+import { authentication } from '../services/authentication';
+import type { Session } from './session';
+import { leaveSession } from './session-cookie';
+import type { LastSession } from './sign-in-shell';
+import { first } from './silent';
+
+const key = 'openSession';
+
+/**
+ * The device's page can't delete the server's cookie, and its system keeps it over a restart. A session whose person has
+ * gone without the server's word would serve whoever comes next: it ends there before anything else is asked.
+ */
+export class LeftSession implements LastSession {
+  #ending: Promise<boolean> | null = null;
+
+  constructor(private readonly session: Session) {}
+
+  /** The server has begun a session, or with null ended the last one. */
+  note(sessionId: string | null) {
+    try {
+      if (sessionId) localStorage.setItem(key, digest(sessionId));
+      else localStorage.removeItem(key);
+    } catch {
+      // A full storage costs nobody their sign-in.
+    }
+  }
+
+  get isOpen(): boolean {
+    const kept = this.session.user.loaded && localStorage.getItem(key);
+    return !!kept && kept !== digest(this.session.sessionId ?? '');
+  }
+
+  /** False when no answer came. */
+  end(): Promise<boolean> {
+    return (this.#ending ??= this.#end().finally(() => (this.#ending = null)));
+  }
+
+  async #end() {
+    // Its own request asks whether one is ending, too.
+    await Promise.resolve();
+    const { fate } = await authentication.logout({}, first);
+    if (fate === 'unknown' || fate === 'unsent') return false;
+    leaveSession();
+    this.note(null);
+    return true;
+  }
+}
