@@ -16,8 +16,8 @@ export class LeftSession implements LastSession {
 
   constructor(private readonly session: Session) {}
 
-  /** The server has begun a session, or with null ended the last one. */
-  note(sessionId: string | null) {
+  /** The server has begun a session, or without an id ended the last one. */
+  note(sessionId?: string | null) {
     try {
       if (sessionId) localStorage.setItem(key, digest(sessionId));
       else localStorage.removeItem(key);
@@ -42,7 +42,7 @@ export class LeftSession implements LastSession {
     const { fate } = await authentication.logout({}, first);
     if (fate === 'unknown' || fate === 'unsent') return false;
     leaveSession();
-    this.note(null);
+    this.note();
     return true;
   }
 }

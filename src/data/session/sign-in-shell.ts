@@ -73,8 +73,8 @@ export const noCaches: CredentialCaches = {
 export interface LastSession {
   /** Its person has gone, and the server may not know. */
   readonly isOpen: boolean;
-  /** The server has begun one, or with null ended it. */
-  note(sessionId: string | null): void;
+  /** The server has begun one, or without an id ended it. */
+  note(sessionId?: string | null): void;
   /** False when no answer came. */
   end(): Promise<boolean>;
 }

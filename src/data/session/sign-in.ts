@@ -234,7 +234,6 @@ export class SignIn
     if (this.person === null) this.#beginAnew();
     if (this.last?.isOpen) await this.last.end();
     const answer = await tabs.change(() => authenticate(given, fromTouchId));
-    if (answer && 'reply' in answer) this.last?.note(answer.reply.sessionId ?? null);
     if (!answer || 'reply' in answer) return answer;
     if (answer.code === LOGIN_ERRORS.TQ_COM_EXPIRE) {
       void this.#renewPassword(given.userName);
@@ -280,6 +279,7 @@ export class SignIn
   #begin({ reply, userName, password }: Accepted) {
     const { session } = this;
     session.currentMode = network.isOnline() ? MODE.ONLINE : MODE.OFFLINE;
+    this.last?.note(reply.sessionId);
     if (reply.cookie) userStorage.writeCookie(reply.cookie);
     if (session.user.userId) userSettings.ensure(session.user.userId);
     if (device.isNative) void this.#keepForOffline({ reply, userName, password });
@@ -425,7 +425,7 @@ export class SignIn
 
   #leave(isConfirmed: boolean, isIdle = false) {
     const { session } = this;
-    if (isConfirmed) this.last?.note(null);
+    if (isConfirmed) this.last?.note();
     else leaveSession();
     this.#endSession();
     this.timer.end();
