@@ -40,6 +40,29 @@ test.each(['phone', 'tablet'] as const)('staff change their location, on a %s', 
   await page.getByRole('heading', { name: 'Sales Dashboard' }).waitFor();
 });
 
+test('what staff are typing above their search outlives a change of location', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'REGION', 'search');
+  await page.getByRole('tab', { name: 'Customer' }).waitFor();
+  await page.goto(new URL('#customer/contacts/TX13/10000100', page.url()).href);
+  await page.getByRole('button', { name: 'Add Contact' }).click();
+  const name = page.getByLabel('Contact Name', { exact: true });
+  const moveTo = async (location: string) => {
+    await page.locator('.toolbar .button').first().click();
+    await page.getByRole('textbox', { name: 'What location are you looking for?' }).fill(location);
+    await page.getByRole('button', { name: 'Set Location' }).click();
+    await page.getByRole('button', { name: location, exact: true }).waitFor();
+    await page.locator('.location-selector').waitFor({ state: 'detached' });
+  };
+  await name.fill('Ada Byron');
+  await moveTo('TX13');
+  await page.waitForTimeout(300);
+  expect(await name.inputValue()).toBe('Ada Byron');
+  await name.fill('');
+  await moveTo('RG13');
+  await page.getByRole('tab', { name: 'Customer' }).waitFor();
+});
+
 test('the browser leads back from a covering page to the one that it covers', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES', 'login');

@@ -1,9 +1,6 @@
 import { bindings, bound, type Component, create, define, named } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
-import { visiblePageOf } from '../../components/navigation';
-import type { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
-import type { RollupNode } from '../../data/session/rollup-node';
 import { goToSearch } from '../../components/links';
 import { UserTab } from './user-tab';
 
@@ -41,13 +38,6 @@ export class SearchContainer extends define(TabPanel, {
   }
 }
 
-/** Whether a page shows one customer, who belongs to a location; it may stand beside the search. */
-function isOf(page: Component | null, location: RollupNode | null) {
-  const shown = page && visiblePageOf(page);
-  if (!location || !shown?.isOfType('customer_detail')) return false;
-  return (shown as Component & { readonly account: Account }).account.location === location.id;
-}
-
 /** What one person has typed there isn't for the next. */
 export class SearchTab extends define(UserTab, {
   type: 'search_tab_panel',
@@ -60,17 +50,9 @@ export class SearchTab extends define(UserTab, {
   protected override ready() {
     super.ready();
     this.keep(
-      user.on(
-        'rollup_changed',
-        (_user, location, before) => void (before && this.#locationChanged(location)),
-      ),
+      user.on('rollup_changed', async (_user, location, before) => {
+        if (before) await (await import('./search-elsewhere')).searchElsewhere(this, location);
+      }),
     );
-  }
-
-  /** What was found belongs to the location before, unless the person has just gone to a customer's own. */
-  async #locationChanged(location: RollupNode | null) {
-    const page = this.activeItem;
-    if (!isOf(page, location)) return this.resetToFirst({ animate: false });
-    for (const each of this.pages.slice(1)) if (each !== page) each.end();
   }
 }
