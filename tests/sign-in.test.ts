@@ -49,6 +49,19 @@ test('whoever comes back after a night and reloads once more, as nothing comes, 
   await signedIn(page);
 });
 
+test('Enter pressed twice signs in once, also while the code for it is still coming', async () => {
+  const page = await open('phone');
+  const deliver = await holdBack(page, /\/entry[-.]/);
+  await page.getByRole('button', { name: 'SIGN IN', exact: true }).click();
+  await field(page, 'Username').fill(buyer);
+  await field(page, /^Password/).fill('Torvek26');
+  for (let presses = 0; presses < 2; presses++) await page.keyboard.press('Enter');
+  await deliver();
+  await signedIn(page);
+  await page.waitForTimeout(300);
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
+});
+
 describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) => {
   test('a customer signs in, stays signed in after a reload, and signs out', async () => {
     const page = await open(size);

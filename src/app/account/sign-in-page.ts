@@ -90,6 +90,8 @@ export class Login extends define(Container, {
     btnRegister: () => session.env !== 'BRELDA',
   });
 
+  #isSigningIn = false;
+
   protected override ready() {
     super.ready();
     signIn.errorMsg = null;
@@ -113,9 +115,14 @@ export class Login extends define(Container, {
   }
 
   async signIn() {
+    // The second press of a key would send an empty password.
+    if (this.#isSigningIn) return;
+    this.#isSigningIn = true;
     const { username, password } = this.getValues() as Record<string, string>;
     this.getTxtPassword()!.setValue('');
-    await signIn.login(username ?? '', password ?? '', { isWelcomed: true });
+    await signIn
+      .login(username ?? '', password ?? '', { isWelcomed: true })
+      .finally(() => (this.#isSigningIn = false));
   }
 
   /** Somebody else sits here now. */
