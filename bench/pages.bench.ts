@@ -136,9 +136,10 @@ function countListeners() {
 
 export async function run(): Promise<Figure[]> {
   const [listeners, timers] = [countListeners(), countTimers()];
-  // The browser keeps what it has compiled for the first pages.
+  // The browser keeps what it has compiled for the first pages, and code that came with them keeps its listeners.
   openAndClose(count);
   await countStores();
+  const listenersBefore = listeners();
   const before = await window.heap();
   const start = performance.now();
   openAndClose(count);
@@ -152,6 +153,6 @@ export async function run(): Promise<Figure[]> {
     { name: 'bindings alive', value: Watch.live, limit: 0 },
     { name: 'stores alive', value: storesAlive, limit: 0 },
     { name: 'timers alive', value: timers(), limit: 0 },
-    { name: 'listeners alive', value: listeners(), limit: 0 },
+    { name: 'listeners alive', value: listeners() - listenersBefore, limit: 0 },
   ];
 }

@@ -1,8 +1,6 @@
 import type { Figure, Step } from './bench';
 
 const runs = 3;
-/** On a busy machine the page itself takes most of the time, and fetching ahead saves less of it. */
-const limit = 0.75;
 
 const type = (name: string, text: string): Step => ({
   act: `document.querySelector('[name=${name}]').focus(); document.execCommand('insertText', false, '${text}')`,
@@ -67,9 +65,9 @@ export async function run(): Promise<Figure[]> {
     {
       name: "Home's first figure, of the time without fetching ahead",
       value: part('first'),
-      limit,
+      limit: 0.5,
     },
-    { name: 'its last card', value: part('last'), limit },
-    { name: 'the first opening of four pages', value: part('pages'), limit },
+    { name: 'its last card', value: part('last'), limit: 0.75 },
+    { name: 'the first opening of four pages', value: part('pages'), limit: 0.75 },
   ];
 }
