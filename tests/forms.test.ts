@@ -378,8 +378,9 @@ test.each(forms)('what is typed for $what is what stands there afterwards', asyn
   await page.unroute(/\/json\//);
   if (isReviewed) await button(page, 'Back').click();
   await expect.poll(() => all()).toEqual(filled);
-  // What others have changed since is read before.
-  const saving = asked.splice(0).at(-1);
+  // What others have changed since is read before, and after a failure some is read again.
+  const sent = asked.splice(0);
+  const saving = sent.findLast((each) => /update|create|save/i.test(each)) ?? sent.at(-1);
   await tapSave(2);
   await isSaved();
   expect(asked.filter((each) => each === saving)).toHaveLength(1);
