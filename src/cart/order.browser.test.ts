@@ -184,6 +184,11 @@ test.each([
   expect((await started(guest)).shown()).toBe(left);
 });
 
+function ofStaff({ order, shown }: Awaited<ReturnType<typeof started>>) {
+  const { orderData, locAfterOrder } = order.forStaff;
+  return [shown(), orderData.OCN, orderData.custPoNo, locAfterOrder];
+}
+
 test('staff never see what somebody else has begun, and go on with their own order', async () => {
   const { order, signIn, add } = await started(guest);
   await add('1');
@@ -194,13 +199,7 @@ test('staff never see what somebody else has begun, and go on with their own ord
   order.forStaff.orderData.custPoNo = '7';
   await Promise.resolve();
   const later = await started(staff);
-  const { orderData, locAfterOrder } = later.order.forStaff;
-  expect([later.shown(), orderData.OCN, orderData.custPoNo, locAfterOrder]).toEqual([
-    '2: 1',
-    '900001',
-    '7',
-    'RG13',
-  ]);
+  expect(ofStaff(later)).toEqual(['2: 1', '900001', '7', 'RG13']);
   expect(await signIn(guest)).toBe('');
   expect(order.hasOpenOrder()).toBe(false);
 });
@@ -243,13 +242,7 @@ test('staff who serve a customer in each tab go on with that one after a reload'
   expect((await started(staff)).order.isPhantomOrder()).toBe(true);
   goBack();
   const reloaded = await started(staff);
-  const { orderData, locAfterOrder } = reloaded.order.forStaff;
-  expect([reloaded.shown(), orderData.OCN, orderData.custPoNo, locAfterOrder]).toEqual([
-    '1: 1',
-    '900001',
-    '7',
-    'RG13',
-  ]);
+  expect(ofStaff(reloaded)).toEqual(['1: 1', '900001', '7', 'RG13']);
 });
 
 test('staff who close an order in one tab leave it open in another, until they sign out', async () => {

@@ -109,8 +109,7 @@ const renewing = new WeakMap<Store<CartItem>, Promise<Failure | undefined>>();
 
 /**
  * Lines from a day before, from before the person signed in, or for another account get the present prices, each as it
- * comes.
- * Answers a failure, once no more is to come.
+ * comes. Answers a failure, once no more is to come.
  */
 export function renewPrices(lines: Store<CartItem>): Promise<Failure | undefined> {
   const renewed = renewing.get(lines) ?? renewAll(lines).finally(() => renewing.delete(lines));

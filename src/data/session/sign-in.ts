@@ -392,17 +392,15 @@ export class SignIn
     return isDone;
   }
 
-  /** False when the server refuses that or a last change: the person then stays signed in. Idle time ends the session in any case. */
+  /**
+   * False when the server refuses that or a last change: the person then stays signed in. Idle time ends the session in
+   * any case.
+   */
   async logout({ isIdle = false } = {}): Promise<boolean> {
     const { person } = this;
     const finished = this.#finishWork();
     if (isIdle) await Promise.race([finished, new Promise((late) => setTimeout(late, idleSignOutTime))]);
-    else {
-      const uncover = holdMask();
-      const isDone = await finished;
-      uncover();
-      if (!isDone) return false;
-    }
+    else if (!(await finished.finally(holdMask()))) return false;
     return this.#alone(async () => {
       this.otherTabs.follow();
       if (this.person !== person || tabs.hasNews) return false;
