@@ -372,9 +372,11 @@ test.each(forms)('what is typed for $what is what stands there afterwards', asyn
   asked.length = 0;
   await page.route(/\/json\//, (each) => each.fulfill({ status: 500 }));
   await tapSave();
-  // What is looked up for an address fails, too.
-  do await button(page, 'OK').click();
-  while (await button(page, 'OK').count());
+  const ok = button(page, 'OK');
+  await ok.waitFor();
+  // What is looked up for an address fails, too. A message that is just going away can't be tapped any more.
+  const close = () => ok.click({ timeout: 1000 }).catch(() => null);
+  while (await ok.count()) await close();
   await page.unroute(/\/json\//);
   if (isReviewed) await button(page, 'Back').click();
   await expect.poll(() => all()).toEqual(filled);
