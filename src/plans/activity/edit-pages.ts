@@ -162,6 +162,7 @@ export class EditActivity extends define(WritePage, {
     const theirs = success ? PlanActivity.read(data) : null;
     if (theirs) {
       settleKnown(CONTACTS, theirs.CONTACTS, ({ CONTACT_ID }) => CONTACT_ID);
+      if (MEETING.body) MEETING.followInvitees(theirs.MEETING.ATTENDEES);
       if (!MEETING.MEETING_ID) MEETING.set({ MEETING_ID: theirs.MEETING.MEETING_ID }, { dirty: false });
     }
     const { updateBody } = activity;

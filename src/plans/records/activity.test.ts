@@ -67,6 +67,22 @@ test('of a meeting only those go along who were chosen, and what the server know
   });
 });
 
+test('a change of a meeting invites whom colleagues have invited since, and nobody whom they have taken out', () => {
+  const meeting = (names: string) =>
+    PlanActivity.read({
+      ...row,
+      MEETINGS: [
+        { MEETING_ID: 'M1', recipients: Array.from(names, (NAME) => ({ NAME, EMAIL: `${NAME}@x` })) },
+      ],
+    }).MEETING;
+  const mine = meeting('ABC');
+  mine.ATTENDEES.remove(mine.ATTENDEES.rows[0]!);
+  mine.ATTENDEES.add([{ NAME: 'D', EMAIL: 'D@x' }]);
+  mine.followInvitees(meeting('ACE').ATTENDEES);
+  const { recipients } = mine.body!.update![0]!;
+  expect(recipients.map(({ NAME }) => NAME)).toEqual(['C', 'D', 'E']);
+});
+
 test('a saved activity without a meeting is changed without one, until somebody plans it', () => {
   const activity = PlanActivity.read({ ...row, ACTV_TYPE_CD: TYPE.meeting });
   activity.MEETING.set({ SUBJECT: 'Walk the line', MEETING_DATE: '2026-12-01', COMMENTS: 'Bring samples' });

@@ -91,7 +91,17 @@ export class ActivityMeeting extends record('plan activity meeting', {
     return !!(MEETING_ID || LOCATION || FRM_TIME || TO_TIME) || ATTENDEES.rows.some((each) => each.isChosen);
   }
 
-  /** All who are invited go along, also with a change; null while there is nothing to send. */
+  /** All who are invited go along with any change: whom colleagues have added or taken out since stays so. */
+  followInvitees({ rows: theirs }: ActivityMeeting['ATTENDEES']) {
+    const { ATTENDEES: mine } = this;
+    const known = [...mine.rows, ...mine.changes.removed];
+    const isIn = (invitees: readonly Invitee[], { EMAIL }: Invitee) =>
+      invitees.some((each) => each.EMAIL === EMAIL);
+    mine.remove(mine.rows.filter((each) => !each.phantom && !isIn(theirs, each)));
+    mine.add(theirs.filter((each) => !isIn(known, each)));
+  }
+
+  /** Null while there is nothing to send. */
   get body() {
     const { created, updated, removed } = this.ATTENDEES.changes;
     const isSame = !created.some(({ isChosen }) => isChosen) && !updated.length && !removed.length;
