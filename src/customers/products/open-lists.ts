@@ -1,6 +1,6 @@
 import { order } from '../../components/order';
 import { user } from '../../data/session/current';
-import { create } from '../../foundation/component';
+import { bound, create } from '../../foundation/component';
 import { trackEvent } from '../../foundation/analytics';
 import { pruneEmpty } from '../../foundation/values';
 import type { Product } from '../../products/records/product';
@@ -9,15 +9,19 @@ import { CustomerProducts } from './product-lists';
 
 const own = () => ({ tqLoc: user.branchNo ?? '', customerNo: user.customerNo ?? '' });
 
-/** What goes with a product, for the customer of the order; customers see it for their own account. */
+/** What goes with a product, for the customer of the order; customers see it for the account for which they act. */
 export function relatedPage({ itemNo, displayName: subTitle }: Product) {
-  const { tqLoc, customerNo } = order.orderedFor ?? own();
+  const buyer = order.orderedFor ?? own();
+  const { tqLoc, customerNo } = buyer;
   trackEvent('Products/Detail/Related', [itemNo, tqLoc, customerNo]);
   return create(CustomerProducts, {
     title: 'Related Products',
     subTitle,
     store: RelatedProducts,
-    params: pruneEmpty({ ITEM_NO: itemNo, TQ_LOC: tqLoc, CUSTOMER_NO: customerNo }),
+    params: bound(() => {
+      const { tqLoc: TQ_LOC, customerNo: CUSTOMER_NO } = user.isTqComUser ? own() : buyer;
+      return pruneEmpty({ ITEM_NO: itemNo, TQ_LOC, CUSTOMER_NO });
+    }),
     actions: [],
     ...(!customerNo && {
       emptyText: user.isLoggedIn

@@ -2,9 +2,14 @@ import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { bringOrderBy, type NewOrder, type OrderFacade } from '../../components/order';
 import { fakeServer, fakeSession } from '../../data/request/testing';
-import { session } from '../../data/session/current';
+import { session, user } from '../../data/session/current';
+import { recordOf } from '../../data/session/user-records';
+import { route, router } from '../../foundation/router';
 import { mount } from '../../foundation/testing/mount';
+import { goToProduct } from '../../products/links';
+import { Product } from '../../products/records/product';
 import { FrequentlyPurchased } from './customer-product';
+import { relatedPage } from './open-lists';
 import { CustomerProducts, CustomerProductsShort } from './product-lists';
 
 const params = { TQ_LOC: 'TX1', CUSTOMER_NO: '100' };
@@ -31,4 +36,25 @@ test('all products of a list begin an order for its customer; a card shows the f
   await expect.element(page.getByText('Halvorn 3')).toBeVisible();
   const third = page.getByText('Halvorn 3').element().closest('.row')!.getBoundingClientRect();
   expect(Math.abs(card.inner.getBoundingClientRect().bottom - third.bottom)).toBeLessThan(2);
+});
+
+test('what goes with a product costs what the account pays for which a customer acts by now', async () => {
+  fakeSession();
+  fakeServer(({ fields: { CUSTOMER_NO } }) => ({
+    rows: [{ ITEM_NO: '1', MFR_NAME: 'HALVORN', MFG_PART_NO: '1', UNIT_PRICE: CUSTOMER_NO }],
+    rows_count: 1,
+  }));
+  const account = { type: 'TQCOM', userID: 'ANN', branchNum: 'TX13' };
+  user.setUserData(recordOf({ ...account, customerNum: '100' }));
+  bringOrderBy(async () => ({ orderedFor: null }) as unknown as OrderFacade);
+  const list = relatedPage(new Product({ itemNo: '7' }));
+  document.body.append(list.el);
+  await expect.element(page.getByText('$100.00')).toBeVisible();
+  user.renewUserData(recordOf({ ...account, customerNum: '200' })!);
+  await expect.element(page.getByText('$200.00')).toBeVisible();
+  const opened: unknown[] = [];
+  router.add(route(goToProduct, { page: async (address) => (opened.push(address), null) }));
+  await page.getByText('$200.00').click();
+  await expect.poll(() => opened).toEqual([{ itemNo: '1' }]);
+  list.end();
 });

@@ -42,6 +42,8 @@ export class CustomerProducts extends define(ProductList, {
   }
 
   protected override onListItemTap({ itemNo }: Product) {
+    // A customer pays what the account pays for which they act, also by the time they come back to the product.
+    if (user.isTqComUser) return goToProduct({ itemNo });
     const { CUSTOMER_NO: customerNo, TQ_LOC: tqLoc } = this.getStore()!.params;
     return goToProduct(pruneEmpty({ itemNo, customerNo, tqLoc }) as ProductQuery);
   }
