@@ -99,5 +99,7 @@ export async function loadSiteValidCodes(site: PlantSite): Promise<boolean> {
   const places = [...new Set(accounts.map(({ TQ_LOCATION }) => TQ_LOCATION))];
   store.setParams({ CUSTOMER_NO: numbers, STOREROOM_TQ_LOC: places });
   store.setSecondaryParams({ CUST_NUMBER_LIST: numbers, CUST_TQ_LOC_LIST: places });
+  // A refresh without a connection leaves what is there, which may be another site's.
+  store.loadData([]);
   return (await store.refreshCodes({ force: true })).success;
 }

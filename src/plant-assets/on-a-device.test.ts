@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { validCodes } from '../data/code-lists/valid-codes';
 import { sqlite } from '../data/local/sqlite';
 import { signIn } from '../data/session/current';
 import { device } from '../device/device';
@@ -8,6 +9,8 @@ import type { Transaction } from './sync/edit';
 import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
 
 const world = withPlants();
+/** Another customer's site. */
+const BOTTLER = '4004';
 const photo = () => new File(['pixels'], 'photo.jpg', { type: 'image/jpeg' });
 
 test('notes and files of a machine that has no number yet follow it to the server', async () => {
@@ -216,6 +219,22 @@ test('the list shows the sites of a place, those on this device also without a c
   here.setQuery('paper mill');
   await here.load();
   expect(here.rows.map(({ SITE_NAME }) => SITE_NAME)).toEqual(['Paper Mill 1']);
+});
+
+test("a site offers its own customer's storerooms, also without a connection and after a restart", async () => {
+  const ann = deviceOfSomebody();
+  const customers = () => {
+    const { rows } = validCodes.getCodes('qelCustomerStorerooms')!;
+    return [...new Set(rows.map(({ CUSTOMER_NO }) => CUSTOMER_NO))];
+  };
+  for (const id of [MILL, BOTTLER]) QEL.releaseSite(await open(id));
+  expect(customers()).toEqual(['10000500']);
+  ann.connect('offline');
+  QEL.releaseSite(await open());
+  expect(customers()).toEqual(['10000100']);
+  ann.restart({ network: 'offline' });
+  QEL.releaseSite(await open(BOTTLER));
+  expect(customers()).toEqual(['10000500']);
 });
 
 test('the history of an asset tells its first value, its last one and why', async () => {

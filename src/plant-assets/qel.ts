@@ -73,10 +73,12 @@ export const QEL = {
       const { isOnline } = device.network;
       if (isOnline) {
         await Promise.race([loadValidCodes(), givenUp]);
-        const isCurrent = await site.inTurn(() => pull(site, { signal }));
-        if (isCurrent) await Promise.race([openSites.during(site, () => prepare(site)), givenUp]);
+        await site.inTurn(() => pull(site, { signal }));
       }
-      if (site.site.DOWNLOADED) return site;
+      if (site.site.DOWNLOADED) {
+        await Promise.race([openSites.during(site, () => prepare(site)), givenUp]);
+        return site;
+      }
       if (!isOnline) refuse('Unable to load new site when offline.');
     } catch {
       refuse(deviceTrouble);
