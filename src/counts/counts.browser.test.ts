@@ -283,6 +283,20 @@ test.each([
   expect(notices.shown.at(-1)).toContain('Success');
 });
 
+test('a count that an earlier version has begun, which kept no whole stamps, is sent without a question', async () => {
+  await begun();
+  await sqlite.query('ALTER TABLE COUNT_ITEMS DROP COLUMN LAST_UPD_TEXT');
+  restart();
+  answers[update] = ({ fields }) =>
+    JSON.parse(fields.itemsArray!)[0].LAST_UPD_TMSTMP === row('1').LAST_UPD_TMSTMP
+      ? { success: true }
+      : { success: false, errors: { reason: 'Line 1 was changed meanwhile.' } };
+  const [group] = await listAt('TX13');
+  await loadCountItems(group!);
+  expect(await uploadCountGroup(group!)).toBe(true);
+  expect(notices.shown).toEqual([expect.stringContaining('Success')]);
+});
+
 test('what two have counted is sent over the other count once the person knows', async () => {
   const group = await begun();
   group.ITEMS.rows[1]!.ACTUAL_COUNT = 5;

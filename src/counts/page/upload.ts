@@ -121,9 +121,9 @@ async function sendCount(group: Group): Promise<boolean> {
   const hasMail = group.USE_EMAIL && group.EMAIL_RECIPIENTS.length > 0;
   if (takesMore && group.hasLocalUpdates()) {
     // The application may be ended before the answer comes.
-    const { figuresToSend } = group;
-    await note(group, { LOCAL_SENT: figuresToSend, LOCAL_SENT_BY: user.userId ?? '' });
-    const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(group.fetchUploadData(), {
+    await note(group, { LOCAL_SENT: group.figuresToSend, LOCAL_SENT_BY: user.userId ?? '' });
+    const sent = group.fetchUploadData();
+    const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(sent, {
       ...untold,
       showTimeoutPopup: false,
     });
@@ -134,9 +134,8 @@ async function sendCount(group: Group): Promise<boolean> {
       }
       await note(group, { LOCAL_SENT: null });
       const hasArrived = await lookAgain(group);
-      // Some lines are there by now, or stand under other numbers: nothing keeps the rest.
-      if (hasArrived === false && !areEqual(Object.keys(figuresToSend), Object.keys(group.figuresToSend)))
-        return sendCount(group);
+      // Some lines are there by now, have changed there or stand under other numbers: nothing keeps the rest.
+      if (hasArrived === false && !areEqual(sent, group.fetchUploadData())) return sendCount(group);
       if (hasArrived === false)
         showFailure(outcome, { failureMessage, showServerError: true, ...toldBefore });
       if (!hasArrived) return false;

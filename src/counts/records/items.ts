@@ -113,7 +113,9 @@ export class Items extends DualStore<Item> {
       const own = sent[line];
       if (!(LOCAL_USER_UPDATED || own) || areSame(figures, theirs.figures)) continue;
       item.figures = figures;
-      if (!own || !areSame(own, theirs.figures)) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
+      const isCounted = theirs.figures.some((figure) => figure !== null);
+      if (isCounted && !(own && areSame(own, theirs.figures)))
+        twice.push({ item, theirs: theirs.ACTUAL_COUNT });
     }
     this.#makeRoom(there.allRows);
     there.end();
