@@ -284,6 +284,21 @@ test('an asset gets the attributes of a template, and its own become one', async
   expect(await QEL.createAssetAttributeTemplate(asset!, 'Like this')).toMatchObject({ success: false });
 });
 
+test('an asset that was created without a connection gets a template once there is one', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const { ASSET_NO: _, ...values } = site.list('assets').rows[0]!.getData();
+  const asset = QEL.createRecord(site, 'assets', { ...values, SERIAL_NO: 'NEW' });
+  ann.connect('offline');
+  await QEL.saveSiteEntity(asset, 'create');
+  ann.connect('online');
+  const [made] = site.list('assets').getWhere('SERIAL_NO', 'NEW');
+  expect(await QEL.useAssetAttributeTemplate(made!, 'T1', 'A')).toEqual({ success: true });
+  expect(site.below(made!, 'assetAttributes').map(({ ATTRIBUTE_VALUE }) => ATTRIBUTE_VALUE)).toContain(
+    'Polyurea',
+  );
+});
+
 test('a site is removed with its files, and needs a connection then', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

@@ -181,6 +181,8 @@ export const QEL = {
   /** Gives an asset the attributes of a template. */
   useAssetAttributeTemplate: during(async (asset: Asset, templateId: string, type: TemplateType) => {
     const site = siteOf(asset);
+    // The server gives them to assets that it knows.
+    if (asset.IS_LOCAL && !(await synchronise(site, () => [asset]))) return { success: false };
     const params = { ASSET_NO: asset.ASSET_NO, TEMPLATE_ID: templateId, TYPE: type };
     const { success } = await assetManagement.consumeAttributeTemplate(params, { showServerError: true });
     return { success: success && (await site.inTurn(() => pull(site, { isForced: true }))) };
