@@ -398,11 +398,33 @@ describe('what others do', () => {
     expect([await place(), shown(), notices.shown]).toEqual([
       false,
       ['1: 50'],
-      [expect.stringContaining('The new total is $100.00.')],
+      [expect.stringContaining('The total is now $100.00.')],
     ]);
     expect(server.names()).toEqual([read]);
     clock.mockReturnValue(later + 60_000);
     expect(await place()).toBe(true);
+  });
+
+  test.each([
+    ['another customer', { shipToCustNo: '200' }],
+    ['another address', { shipToOverride: 'Y' }],
+    ['another day', { dueDate: '2030-03-14' }],
+    ['a service', { totalVas: 20 }],
+    ['an order already', { orderTypeCd: 'O' }],
+  ])('is seen before a quote is saved that has %s by now', async (_, theirs) => {
+    const quote = { ...order(item('1', 1)), shipToCustNo: '100', orderTypeCd: 'Q' };
+    await engine.syncOrderData(quote);
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    temporary(() => clock.mockRestore());
+    answers[read] = { ...quote, ...theirs };
+    person.confirm = false;
+    expect([(await engine.submitOrder(true)).success, server.names()]).toEqual([
+      false,
+      expect.not.arrayContaining([shopping('SaveAsQuote')]),
+    ]);
+    expect(notices.shown).toEqual([expect.stringContaining('meanwhile')]);
+    expect(host.orderData.lacksCustomer).toBe(false);
+    expect((await engine.submitOrder(true)).success).toBe(true);
   });
 
   test('is taken up also when people have to sign in again, and nothing is sent when they leave', async () => {

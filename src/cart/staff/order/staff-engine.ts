@@ -156,6 +156,8 @@ export class StaffEngine {
     readonly lines: string;
     readonly added: readonly Product[];
   } | null = null;
+  /** Was placed, and no answer came. */
+  #unanswered: StaffOrder | null = null;
   #isAsking = false;
   #openedAt = 0;
   #heardAt = 0;
@@ -239,12 +241,12 @@ export class StaffEngine {
     if (!reply) return this.#finish();
     const { items, dirty: _, ...header } = reply;
     const { orderData, cartItems } = this.host;
-    const wasNew = orderData.isNewOrder;
+    const { orderTypeCd: before } = orderData;
     this.#heardAt = Date.now();
     orderData.takeReply(header);
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
-    if (wasNew && !orderData.isNewOrder) void this.#offerToClose(orderData, isSubmitted);
+    if (before && orderData.orderTypeCd !== before) void this.#offerToClose(orderData, isSubmitted);
   }
 
   /** Reads the order again: services are saved apart from it, and change what it costs. */
@@ -296,26 +298,33 @@ export class StaffEngine {
     return isOpen;
   }
 
-  /** What people see of the lines before they place the order. */
+  /** What people see of the order before they place it. */
   get #agreed() {
-    return this.host.cartItems.allRows
-      .map((line) => [line.orderLineNo, line.qty, line.price].join())
-      .join(' ');
+    const { orderData, cartItems } = this.host;
+    const { namedCustNo, shipToOverride, totalVas } = orderData;
+    const lines = cartItems.allRows.map(({ orderLineNo, qty, price }) => [orderLineNo, qty, price]);
+    return JSON.stringify([namedCustNo, shipToOverride, totalVas, orderData.fetchHeaderInfoData(), lines]);
   }
 
   /** Nobody places what a colleague has made of the order since: they see it first. */
-  async #isAsSeen(): Promise<boolean> {
+  async #isAsSeen(kind: 'O' | 'Q'): Promise<boolean> {
     const { orderData } = this.host;
     if (!this.#mayBeOld) return true;
     const { success, data } = await read(orderData, catchingUp);
     if (orderData !== this.host.orderData) return false;
-    // Whether it was placed already is looked at with the answer to that.
-    if (!success || data?.orderTypeCd !== orderData.orderTypeCd) return true;
+    if (!success || !data) return true;
+    const { orderTypeCd } = orderData;
+    const hasBecome = data.orderTypeCd !== orderTypeCd && data.orderTypeCd === kind;
+    // One's own, of which nothing was heard, is found when it is sent again.
+    if (hasBecome && this.#unanswered === orderData) return true;
     const before = this.#agreed;
     await this.syncOrderData(data);
+    // Where somebody else has placed it, people are asked whether to close it.
+    if (orderTypeCd && orderData.orderTypeCd !== orderTypeCd) return false;
     if (this.#agreed === before) return true;
+    await this.#knowsCustomer(orderData);
     const total = formatMoney(orderData.currencyTotalOrderAmt);
-    const message = `Somebody else has changed OCN ${orderData.orderCtlNo} meanwhile. The new total is ${total}.`;
+    const message = `Somebody else has changed OCN ${orderData.orderCtlNo} meanwhile. Please look through it again. The total is now ${total}.`;
     void notice.alert({ title: 'Order Changed', message });
     return false;
   }
@@ -774,8 +783,9 @@ export class StaffEngine {
         void notice.alert({ title: 'Error', message: customerMissing.errorMsg! });
         return customerMissing;
       }
-      if (!(await this.#isAsSeen())) return declined;
+      if (!(await this.#isAsSeen(isQuote ? 'Q' : 'O'))) return declined;
       const outcome = await submitted(orderData, isQuote);
+      this.#unanswered = outcome.fate === 'unknown' ? orderData : null;
       this.#lookAfter(outcome);
       if (outcome.success) await this.#complete(isQuote, tqLoc, orderCtlNo);
       return outcome;
