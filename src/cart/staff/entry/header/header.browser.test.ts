@@ -13,6 +13,7 @@ import { ConfirmationForm } from './confirmation-form';
 import { HeaderForm } from './header-form';
 import { HeaderPage, OrderTools } from './header-page';
 import { OverrideForm } from './override-form';
+import { shipToOverridePage } from './ship-to-override';
 
 const person = (SEQUENCE_NO: number, CONTACT_NAME: string) => {
   const CONTACT_INTNET_ID = `${CONTACT_NAME}@x.example`;
@@ -192,6 +193,32 @@ test('an address in another city has that city’s county', async () => {
     .poll(() => [form.getValue().country, form.getValue().geoCode, form.getValue().taid])
     .toEqual(['', '', '']);
 });
+
+test.each([
+  [{ phone: '2145550100' }, { addrLine1: '9 Dock Rd', city: 'Dallas', phone: '2145550100' }],
+  [{ addrLine1: '1 Main Ave' }, { addrLine1: '1 Main Ave', city: 'Waco', phone: '8175550123' }],
+])(
+  'an address that a colleague has changed meanwhile stays, unless it is another one',
+  async (typed, sent) => {
+    let theirs: object = {
+      addrLine1: '1 Main St',
+      city: 'Waco',
+      customerNo: '1',
+      tqLoc: 'TX13',
+      orderCtlNo: '9',
+    };
+    const { sent: requests } = fakeServer(({ name }) =>
+      name === 'Order.shipToOverrideSP' ? { rows: [theirs] } : [{}, {}],
+    );
+    const override = (await shipToOverridePage(orderFor(), {}))!;
+    document.body.append(override.el);
+    onTestFinished(() => override.end());
+    theirs = { ...theirs, addrLine1: '9 Dock Rd', city: 'Dallas', phone: '8175550123' };
+    override.getForm()!.getValue().set(typed);
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.poll(() => requests.at(-1)?.fields).toMatchObject(sent);
+  },
+);
 
 test('nobody is told that a contact is missing while the customer’s people are still to come', async () => {
   const customer = Customer.read({ profile });

@@ -1,10 +1,11 @@
 import { notice } from '../../../../data/request/notice';
+import { catchUp } from '../../../../components/catch-up';
 import { FormFooter } from '../../../../components/fields';
 import { leavePage } from '../../../../components/navigation';
 import { submit } from '../../../../components/submit';
 import { bindings, Container, create, define, element } from '../../../../foundation/component';
 import { order } from '../../../current';
-import { order as orderService } from '../../../operations';
+import { order as orderService, shipToOverride } from '../../../operations';
 import { orderLists } from '../../order/order-lists';
 import { OverrideAddress } from '../../order/override-address';
 import type { StaffOrder } from '../../order/staff-order';
@@ -14,6 +15,16 @@ const clearing = {
   title: 'Clear Information',
   message: 'Are you sure you wish to clear all of address information?',
 };
+
+const place = ['name', 'addrLine1', 'addrLine2', 'addrLine3', 'city', 'state', 'zip', 'geoCode'] as const;
+
+/** The address as a colleague may have changed it since. Half of it and half of one's own would be a third place. */
+function followColleagues(edited: OverrideAddress) {
+  const { tqLoc, orderCtlNo, customerNo } = edited;
+  return catchUp(edited, shipToOverride, { tqLoc, orderCtlNo, customerNo }, ({ rows: [row] = [] }) =>
+    place.some((name) => edited.isModified(name)) ? row && { phone: row.phone } : row,
+  );
+}
 
 /** Ships an order to another address than the customer's. */
 class ShipToOverride extends define(Container, {
@@ -38,6 +49,7 @@ class ShipToOverride extends define(Container, {
       form: this.getForm()!,
       check: null,
       send: async (edited: OverrideAddress) => {
+        await followColleagues(edited);
         const { tqLoc, orderCtlNo, customerNo } = edited;
         const address = { ...edited.fetchServerData(), tqLoc, orderCtlNo, customerNo };
         const { success, data } = await orderService.updateShipToOverride(address);
