@@ -18,6 +18,7 @@ test.each([
   [
     'approved',
     'SetStatusForCostSavings',
+    { CUST_APPROVED: 'D' },
     (item: Item) => {
       const page = mount(ItemDetail, { item, tqLoc: 'TX13', vasCtlNo: '7' });
       return () => decide(page, item, 'APPROVE', 'Fine');
@@ -26,6 +27,7 @@ test.each([
   [
     'signed',
     'Signature',
+    { SIGNATURE_IMG_PATH: '/7.png', PRINT_SIGNATURE: 'Kim' },
     (item: Item) => {
       const page = mount(SignItem, { item });
       page.getTxtName()!.setValue('Kim');
@@ -33,11 +35,12 @@ test.each([
       return () => sign(page);
     },
   ],
-])('what a colleague has made of a saving is seen before it is %s', async (_, operation, open) => {
+])('what a colleague has made of a saving is seen before it is %s', async (_, operation, decided, open) => {
   fakeSession();
   const notices = recordedNotices();
+  let theirs: object = { ...saving, VAS_EXT_PRICE: '40.50' };
   const { sent } = fakeServer(({ name }) =>
-    name.endsWith('ViewCostSavingsDetail') ? { ...saving, VAS_EXT_PRICE: '40.50' } : { success: true },
+    name.endsWith('ViewCostSavingsDetail') ? theirs : { success: true },
   );
   const sentOf = () => sent.filter(({ name }) => name.endsWith(operation)).length;
   const act = open(Item.read({ ...saving, VAS_EXT_PRICE: '4050' }));
@@ -45,4 +48,7 @@ test.each([
   expect([sentOf(), notices.shown]).toEqual([0, [expect.stringContaining('$40.50 now, not to $4,050.00')]]);
   await act();
   expect(sentOf()).toBe(1);
+  theirs = { ...theirs, ...decided };
+  await open(Item.read({ ...saving, VAS_EXT_PRICE: '40.50' }))();
+  expect([sentOf(), notices.shown.at(-1)]).toEqual([1, expect.stringContaining('already')]);
 });

@@ -58,8 +58,11 @@ const offerReceipt = async (title: string, item: Item) => {
 
 const worthOf = ({ VAS_EXT_PRICE }: Item) => formatMoney(VAS_EXT_PRICE ?? 0);
 
-/** Nobody decides about a worth, or signs it, that a colleague has given the saving since: they see it first. */
-async function isAsSeen(item: Item): Promise<boolean> {
+/**
+ * Nobody decides about a worth, or signs it, that a colleague has given the saving since: they see it first. What is
+ * `done` already, by whomever, isn't done again.
+ */
+async function isAsSeen(item: Item, done: () => string | false): Promise<boolean> {
   const { TQ_LOC, VAS_CTL_NO } = item;
   const { success, data } = await latest((options) =>
     costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, options),
@@ -67,6 +70,11 @@ async function isAsSeen(item: Item): Promise<boolean> {
   if (!success) return true;
   const before = worthOf(item);
   item.mergeRow(data);
+  const already = done();
+  if (already) {
+    void notice.alert({ title: 'Cost Savings Changed', message: already });
+    return false;
+  }
   const worth = worthOf(item);
   if (worth === before) return true;
   const message = `Somebody else has changed these cost savings meanwhile. They come to ${worth} now, not to ${before}.`;
@@ -78,10 +86,12 @@ async function isAsSeen(item: Item): Promise<boolean> {
 export async function sign(page: SignItem) {
   const item = page.getItem()!;
   const [name, drawn] = [page.getTxtName()!, page.getSignature()!];
+  const signed = () =>
+    !!item.SIGNATURE_IMG_PATH && `${item.PRINT_SIGNATURE} has signed these cost savings already.`;
   const isSigned = await submit({
     check: { validate: () => gathered([name.validate(), drawn.validate()]) },
     send: async () => {
-      if (!(await isAsSeen(item))) return { success: false };
+      if (!(await isAsSeen(item, signed))) return { success: false };
       return costSavings.signature({
         TQ_LOC: item.TQ_LOC,
         CUSTOMER_NO: item.CUSTOMER_NO,
@@ -99,6 +109,7 @@ export async function sign(page: SignItem) {
     leave: page,
   });
   if (isSigned) await offerReceipt('Request Receipt?', item);
+  else if (signed()) await leavePage(page);
 }
 
 /** Tells what was saved, and by whom; asks for the signature where that can come at once. */
@@ -138,7 +149,8 @@ export async function decide(page: Component, item: Item, decision: Decision, co
     void notice.alert({ title: 'Required Fields', message: 'Comments' });
     return;
   }
-  if (!(await isAsSeen(item))) return;
+  const decided = () => !item.isPending && 'These cost savings have been decided on already.';
+  if (!(await isAsSeen(item, decided))) return;
   const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = item;
   trackEvent(`Cost Savings/Item Detail/${decisions[decision]}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
   const outcome = await costSavings.setStatus({
