@@ -18,3 +18,25 @@ test('what is being sent may take as long as it goes on, and silence ends it', a
   parts = 0;
   expect(await send(request)).toMatchObject({ status: ERROR_TIMEOUT });
 });
+
+test('what is coming may take as long as it goes on, and silence within it ends it', async () => {
+  const answer = (parts: number, isWhole: boolean) =>
+    sendWith(async (_url, { signal }) => {
+      const body = new ReadableStream<Uint8Array>({
+        start: (stream) => signal!.addEventListener('abort', () => stream.error(new Error('aborted'))),
+        async pull(stream) {
+          await new Promise((done) => setTimeout(done, 20));
+          if (parts-- > 0) stream.enqueue(new Uint8Array(1));
+          else if (isWhole) stream.close();
+          else await new Promise(() => {});
+        },
+      });
+      return new Response(body, { headers: { 'content-type': 'application/pdf' } });
+    });
+  const request = { url: '/drawing.pdf', method: 'GET', params: {}, timeout: 100, binary: true } as const;
+  answer(10, true);
+  const { status, bytes, headers } = await send(request);
+  expect([status, bytes?.size, headers.get('content-type')]).toEqual([200, 10, 'application/pdf']);
+  answer(2, false);
+  expect(await send(request)).toMatchObject({ status: ERROR_TIMEOUT, bytes: null });
+});

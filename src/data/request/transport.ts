@@ -9,7 +9,7 @@ export interface HttpRequest {
   readonly params: Values;
   /** A multipart body in place of form fields. */
   readonly formData?: FormData | Values;
-  /** Milliseconds to wait for the answer, or while nothing more of a large request leaves. */
+  /** Milliseconds to wait for the answer, or while nothing more of a large request leaves or of a file comes. */
   readonly timeout: number;
   readonly signal?: AbortSignal;
   /** The answer serves whoever is signed in when it comes. */
@@ -32,10 +32,10 @@ export type Transport = (url: string, init: RequestInit, heard: () => void) => P
 /** Files travel in forms of several parts or as long texts, for which a slow line needs its time. */
 const isLarge = (body: unknown) => body instanceof FormData || String(body).length > 100_000;
 
-const uploading = () => import('./upload');
+const forSlowLines = () => import('./upload');
 
 let transport: Transport = async (url, init, heard) =>
-  isLarge(init.body) ? (await uploading()).upload(url, init, heard) : fetch(url, init);
+  isLarge(init.body) ? (await forSlowLines()).upload(url, init, heard) : fetch(url, init);
 
 /** Who carries requests from now on; answers how to go back to the one before. */
 export function sendWith(next: Transport) {
@@ -108,7 +108,7 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   const isPost = request.method === 'POST' || !!formData;
   const fields = fieldsOf(params);
   // Whatever fails from here on may have arrived.
-  if (formData || isLarge(fields)) await uploading();
+  if (formData || request.binary || isLarge(fields)) await forSlowLines();
   const signals = [request.signal, !request.isRead && sessionLink().ending].filter((each) => !!each);
   const limited = limit(request.timeout, signals);
   sessionLink().noteRequest();
@@ -118,10 +118,11 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
       method: isPost ? 'POST' : 'GET',
       credentials: 'include',
       signal: limited.signal,
-      ...(isPost && { body: formData ? (await uploading()).multipart(formData, params) : fields }),
+      ...(isPost && { body: formData ? (await forSlowLines()).multipart(formData, params) : fields }),
     };
     const response = await transport(url, init, limited.renew);
-    return await read(response, request.binary);
+    if (!request.binary) return await read(response);
+    return await read((await forSlowLines()).followed(response, limited.renew), true);
   } catch {
     return unanswered(signals.some(({ aborted }) => aborted) ? ERROR_ABORTED : ERROR_TIMEOUT);
   } finally {

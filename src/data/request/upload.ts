@@ -34,3 +34,14 @@ export const upload = (url: string, { method, body, signal }: RequestInit, heard
     signal?.addEventListener('abort', () => request.abort());
     request.send(body as XMLHttpRequestBodyInit);
   });
+
+/** The same answer, which calls `heard` whenever more of it comes. */
+export function followed(response: Response, heard: () => void): Response {
+  const follow = new TransformStream<Uint8Array, Uint8Array>({
+    transform(part, rest) {
+      heard();
+      rest.enqueue(part);
+    },
+  });
+  return response.body ? new Response(response.body.pipeThrough(follow), response) : response;
+}
