@@ -42,3 +42,25 @@ test('the back button closes what is on top and then goes back, and a link opens
   await hand();
   await heading('Performance Dashboard').waitFor();
 });
+
+test('a link asks whoever would lose what they have typed above the tabs', async () => {
+  const page = await open('phone');
+  await page.goto(`${inject('address')}?device=simulated`);
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const openLink = () =>
+    page.evaluate(() =>
+      (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice.hand.openLink(
+        'torvek://products',
+      ),
+    );
+  await tap('SIGN IN');
+  await tap('Register Now');
+  const name = page.getByRole('textbox', { name: 'Contact Name' });
+  await name.fill('Ada Byron');
+  await openLink();
+  await tap('No');
+  expect(await name.inputValue()).toBe('Ada Byron');
+  await openLink();
+  await tap('Yes');
+  await page.getByRole('heading', { name: 'Products' }).waitFor();
+});

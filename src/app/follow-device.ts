@@ -1,4 +1,5 @@
 import { Navigator } from '../components/navigation';
+import { mayEnd } from '../components/navigation/unsaved';
 import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
 import { session } from '../data/session/current';
 import { device } from '../device/device';
@@ -20,11 +21,11 @@ async function stepBack(main: TqMain): Promise<void> {
   else await main.getTabPanel()!.activate(main.getTabPanel()!.tabs[0] ?? null);
 }
 
-/** A link such as "torvek://cart" names a route. */
-function openLink(link: string) {
+/** A link such as "torvek://cart" names a route. What covers the tabs, such as a registration, ends with it. */
+async function openLink(main: TqMain, link: string) {
   const hash = link.replace(/[\w-]*:\/\/?/, '');
-  if (hash.length <= 3) return;
-  router.view?.holdsBack(true);
+  if (hash.length <= 3 || !(await mayEnd(main.innerItems.slice(1)))) return;
+  main.holdsBack(true);
   void router.redirectTo(hash);
 }
 
@@ -35,5 +36,5 @@ export function followDevice(main: TqMain, opened: Promise<unknown>) {
   if (screen.isPhone) void device.orientation?.lock('portrait').catch(() => {});
   if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);
   device.shake?.watch(40, () => void showShakeMenu());
-  void opened.then(() => device.links?.watch(openLink));
+  void opened.then(() => device.links?.watch((link) => void openLink(main, link)));
 }
