@@ -77,6 +77,21 @@ test('local files stay in the store, and the list hides while there is none', as
   expect(server.sent).toEqual([]);
 });
 
+test('two photos taken on an iPhone, which calls both the same, have names of their own', async () => {
+  fakeSession();
+  const form = mount(AttachmentsForm, { mode: 'local', height: 500 });
+  const { input } = form.getBtnAddAttachment()!;
+  for (const second of [5, 9]) {
+    const files = new DataTransfer();
+    const lastModified = new Date(2026, 0, 2, 3, 4, second).getTime();
+    files.items.add(new File(['abc'], 'image.jpg', { type: 'image/jpeg', lastModified }));
+    input.files = files.files;
+    input.dispatchEvent(new Event('change'));
+    await expect.poll(() => names(form)).toContain(`2026-01-02 03.04.0${second}.jpg`);
+  }
+  expect(form.getStore()!.rows[0]!.CONTENT_TYPE).toBe('image/jpeg');
+});
+
 test('a file that the browser can read in part only is refused, and not kept as an empty one', async () => {
   fakeSession();
   const notices = recordedNotices();

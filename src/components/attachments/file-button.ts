@@ -1,7 +1,18 @@
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import { define } from '../../foundation/component';
+import { writeDate } from '../../foundation/date-pattern';
 import { AddButton } from '../entries';
+
+/** Cameras and galleries call many pictures the same, of which a document could have only one. */
+export const nameByTime = ({ name }: File, time = new Date()) =>
+  `${writeDate(time, 'Y-m-d H.i.s')}.${name.split('.').at(-1)!}`;
+
+/** An iPhone calls whatever its browser takes "image.jpg". */
+const named = (file: File) =>
+  /^image\.\w+$/i.test(file.name)
+    ? new File([file], nameByTime(file, new Date(file.lastModified)), file)
+    : file;
 
 /** Opens the device's file chooser; fires "file_chosen", also for the same file again. */
 export class FileButton extends define(AddButton, {
@@ -22,7 +33,7 @@ export class FileButton extends define(AddButton, {
     input.onchange = () => {
       const [file] = input.files ?? [];
       input.value = '';
-      if (file) this.fire('file_chosen', file);
+      if (file) this.fire('file_chosen', named(file));
     };
     this.on('tap', () => this.choose());
   }

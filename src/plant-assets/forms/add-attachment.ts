@@ -1,4 +1,4 @@
-import { FileButton } from '../../components/attachments/file-button';
+import { FileButton, nameByTime } from '../../components/attachments/file-button';
 import { Actions } from '../../components/panels/actions-menu';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
@@ -6,7 +6,6 @@ import { user } from '../../data/session/current';
 import type { PictureSource } from '../../device/abilities';
 import { device } from '../../device/device';
 import { DeviceError } from '../../device/device-error';
-import { writeDate } from '../../foundation/date-pattern';
 import { create, define } from '../../foundation/component';
 import { ask, type IconName } from '../../foundation/controls';
 import { QEL } from '../qel';
@@ -34,9 +33,6 @@ function askForOrigin() {
 }
 
 const wantedHere = () => ({ page: location.hash.slice(1), person: user.userId });
-
-/** Cameras and galleries call many pictures the same, of which a record could have only one. */
-const nameNow = ({ name }: File) => `${writeDate(new Date(), 'Y-m-d H.i.s')}.${name.split('.').at(-1)!}`;
 
 function tellFailure(source: PictureSource, error: unknown) {
   const reason = error instanceof DeviceError ? error.reason : 'failed';
@@ -73,7 +69,7 @@ export class AddAttachment extends define(FileButton, {
     const uncover = holdMask();
     try {
       const { file } = await device.files!.read(await getPicture());
-      await this.#attach(file, nameNow(file));
+      await this.#attach(file, nameByTime(file));
     } catch (error) {
       tellFailure(source, error);
     } finally {
