@@ -124,6 +124,10 @@ test('the browser asks before a reload drops what was typed, and only then', asy
   await page.waitForTimeout(1000);
   expect(asked).toEqual([]);
   await subject.fill('Ask for the drawings');
+  // The page stays behind the telephone.
+  await page.evaluate(() => location.assign('tel:5550100'));
+  await page.waitForTimeout(500);
+  expect(asked).toEqual([]);
   await page.evaluate(() => location.reload());
   await expect.poll(() => asked).toEqual(['beforeunload']);
   expect(await subject.inputValue()).toBe('Ask for the drawings');

@@ -31,9 +31,15 @@ const aboveFirst = (view: Component | undefined): readonly Component[] =>
 
 export const mayReset = (views: readonly Component[]) => mayEnd(views.flatMap(aboveFirst));
 
-/** The browser asks whoever would lose what they have typed with the page. */
+/** The browser asks whoever would lose what they have typed with the page; it stays when they call or write to somebody. */
 export function askBeforeLeaving(view: Component) {
+  let stays = false;
+  // Not every browser tells where somebody goes.
+  globalThis.navigation?.addEventListener('navigate', ({ destination }) => {
+    stays = /^(tel|sms|mailto|fax):/.test(destination.url);
+  });
   addEventListener('beforeunload', (event) => {
-    if (isChanged(view)) event.preventDefault();
+    if (isChanged(view) && !stays) event.preventDefault();
+    stays = false;
   });
 }
