@@ -4,8 +4,8 @@ import { session } from '../../data/session/current';
 import { applications, openApplication, type Application } from './applications';
 import './applications-page.css';
 
-const button = (each: Application) =>
-  html`<button type="button" class="button onward" @click=${() => stayMarked(openApplication(each))}>
+const button = (each: Application, page: UldaApps) =>
+  html`<button type="button" class="button onward" @click=${() => stayMarked(openApplication(each, page))}>
     ${icon(each.icon)}${each.text}
     ${each.hasNews?.() ? html`<span class="dot" role="img" aria-label="News"></span>` : nothing}
   </button>`;
@@ -16,7 +16,9 @@ export class UldaApps extends define(Display, { type: 'tq_page_ulda_apps' }) {
 
   override template() {
     return html`<div class="scroll">
-        <div class="app-links">${applications.filter(({ when }) => !when || when()).map(button)}</div>
+        <div class="app-links">
+          ${applications.filter(({ when }) => !when || when()).map((each) => button(each, this))}
+        </div>
       </div>
       <p class="version">Version ${session.version}</p>`;
   }

@@ -1,3 +1,4 @@
+import type { Component } from '../../foundation/component';
 import type { IconName } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { session, user } from '../../data/session/current';
@@ -106,7 +107,8 @@ export const applications: readonly Application[] = [
   },
 ];
 
-export async function openApplication({ route, when, before }: Application) {
-  if (before && !(await before())) return;
+/** Unless the person has left this page by the time it may open. */
+export async function openApplication({ route, when, before }: Application, page: Component) {
+  if (before && !((await before()) && page.isShown)) return;
   if (!when || when()) await router.redirectTo(route, { force: true });
 }
