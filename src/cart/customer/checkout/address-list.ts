@@ -7,6 +7,7 @@ import { user } from '../../../data/session/current';
 import { bindings, define, element, html, nothing } from '../../../foundation/component';
 import { Button } from '../../../foundation/controls';
 import { chosenMark } from './chosen';
+import { takeUsualAddress } from './usual-address';
 
 /** The customer's address book, in which one entry is chosen. */
 export class AddressList extends define(List<BookAddress>, {
@@ -82,6 +83,7 @@ export class AddressList extends define(List<BookAddress>, {
       mroUserID: user.userId,
     });
     if (!success) return;
+    takeUsualAddress('shipping', address);
     this.setChosen(address.ADDRESS_ID);
     this.getBecameDefault()?.(address);
   }

@@ -16,6 +16,7 @@ import { order } from '../../current';
 import { CustomerCartPage } from '../customer-cart-page';
 import { AddressManager } from './address-manager';
 import { isReady } from './begin';
+import { AddressList } from './address-list';
 import { BillingAddress } from './billing-address';
 import { fillIn } from './fill-in';
 import { FreightAccount } from './freight-account';
@@ -117,6 +118,22 @@ test('a customer finds everything filled in, and what they have changed stays', 
     SHIPPING_STREET_ADDRESS1: '1 Main St',
     SHIPPING_PHONE: '5550100',
   });
+});
+
+test('goods go to the new default address also with the next order', async () => {
+  const orderData = await signedIn(branch);
+  await fillIn(orderData);
+  const [office] = orderData.ADDRESSES!.rows;
+  office!.IS_DEFAULT = false;
+  const list = mount(AddressList, { store: orderData.ADDRESSES, height: 500 });
+  await expect.element(page.getByText('1 Main St')).toBeVisible();
+  const button = page.getByRole('button', { name: 'Set Default', includeHidden: true }).first();
+  (button.element() as HTMLElement).click();
+  await expect.poll(() => list.getChosen()).toBe('1');
+  await order.closeOrder();
+  const next = order.forCustomers.orderData;
+  await fillIn(next);
+  expect(next.fetchInfoData().SHIPPING_STREET_ADDRESS1).toBe('1 Main St');
 });
 
 test('a stored card asks for its number on the back, and a new one for all', async () => {

@@ -9,7 +9,6 @@ import { sessionLink } from '../../../data/request/session-link';
 import { showFailure } from '../../../data/request/show-failure';
 import { accountProfile } from '../../../data/services/account-profile';
 import { user } from '../../../data/session/current';
-import { ends } from '../../../data/session/default-address';
 import { quiet } from '../../../data/session/silent';
 import { trackEvent } from '../../../foundation/analytics';
 import { formatMoney, readNumber } from '../../../foundation/number';
@@ -22,6 +21,7 @@ import type { CheckoutOrder } from './checkout-order';
 import { findCountry } from './find-country';
 import { storedCardData } from './payment-card-editor';
 import { confirmChanged, itemsInCart, sentAs, tellForgotten, tellUnanswered } from './second-try';
+import { takeUsualAddress } from './usual-address';
 
 /** The session in which the server has heard of the cart; with the next one it may have forgotten it. */
 let heardIn: number | null = null;
@@ -172,7 +172,5 @@ async function saveBillingAddress(address: Address) {
     },
     besideOrder('billing address'),
   );
-  if (!success) return;
-  const saved = Object.entries(ends).map(([name, end]) => [`billing${end}`, address.get(name)]);
-  user.set({ customerFullInfo: { ...user.customerInfo, ...Object.fromEntries(saved) } });
+  if (success) takeUsualAddress('billing', address);
 }

@@ -6,6 +6,7 @@ import { BookAddress } from '../../../data/common/address-book';
 import { accountProfile } from '../../../data/services/account-profile';
 import { user } from '../../../data/session/current';
 import { bindings, Container, define, element } from '../../../foundation/component';
+import { takeUsualAddress } from './usual-address';
 
 const address = inputsOf(BookAddress);
 
@@ -40,8 +41,8 @@ export class UserAddress extends define(Container, {
     footer: { btnSave: (me) => ({ handler: () => me.#save() }) },
   });
 
-  async #save() {
-    const isSaved = await submit<BookAddress>({
+  #save() {
+    return submit<BookAddress>({
       form: this.getForm()!,
       send: (entry) => {
         const { addressID, ...data } = entry.fetchServerData() as Record<string, unknown>;
@@ -50,9 +51,13 @@ export class UserAddress extends define(Container, {
           ? accountProfile.updateUserAddress({ ...fields, addressID })
           : sendNew('address', entry, (options) => accountProfile.insertUserAddress(fields, options));
       },
+      saved: () => {
+        const entry = this.getEntry()!;
+        if (entry.IS_DEFAULT) takeUsualAddress('shipping', entry);
+        this.getSaved()?.();
+      },
       made: ({ addressID }) => (addressID ? { ADDRESS_ID: addressID } : {}),
       leave: this,
     });
-    if (isSaved) this.getSaved()?.();
   }
 }
