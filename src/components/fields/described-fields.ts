@@ -55,6 +55,13 @@ const matches =
   (value: unknown): true | string =>
     pattern.test(String(value)) || 'Must be in the correct format';
 
+/** A number comes without the last zeros that its pattern may ask for. */
+function inFull(value: unknown, pattern: RegExp | null = null) {
+  if (isEmpty(value) || !pattern || pattern.test(String(value))) return value;
+  const texts = [1, 2, 3, 4].map((decimals) => Number(value).toFixed(decimals));
+  return texts.find((text) => Number(text) === Number(value) && pattern.test(text)) ?? value;
+}
+
 /**
  * Inputs that a server describes, for values of a record that no class declares. What formulas make of the others
  * stands in the record too.
@@ -116,7 +123,8 @@ export class DescribedFields extends define(InputGroup, {
         () => {
           const value = record.get(name) ?? '';
           const shown = text();
-          return typeof value === 'number' && Number(shown || NaN) === value ? shown : value;
+          if (typeof value === 'number' && Number(shown || NaN) === value) return shown;
+          return value === typed || !field.isNumber ? value : inFull(value, pattern);
         },
         (value) => {
           typed = String(value);

@@ -96,3 +96,20 @@ test.each([
   mount(ItemInformation, { value });
   expect(value.get('HOUR_COST')).toBe(expected);
 });
+
+test('prices that a saving has can stay, also where their last zeros are missing', () => {
+  fakeSession();
+  fakeServer(() => ({ rows: [] }));
+  const prices = { CREDIT_AMT_ISSUED: 12.5, OLD_PRICE: '4', NEW_PRICE: 3.25 };
+  const pattern = String.raw`[0-9]{1,7}\.[0-9]{2}`;
+  const TEMPLATE = Object.keys(prices).map((COLUMN_NAME) => ({
+    COLUMN_NAME,
+    DATA_TYPE: 'DECIMAL',
+    INPUT_MASK: pattern,
+    VALIDATION_REGEX: pattern,
+  }));
+  const value = Item.read({ VAS_CTL_NO: '7', TEMPLATE, ...prices });
+  const fields = mount(ItemInformation, { value }).getDynamicFields()!;
+  expect(fields.validate().errors).toEqual([]);
+  expect(value.updateBody()).toMatchObject(prices);
+});
