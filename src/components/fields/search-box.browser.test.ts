@@ -33,9 +33,9 @@ describe('the search box', () => {
     const { box, searches } = makeBox({ clearOnSearch: false, collapsible: false });
     await expect.element(page.getByRole('button', { name: 'Search' })).toBeVisible();
     await userEvent.type(page.getByRole('textbox'), '   {Enter}');
-    await userEvent.fill(page.getByRole('textbox'), 'v-belt');
+    await userEvent.fill(page.getByRole('textbox'), 'v-belt ');
     await userEvent.keyboard('{Enter}');
-    expect([searches, box.getValue()]).toEqual([['v-belt'], 'v-belt']);
+    expect([searches, box.getValue()]).toEqual([['v-belt'], 'v-belt ']);
   });
 
   test('does without its button where each letter counts', async () => {

@@ -79,10 +79,10 @@ export class SearchBox extends define(Container, {
   }
 
   search() {
-    const text = this.getValue();
+    const text = this.getValue().trim();
     if (this.getClearOnSearch()) this.setValue('');
     this.getTxtSearch()?.rest();
-    if (text.trim()) this.getHandler()?.(text);
+    if (text) this.getHandler()?.(text);
   }
 
   async scan() {

@@ -219,7 +219,7 @@ test('a text is searched in the rows as it stands, also in those that come or ch
   const rowSearch = { placeholder: 'Search Addresses', searched: ['name', 'distance'] };
   const list = mount(Addresses, { store, rowSearch });
   const typed = page.getByLabelText('Search Addresses');
-  await typed.fill('L (O');
+  await typed.fill('L (O ');
   await expect.poll(() => names(list)).toEqual(['Mill (old)']);
   await typed.fill('30');
   await expect.poll(() => names(list)).toEqual(['Workshop']);

@@ -46,7 +46,7 @@ export class RowSearch extends define(Search, {
   }
 
   #search() {
-    const text = this.getValue() ?? '';
+    const text = (this.getValue() ?? '').trim();
     const isFound = testFor(text, this.getAsPattern());
     const filterFn = (record: DataRecord) => this.#textsOf(record).some(isFound);
     const store = this.getStore();

@@ -65,7 +65,7 @@ afterEach(() => {
 test('typing narrows the list on the device; a choice gives its value and the whole list back', () => {
   const store = new Store({ model: Maker, data: makers });
   const lookup = lookupOver(store, local);
-  lookup.type('or');
+  lookup.type('or ');
   vi.advanceTimersByTime(10);
   expect(names(store)).toEqual(['Halvorn', 'Morrow']);
   lookup.choose(store.rows[1]!);

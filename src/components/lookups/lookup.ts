@@ -90,9 +90,14 @@ export class Lookup {
     return !!this.record && (store instanceof TreeStore || store.rows.includes(this.record));
   }
 
+  /** Without the blank that a phone's keyboard adds behind a word. */
+  get #searched() {
+    return asSearched(this.text.trim());
+  }
+
   /** The typed text is long enough to search. */
   get isLongEnough() {
-    return this.text.length >= this.getRules().minChars;
+    return this.#searched.length >= this.getRules().minChars;
   }
 
   /** A text that was emptied chooses nothing. */
@@ -242,7 +247,7 @@ export class Lookup {
 
   get #typedFilter() {
     const { queryField, anyMatch, caseSensitive } = this.getRules();
-    const value = this.isLongEnough ? asSearched(this.text) : '';
+    const value = this.isLongEnough ? this.#searched : '';
     return { id: queryField, property: queryField, value, anyMatch, caseSensitive };
   }
 

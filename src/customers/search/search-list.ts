@@ -29,7 +29,7 @@ abstract class FoundList extends define(CustomerList, {
   }
 
   get #text(): Params {
-    const query = this.getQuery();
+    const query = this.getQuery().trim();
     if (!this.#isLongEnough) return {};
     return this.getCustomerType() === 'LOCAL' ? { query } : { STARTS_WITH: query };
   }
