@@ -140,6 +140,9 @@ const customerMissing: Done = {
 const checking = { ...quickly, ...unnoticed };
 /** A change waits for it, also when the person has to sign in again first. */
 const catchingUp = { ...quickly, ...quiet, mask: false };
+/** A quote or an order by now, where it was something else. */
+const isPlacedSince = ({ isNewOrder, orderTypeCd }: StaffOrder, before: string) =>
+  !!before && !isNewOrder && orderTypeCd !== before;
 const hasEnded = "can't be opened any more. It may have been deleted or completed elsewhere.";
 const isSubmitted = 'has been submitted meanwhile, and what you change now changes it there too.';
 
@@ -246,7 +249,7 @@ export class StaffEngine {
     orderData.takeReply(header);
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
-    if (before && orderData.orderTypeCd !== before) void this.#offerToClose(orderData, isSubmitted);
+    if (isPlacedSince(orderData, before)) void this.#offerToClose(orderData, isSubmitted);
   }
 
   /** Reads the order again: services are saved apart from it, and change what it costs. */
@@ -320,7 +323,7 @@ export class StaffEngine {
     const before = this.#agreed;
     await this.syncOrderData(data);
     // Where somebody else has placed it, people are asked whether to close it.
-    if (orderTypeCd && orderData.orderTypeCd !== orderTypeCd) return false;
+    if (isPlacedSince(orderData, orderTypeCd)) return false;
     if (this.#agreed === before) return true;
     await this.#knowsCustomer(orderData);
     const total = formatMoney(orderData.currencyTotalOrderAmt);
