@@ -427,6 +427,22 @@ describe('what others do', () => {
     expect((await engine.submitOrder(true)).success).toBe(true);
   });
 
+  test.each([
+    ['deleted', 'Order.DeleteOrder', () => engine.deleteOrder()],
+    ['emptied', shopping('RemoveItem'), () => engine.removeFromCart(host.cartItems.allRows[0]!)],
+  ])('is seen before an order is %s that has been placed', async (_, operation, end) => {
+    await engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    temporary(() => clock.mockRestore());
+    answers[read] = { ...order(item('1', 1)), orderTypeCd: 'O' };
+    person.confirm = false;
+    await end();
+    expect(server.names()).not.toContain(operation);
+    expect(notices.shown).toEqual([expect.stringContaining('submitted')]);
+    await end();
+    expect(server.names()).toContain(operation);
+  });
+
   test('is taken up also when people have to sign in again, and nothing is sent when they leave', async () => {
     begun({ ...item('1', 1), custComment: 'Blue' });
     const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);

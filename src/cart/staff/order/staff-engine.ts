@@ -301,7 +301,7 @@ export class StaffEngine {
     return isOpen;
   }
 
-  /** What people see of the order before they place it. */
+  /** What people see of the order before they place or delete it. */
   get #agreed() {
     const { orderData, cartItems } = this.host;
     const { namedCustNo, shipToOverride, totalVas } = orderData;
@@ -309,8 +309,8 @@ export class StaffEngine {
     return JSON.stringify([namedCustNo, shipToOverride, totalVas, orderData.fetchHeaderInfoData(), lines]);
   }
 
-  /** Nobody places what a colleague has made of the order since: they see it first. */
-  async #isAsSeen(kind: 'O' | 'Q'): Promise<boolean> {
+  /** Nobody places or deletes what a colleague has made of the order since: they see it first. */
+  async #isAsSeen(kind?: 'O' | 'Q'): Promise<boolean> {
     const { orderData } = this.host;
     if (!this.#mayBeOld) return true;
     const { success, data } = await read(orderData, catchingUp);
@@ -452,6 +452,8 @@ export class StaffEngine {
   removeFromCart(line: OrderLine): Promise<Done> {
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
+      // The order ends with its last line.
+      if (this.host.cartItems.allRows.length === 1 && !(await this.#isAsSeen())) return declined;
       return this.#change((order) =>
         shoppingCart.removeItem({ ...standard(order), itemInfo: line.fetchRemoveData() }),
       );
@@ -769,6 +771,7 @@ export class StaffEngine {
 
   deleteOrder(): Promise<Done> {
     return this.#inTurn(async () => {
+      if (!(await this.#isAsSeen())) return declined;
       const outcome = await orderService.deleteOrder({
         orderInfo: this.host.orderData.fetchDeleteOrderData(),
       });
