@@ -10,6 +10,7 @@ import { sendNew } from '../../components/send-new';
 import { order as facade } from '../../components/order';
 import { pages } from '../../components/pages';
 import { Account } from '../../data/common/account';
+import { holdMask } from '../../data/request/view-mask';
 import { user } from '../../data/session/current';
 import { goToCartQuote } from '../../cart/links';
 import { mayWrite, seesOpportunities } from '../../pipeline/access';
@@ -58,7 +59,21 @@ export function mailAbout(order: Order, line: OrderLine): string {
   return `mailto:?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body.filter(Boolean).join('\n'))}`;
 }
 
-async function convertQuote({ order }: Transaction) {
+/** Nobody orders what a colleague has made of a quote since: they see it first. */
+async function isAsSeen(quote: Transaction): Promise<boolean> {
+  const { total: seen } = quote;
+  if (!seen) return true;
+  const uncover = holdMask();
+  const { success } = await quote.lines.renew({ unseen: true }).finally(uncover);
+  if (!success || quote.total === seen) return true;
+  const message = `Somebody else has changed this quote meanwhile. The total is now ${formatMoney(quote.total)}.`;
+  void alert({ title: 'Quote Changed', message });
+  return false;
+}
+
+async function convertQuote(quote: Transaction) {
+  if (!(await isAsSeen(quote))) return;
+  const { order } = quote;
   const { TQ_LOC, ORDER_CTL_NO } = order;
   const asked = { tqLoc: TQ_LOC, orderCtlNo: ORDER_CTL_NO };
   const { success } = await sendNew('order', order, (options) =>

@@ -116,9 +116,13 @@ test('a purchase order found by its number may be of any day', async () => {
 test('a quote that became an order is read again and no longer offered for that', async () => {
   const signOut = signInStaff();
   let type = 'Q';
+  let TOTAL_ORDER_AMT = '57.33';
   const server = fakeServer(({ name }) => {
     if (name.endsWith('.SaveQuoteAsOrder')) type = 'O';
-    return { rows: lines.map((each) => ({ ...each, ORDER_TYPE_CD: type })) };
+    return {
+      rows: lines.map((each) => ({ ...each, ORDER_TYPE_CD: type })),
+      TOTALS_DATA: { TOTAL_ORDER_AMT },
+    };
   });
   fakeSession();
   const order = new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'Q' });
@@ -127,6 +131,12 @@ test('a quote that became an order is read again and no longer offered for that'
   const offered = () => list.getActionPanel()!.offered.map(({ text }) => text);
   expect(offered()).toContain('Convert Quote To Order');
   const convert = list.getActionPanel()!.offered.find(({ text }) => text.startsWith('Convert'))!;
+  // Whoever has changed it since may have agreed on something else.
+  TOTAL_ORDER_AMT = '1193.85';
+  void convert.handler(undefined);
+  await expect.element(page.getByText('The total is now $1,193.85.')).toBeVisible();
+  await button('OK').click();
+  expect(type).toBe('Q');
   void convert.handler(undefined);
   await expect.element(page.getByText('Quote converted to an order.')).toBeVisible();
   await button('OK').click();

@@ -30,10 +30,11 @@ export class TransactionTotal extends define(Display, {
       ['Other/VAS:', amount('TOTAL_VAS') + amount('OTHER_CHARGES')],
     ] as const;
     const rows = transaction.order.IS_PO ? [] : added.filter(([, value]) => value > 0);
-    const total = amount('TOTAL_ORDER_AMT') || amount('INVOICE_TOTAL');
     return html`<div class="totals">
       ${rows.map(([name, value]) => html`<div><span>${name}</span><span>${formatMoney(value)}</span></div>`)}
-      <div><span>${totalName(transaction)}</span><span class="figure">${formatMoney(total)}</span></div>
+      <div>
+        <span>${totalName(transaction)}</span><span class="figure">${formatMoney(transaction.total)}</span>
+      </div>
     </div>`;
   }
 }

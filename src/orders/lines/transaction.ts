@@ -1,6 +1,7 @@
 import { dayBegunAt } from '../../components/dates/calendar';
 import { trackEvent } from '../../foundation/analytics';
 import { writeDate } from '../../foundation/date-pattern';
+import { readNumber } from '../../foundation/number';
 import { pruneEmpty } from '../../foundation/values';
 import { codeOf, ORDER_TYPE } from '../kinds';
 import type { TransactionQuery } from '../links';
@@ -47,6 +48,12 @@ export class Transaction {
       poNo: order.PURCH_CTL_NO,
       loDate: invoiced(order),
     });
+  }
+
+  /** What it comes to, with what is added to its goods; 0 until its lines are there. */
+  get total(): number {
+    const { TOTAL_ORDER_AMT, INVOICE_TOTAL } = this.lines.reply?.TOTALS_DATA ?? {};
+    return readNumber(TOTAL_ORDER_AMT) || readNumber(INVOICE_TOTAL);
   }
 
   /** What its address names. */
