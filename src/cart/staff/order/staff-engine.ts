@@ -225,7 +225,6 @@ export class StaffEngine {
       return customerMissing;
     }
     const outcome = await send(order);
-    if (outcome.fate === 'unknown') this.#heardAt = 0;
     if (!outcome.success) {
       undo();
       this.#lookAfter(outcome);
@@ -337,6 +336,7 @@ export class StaffEngine {
    * what the server has, once it answers.
    */
   #lookAfter({ fate }: Outcome) {
+    if (fate === 'unknown') this.#heardAt = 0;
     if (fate === 'refused' || fate === 'unknown') void this.#followNow();
   }
 
