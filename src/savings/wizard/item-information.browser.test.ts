@@ -28,13 +28,15 @@ test('a file of a saving whose answer is lost is there once, and one that hasnâ€
   expect(notices.shown).toEqual([]);
 
   arrives = false;
+  // A colleague's is no sign of it.
+  files.push({ USER_FILE: 'Theirs.jpg', FILE_PREFIX: '8' });
   choose('Seal.jpg');
   await expect.poll(() => notices.shown).toEqual([expect.stringContaining('may have arrived')]);
   await expect.poll(names).toEqual(['Pump.jpg']);
   arrives = true;
   choose('Seal.jpg');
-  await expect.poll(names).toEqual(['Pump.jpg', 'Seal.jpg']);
-  expect(files).toHaveLength(2);
+  await expect.poll(names).toEqual(['Pump.jpg', 'Theirs.jpg', 'Seal.jpg']);
+  expect(files).toHaveLength(3);
 
   answers = true;
   item.set({ PROBLEM_SOLUTION: 'New' });

@@ -189,7 +189,7 @@ export class ItemInformation extends define(item.Form, {
       'change',
       changed,
       (options) => costSavings[change]({ ATTACHMENTS, VAS_CTL_NO, TQ_LOC }, options),
-      () => this.#findFiles(before.length),
+      () => this.#findFiles(change, changed, before),
     );
     edited.set({ ATTACHMENTS: success ? (data?.ATTACHMENTS ?? edited.ATTACHMENTS) : before });
     // The whole record may come back: what was typed stays.
@@ -197,13 +197,24 @@ export class ItemInformation extends define(item.Form, {
     this.getAttachmentManager()!.setValue(edited.ATTACHMENTS);
   }
 
-  /** Those that the server has, once they aren't as many as before. */
-  async #findFiles(before: number) {
+  /** Those that the server has, once these are among them, or gone; colleagues change them, too. */
+  async #findFiles(
+    change: 'addAttachments' | 'removeAttachments',
+    changed: readonly Attachment[],
+    before: readonly Attachment[],
+  ) {
     const { TQ_LOC, VAS_CTL_NO } = this.getValue();
     const { success, data } = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, silent);
     if (!success) return null;
-    const { ATTACHMENTS = [] } = data;
-    return ATTACHMENTS.length === before ? undefined : { ATTACHMENTS };
+    const ATTACHMENTS = (data.ATTACHMENTS ?? []) as readonly Attachment[];
+    const hasAnother = ({ USER_FILE }: Attachment) => {
+      const countIn = (files: readonly Attachment[]) =>
+        files.filter((each) => each.USER_FILE === USER_FILE).length;
+      return countIn(ATTACHMENTS) > countIn(before);
+    };
+    const isGone = ({ FILE_PREFIX }: Attachment) =>
+      !ATTACHMENTS.some((each) => each.FILE_PREFIX === FILE_PREFIX);
+    return changed.every(change === 'addAttachments' ? hasAnother : isGone) ? { ATTACHMENTS } : undefined;
   }
 
   #continue() {
