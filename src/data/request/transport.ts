@@ -75,13 +75,8 @@ const unanswered = (status: number): HttpReply => ({
   bytes: null,
 });
 
-/** A refusal comes as JSON, also where bytes were asked for. */
-async function read(response: Response, binary = false): Promise<HttpReply> {
-  const { status, headers } = response;
-  if (binary && response.ok && !headers.get('content-type')?.includes('json'))
-    return { status, headers, text: '', bytes: await response.blob() };
-  return { status, headers, text: await response.text(), bytes: null };
-}
+/** A refusal comes as JSON, also where a file was asked for. */
+const isFile = ({ ok, headers }: Response) => ok && !headers.get('content-type')?.includes('json');
 
 /** Aborts after a time in which it isn't renewed, or together with one of the signals. */
 function limit(timeout: number, signals: readonly AbortSignal[]) {
@@ -121,8 +116,12 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
       ...(isPost && { body: formData ? (await forSlowLines()).multipart(formData, params) : fields }),
     };
     const response = await transport(url, init, limited.renew);
-    if (!request.binary) return await read(response);
-    return await read((await forSlowLines()).followed(response, limited.renew), true);
+    const { status, headers } = response;
+    const bytes =
+      request.binary && isFile(response)
+        ? await (await forSlowLines()).bytesOf(response, limited.renew)
+        : null;
+    return { status, headers, text: bytes ? '' : await response.text(), bytes };
   } catch {
     return unanswered(signals.some(({ aborted }) => aborted) ? ERROR_ABORTED : ERROR_TIMEOUT);
   } finally {

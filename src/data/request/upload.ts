@@ -35,13 +35,13 @@ export const upload = (url: string, { method, body, signal }: RequestInit, heard
     request.send(body as XMLHttpRequestBodyInit);
   });
 
-/** The same answer, which calls `heard` whenever more of it comes. */
-export function followed(response: Response, heard: () => void): Response {
+/** What a file holds; calls `heard` whenever more of it comes. */
+export function bytesOf({ body, headers }: Response, heard: () => void): Promise<Blob> {
   const follow = new TransformStream<Uint8Array, Uint8Array>({
     transform(part, rest) {
       heard();
       rest.enqueue(part);
     },
   });
-  return response.body ? new Response(response.body.pipeThrough(follow), response) : response;
+  return new Response(body?.pipeThrough(follow), { headers }).blob();
 }
