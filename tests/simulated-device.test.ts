@@ -1,6 +1,13 @@
+import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, open } from './application';
+import { continueAs, open, signIn } from './application';
+
+const openLink = (page: Page, link: string) =>
+  page.evaluate(
+    (to) => (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice.hand.openLink(to),
+    link,
+  );
 
 test('a browser that plays a device keeps its local database', async () => {
   const page = await open('phone');
@@ -19,27 +26,24 @@ test('the back button closes what is on top and then goes back, and a link opens
   const page = await open('tablet');
   await page.goto(`${inject('address')}?device=simulated`);
   await continueAs(page, 'SALES');
-  /** Opens a link, or presses the back button. */
-  const hand = (link?: string) =>
-    page.evaluate((text) => {
-      const { simulatedDevice } = globalThis as unknown as { simulatedDevice: SimulatedDevice };
-      if (text) simulatedDevice.hand.openLink(text);
-      else simulatedDevice.hand.pressBack();
-    }, link);
+  const pressBack = () =>
+    page.evaluate(() =>
+      (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice.hand.pressBack(),
+    );
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
   await heading('Performance Dashboard').waitFor();
-  await hand('torvek://locations');
+  await openLink(page, 'torvek://locations');
   await heading('Locations').waitFor();
   // It has a button TX13 too.
   await heading('Performance Dashboard').waitFor({ state: 'hidden' });
   await page.getByRole('button', { name: 'TX13', exact: true }).click();
   await heading('Lone Star').waitFor();
-  await hand();
+  await pressBack();
   await heading('Lone Star').waitFor({ state: 'detached' });
   await heading('Locations').waitFor();
-  await hand();
+  await pressBack();
   await heading('Performance Dashboard').waitFor();
-  await hand();
+  await pressBack();
   await heading('Performance Dashboard').waitFor();
 });
 
@@ -47,20 +51,43 @@ test('a link asks whoever would lose what they have typed above the tabs', async
   const page = await open('phone');
   await page.goto(`${inject('address')}?device=simulated`);
   const tap = (name: string) => page.getByRole('button', { name, exact: true }).click();
-  const openLink = () =>
-    page.evaluate(() =>
-      (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice.hand.openLink(
-        'torvek://products',
-      ),
-    );
   await tap('SIGN IN');
   await tap('Register Now');
   const name = page.getByRole('textbox', { name: 'Contact Name' });
   await name.fill('Ada Byron');
-  await openLink();
+  await openLink(page, 'torvek://products');
   await tap('No');
   expect(await name.inputValue()).toBe('Ada Byron');
-  await openLink();
+  await openLink(page, 'torvek://products');
   await tap('Yes');
   await page.getByRole('heading', { name: 'Products' }).waitFor();
+});
+
+test('a link that wakes the device opens once it is clear who sits there', async () => {
+  const page = await open('phone');
+  await page.goto(`${inject('address')}?device=simulated`);
+  await continueAs(page, 'SALES', 'activities/create?ACCT_TQ_LOC=TX13');
+  const subject = page.getByRole('textbox', { name: 'Subject' });
+  await subject.fill('Ask for the drawings');
+  const sleep = (minutes: number) =>
+    page.evaluate((slept) => {
+      const now = Date.now.bind(Date);
+      Date.now = () => now() + slept * 60_000;
+    }, minutes);
+  const heading = (name: string) => page.getByRole('heading', { name, exact: true });
+
+  await sleep(20.2);
+  const stay = page.getByRole('alertdialog', { name: 'Notice' }).getByRole('button', { name: 'Yes' });
+  await stay.waitFor();
+  await openLink(page, 'torvek://leads/list');
+  await stay.click();
+  await heading('My Leads').waitFor();
+  await page.getByRole('button', { name: 'Back' }).click();
+  expect(await subject.inputValue()).toBe('Ask for the drawings');
+
+  await sleep(600);
+  await openLink(page, 'torvek://projects/list');
+  await heading('Sign In').waitFor();
+  await signIn(page, 'SALES');
+  await heading('Sales Pipeline').waitFor();
 });

@@ -1,8 +1,9 @@
 import { Navigator } from '../components/navigation';
 import { mayEnd } from '../components/navigation/unsaved';
 import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
-import { session } from '../data/session/current';
+import { session, signIn } from '../data/session/current';
 import { device } from '../device/device';
+import { pageShown } from '../foundation/controls';
 import { makeRoomForKeyboard } from '../foundation/keyboard-room';
 import { router } from '../foundation/router';
 import { screen } from '../foundation/screen';
@@ -24,7 +25,11 @@ async function stepBack(main: TqMain): Promise<void> {
 /** A link such as "torvek://cart" names a route. What covers the tabs, such as a registration, ends with it. */
 async function openLink(main: TqMain, link: string) {
   const hash = link.replace(/[\w-]*:\/\/?/, '');
-  if (hash.length <= 3 || !(await mayEnd(main.innerItems.slice(1)))) return;
+  if (hash.length <= 3) return;
+  // It often wakes a device on which nobody is signed in any more.
+  signIn.timer.look();
+  await pageShown();
+  if (!(await mayEnd(main.innerItems.slice(1)))) return;
   main.holdsBack(true);
   void router.redirectTo(hash);
 }
