@@ -242,6 +242,7 @@ test('the prices of open pages follow the account for which a customer acts', as
   const before = await listPrice();
   await rows(page).first().click();
   await heading(page, 'Product Detail');
+  const found = page.url();
   expect(before).toContain((await price()).split(' ')[0]);
   await page.getByRole('tab', { name: 'More' }).click();
   await page.evaluate(() => {
@@ -251,9 +252,18 @@ test('the prices of open pages follow the account for which a customer acts', as
   await page.getByRole('listitem').filter({ hasText: '10000300' }).click();
   await page.getByRole('tab', { name: 'Home' }).click();
   await expect.poll(price).not.toContain(before.split(' ')[0]);
+  const now = await price();
   await goBack(page);
   await heading(page, 'Search Results');
   await expect.poll(listPrice).not.toBe(before);
+  // As staff see it for another customer, whose link they have sent.
+  const itemNo = /itemNo=\d+/.exec(found)![0];
+  await page.evaluate(
+    (hash) => (location.hash = hash),
+    `products/detail?${itemNo}&customerNo=10000100&tqLoc=TX13`,
+  );
+  await heading(page, 'Product Detail');
+  expect(await price()).toBe(now);
 });
 
 test('stock follows the location of staff, unless they leave the page with it', async () => {

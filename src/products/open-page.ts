@@ -1,13 +1,14 @@
 import type { AddressOf } from '../foundation/router';
 import { create, element } from '../foundation/component';
 import { screen } from '../foundation/screen';
+import { user } from '../data/session/current';
 import { trackEvent } from '../foundation/analytics';
 import { pruneEmpty } from '../foundation/values';
 import { BrandPage } from './browse/brand-page';
 import { TaxonomyPage } from './browse/taxonomy-page';
 import { AvailabilityList } from './detail/availability-list';
 import { ProductPage } from './detail/product-page';
-import { goToProduct, type goToAvailability, type goToProducts } from './links';
+import { goToProduct, type goToAvailability, type goToProducts, type ProductQuery } from './links';
 import type { SolrResponse } from './records/solr-response';
 import { ProductListPage } from './results/product-list-page';
 import { ProductResults } from './results/product-results';
@@ -15,30 +16,33 @@ import { getProductDetail, getProducts } from './search';
 
 const firstPage = { page: 1, start: 0, limit: 25 };
 
+/** Staff see the prices of any customer; others those of the account for which they act, whatever a link says. */
+const accountIn = ({ customerNo, tqLoc }: Partial<ProductQuery>) =>
+  user.isUldaUser ? { customerNo, tqLoc } : {};
+
 /** Searches, and answers the page that shows what was found. */
 export async function productsPage({ substitution = '', simple, ...query }: AddressOf<typeof goToProducts>) {
-  const { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc } = query;
-  const criteria = { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, customerNo, tqLoc };
+  const { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo } = query;
+  const account = accountIn(query);
+  const criteria = { taxonomyPath, mfrCtlNo, mfrName, searchTerm, groupSerialNo, itemNo, ...account };
   const response = await getProducts(pruneEmpty({ ...criteria, ...firstPage }));
   if (!response) return undefined;
   response.set({ substitution });
   const hit = singleHit(response);
   if (!hit) return pageFor(response, simple === 'true');
   if (!screen.isWide) return goToProduct.hash({ itemNo: hit.itemNo });
-  return productPage({ itemNo: hit.itemNo, customerNo, tqLoc }, response);
+  return productPage({ itemNo: hit.itemNo, ...account }, response);
 }
 
 /** Shows a product; where there is room beside what was searched for, or alone in a list. */
-export async function productPage(
-  { itemNo, customerNo, tqLoc }: AddressOf<typeof goToProduct>,
-  found?: SolrResponse,
-) {
-  const solrResponse = await getProductDetail(pruneEmpty({ itemNo, customerNo, tqLoc }));
+export async function productPage({ itemNo, ...query }: AddressOf<typeof goToProduct>, found?: SolrResponse) {
+  const account = pruneEmpty(accountIn(query));
+  const solrResponse = await getProductDetail({ itemNo, ...account });
   if (!solrResponse) return undefined;
   const product = singleHit(solrResponse);
   if (!product) {
     // What is searched for next isn't the missing one.
-    solrResponse.set({ searchParams: pruneEmpty({ customerNo, tqLoc }) });
+    solrResponse.set({ searchParams: account });
     return pageFor(solrResponse);
   }
   trackEvent('Products/Detail', [product.itemNo]);
