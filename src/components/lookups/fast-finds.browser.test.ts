@@ -135,6 +135,11 @@ test('the county comes with a complete address', async () => {
   await expect.poll(() => field.getValue()).toBe('44');
   field.expand();
   await expect.element(page.getByRole('option')).toHaveTextContent('Fulton (1,200) Ridgeport, Ga A1');
+  // Whoever saves at once would keep the county of the address before.
+  field.setCity('Larkfield');
+  settle();
+  expect(field.validate().valid).toBe(false);
+  await expect.poll(() => field.validate().valid).toBe(true);
 });
 
 test('"All Manufacturers" stands in the lists that want it, once', async () => {

@@ -3,7 +3,7 @@ import { Contacts } from '../../data/common/customer-contact';
 import { Employees, ManufacturerSearches, Suppliers } from '../../data/common/fast-find';
 import { user } from '../../data/session/current';
 import { ChainedStore, type StoreSettings } from '../../data/store';
-import { define, html } from '../../foundation/component';
+import { define, html, validation } from '../../foundation/component';
 import { formatCount } from '../../foundation/number';
 import { FastFind } from './fast-find';
 import type { StoreChoice } from './lookup-field';
@@ -80,6 +80,27 @@ export class CountyGeocode extends define(FastFind, {
 }) {
   static source = CountyGeocodes;
   static params = { addr: 'addr', addr2: 'addr2', city: 'city', state: 'state', zip: 'zip', tqLoc: 'tqloc' };
+
+  /** Where the addresses lie whose counties are in the list. */
+  #found: string | null = null;
+
+  get #place() {
+    return [this.getState(), this.getCity(), this.getZip()].join();
+  }
+
+  protected override onStoreRefresh() {
+    this.#found = this.#place;
+    super.onStoreRefresh();
+  }
+
+  /** Until the server has looked for another place, what stands here is the county of the one before. */
+  override validate() {
+    const store = this.getStore();
+    const isAwaited = !!store && (store.isLoading || store.isLoadPending);
+    return isAwaited && this.#found !== null && this.#found !== this.#place
+      ? validation([], ['The county is still being looked up for this address. Please try again.'])
+      : super.validate();
+  }
 }
 
 /** A location of the organisation; `true` is the person's current one. */
