@@ -140,6 +140,14 @@ test('the county comes with a complete address', async () => {
   settle();
   expect(field.validate().valid).toBe(false);
   await expect.poll(() => field.validate().valid).toBe(true);
+  // After a failure it is looked up again.
+  const counties = replies['lists.geoCodesByCityState']!;
+  replies['lists.geoCodesByCityState'] = { success: false };
+  field.setZip('30319');
+  await expect.poll(() => field.getStore()!.hasFailed).toBe(true);
+  replies['lists.geoCodesByCityState'] = counties;
+  expect(field.validate().valid).toBe(false);
+  await expect.poll(() => field.validate().valid).toBe(true);
 });
 
 test('"All Manufacturers" stands in the lists that want it, once', async () => {

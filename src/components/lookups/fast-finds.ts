@@ -89,17 +89,17 @@ export class CountyGeocode extends define(FastFind, {
   }
 
   protected override onStoreRefresh() {
-    this.#found = this.#place;
+    if (!this.getStore()!.hasFailed) this.#found = this.#place;
     super.onStoreRefresh();
   }
 
   /** Until the server has looked for another place, what stands here is the county of the one before. */
   override validate() {
     const store = this.getStore();
-    const isAwaited = !!store && (store.isLoading || store.isLoadPending);
-    return isAwaited && this.#found !== null && this.#found !== this.#place
-      ? validation([], ['The county is still being looked up for this address. Please try again.'])
-      : super.validate();
+    const isElsewhere = this.#found !== null && this.#found !== this.#place;
+    if (!store || !isElsewhere || !(store.isAwaited || store.hasFailed)) return super.validate();
+    if (store.hasFailed && !store.isAwaited) void store.reload();
+    return validation([], ['The county is still being looked up for this address. Please try again.']);
   }
 }
 
