@@ -20,6 +20,7 @@ export class AddressList extends define(List<BookAddress>, {
     add: null as (() => unknown) | null,
     /** An entry is the default from now on. */
     becameDefault: null as ((address: BookAddress) => unknown) | null,
+    deleted: null as ((address: BookAddress) => unknown) | null,
   },
   eConfig: {
     pullRefresh: {},
@@ -71,8 +72,9 @@ export class AddressList extends define(List<BookAddress>, {
     this.setChosen(ADDRESS_ID);
   }
 
-  #delete({ ADDRESS_ID }: BookAddress) {
-    return accountProfile.deleteUserAddress({ mroUserID: user.userId, addressID: ADDRESS_ID });
+  async #delete(address: BookAddress) {
+    const entry = { mroUserID: user.userId, addressID: address.ADDRESS_ID };
+    if ((await accountProfile.deleteUserAddress(entry)).success) this.getDeleted()?.(address);
   }
 
   async #makeDefault(address: BookAddress) {

@@ -30,6 +30,7 @@ export class AddressManager extends define(Tray, {
       add: (me) => () =>
         me.#open('Create Address', new BookAddress({ TQ_LOC: user.branchNo, CUSTOMER_NO: user.customerNo })),
       becameDefault: (me) => (address: BookAddress) => me.getOrder()!.shipTo(address),
+      deleted: (me) => (address: BookAddress) => me.#leave(address),
     },
   });
 
@@ -41,6 +42,14 @@ export class AddressManager extends define(Tray, {
     // What was mended there holds for this order too, however the tray is closed.
     const saved = () => isChosen && order.shipTo(entry);
     await this.getStack()!.addItem(create(UserAddress, { title, saved, entry }), { animation: 'left' });
+  }
+
+  /** Nothing goes to a place that is no longer in the book. */
+  #leave({ ADDRESS_ID }: BookAddress) {
+    const order = this.getOrder()!;
+    if (ADDRESS_ID !== order.SHIPPING_ADDRESS.ADDRESS_ID) return;
+    const others = order.ADDRESSES!.allRows.filter((each) => each.ADDRESS_ID !== ADDRESS_ID);
+    order.shipTo(others.find(({ IS_DEFAULT }) => IS_DEFAULT) ?? new BookAddress());
   }
 
   /** Back from a form to the list. */

@@ -136,6 +136,15 @@ test('goods go to the new default address also with the next order', async () =>
   expect(next.fetchInfoData().SHIPPING_STREET_ADDRESS1).toBe('1 Main St');
 });
 
+test('an order leaves an address that was deleted from the book', async () => {
+  const orderData = await signedIn(branch);
+  await fillIn(orderData);
+  const manager = mount(AddressManager, { order: orderData });
+  const remove = manager.getList()!.getSwipeActions()![1]!;
+  remove.handler(orderData.ADDRESSES!.rows[1]!);
+  await expect.poll(() => orderData.SHIPPING_ADDRESS.LINE_1).toBe('1 Main St');
+});
+
 test('a stored card asks for its number on the back, and a new one for all', async () => {
   const orderData = await signedIn(webStore);
   await fillIn(orderData);
