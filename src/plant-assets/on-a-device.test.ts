@@ -189,22 +189,42 @@ test('a note that follows a deleted one stays', async () => {
   expect(world.notices.shown).toEqual([]);
 });
 
-test('an attribute that was deleted here can be given again', async () => {
+test.each([
+  ['without a connection', 'offline', null],
+  ['though the server has refused that', 'online', 'fail'],
+  ['though the answer got lost', 'online', 'lost'],
+] as const)('what was deleted here, %s, can be written again', async (_how, network, fault) => {
   const ann = deviceOfSomebody();
   const site = await open();
   const [asset] = site.list('assets').rows;
   const [attribute] = site.below(asset!, 'assetAttributes');
   const { ATTRIBUTE_ID } = attribute!;
-  ann.connect('offline');
-  await QEL.saveSiteEntity(attribute!, 'delete');
-  const again = { ASSET_NO: asset!.ASSET_NO, ATTRIBUTE_ID, ATTRIBUTE_VALUE: 'other' };
-  await QEL.saveSiteEntity(QEL.createRecord(site, 'assetAttributes', again), 'create');
+  const NOTEBOOK_TYPE = QEL.getNotebookTypeFor(asset!);
+  const write = (NOTEBOOK_TEXT: string) => {
+    const note = { NOTEBOOK_NO: asset!.ASSET_NO, NOTEBOOK_TYPE, TQ_LOC: 'TX13', NOTEBOOK_TEXT };
+    return QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', note), 'create');
+  };
+  await write('first');
+  ann.connect(network);
+  const value = { ASSET_NO: asset!.ASSET_NO, ATTRIBUTE_ID, ATTRIBUTE_VALUE: 'other' };
+  const anew = [
+    [attribute!, () => QEL.saveSiteEntity(QEL.createRecord(site, 'assetAttributes', value), 'create')],
+    [site.below(asset!, 'notebooks')[0]!, () => write('second')],
+  ] as const;
+  for (const [before, writeAgain] of anew) {
+    if (fault) await world.practice.control(fault, { operation: 'TMSiteProfile.PushSynchronizeSite' });
+    await QEL.saveSiteEntity(before, 'delete');
+    world.later();
+    await writeAgain();
+  }
   ann.connect('online');
   world.later();
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
   deviceOfSomebody();
-  const theirs = (await open()).find('assetAttributes', attribute!.id as string);
-  expect(theirs!.ATTRIBUTE_VALUE).toBe('other');
+  const there = await open();
+  const same = there.find('assets', asset!.ASSET_NO)!;
+  expect(there.find('assetAttributes', attribute!.id as string)?.ATTRIBUTE_VALUE).toBe('other');
+  expect(there.below(same, 'notebooks').map(({ NOTEBOOK_TEXT }) => NOTEBOOK_TEXT)).toEqual(['second']);
 });
 
 test('the list shows the sites of a place, those on this device also without a connection', async () => {

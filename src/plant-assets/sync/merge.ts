@@ -73,6 +73,13 @@ function followFirst(site: PlantSite, record: PlantRecord, values: Row): Change 
   return site.changeOf(record);
 }
 
+/** Somebody has deleted it here, and written it anew before an answer came: to the server that is another one. */
+export function beginAgain(site: PlantSite, record: PlantRecord) {
+  const change = site.changeOf(record);
+  if (change?.action === 'update' && isNamedAlike(record) && change.sent.some(({ DELETED }) => DELETED))
+    site.setChange(record, { ...change, action: 'create', before: {}, sent: [] });
+}
+
 function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
   const change = followFirst(site, record, values);
   if (!change) return void record.set(values);
@@ -111,6 +118,7 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
   for (const { row, theirs, isGone } of given) {
     const held = site.list(name).getById(theirs.id) as PlantRecord | null;
     if (isGone) {
+      if (held) beginAgain(site, held);
       // What has been made here since, such as another note, isn't what was deleted.
       if (held && !stays.has(held.id) && site.changeOf(held)?.action !== 'create')
         lost.push(...site.remove(held).filter((gone) => !gone.DELETED));

@@ -11,7 +11,7 @@ import type { PlantRecord } from '../records/fields';
 import { afterAcceptance, afterRefusal, afterSending, type Change, type Entry } from './change-log';
 import { failureTexts } from './failure-texts';
 import { isFromHere, sendFile } from './files';
-import { isNamedAlike } from './merge';
+import { beginAgain, isNamedAlike } from './merge';
 import { sameIn, sharedFields, valuesIn, valuesOf } from './values';
 
 const isUpload = (record: PlantRecord, { action }: Change) =>
@@ -104,6 +104,8 @@ function take(
     const left = afterRefusal(site.changeOf(record)!);
     if (left) site.setChange(record, left);
     else site.forget(record);
+    // The server may never have had what was deleted.
+    beginAgain(site, record);
     return !left;
   }
   accept(site, record, entry, answer);
@@ -123,7 +125,7 @@ async function sendActions(site: PlantSite, records: readonly PlantRecord[], isR
     const names =
       change.action === 'create'
         ? sharedFields(record.kind as never).map(({ name }) => name)
-        : Object.keys(change.before);
+        : [...Object.keys(change.before), ...(change.action === 'delete' ? ['DELETED'] : [])];
     site.setChange(record, afterSending(change, entries[index]!, valuesOf(record, names)));
   }
   await site.store();
