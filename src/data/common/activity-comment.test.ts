@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { ActivityComment, joinComments } from './activity-comment';
+import { joinTexts } from './join-texts';
 
 test.each([
   ['both have added something', 'Call', 'Call\nBusy', 'Call\nSent prices', 'Call\nSent prices\nBusy'],
@@ -8,12 +9,23 @@ test.each([
   ['a colleague has added to what was rewritten', 'Call', 'Write', 'Call\nBusy', 'Write\nBusy'],
   ['one has gone on with the last word', 'Call at 5', 'Call at 5pm', 'Call at 5\nBusy', 'Call at 5pm\nBusy'],
   ['nobody else has written', 'Call', 'Call\nBusy', 'Call', null],
+  [
+    'lines end in another way',
+    'Call\r\nAsk',
+    'Call\nAsk\nBusy',
+    'Call\nAsk\nWrite',
+    'Call\nAsk\nWrite\nBusy',
+  ],
   ['both have rewritten it', 'Call', 'Write', 'Visit', 'Visit\nWrite'],
 ])('words of which %s', (_what, begun, mine, theirs, joined) => {
   const own = ActivityComment.read({ DESCRIPTION: begun }).deepClone();
   own.DESCRIPTION = mine;
   const others = theirs.split('\n').map((DESCRIPTION) => ActivityComment.read({ DESCRIPTION }));
   expect(joinComments([own], others)).toBe(joined);
+});
+
+test('what somebody has rewritten doesn’t come back because the server ends lines in another way', () => {
+  expect(joinTexts({}, 'Call\nAsk', 'Write', 'Call\r\nAsk')).toBe('Write');
 });
 
 test('words that arrived without an answer are one’s own', () => {

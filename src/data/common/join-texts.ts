@@ -7,10 +7,15 @@ const sent = new WeakMap<object, { readonly mine: string; readonly text: string 
  * place of `mine` where the person writes.
  */
 export function joinTexts(record: object, begun: string, mine: string, theirs: string, isShown = false) {
-  const text = theirs === begun ? mine : join(lastKnown(record, begun, theirs), mine, theirs);
+  const [known, own, others] = [unified(begun), unified(mine), unified(theirs)];
+  const isSame = others === known || others === own;
+  const text = isSame ? mine : join(lastKnown(record, known, others), own, others);
   sent.set(record, { mine: isShown ? text : mine, text });
   return text;
 }
+
+/** A website, or the server behind it, may end lines with a carriage return as well. */
+const unified = (text: string) => text.replaceAll('\r\n', '\n');
 
 /** What was sent may have arrived without an answer, and is nobody else's then. */
 function lastKnown(record: object, begun: string, theirs: string) {
