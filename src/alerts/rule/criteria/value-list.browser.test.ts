@@ -9,17 +9,21 @@ import { valueInput } from './value-list';
 
 class Held extends record('held criterion', { VALUE: any<Criterion['VALUE']>() }) {}
 
-test('numbers of a list are typed to their end', async () => {
+test.each([
+  ['NUMBER', ['125', '48']],
+  // Whoever types several at once has two in the rule, too.
+  ['TEXT', ['P1,P2', 'P3']],
+])('values of the type %s in a list are typed to their end', async (TYPE, typed) => {
   const held = new Held({});
   const value = bound(
     () => held.VALUE,
     (changed: Criterion['VALUE']) => (held.VALUE = changed),
   );
-  const { kind, given } = valueInput({ ID: 2, NAME: 'Amount', TYPE: 'NUMBER', OPERATOR: ONE_OF }, value)!;
+  const { kind, given } = valueInput({ ID: 2, NAME: 'Amount', TYPE, OPERATOR: ONE_OF }, value)!;
   mount(kind as never, given);
-  for (const number of ['125', '48']) {
+  for (const text of typed) {
     await userEvent.click(page.getByRole('button', { name: 'Add Amount' }));
-    await userEvent.keyboard(number);
+    await userEvent.keyboard(text);
   }
-  await expect.poll(() => held.VALUE).toBe('125,48');
+  await expect.poll(() => held.VALUE).toBe(typed.join(','));
 });

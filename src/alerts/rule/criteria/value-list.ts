@@ -54,15 +54,23 @@ class ValueList extends define(DynamicInputWidget, {
   });
 }
 
-/** A rule holds the list as one text. */
-const asList = ({ get, set }: Value) =>
-  bound(
+const asText = (values: readonly unknown[]) => (values.length ? values.join(',') : null);
+
+/** A rule holds the list as one text. What is typed here stays in its input, also with a comma. */
+function asList({ get, set }: Value) {
+  let own: readonly unknown[] = [];
+  return bound(
     () => {
-      const text = get(undefined);
-      return text === null || text === undefined ? [] : String(text).split(',');
+      const text = get(undefined) ?? null;
+      if (text === asText(own)) return own;
+      return text === null ? [] : String(text).split(',');
     },
-    (values: readonly unknown[]) => set?.(values.length ? values.join(',') : null, undefined),
+    (values: readonly unknown[]) => {
+      own = values;
+      set?.(asText(values), undefined);
+    },
   );
+}
 
 /** The input for the value of a criterion, by its type and operator; null for one without a type. */
 export function valueInput(criterion: Criterion, value: Value): ElementConfig<Input> | null {
