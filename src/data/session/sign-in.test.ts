@@ -54,7 +54,8 @@ function openPage() {
     openChangePassword: async (userName) => void steps.push(`change ${userName}`),
   };
   linkSession(signIn);
-  temporary(() => signIn.timer.end());
+  const { timer } = signIn;
+  temporary(() => timer.end());
 }
 
 beforeEach(async () => {
@@ -257,12 +258,15 @@ test.each(['sales', 'plants@lonestar.example'])(
   'once idle time is over, %s goes on only by the word of the server',
   async (name) => {
     await signIn.login(name, password);
+    // No page is open while the time goes by: it would ask, and sign them out.
+    signIn.timer.end();
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 21 * 60_000 });
     temporary(() => vi.useRealTimers());
     openPage();
     await signIn.restoreUser();
     expect(session.user.isLoggedIn).toBe(true);
 
+    signIn.timer.end();
     vi.setSystemTime(Date.now() + 21 * 60_000);
     await practice.control('fail', { operation: 'tqMobileLog.checkStatus', status: '500' });
     openPage();
