@@ -21,15 +21,21 @@ const fieldsOf = (body: unknown) =>
     ? Object.fromEntries([...body.entries()].map(([name, value]) => [name, value as string]))
     : {};
 
-/** Plays the server: `answer` gives the reply's members, a response of its own, or an error for no answer. */
+/**
+ * Plays the server: `answer` gives the reply's members, a response of its own, or an error for no answer. What it still
+ * owes ends with the test: a later one would be told that it didn't come.
+ */
 export function fakeServer(answer: (sent: Sent) => unknown) {
   const sent: Sent[] = [];
+  const over = new AbortController();
+  temporary(() => over.abort());
   sendWith(async (url, init) => {
     const each: Sent = { name: url.split('/').at(-1)!, fields: fieldsOf(init.body), url, init };
     sent.push(each);
-    const aborted = new Promise<never>((_, reject) =>
-      init.signal?.addEventListener('abort', () => reject(new Error('aborted'))),
-    );
+    const aborted = new Promise<never>((_, reject) => {
+      for (const signal of [init.signal, over.signal])
+        signal?.addEventListener('abort', () => reject(new Error('aborted')));
+    });
     const reply = await Promise.race([Promise.resolve(answer(each)), aborted]);
     if (reply instanceof Error) throw reply;
     if (reply instanceof Response) return reply;
