@@ -49,7 +49,8 @@ test('staff go on with what the device holds, and are asked only while it matter
   const page = await open('tablet');
   await page.goto(`${inject('address')}?device=simulated`);
   await continueAs(page, 'SALES');
-  await page.getByRole('heading', { name: 'Sales Dashboard' }).waitFor();
+  // Its own heading goes as soon as its first row stands open beside it.
+  await page.getByRole('heading', { name: 'Performance Dashboard' }).waitFor();
   await connect(page, 'offline');
   await page.getByRole('alertdialog', { name: 'Connection Lost' }).waitFor();
   await connect(page, 'online');

@@ -37,7 +37,7 @@ test.each(['phone', 'tablet'] as const)('staff change their location, on a %s', 
   await button('RG13').waitFor();
   // The logo leads home, also to the person's own location.
   await button('Torvek, to the first page').click();
-  await page.getByRole('heading', { name: 'Sales Dashboard' }).waitFor();
+  await page.getByRole('heading', { name: 'Performance Dashboard' }).waitFor();
 });
 
 test('what staff are typing above their search outlives a change of location', async () => {
