@@ -334,7 +334,9 @@ export class OrderLine extends record(
 
   /** Takes the line as the server now holds it, but never over what the server hasn't heard yet. */
   takeReply({ itemSourcing, ...item }: Params) {
-    const sources = itemSourcing && !this.sourcingInfoChange ? { itemSourcing } : {};
+    const isAsking = this.sourcingInfoChange;
+    if (isAsking && Array.isArray(itemSourcing)) (this.itemSourcing as Sources).takeOthers(itemSourcing);
+    const sources = itemSourcing && !isAsking ? { itemSourcing } : {};
     this.mergeData({ ...item, ...sources, reprice: '', updatePOCost: false }, { dirty: false });
   }
 

@@ -62,8 +62,19 @@ export class Sources extends Store<Source> {
   }
 
   override loadRawData(rows: readonly object[], append?: boolean) {
+    super.loadRawData(this.#read(rows), append);
+  }
+
+  /** Takes what others have asked for since; what was changed here and isn't sent yet stays. */
+  takeOthers(rows: readonly object[]) {
+    const mine = this.allRows.filter((source) => source.phantom || source.isDirty);
+    const isMine = (row: object) => mine.some(({ requestTo }) => requestTo === Source.read(row).requestTo);
+    super.loadRawData([...this.#read(rows.filter((row) => !isMine(row))), ...mine]);
+  }
+
+  #read(rows: readonly object[]): readonly Source[] {
     const known = [...this.allRows];
-    const read = rows.map((row) => {
+    return rows.map((row) => {
       const newer = Source.read(row);
       const at = known.findIndex(({ requestTo }) => requestTo === newer.requestTo);
       if (at < 0) return newer;
@@ -72,6 +83,5 @@ export class Sources extends Store<Source> {
       kept!.commit();
       return kept!;
     });
-    super.loadRawData(read, append);
   }
 }

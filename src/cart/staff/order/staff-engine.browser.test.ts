@@ -5,6 +5,7 @@ import { requestQueue } from '../../../data/request/request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { session, signIn, user } from '../../../data/session/current';
 import { Product } from '../../../products/records/product';
+import { Source } from './source';
 import { StaffEngine, type OrderHost } from './staff-engine';
 import { StaffOrder } from './staff-order';
 
@@ -356,6 +357,22 @@ describe('what others do', () => {
       poNumber: 'P 2',
       custReleaseNo: 'R 7',
     });
+  });
+
+  test('with the places that a line comes from stays where one’s own asks another', async () => {
+    begun(item('1', 20));
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    temporary(() => clock.mockRestore());
+    const theirs = { requestTo: 'TX6', transferQty: 8 };
+    answers[read] = order({ ...item('1', 20), itemSourcing: [theirs] });
+    const [line] = host.cartItems.allRows;
+    line!.itemSourcing.add(new Source({ requestTo: 'LA2', transferQty: 3 }));
+    await engine.updateItemSourcing(line!);
+    const sent = server.sent.find(({ name }) => name === shopping('UpdateItemSourcing'))!;
+    expect(block(sent, 'sourcingInfo')).toMatchObject([
+      { sourceLoc: 'TX6', transferQty: 8 },
+      { sourceLoc: 'LA2', transferQty: 3 },
+    ]);
   });
 
   test.each([

@@ -523,7 +523,7 @@ export class StaffEngine {
   }
 
   async #sendSources(line: OrderLine, options: ServiceOptions): Promise<Done> {
-    if (!this.#isThere(line)) return nothing;
+    if (!(await this.#catchUp()) || !this.#isThere(line)) return nothing;
     const { itemSourcing } = line;
     const blocks = {
       itemInfo: { ORDER_LINE_NO: line.orderLineNo },
