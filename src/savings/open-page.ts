@@ -55,7 +55,9 @@ export function localAccountPage(address: AddressOf<typeof goToLocalAccount>) {
 }
 
 export const corporateAccountPage = ({ natlAcctNo }: { readonly natlAcctNo: string }) =>
-  create(CorporateAccountDetail, { natlAcctNo: capitals(natlAcctNo), beside: beside() });
+  user.isTqComUser
+    ? localAccountPage(own())
+    : create(CorporateAccountDetail, { natlAcctNo: capitals(natlAcctNo), beside: beside() });
 
 export function pendingPage({ customerNo, tqLoc, corp }: AddressOf<typeof goToPending>) {
   const natlAcctNo = capitals(corp);
@@ -90,8 +92,8 @@ export const itemPage = ({ vasCtlNo, tqLoc }: AddressOf<typeof goToItem>) =>
   create(ItemDetail, { vasCtlNo: capitals(vasCtlNo), tqLoc: capitals(tqLoc), beside: beside() });
 
 export function createPage(address: AddressOf<typeof goToCreate>) {
-  const { orderCtlNo, orderLineNo, customerName = '', corp = '', corpName = '' } = address;
-  const { customerNo, tqLoc } = user.isTqComUser ? own() : address;
+  const given: typeof address = user.isTqComUser ? own() : address;
+  const { customerNo, tqLoc, orderCtlNo, orderLineNo, customerName = '', corp = '', corpName = '' } = given;
   const corporate = capitals(corp);
   const isFixed = !!(customerNo && tqLoc) || !!corporate;
   const values = {

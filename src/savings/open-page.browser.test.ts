@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { fakeServer, fakeSession } from '../data/request/testing';
+import { user } from '../data/session/current';
+import { recordOf } from '../data/session/user-records';
+import { temporary } from '../device/temporary';
+import { corporateAccountPage, localAccountPage, pendingPage, summaryPage } from './open-page';
+
+const theirs = { customerNo: '500', tqLoc: 'ok01' };
+
+test.each([
+  ['account', () => localAccountPage(theirs)],
+  ['national account', () => corporateAccountPage({ natlAcctNo: 'ga07000702' })],
+  ['pending savings', () => pendingPage({ ...theirs, corp: 'ga07000702' })],
+  ['savings', () => summaryPage({ type: 'corp', ...theirs })],
+])('a customer who follows a link to the %s of somebody else sees their own', async (_which, open) => {
+  user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '100' }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  const server = fakeServer(() => ({ success: true, rows: [], rows_count: 0 }));
+  const page = open();
+  document.body.append(page.el);
+  await expect.poll(() => server.sent.length).toBeGreaterThan(0);
+  page.end();
+  for (const { fields } of server.sent) {
+    expect(fields).toMatchObject({ TQ_LOC: 'TX13', CUSTOMER_NO: '100' });
+    expect(fields.NATL_ACCT_NO).toBeUndefined();
+  }
+});
