@@ -112,6 +112,33 @@ test('a place is asked for a quantity at once, and shows the real one again when
   ]);
 });
 
+test('a place that is asked twice before the list is left gives its goods once, at its cost', async () => {
+  let letAnswer = () => {};
+  answer = async (sent) => {
+    await new Promise<void>((resolve) => (letAnswer = resolve));
+    const asked = block(sent, 'sourcingInfo') as { sourceLoc: string; transferQty: number }[];
+    return orderWith({
+      itemSourcing: asked.map(({ sourceLoc, ...each }) => ({ ...each, requestTo: sourceLoc })),
+    });
+  };
+  temporary(() => places.splice(1, 1, place('TX15')));
+  places[1] = place('TX15', { unitCost: 6.5 });
+  const list = mount(SourceLocationList, { pinnedLine, height: 600 });
+  await ask(0, '1');
+  await ask(2, '1');
+  await ask(2, '2');
+  list.end();
+  for (const count of [1, 2, 3]) {
+    await expect.poll(() => changes().length).toBe(count);
+    letAnswer();
+  }
+  expect(block(changes()[2]!, 'sourcingInfo')).toMatchObject([
+    { sourceLoc: 'DC05' },
+    { sourceLoc: 'TX14', transferQty: 1 },
+    { sourceLoc: 'TX15', transferQty: 2, unitCost: 6.5 },
+  ]);
+});
+
 test('a place shows what the server has taken although its answer was lost', async () => {
   mount(SourceLocationList, { pinnedLine, height: 600 });
   const box = page.getByRole('textbox').nth(0);

@@ -12,6 +12,14 @@ export const sourcedQuantity = ({ itemSourcing }: OrderLine, except?: Source) =>
       .map(({ qtyRequested, purchaseQty }) => qtyRequested + purchaseQty),
   );
 
+/** What a source learns of its location. */
+const learned = (location: SourceLocation) => ({
+  unitCost: location.unitCost,
+  requestForQuote: location.requestForQuote,
+  locStoreroomNo: location.locationStoreroomNo,
+  locType: location.locationType,
+});
+
 /** The source that stands for each location; it learns what else is known of that. */
 export function linkSources(
   locations: readonly SourceLocation[],
@@ -23,13 +31,7 @@ export function linkSources(
     const location = byName.get(source.requestTo);
     if (!location) continue;
     links.set(location, source);
-    const {
-      unitCost,
-      requestForQuote,
-      locationStoreroomNo: locStoreroomNo,
-      locationType: locType,
-    } = location;
-    source.set({ unitCost, requestForQuote, locStoreroomNo, locType }, { dirty: false });
+    source.set(learned(location), { dirty: false });
   }
   return links;
 }
@@ -51,8 +53,8 @@ const known = (location: SourceLocation) => ({
 /** Notes in the line what its location is asked for now; answers how to take back a source that is new. */
 export function ask(line: OrderLine, location: SourceLocation, linked?: Source): () => void {
   const { itemSourcing } = line;
-  const { location: requestTo, locationType: locType, requestType } = location;
-  const source = linked ?? new Source({ requestTo, locType, requestType, ...known(location) });
+  const { location: requestTo, requestType } = location;
+  const source = linked ?? new Source({ requestTo, requestType, ...learned(location), ...known(location) });
   if (linked) source.set(known(location), { dirty: false });
   else itemSourcing.add(source);
   source.set(asked(location));

@@ -108,7 +108,8 @@ export class SourceLocationList extends define(List<SourceLocation>, {
   async #setQuantity(location: SourceLocation) {
     location.waiting--;
     const line = this.#line!;
-    const source = this.#sources.get(location);
+    // The person may have left the list by now, which no longer follows the line.
+    const source = linkSources([location], line.itemSourcing.allRows).get(location);
     const total = sourcedQuantity(line, source) + location.transferQty + location.purchaseQty;
     if (total > line.qty) {
       location.takeBack();
