@@ -148,6 +148,13 @@ test('the county comes with a complete address', async () => {
   replies['lists.geoCodesByCityState'] = counties;
   expect(field.validate().valid).toBe(false);
   await expect.poll(() => field.validate().valid).toBe(true);
+  // Nobody waits for a service that is down.
+  replies['lists.geoCodesByCityState'] = { success: false };
+  field.setZip('30320');
+  await expect.poll(() => field.validate().valid).toBe(false);
+  await expect.poll(() => field.validate().valid).toBe(true);
+  expect(field.getValue()).toBe('44');
+  replies['lists.geoCodesByCityState'] = counties;
 });
 
 test('"All Manufacturers" stands in the lists that want it, once', async () => {

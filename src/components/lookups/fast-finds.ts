@@ -83,6 +83,8 @@ export class CountyGeocode extends define(FastFind, {
 
   /** Where the addresses lie whose counties are in the list. */
   #found: string | null = null;
+  /** The one whose counties didn't come, and were asked for once more. */
+  #triedAgain: string | null = null;
 
   get #place() {
     return [this.getState(), this.getCity(), this.getZip()].join();
@@ -93,12 +95,20 @@ export class CountyGeocode extends define(FastFind, {
     super.onStoreRefresh();
   }
 
-  /** Until the server has looked for another place, what stands here is the county of the one before. */
+  /**
+   * Until the server has looked for another place, what stands here is the county of the one before. Where it fails twice,
+   * nobody is kept from saving.
+   */
   override validate() {
     const store = this.getStore();
-    const isElsewhere = this.#found !== null && this.#found !== this.#place;
-    if (!store || !isElsewhere || !(store.isAwaited || store.hasFailed)) return super.validate();
-    if (store.hasFailed && !store.isAwaited) void store.reload();
+    const place = this.#place;
+    const isElsewhere = this.#found !== null && this.#found !== place;
+    if (!store || !isElsewhere) return super.validate();
+    if (!store.isAwaited) {
+      if (!store.hasFailed || this.#triedAgain === place) return super.validate();
+      this.#triedAgain = place;
+      void store.reload();
+    }
     return validation([], ['The county is still being looked up for this address. Please try again.']);
   }
 }
