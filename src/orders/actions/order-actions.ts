@@ -5,11 +5,13 @@ import { alert } from '../../foundation/controls';
 import { formatCount, formatMoney } from '../../foundation/number';
 import type { Action, Heading } from '../../components/actions';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
+import { latest } from '../../components/catch-up';
 import { goBack } from '../../components/navigation';
 import { sendNew } from '../../components/send-new';
 import { order as facade } from '../../components/order';
 import { pages } from '../../components/pages';
 import { Account } from '../../data/common/account';
+import { request } from '../../data/request/request';
 import { holdMask } from '../../data/request/view-mask';
 import { user } from '../../data/session/current';
 import { goToCartQuote } from '../../cart/links';
@@ -17,8 +19,8 @@ import { mayWrite, seesOpportunities } from '../../pipeline/access';
 import { goToLinkOrder } from '../../pipeline/links';
 import { goToCustomer } from '../../snapshot/links';
 import { ORDER_TYPE, PROCESS_STATUS } from '../kinds';
-import type { Transaction } from '../lines/transaction';
-import { torvekMobileOrder } from '../operations';
+import { totalIn, type Transaction } from '../lines/transaction';
+import { lineList, torvekMobileOrder } from '../operations';
 import type { Order } from '../records/order';
 import type { OrderLine } from '../records/order-line';
 import { copyOrder } from './copy-order';
@@ -61,12 +63,12 @@ export function mailAbout(order: Order, line: OrderLine): string {
 
 /** Nobody orders what a colleague has made of a quote since: they see it first. */
 async function isAsSeen(quote: Transaction): Promise<boolean> {
-  const { total: seen } = quote;
+  const { total: seen, lines } = quote;
   if (!seen) return true;
-  const uncover = holdMask();
-  const { success } = await quote.lines.renew({ unseen: true }).finally(uncover);
-  if (!success || quote.total === seen) return true;
-  const message = `Somebody else has changed this quote meanwhile. The total is now ${formatMoney(quote.total)}.`;
+  const { success, data } = await latest((options) => request(lineList, lines.params, options));
+  if (!success || totalIn(data) === seen) return true;
+  await lines.renew({ unseen: true }).finally(holdMask());
+  const message = `Somebody else has changed this quote meanwhile. The total is now ${formatMoney(totalIn(data))}.`;
   void alert({ title: 'Quote Changed', message });
   return false;
 }

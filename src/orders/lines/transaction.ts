@@ -12,6 +12,12 @@ import { OrderLines } from '../records/stores';
 
 const invoiced = ({ INVOICE_DATE }: Order) => INVOICE_DATE && writeDate(INVOICE_DATE, 'm/d/Y');
 
+/** What the answer with its lines says that a transaction comes to, with what is added to its goods. */
+export function totalIn(reply: any): number {
+  const { TOTAL_ORDER_AMT, INVOICE_TOTAL } = reply?.TOTALS_DATA ?? {};
+  return readNumber(TOTAL_ORDER_AMT) || readNumber(INVOICE_TOTAL);
+}
+
 /** A transaction with its lines, which its pages share. */
 export class Transaction {
   readonly lines = new OrderLines({ params: this.params });
@@ -50,10 +56,9 @@ export class Transaction {
     });
   }
 
-  /** What it comes to, with what is added to its goods; 0 until its lines are there. */
-  get total(): number {
-    const { TOTAL_ORDER_AMT, INVOICE_TOTAL } = this.lines.reply?.TOTALS_DATA ?? {};
-    return readNumber(TOTAL_ORDER_AMT) || readNumber(INVOICE_TOTAL);
+  /** What it comes to; 0 until its lines are there. */
+  get total() {
+    return totalIn(this.lines.reply);
   }
 
   /** What its address names. */
