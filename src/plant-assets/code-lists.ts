@@ -92,7 +92,8 @@ export async function loadValidCodes(): Promise<boolean> {
 /** The same with the storerooms of the customers to whom a site belongs. */
 export async function loadSiteValidCodes(site: PlantSite): Promise<boolean> {
   const store = validCodes.getCodes(storerooms) as CodeStore & DualStore;
-  // What is under way asks for another site.
+  // What is under way asks for another site, and may get no answer for long.
+  store.endLoading();
   await store.refreshCodes();
   const accounts = site.list('customers').rows;
   const numbers = [...new Set(accounts.map(({ CUSTOMER_NUMBER }) => CUSTOMER_NUMBER))];

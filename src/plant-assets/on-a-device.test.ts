@@ -249,9 +249,17 @@ test("a site offers its own customer's storerooms, also without a connection and
   };
   for (const id of [MILL, BOTTLER]) QEL.releaseSite(await open(id));
   expect(customers()).toEqual(['10000500']);
+  // The line is gone before the device knows it.
+  await world.practice.control('silent', { operation: 'CustStoreroomsSearch.FastFind' });
+  const asked = () =>
+    world.practice.names().filter((name) => name === 'CustStoreroomsSearch.FastFind').length;
+  const before = asked();
+  const opening = open(BOTTLER);
+  await expect.poll(asked).toBe(before + 1);
   ann.connect('offline');
   QEL.releaseSite(await open());
   expect(customers()).toEqual(['10000100']);
+  QEL.releaseSite(await opening);
   ann.restart({ network: 'offline' });
   QEL.releaseSite(await open(BOTTLER));
   expect(customers()).toEqual(['10000500']);
