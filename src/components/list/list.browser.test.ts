@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { bindings, Component, define, element, html, Panel } from '../../foundation/component';
+import { bindings, Component, Container, create, define, element, html, Panel } from '../../foundation/component';
 import { press } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, storeOf, text } from '../../data/record';
@@ -289,6 +289,21 @@ test('the first row opens by itself, once after each load, while nothing stands 
   store.loadData(rowsOf(3));
   expect(opened).toHaveLength(2);
   expect(list.el.querySelector('[aria-current=true]')!.textContent).toBe('Branch 32');
+});
+
+test('the first row doesn’t open over the page for which somebody is just leaving the list', async () => {
+  const store = new Store({ model: Branch, data: [] });
+  const list = create(Branches, { store, openFirst: true });
+  const opened: unknown[] = [];
+  list.on('list_item_tap', (_list, { name }: Branch) => void opened.push(name));
+  const pages = mount(Container, { layout: 'card', height: 500 });
+  await pages.addItem(list);
+  const leaving = pages.addItem(create(Button, { text: 'Chosen' }), { animation: 'left' });
+  store.loadData(rowsOf(3));
+  await leaving;
+  expect(opened).toEqual([]);
+  await pages.activate(list);
+  await expect.poll(() => opened).toEqual(['Branch 1']);
 });
 
 describe('loading', () => {

@@ -420,7 +420,7 @@ export class List<R extends DataRecord = any> extends ListBase {
 
   /** Once, also when its page doesn't come; after the next load it is another record. */
   #openFirst() {
-    if (!this.getOpenFirst() || !this.isConfigured || !this.isShown) return;
+    if (!this.getOpenFirst() || !this.isConfigured || !this.isStaying) return;
     const first = this.#entries.find(isRow)?.record;
     if (!first || first === this.#first) return;
     // What the person has asked for goes first, and may lead away from here.
