@@ -22,20 +22,19 @@ const fieldsOf = (body: unknown) =>
     : {};
 
 /**
- * Plays the server: `answer` gives the reply's members, a response of its own, or an error for no answer. What it still
- * owes ends with the test: a later one would be told that it didn't come.
+ * Plays the server: `answer` gives the reply's members, a response of its own, or an error for no answer. Whoever still
+ * waits when the test ends isn't told that it took too long: a later test would read it.
  */
 export function fakeServer(answer: (sent: Sent) => unknown) {
   const sent: Sent[] = [];
-  const over = new AbortController();
-  temporary(() => over.abort());
+  let isOver = false;
+  temporary(() => (isOver = true));
   sendWith(async (url, init) => {
     const each: Sent = { name: url.split('/').at(-1)!, fields: fieldsOf(init.body), url, init };
     sent.push(each);
-    const aborted = new Promise<never>((_, reject) => {
-      for (const signal of [init.signal, over.signal])
-        signal?.addEventListener('abort', () => reject(new Error('aborted')));
-    });
+    const aborted = new Promise<never>((_, reject) =>
+      init.signal?.addEventListener('abort', () => isOver || reject(new Error('aborted'))),
+    );
     const reply = await Promise.race([Promise.resolve(answer(each)), aborted]);
     if (reply instanceof Error) throw reply;
     if (reply instanceof Response) return reply;

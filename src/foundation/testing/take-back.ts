@@ -7,11 +7,7 @@ noteTemporary((takeBack) => noted.push(takeBack));
 /** What was there before the first test stays, also what `beforeAll` has put in place. */
 beforeEach(() => void noted.splice(0));
 
-/** As it is before a test plays with the time. */
-const { setTimeout } = globalThis;
-
-/** After everything else that ends with a test. Whoever still waits for something hears of it before the next one. */
-afterEach(async () => {
+/** After everything else that ends with a test. */
+afterEach(() => {
   for (const takeBack of noted.splice(0).reverse()) takeBack();
-  await new Promise((heard) => setTimeout(heard));
 });
