@@ -1,6 +1,15 @@
 import { describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { bindings, Component, Container, create, define, element, html, Panel } from '../../foundation/component';
+import {
+  bindings,
+  Component,
+  Container,
+  create,
+  define,
+  element,
+  html,
+  Panel,
+} from '../../foundation/component';
 import { press } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, storeOf, text } from '../../data/record';

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../../../data/request/testing';
 import { Customer } from '../../../../customers/records/customer';
 import { settle } from '../../../../foundation/reactive';
-import { mount } from '../../../../foundation/testing/mount';
+import { mount, show } from '../../../../foundation/testing/mount';
 import { order as current } from '../../../current';
 import { OverrideAddress } from '../../order/override-address';
 import { StaffOrder } from '../../order/staff-order';
@@ -210,9 +210,7 @@ test.each([
     const { sent: requests } = fakeServer(({ name }) =>
       name === 'Order.shipToOverrideSP' ? { rows: [theirs] } : [{}, {}],
     );
-    const override = (await shipToOverridePage(orderFor(), {}))!;
-    document.body.append(override.el);
-    onTestFinished(() => override.end());
+    const override = show((await shipToOverridePage(orderFor(), {}))!);
     theirs = { ...theirs, addrLine1: '9 Dock Rd', city: 'Dallas', phone: '8175550123' };
     override.getForm()!.getValue().set(typed);
     await page.getByRole('button', { name: 'Save' }).click();
