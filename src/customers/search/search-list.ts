@@ -25,7 +25,8 @@ abstract class FoundList extends define(CustomerList, {
   });
 
   get #isLongEnough() {
-    return !!this.getQuery() && this.getQuery().length >= this.getMinSearchLength();
+    const { length } = this.getQuery().trim();
+    return length > 0 && length >= this.getMinSearchLength();
   }
 
   get #text(): Params {
