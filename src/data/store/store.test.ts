@@ -144,6 +144,24 @@ describe('loading', () => {
     expect([await next(), store.hasMore]).toEqual([[1, 3, 5, 6, 7, 8], false]);
   });
 
+  test.each([
+    ['a row', [1]],
+    ['more than a page', [0, 1, 2, 3, 4]],
+  ])('loses no row while others take away %s', async (_what, gone) => {
+    let all = Array.from({ length: 16 }, (_, id) => ({ id, NAME: 'part', QTY: 1 }));
+    const load = ({ start = 0, limit }: LoadRequest) =>
+      Promise.resolve({ success: true, rows: all.slice(start, start + limit!), count: all.length });
+    const store = new Store({ model: Part, source: { load }, paging: true, pageSize: 4 });
+    void store.load();
+    await vi.advanceTimersByTimeAsync(60);
+    all = all.filter(({ id }) => !gone.includes(id));
+    while (store.hasMore) {
+      void store.loadNextPage();
+      await vi.advanceTimersByTimeAsync(120);
+    }
+    expect(idsOf(store)).toEqual(all.map(({ id }) => id));
+  });
+
   test('loses no row where those that the server leaves out by now stay in the list', async () => {
     const all = Array.from({ length: 8 }, (_, id) => ({ id: id + 1, NAME: 'part', QTY: 1 }));
     const load = ({ start = 0, limit }: LoadRequest) => {

@@ -269,7 +269,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     const passes = settings.remoteFilter
       ? (each: R) => settings.isListed?.(each, this) ?? true
       : filterTest(settings.filters ?? []);
-    return passes ? this.allRows.filter(passes).length : this.allRows.length;
+    return (passes ? this.allRows.filter(passes) : this.allRows).length;
   }
 
   /** Pages go by number: once records have left the list, others have moved up into the page where it ends. */
@@ -411,6 +411,9 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     if (!this.isAnswerWanted(options)) return null;
     const { success, rows, reply } = loaded;
     const before = this.allRows.length;
+    // Others have left the list at the source: what moved up from this page into those before is missing.
+    const isShort =
+      options.addRecords && this.#totalCount! - this.#countThen + this.#countAtSource > loaded.count!;
     this.#hasFailed = !success;
     if (success) {
       this.#hasLoaded = true;
@@ -427,6 +430,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
         this.#totalCount = loaded.count ?? null;
         this.#reads.changed('reply');
       });
+      if (isShort) void this.renew();
     } else this.#afterFailure.run(() => this.#leaveUnasked(), 0);
     if (!success && (options.byItself || this.#loadsByItself))
       this.#waitNoMore = onceOnline(() => this.load({ ...options, byItself: true }));

@@ -17,7 +17,9 @@ export const Leads = store({
 });
 
 /** Amounts and counts of somebody who was a lead once, with the server's names. */
-export class LeadSales extends record('lead sales performance', {}) {}
+export class LeadSales extends record('lead sales performance', {}) {
+  static override readonly keyNames = ['ID'];
+}
 
 export const LeadSalesPerformance = store({
   model: LeadSales,

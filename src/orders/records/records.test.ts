@@ -66,6 +66,13 @@ test.each([
   expect(TeamOrder.read({ ...ofTeam, TYPE_CODE })).toMatchObject(expected);
 });
 
+test('a team’s order is the same one at another place of the list, and not that of another branch', () => {
+  const read = (more: object) =>
+    TeamOrder.read({ ...ofTeam, TYPE_CODE: 'OO', T_TQ_LOC: 'TX13', SEQ: 1, ...more });
+  expect(read({}).isSameAs(read({ SEQ: 2 }))).toBe(true);
+  expect(read({}).isSameAs(read({ T_TQ_LOC: 'TX15' }))).toBe(false);
+});
+
 test('a line costs what the cart said, to the cent', () => {
   const line = OrderLine.read({ ORDER_QTY: 9, ITEM_PRICE: 16.08 });
   expect(formatMoney(line.CALC_EXTENDED_PRICE)).toBe('$144.72');

@@ -16,7 +16,8 @@ export class TeamOrder extends record(
   },
   { base: Order },
 ) {
-  static override readonly keyNames = ['TYPE_CODE', 'CTL_NO', 'SEQ'];
+  /** `SEQ` may be its place in the list, which others change; branches may number alike. */
+  static override readonly keyNames = ['TYPE_CODE', 'TQ_LOC', 'CTL_NO', 'CUST_NO', 'TRANS_DATE'];
 
   /** Neither a purchase order nor a shipper. */
   get #isOrder() {

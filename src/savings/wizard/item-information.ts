@@ -34,19 +34,21 @@ class Header extends define(Display, {
 }
 
 /** A value that the server knows under the name of a template's field. */
-const AnyValue = record('generic value', {
+class AnyValue extends record('generic value', {
   value: any(),
   display0: text(),
   display1: text(),
   display2: text(),
-});
+}) {
+  static override readonly keyNames = ['value', 'display0'];
+}
 const AnyValues = store({ model: AnyValue, source: serverSource(anyValue), paging: true });
 
 class DynamicFastFind extends define(fastFind.FastFind, {
   type: 'cost_savings_field_dynamic_fast_find',
   settings: {
     displayField: 'display0',
-    pickerTpl: ({ display0, display1, display2 }: InstanceType<typeof AnyValue>) =>
+    pickerTpl: ({ display0, display1, display2 }: AnyValue) =>
       html`<span class="main"
         >${[display0, display1, display2].filter(Boolean).map((line) => html`<span>${line}</span>`)}</span
       >`,
