@@ -11,6 +11,7 @@ import { OrderLine } from '../records/order-line';
 import { LineDetail } from './line-detail';
 import { OrderLineList } from './order-line-list';
 import { Transaction } from './transaction';
+import { TransactionTotal } from './transaction-total';
 
 const lines = [10, 2, 1].map((LINE_NO) => ({
   LINE_NO: String(LINE_NO),
@@ -111,6 +112,17 @@ test('a purchase order found by its number may be of any day', async () => {
   const date = String(Date.UTC(1900, 0, 1));
   await Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'PO', purchCtlNo: '42', date }).lines.load();
   expect(server.sent[0]!.fields).toMatchObject({ poNo: '42', loDate: '01/01/1900' });
+});
+
+test('services and other charges add up to the cent', async () => {
+  fakeServer(() => ({
+    rows: lines,
+    TOTALS_DATA: { TOTAL_VAS: 8.2, OTHER_CHARGES: 0.1, TOTAL_ORDER_AMT: 20 },
+  }));
+  fakeSession();
+  const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'O', orderCtlNo: '5' });
+  mount(TransactionTotal, { transaction });
+  await expect.element(page.getByText('$8.30')).toBeVisible();
 });
 
 test('a quote that became an order is read again and no longer offered for that', async () => {

@@ -1,5 +1,5 @@
 import { bindings, define, Display, html, nothing } from '../../foundation/component';
-import { formatMoney, readNumber } from '../../foundation/number';
+import { formatMoney, readNumber, sumOf } from '../../foundation/number';
 import type { Transaction } from './transaction';
 
 function totalName({ order }: Transaction) {
@@ -27,7 +27,7 @@ export class TransactionTotal extends define(Display, {
     const added = [
       ['Estimated Tax:', amount('TAX_AMT')],
       ['Freight:', amount('TOTAL_FRT')],
-      ['Other/VAS:', amount('TOTAL_VAS') + amount('OTHER_CHARGES')],
+      ['Other/VAS:', sumOf([amount('TOTAL_VAS'), amount('OTHER_CHARGES')])],
     ] as const;
     const rows = transaction.order.IS_PO ? [] : added.filter(([, value]) => value > 0);
     return html`<div class="totals">

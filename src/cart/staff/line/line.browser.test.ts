@@ -139,6 +139,15 @@ test('a place that is asked twice before the list is left gives its goods once, 
   ]);
 });
 
+test('a rope of 3.3 feet can come from two places, 1.1 and 2.2 of it', async () => {
+  const itemSourcing = [{ requestTo: 'DC05', transferQty: 1.1, qtyRequested: 1.1 }];
+  pinnedLine.lineItem.set({ opQtyOrdered: 3.3, itemSourcing }, { commit: true });
+  mount(SourceLocationList, { pinnedLine, height: 600 });
+  await expect.element(page.getByText('TX14')).toBeVisible();
+  await ask(0, '2.2');
+  await expect.poll(() => [changes().length, notices.shown]).toEqual([1, []]);
+});
+
 test('a place shows what the server has taken although its answer was lost', async () => {
   mount(SourceLocationList, { pinnedLine, height: 600 });
   const box = page.getByRole('textbox').nth(0);

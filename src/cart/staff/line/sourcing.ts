@@ -1,12 +1,11 @@
+import { sumOf } from '../../../foundation/number';
 import type { OrderLine } from '../order/order-line';
 import { Source } from '../order/source';
 import type { SourceLocation } from './records/source-location';
 
-const sum = (numbers: readonly number[]) => numbers.reduce((total, each) => total + each, 0);
-
 /** How much of a line comes from somewhere already, one of its sources left out. */
 export const sourcedQuantity = ({ itemSourcing }: OrderLine, except?: Source) =>
-  sum(
+  sumOf(
     itemSourcing.allRows
       .filter((source) => source !== except)
       .map(({ qtyRequested, purchaseQty }) => qtyRequested + purchaseQty),

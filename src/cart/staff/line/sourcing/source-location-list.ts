@@ -5,6 +5,7 @@ import { notice } from '../../../../data/request/notice';
 import { signIn } from '../../../../data/session/current';
 import { checkValidation } from '../../../../data/validation';
 import { bindings, create, define, element } from '../../../../foundation/component';
+import { sumOf } from '../../../../foundation/number';
 import { order } from '../../../current';
 import type { Source } from '../../order/source';
 import { BranchInfo } from '../cost/branch-info';
@@ -110,7 +111,7 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     const line = this.#line!;
     // The person may have left the list by now, which no longer follows the line.
     const source = linkSources([location], line.itemSourcing.allRows).get(location);
-    const total = sourcedQuantity(line, source) + location.transferQty + location.purchaseQty;
+    const total = sumOf([sourcedQuantity(line, source), location.transferQty, location.purchaseQty]);
     if (total > line.qty) {
       location.takeBack();
       const message = `The total sourced quantity (${total}) is greater than the ordered quantity (${line.qty}).`;
