@@ -20,6 +20,11 @@ test.each<[string, Asked, string]>([
     `s/mtd_${time}/div/rg04/004417_`,
   ],
   [
+    'a national account by one of its agreements',
+    { ...june, DATA_TYPE: 'S', NATL_ACCT_NO: '004417', NATL_ACCT_LOC: 'US00', PA_CA_CTL_NO: '40000' },
+    `s/mtd_${time}/div/rg04/004417_us00?agreement=40000`,
+  ],
+  [
     'a customer that is seen as part of a national account',
     { ...june, DATA_TYPE: 'OB', CUSTOMER_NO: '10000100', NATL_ACCT_NO: '004417', NATL_ACCT_LOC: 'US00' },
     `ob/mtd_${time}/div/rg04/10000100_004417_us00`,

@@ -40,6 +40,8 @@ export interface AskedAddress {
   readonly rep?: string;
   /** A product group. */
   readonly group?: string;
+  /** The agreement of a national account. */
+  readonly agreement?: string;
 }
 
 const dateOf = ({ BUS_PERIOD }: Asked) => parseDate(BUS_PERIOD, 'm/Y') ?? parseDate(BUS_PERIOD, 'm/d/Y');
@@ -59,6 +61,7 @@ export function addressOf(asked: Asked): AskedAddress & { readonly viewAs: strin
     NATL_ACCT_LOC,
     TERRITORY,
     PRODUCT_CAT_CODE,
+    PA_CA_CTL_NO,
   } = asked;
   const date = dateOf(asked);
   const account = NATL_ACCT_NO && `${NATL_ACCT_NO}_${NATL_ACCT_LOC ?? ''}`;
@@ -70,6 +73,7 @@ export function addressOf(asked: Asked): AskedAddress & { readonly viewAs: strin
     cust: [CUSTOMER_NO, account].filter(Boolean).join('_'),
     ...(TERRITORY && { rep: TERRITORY }),
     ...(PRODUCT_CAT_CODE && { group: PRODUCT_CAT_CODE }),
+    ...(PA_CA_CTL_NO && { agreement: PA_CA_CTL_NO }),
   };
   return Object.fromEntries(
     Object.entries(address).map(([name, value]) => [name, value.toLowerCase()]),
@@ -78,7 +82,7 @@ export function addressOf(asked: Asked): AskedAddress & { readonly viewAs: strin
 
 /** Null where the address names no kind of figure. Without a day it asks for today's; charts go by whole months. */
 export function askedFrom(address: AskedAddress): Asked | null {
-  const { type, timeSpan, viewAs, tqLoc, cust = '', rep, group } = address;
+  const { type, timeSpan, viewAs, tqLoc, cust = '', rep, group, agreement } = address;
   const dataType = SalesDataTypes.get(type);
   if (!dataType) return null;
   const [span = '', time = ''] = timeSpan.toUpperCase().split('_');
@@ -97,6 +101,7 @@ export function askedFrom(address: AskedAddress): Asked | null {
     NATL_ACCT_LOC,
     TERRITORY: rep?.toUpperCase(),
     PRODUCT_CAT_CODE: group?.toUpperCase(),
+    PA_CA_CTL_NO: agreement?.toUpperCase(),
   }) as Asked;
 }
 

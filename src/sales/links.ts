@@ -5,6 +5,12 @@ export const goToPerformance = link(
   'sales/performance/detail/:type/:timeSpan/:viewAs/:tqLoc/:cust?',
   {} as { readonly rep?: string; readonly group?: string },
 );
-export const goToInsight = link('sales/insight/detail/:type/:timeSpan/:viewAs/:tqLoc/:cust?');
-export const goToInsightChart = link('sales/insight/chart/:type/:timeSpan/:tqLoc/:cust?');
+export const goToInsight = link(
+  'sales/insight/detail/:type/:timeSpan/:viewAs/:tqLoc/:cust?',
+  {} as { readonly agreement?: string },
+);
+export const goToInsightChart = link(
+  'sales/insight/chart/:type/:timeSpan/:tqLoc/:cust?',
+  {} as { readonly agreement?: string },
+);
 export const goToFeatures = link('features');
