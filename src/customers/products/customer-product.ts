@@ -63,6 +63,9 @@ const fieldsAs = (prefix: string) => {
 
 /** A product as the lists of a customer have it, with that customer's price. */
 export class CustomerProduct extends record('customer_product', fieldsAs(''), { base: Product }) {
+  /** All that stand in no catalogue have the same item number. */
+  static override readonly keyNames = ['itemNo', 'tqno', 'manufacturerPartNo'];
+
   override get shortDescriptions() {
     return { [user.language]: this.T_ITEM_DESCR };
   }

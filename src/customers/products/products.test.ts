@@ -15,3 +15,8 @@ test.each([
   expect(shortDescription).toBe('Ball bearing');
   expect(model.read({}).price).toBeNull();
 });
+
+test('two products that stand in no catalogue are not the same one', () => {
+  const read = (MFG_PART_NO: string) => CustomerProduct.read({ ITEM_NO: '99999999', MFG_PART_NO });
+  expect(read('SHAFT 12').isSameAs(read('SHAFT 14'))).toBe(false);
+});
