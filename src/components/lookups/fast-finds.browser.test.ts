@@ -131,7 +131,13 @@ test('the county comes with a complete address', async () => {
   });
   await new Promise((later) => setTimeout(later, 300));
   expect(server.sent).toEqual([]);
+  // After a failure it is looked up again.
+  const counties = replies['lists.geoCodesByCityState']!;
+  replies['lists.geoCodesByCityState'] = { success: false };
   field.setZip('30318');
+  await expect.poll(() => field.getStore()!.hasFailed).toBe(true);
+  replies['lists.geoCodesByCityState'] = counties;
+  expect(field.validate().valid).toBe(false);
   await expect.poll(() => field.getValue()).toBe('44');
   field.expand();
   await expect.element(page.getByRole('option')).toHaveTextContent('Fulton (1,200) Ridgeport, Ga A1');
@@ -140,8 +146,6 @@ test('the county comes with a complete address', async () => {
   settle();
   expect(field.validate().valid).toBe(false);
   await expect.poll(() => field.validate().valid).toBe(true);
-  // After a failure it is looked up again.
-  const counties = replies['lists.geoCodesByCityState']!;
   replies['lists.geoCodesByCityState'] = { success: false };
   field.setZip('30319');
   await expect.poll(() => field.getStore()!.hasFailed).toBe(true);

@@ -97,15 +97,16 @@ export class CountyGeocode extends define(FastFind, {
 
   /**
    * Until the server has looked for another place, what stands here is the county of the one before. Where it fails twice,
-   * nobody is kept from saving.
+   * nobody who has one is kept from saving.
    */
   override validate() {
     const store = this.getStore();
     const place = this.#place;
+    const isMissing = this.isEmpty && !!store?.hasFailed;
     const isElsewhere = this.#found !== null && this.#found !== place;
-    if (!store || !isElsewhere) return super.validate();
+    if (!store || !(isMissing || isElsewhere)) return super.validate();
     if (!store.isAwaited) {
-      if (!store.hasFailed || this.#triedAgain === place) return super.validate();
+      if (!store.hasFailed || (this.#triedAgain === place && !isMissing)) return super.validate();
       this.#triedAgain = place;
       void store.reload();
     }
