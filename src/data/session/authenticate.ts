@@ -1,10 +1,12 @@
 import { USER } from '../constants';
 import { notice } from '../request/notice';
+import { sessionLink } from '../request/session-link';
 import { uncovered } from '../request/view-mask';
 import { authentication } from '../services/authentication';
 import { LOGIN_ERRORS } from './login-failure';
 import { dropSessionCookie, keepSession } from './session-cookie';
 import type { SignInReply } from './sign-in-reply';
+import type { LastSession } from './sign-in-shell';
 import { silent } from './silent';
 import { userFrom } from './user-records';
 
@@ -19,6 +21,8 @@ export interface Accepted extends Credentials {
 
 export interface Refused {
   readonly code: number;
+  /** No answer could be read: the server may have signed them in. */
+  readonly isUnclear: boolean;
 }
 
 /** The password behind the fingerprint is out of date; null when the person doesn't tell the new one. */
@@ -34,11 +38,7 @@ async function askForNewPassword() {
   return password;
 }
 
-/** Asks the server whether it knows the person; null when they gave up. */
-export async function authenticate(
-  given: Credentials,
-  fromTouchId: boolean,
-): Promise<Accepted | Refused | null> {
+async function ask(given: Credentials, fromTouchId: boolean): Promise<Accepted | Refused | null> {
   const goBack = keepSession();
   dropSessionCookie();
   const params = { username: given.userName, password: given.password };
@@ -46,7 +46,19 @@ export async function authenticate(
   if (outcome.success && userFrom(outcome.data).type !== USER.GUEST) return { ...given, reply: outcome.data };
   goBack();
   const code = outcome.code ?? LOGIN_ERRORS.OTHER;
-  if (code !== LOGIN_ERRORS.INVALID_CREDENTIALS || !fromTouchId) return { code };
+  if (code !== LOGIN_ERRORS.INVALID_CREDENTIALS || !fromTouchId)
+    return { code, isUnclear: outcome.fate === 'unknown' };
   const password = await uncovered(askForNewPassword);
-  return password === null ? null : authenticate({ ...given, password }, true);
+  return password === null ? null : ask({ ...given, password }, true);
+}
+
+/** Asks the server whether it knows the person; null when they gave up. */
+export async function authenticate(given: Credentials, fromTouchId: boolean, last: LastSession | null) {
+  const begins = sessionLink().person === null && !last?.isOpen;
+  // Until the server has said no, it may hold a session for them, also when the application ends meanwhile.
+  if (begins) last?.note('asked for');
+  const answer = await ask(given, fromTouchId);
+  const isRefused = !answer || ('code' in answer && !answer.isUnclear);
+  if (begins && isRefused) last?.note();
+  return answer;
 }

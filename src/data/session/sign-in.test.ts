@@ -603,6 +603,17 @@ test('a device ends the session of whoever left without a connection before anyb
   practice.sent.length = 0;
   await request(server.securityQuestions);
   expect(practice.names()[0]).toBe('authentication.logout');
+
+  // Whoever gives up a sign-in without an answer goes on as a guest, also at the server.
+  await practice.control('lost', { operation: 'authentication.login' });
+  expect(await signIn.login('sales', password)).toBe(false);
+  practice.sent.length = 0;
+  await request(server.securityQuestions);
+  expect(practice.names()[0]).toBe('authentication.logout');
+  expect(await signIn.login('sales', 'wrong')).toBe(false);
+  practice.sent.length = 0;
+  await request(server.securityQuestions);
+  expect(practice.names()).toHaveLength(1);
 });
 
 test('a fingerprint with an old password asks for the new one', async () => {

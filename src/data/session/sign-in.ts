@@ -233,7 +233,7 @@ export class SignIn
     // The browser takes the cookie of a late answer even while the reply to the sign-in comes.
     if (this.person === null) this.#beginAnew();
     if (this.last?.isOpen) await this.last.end();
-    const answer = await tabs.change(() => authenticate(given, fromTouchId));
+    const answer = await tabs.change(() => authenticate(given, fromTouchId, this.last));
     if (!answer || 'reply' in answer) return answer;
     if (answer.code === LOGIN_ERRORS.TQ_COM_EXPIRE) {
       void this.#renewPassword(given.userName);
