@@ -1,154 +1,35 @@
-import { isObject } from '../request/error-codes';
-import { notice } from '../request/notice';
-import { type AnyReply, type Operation } from '../request/operation';
-import type { Outcome } from '../request/outcome';
-import { request, type RequestOptions } from '../request/request';
-import * as server from './operations';
 import type { PlaceChange } from './place-change';
-import { ROLLUP_INFO } from './rollup-info';
 import type { RollupNode } from './rollup-node';
-import type { Session } from './session';
-import { first } from './silent';
+import type { User } from './user';
 
-export interface LocationChanged {
-  readonly success: true;
-  readonly newRollup: RollupNode;
-  readonly previousRollup: RollupNode | null;
-}
-
-/** The person has been told why. */
-export interface LocationKept {
-  readonly success: false;
-}
-
-/** The server knows two ways to change the location, and says different things about them. */
-interface Way {
-  readonly operation: Operation;
-  readonly invalidTitle: string;
-  readonly refusedTitle: string;
-  refusal(id: string): string;
-  failure?(id: string): string;
-  /** Keeps what the new location's role says nothing about. */
-  readonly keepsOldRole: boolean;
-}
-
-const promised: Way = {
-  operation: server.changeRollup,
-  invalidTitle: 'Invalid Location',
-  refusedTitle: 'Insufficient Access',
-  refusal: (id) => `You do not have permission to access ${id}.`,
-  keepsOldRole: false,
-};
-
-const chosen: Way = {
-  operation: server.changeLocation,
-  invalidTitle: 'Invalid',
-  refusedTitle: 'Insufficient Permissions',
-  refusal: (id) => `You do not have access to ${id}.`,
-  failure: (id) =>
-    `There was an error changing to ${id}. Please try again. ` +
-    'If the problem persists, please contact the Help Desk.',
-  keepsOldRole: true,
-};
-
-/** The role in which staff act at a location, where the server doesn't tell. */
-function roleAt({ id, userRole: PERCEIVED_ROLE, SHORT_NAME, isTeam, isBranch }: RollupNode) {
-  if (isTeam) return { PERCEIVED_ROLE, TEAM_ROLLUP: SHORT_NAME, TEAM_ID: id };
-  if (isBranch) return { PERCEIVED_ROLE, BRANCH_NAME: SHORT_NAME, BRANCH_CODE: id };
-  return { PERCEIVED_ROLE };
-}
-
-const copied = ['accessControl', 'commissionSecurity', 'contactInfo', 'userRealm'] as const;
-
-/** What a reply changes in the data of a member of staff who now acts for the node. */
-export function changesFrom(reply: AnyReply, node: RollupNode, attribute: AnyReply, keepsOldRole: boolean) {
-  const changes: AnyReply = {};
-  for (const name of copied) if (reply[name] != null) changes[name] = reply[name];
-  changes.attribute = isObject(reply.attribute)
-    ? reply.attribute
-    : { ...attribute, [ROLLUP_INFO]: { ...(keepsOldRole && attribute[ROLLUP_INFO]), ...roleAt(node) } };
-  const { notifications } = reply;
-  if (keepsOldRole && isObject(notifications) && Object.keys(notifications).length)
-    changes.notifications = notifications;
-  return changes;
-}
+/** The first screen does without it. */
+const steps = () => import('./change-location');
 
 /** Switches the location for which a member of staff acts; one switch after the other. */
 export class LocationChange {
   constructor(
-    private readonly session: Session,
+    private readonly user: User,
     private readonly place: PlaceChange,
   ) {}
 
-  #find(nodeOrId: RollupNode | string | null) {
-    const id = typeof nodeOrId === 'string' ? nodeOrId : nodeOrId?.id;
-    return this.session.user.fetchRollupNode(id);
-  }
-
-  hasLocAccess(nodeOrId: RollupNode | string | null, rollupAccess = true, realmAccess = true) {
-    const node = this.#find(nodeOrId);
-    return !!node && ((rollupAccess && node.hasRollupAccess) || (realmAccess && node.hasRealmAccess));
-  }
-
   /** For code that goes on at another location. */
   changeRollup(nodeOrId: RollupNode | string | null, mask = true) {
-    return this.#change(promised, nodeOrId, mask);
+    return this.#change('promised', nodeOrId, mask);
   }
 
   /** For a person who chooses another location. */
   changeUserLocation(nodeOrId: RollupNode | string | null, mask = true) {
-    return this.#change(chosen, nodeOrId, mask);
+    return this.#change('chosen', nodeOrId, mask);
   }
 
-  /** Tells the server alone, which begins every session at the default location. */
-  tellServer(node: RollupNode, options: RequestOptions): Promise<Outcome> {
-    return this.#ask(chosen, node, options);
+  async tellAgain() {
+    return (await steps()).tellAgain(this.user);
   }
 
-  /** The server, and what it allows the person, catch up with the location that they see. */
-  async tellAgain(): Promise<Outcome | null> {
-    const { user } = this.session;
-    const { person, currentRollup: node } = user;
-    if (!node) return null;
-    const outcome = await this.tellServer(node, first);
-    if (outcome.success && user.person === person)
-      user.set(changesFrom(outcome.data, node, user.attribute, chosen.keepsOldRole));
-    return outcome;
-  }
-
-  #ask(way: Way, node: RollupNode, options: RequestOptions) {
-    const params = {
-      change_to_tq_loc: node.id,
-      perceived_role: node.PERCEIVED_USER_ROLE,
-      hasRealmAccess: node.hasRealmAccess,
-    };
-    return request(way.operation, params, { failureMessage: way.failure?.(node.id), ...options });
-  }
-
-  #change(way: Way, nodeOrId: RollupNode | string | null, mask: boolean) {
-    return this.place.inTurn(() => this.#changeNow(way, nodeOrId), mask);
-  }
-
-  async #changeNow(way: Way, nodeOrId: RollupNode | string | null): Promise<LocationChanged | LocationKept> {
-    const { user } = this.session;
-    const node = this.#find(nodeOrId);
-    if (!node) return this.#refuse(way.invalidTitle, 'The location is not valid.');
-    if (!this.hasLocAccess(node)) return this.refuseAccess(node.id, way);
-    const { person, currentRollup: previousRollup } = user;
-    const outcome = await this.place.send(() => this.#ask(way, node, { mask: false }));
-    if (outcome && (!outcome.success || user.person !== person)) return { success: false };
-    // Without a connection the person acts in another role, too: a team's counts aren't found as those of a branch.
-    user.set(changesFrom(outcome?.data ?? {}, node, user.attribute, way.keepsOldRole || !outcome));
-    user.currentRollup = node;
-    return { success: true, newRollup: node, previousRollup };
-  }
-
-  refuseAccess(id: string, way = chosen): LocationKept {
-    return this.#refuse(way.refusedTitle, way.refusal(id));
-  }
-
-  #refuse(title: string, message: string): LocationKept {
-    void notice.alert({ title, message });
-    return { success: false };
+  #change(way: 'promised' | 'chosen', nodeOrId: RollupNode | string | null, mask: boolean) {
+    return this.place.inTurn(async () => {
+      const { changeLocation, ...ways } = await steps();
+      return changeLocation(this.user, this.place, ways[way], nodeOrId);
+    }, mask);
   }
 }

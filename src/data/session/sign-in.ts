@@ -80,7 +80,7 @@ export class SignIn
     super();
     const { user } = session;
     this.place = new PlaceChange(user, () => (user.isUldaUser ? this.location : this.account).tellAgain());
-    this.location = new LocationChange(session, this.place);
+    this.location = new LocationChange(user, this.place);
     this.account = new AccountChange(session, this.place);
     this.otherTabs = new OtherTabs(session, {
       alone: (step) => this.#alone(step),
@@ -363,7 +363,7 @@ export class SignIn
     }
     this.#number++;
     const { takeBackPlace } = await prepareSignIn();
-    const taken = await takeBackPlace(user, next, this.location);
+    const taken = await takeBackPlace(user, next);
     if (!taken) return false;
     if (taken.isPlaceLost) requestQueue.clear();
     this.#closeDialog();

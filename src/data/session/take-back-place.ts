@@ -1,5 +1,5 @@
 import { authentication } from '../services/authentication';
-import { changesFrom, type LocationChange } from './location-change';
+import { changesFrom, refuseAccess, tellServer } from './change-location';
 import type { TqCom } from './tq-com';
 import { Ulda } from './ulda';
 import type { User } from './user';
@@ -13,17 +13,17 @@ export type Taken =
 /** A refusal holds; without an answer it is worth trying again. */
 const waits = { showExpirePopup: false };
 
-async function takeBackLocation(user: User, next: Ulda, change: LocationChange): Promise<Taken> {
+async function takeBackLocation(user: User, next: Ulda): Promise<Taken> {
   const chosen = user.currentRollup;
   next.settleLocations();
   next.set({ previousRollup: user.previousRollup?.id ?? '' });
   if (!chosen || chosen.id === next.currentRollup) return { user: next };
   const node = next.organisation.find(chosen.id);
   if (!node?.hasAccess) {
-    change.refuseAccess(chosen.id);
+    refuseAccess(chosen.id);
     return { user: next, isPlaceLost: true };
   }
-  const outcome = await change.tellServer(node, waits);
+  const outcome = await tellServer(node, waits);
   if (!outcome.success) return outcome.fate === 'refused' ? { user: next, isPlaceLost: true } : null;
   next.set({ ...changesFrom(outcome.data, node, next.attribute, true), currentRollup: node.id });
   return { user: next };
@@ -38,7 +38,7 @@ async function takeBackAccount(next: TqCom, before: TqCom): Promise<Taken> {
 }
 
 /** The server begins each session at the person's usual place: tells it the location or account they had chosen. */
-export function takeBackPlace(user: User, next: UserRecord, change: LocationChange): Promise<Taken> {
-  if (next instanceof Ulda) return takeBackLocation(user, next, change);
+export function takeBackPlace(user: User, next: UserRecord): Promise<Taken> {
+  if (next instanceof Ulda) return takeBackLocation(user, next);
   return takeBackAccount(next as TqCom, user.userData as TqCom);
 }
