@@ -5,11 +5,16 @@ import { Product } from './product';
 const declared = { model: Product, remoteFilter: true, filtersAsParams: true };
 
 /** What a search found, page by page. */
-export const Products = store({
+export class Products extends store({
   ...declared,
   source: searchSource('itemList', { count: 'itemCount' }),
   paging: true,
-});
+}) {
+  /** Also for whoever sees only what was found by the customer's own stock numbers, which comes along. */
+  override reload() {
+    return this.load({ page: 1, unseen: true });
+  }
+}
 
 /** What it found among the customer's own stock numbers; comes whole. */
 export const CsnProducts = store({ ...declared, source: searchSource('csnList') });

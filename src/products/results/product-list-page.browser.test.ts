@@ -1,0 +1,36 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { mount } from '../../foundation/testing/mount';
+import { catalogue } from '../contributions';
+import { SolrResponse } from '../records/solr-response';
+import { ProductListPage } from './product-list-page';
+
+test('the stock numbers of one customer go with them, also where only those are seen', async () => {
+  let customerNo = '1';
+  const found = () => ({
+    itemCount: 2,
+    itemList: [{ itemNo: '1' }, { itemNo: '2' }],
+    csnList: customerNo === '3' ? [] : [{ itemNo: '3', customerStockNo: `Part of ${customerNo}` }],
+  });
+  fakeServer(found);
+  fakeSession();
+  onTestFinished(catalogue.searchParams.add(() => ({ customerNo })));
+  const solrResponse = SolrResponse.answerTo({ searchTerm: 'part' }, found());
+  const shown = mount(ProductListPage, { height: 600, solrResponse });
+  await page.getByRole('tab', { name: 'CSN' }).click();
+  await expect.element(page.getByText('Part of 1')).toBeVisible();
+  const comeBackFor = async (customer: string) => {
+    shown.setHidden(true);
+    customerNo = customer;
+    await expect.poll(() => shown.isShown).toBe(false);
+    await new Promise(requestAnimationFrame);
+    await new Promise(requestAnimationFrame);
+    shown.setHidden(false);
+  };
+  await comeBackFor('2');
+  await expect.element(page.getByText('Part of 2')).toBeVisible();
+  await comeBackFor('3');
+  await expect.poll(() => page.getByRole('tab', { name: 'CSN' }).elements()).toEqual([]);
+  await expect.element(page.getByRole('tabpanel', { name: 'Products' })).toBeVisible();
+});
