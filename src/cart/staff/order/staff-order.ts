@@ -19,6 +19,7 @@ import { toLower, toProperCase } from '../../../foundation/text';
 import { areEqual } from '../../../foundation/values';
 import { Customer } from '../../../customers/records/customer';
 import { Contact } from '../../../customers/records/contact';
+import type { Product } from '../../../products/records/product';
 import { trimmed } from '../../../products/records/texts';
 import { currencies, shown } from './currencies';
 import type { OrderLine } from './order-line';
@@ -439,6 +440,12 @@ export class StaffOrder extends record('staff order', {
     }));
   }
 
+  /** A link to the product named another customer, whose stock number it has. */
+  #isOfAnother(item: DataRecord) {
+    const { account } = item as Partial<Pick<Product, 'account'>>;
+    return !!account && !!this.customer && account !== `${this.customer.tqLoc} ${this.shipToCustNo}`;
+  }
+
   /** A product, or another record of what can be ordered. */
   fetchAddItemData(item: DataRecord) {
     const contact = { contactName: 'custContactName', contactPhone: 'custContactPhone' } as const;
@@ -446,6 +453,7 @@ export class StaffOrder extends record('staff order', {
     return {
       ...(this.shipToCustNo && bodyOf(this, ['dueDate', contact, reached])),
       ...bodyOf<any, Members<any>>(item, addedItem),
+      ...(this.#isOfAnother(item) && { custStockNo: '' }),
       ...(item.get('isZCode') && bodyOf<any, Members<any>>(item, [{ unitPrice: 'price' }, 'unitCost'])),
     };
   }
