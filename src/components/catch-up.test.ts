@@ -42,6 +42,20 @@ test('what others have saved stays, and what was changed here goes along', async
     expect(await sent()).toMatchObject({ ...row, NAME: 'Dryer 2' });
 });
 
+test('half of an address from here and half from somebody else would be a third one', async () => {
+  const row = { SEQUENCE_NO: 7, NAME: 'Mill', PLACE: 'Waco', NOTE: '1 Main St' };
+  fakeSession();
+  fakeServer(() => ({ ...row, NAME: 'Old mill', PLACE: 'Dallas', NOTE: '9 Dock Rd' }));
+  const caughtUp = async (typed: object) => {
+    const machine = Machine.read(row).deepClone();
+    machine.set(typed);
+    await catchUp(machine, machines, {}, undefined, ['PLACE', 'NOTE']);
+    return [machine.NAME, machine.NOTE, machine.PLACE].join();
+  };
+  expect(await caughtUp({ NOTE: '2 Main St' })).toBe('Old mill,2 Main St,Waco');
+  expect(await caughtUp({ NAME: 'Mill 2' })).toBe('Mill 2,9 Dock Rd,Dallas');
+});
+
 test('a long text that was changed here keeps what others have written into it, and no other is looked at', async () => {
   fakeSession();
   const server = fakeServer(() => ({ SEQUENCE_NO: 7, NOTE: 'Hot\nOiled in May' }));

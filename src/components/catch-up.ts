@@ -19,20 +19,26 @@ export async function latest<Reply>(ask: (options: RequestOptions) => Promise<Ou
 
 /**
  * To be called before a record is sent as a whole: what others have saved since it was read stays, but for what was
- * changed here. Where its row doesn't come, the record goes as it is.
+ * changed here. Where its row doesn't come, the record goes as it is. The fields of a `place` stay together: half of
+ * theirs and half of one's own would be a third one.
  */
 export async function catchUp(
   edited: DataRecord,
   operation: Operation,
   params: Values,
   rowOf: (reply: any) => object | undefined = (reply) => reply,
+  place: readonly string[] = [],
 ) {
   const { success, data } = await latest((options) => request(operation, params, options));
   const row = success && data ? rowOf(data) : null;
   if (!row) return;
-  edited.mergeRow(row);
+  takeUp(edited, row, place);
   joinLists(edited, row);
 }
+
+/** The same for a row that has come already. */
+export const takeUp = (edited: DataRecord, row: object, place: readonly string[] = []) =>
+  edited.mergeRow(row, place.some((name) => edited.isModified(name)) ? place : []);
 
 type Rows = readonly Values[];
 

@@ -526,14 +526,14 @@ export class DataRecord extends Observable {
     return this.setAny(Object.fromEntries(Object.entries(data).filter(([name]) => isFree(name))), options);
   }
 
-  /** The same with a row as the server writes it: what the row lacks stays. */
-  mergeRow(row: object) {
+  /** The same with a row as the server writes it: what the row lacks stays, and so do the fields that are named. */
+  mergeRow(row: object, kept: readonly string[] = []) {
     const { steps, othersInReply } = planOf(this.kind);
     const given = row as Record<string, unknown>;
     const known: Record<string, unknown> = { ...othersInReply(given) };
     for (const { name, isNested, take } of steps) {
       const value = take ? take(row) : given[name];
-      if (value === undefined) continue;
+      if (value === undefined || kept.includes(name)) continue;
       const nested: unknown = isNested && !this.#modified?.has(name) ? this.stored(name) : null;
       if (nested instanceof DataRecord && isPlainObject(value)) nested.mergeRow(value);
       else known[name] = value;

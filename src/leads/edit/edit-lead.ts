@@ -81,6 +81,8 @@ class EditForm extends define(input.Form, {
 
 const titleOf = ({ COMPANY_NAME }: Lead) => COMPANY_NAME;
 
+const place = ['COMPANY_COUNTRY', 'COMPANY_ADDRESS', 'COMPANY_CITY', 'COMPANY_STATE', 'COMPANY_ZIP'];
+
 /** Corrects where a lead is and what it is interested in. */
 export class EditLead extends define(Container, {
   type: 'leads_management_edit',
@@ -104,7 +106,7 @@ export class EditLead extends define(Container, {
       check: null,
       send: async (edited) => {
         const sent = edited.deepClone();
-        await catchUp(sent, leadDetail, { LEAD_ID: edited.LEAD_ID });
+        await catchUp(sent, leadDetail, { LEAD_ID: edited.LEAD_ID }, undefined, place);
         return leadsManagement.updateLead(sent.getCleanUpdateData());
       },
       done: 'The lead was successfully updated',

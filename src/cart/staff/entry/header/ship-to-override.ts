@@ -16,14 +16,27 @@ const clearing = {
   message: 'Are you sure you wish to clear all of address information?',
 };
 
-const place = ['name', 'addrLine1', 'addrLine2', 'addrLine3', 'city', 'state', 'zip', 'geoCode'] as const;
+const place = [
+  'name',
+  'addrLine1',
+  'addrLine2',
+  'addrLine3',
+  'city',
+  'state',
+  'zip',
+  'county',
+  'countyName',
+  'country',
+  'export',
+  'geoCode',
+  'taid',
+];
 
-/** The address as a colleague may have changed it since. Half of it and half of one's own would be a third place. */
+/** The address as a colleague may have changed it since. */
 function followColleagues(edited: OverrideAddress) {
   const { tqLoc, orderCtlNo, customerNo } = edited;
-  return catchUp(edited, shipToOverride, { tqLoc, orderCtlNo, customerNo }, ({ rows: [row] = [] }) =>
-    place.some((name) => edited.isModified(name)) ? row && { phone: row.phone } : row,
-  );
+  const params = { tqLoc, orderCtlNo, customerNo };
+  return catchUp(edited, shipToOverride, params, ({ rows }) => rows?.[0], place);
 }
 
 /** Ships an order to another address than the customer's. */
