@@ -1,4 +1,4 @@
-import { latest, settleKnown } from '../../components/catch-up';
+import { latest, settleKnown, takeUp } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
 import { sendNew } from '../../components/send-new';
@@ -24,6 +24,8 @@ function judge(form: ActivityForm) {
   ]);
   return validation([], [...messages]);
 }
+
+const place = ['ADDRESS1', 'ADDRESS2', 'CITY', 'STATE_CD', 'COUNTRY_CD', 'ZIP'];
 
 /** What both pages have on which an activity is written. */
 abstract class WritePage extends define(Container, {
@@ -153,14 +155,17 @@ export class EditActivity extends define(WritePage, {
     return true;
   }
 
-  /** With what colleagues have written meanwhile, as the comment always goes along; nothing is made twice. */
+  /** With what colleagues have made meanwhile of what always goes along, or as a whole; nothing is made twice. */
   protected async send(activity: PlanActivity) {
-    const { ACTIVITY_CTL_NO, COMMENTS, CONTACTS, MEETING } = activity;
+    const { ACTIVITY_CTL_NO, ADDRESS, COMMENTS, CONTACTS, MEETING } = activity;
     const { success, data } = await latest((options) =>
       salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, options),
     );
-    const theirs = success ? PlanActivity.read(data) : null;
+    const theirs = success && data ? PlanActivity.read(data) : null;
     if (theirs) {
+      const { IS_RECURRING, SCHEDULE } = data!;
+      takeUp(activity, { IS_RECURRING, SCHEDULE });
+      takeUp(ADDRESS, data!.ADDRESS ?? {}, place);
       settleKnown(CONTACTS, theirs.CONTACTS, ({ CONTACT_ID }) => CONTACT_ID);
       if (MEETING.body) MEETING.followInvitees(theirs.MEETING.ATTENDEES);
       if (!MEETING.MEETING_ID) MEETING.set({ MEETING_ID: theirs.MEETING.MEETING_ID }, { dirty: false });

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { mount } from '../../foundation/testing/mount';
+import { EditActivity } from './edit-pages';
+
+const subject = { kind: 'salesPlans', salesPlanId: '7', customerNo: '10000100', tqLoc: 'TX13' } as const;
+
+test.each([
+  [{ PHONE: '2145550100' }, { ADDRESS1: '9 Dock Rd', CITY: 'Dallas', PHONE: '2145550100' }],
+  [{ ADDRESS1: '1 Main Ave' }, { ADDRESS1: '1 Main Ave', CITY: 'Waco', PHONE: '8175550123' }],
+])('a planned call keeps when and where colleagues have put it meanwhile', async (typed, sent) => {
+  const address = { ADDRESS1: '1 Main St', CITY: 'Waco', STATE_CD: 'TX', COUNTRY_CD: 'US', ZIP: '76701' };
+  let theirs: object = {
+    ACTIVITY_CTL_NO: '810000',
+    ACTIVITY_DESCRIPTION: 'Walk the line',
+    ACTV_TYPE_CD: '07',
+    HAS_ADDRESS: 'Y',
+    ADDRESS: address,
+    IS_RECURRING: 'Y',
+    SCHEDULE: {
+      ACTIVITY_SCHEDULE_ID: 'S1',
+      TYPE: 'D',
+      START_DATE: '2026-12-01',
+      FREQUENCY: { FREQUENCY: 2 },
+    },
+  };
+  const server = fakeServer(() => theirs);
+  fakeSession();
+  const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
+  await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
+  theirs = {
+    ...theirs,
+    ADDRESS: { ...address, ADDRESS1: '9 Dock Rd', CITY: 'Dallas', PHONE: '8175550123' },
+    SCHEDULE: { ACTIVITY_SCHEDULE_ID: 'S1', TYPE: 'W', FREQUENCY: { FREQUENCY: 1, DAYS: { MON: true } } },
+  };
+  edit.getForm()!.getValue().ADDRESS.set(typed);
+  await page.getByRole('button', { name: 'Save' }).click();
+  const bodyOf = () => server.sent.find(({ name }) => name === 'SalesPlan.UpdateActivity')?.fields;
+  await expect.poll(bodyOf).toBeDefined();
+  const { ADDRESS, SCHEDULE } = bodyOf()!;
+  expect(JSON.parse(ADDRESS!)).toMatchObject(sent);
+  expect(JSON.parse(SCHEDULE!)).toMatchObject({ TYPE: 'W', FREQUENCY: { DAYS: { MON: true, SUN: false } } });
+});
