@@ -29,7 +29,8 @@ test('a customer ships elsewhere and pays on account, and of an order without an
   await tray.getByPlaceholder('Street Address').nth(1).fill('Gate 4');
   await tray.getByRole('button', { name: 'Save' }).click();
   await tray.locator('.row', { hasText: 'Gate 4' }).waitFor();
-  await expect.poll(() => asked.filter((each) => each === 'Addresses').length).toBe(1);
+  // Before it is saved, and for the list.
+  await expect.poll(() => asked.filter((each) => each === 'Addresses').length).toBe(2);
   await tray.getByRole('button', { name: 'Close' }).click();
   await tray.waitFor({ state: 'hidden' });
   await page.getByRole('group', { name: 'Shipping Address' }).getByText('Gate 4').waitFor();

@@ -7,7 +7,7 @@ import { user } from '../../../data/session/current';
 import { bindings, define, element, html, nothing } from '../../../foundation/component';
 import { Button } from '../../../foundation/controls';
 import { chosenMark } from './chosen';
-import { takeUsualAddress } from './usual-address';
+import { catchUpEntry, takeUsualAddress } from './usual-address';
 
 /** The customer's address book, in which one entry is chosen. */
 export class AddressList extends define(List<BookAddress>, {
@@ -78,6 +78,7 @@ export class AddressList extends define(List<BookAddress>, {
   }
 
   async #makeDefault(address: BookAddress) {
+    await catchUpEntry(address);
     const { success } = await accountProfile.updateUserAddress({
       ...address.fetchServerData(),
       addressID: address.ADDRESS_ID,

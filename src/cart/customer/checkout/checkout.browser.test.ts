@@ -20,8 +20,10 @@ import { AddressList } from './address-list';
 import { BillingAddress } from './billing-address';
 import { fillIn } from './fill-in';
 import { FreightAccount } from './freight-account';
+import { PaymentCardEditor } from './payment-card-editor';
 import { PaymentInfo } from './payment-info';
 import { placeOrder, saveStep, synchronizeCart } from './place-order';
+import { UserAddress } from './user-address';
 import { CheckoutWizard } from './wizard';
 
 const mill = {
@@ -143,6 +145,39 @@ test('an order leaves an address that was deleted from the book', async () => {
   const remove = manager.getList()!.getSwipeActions()![1]!;
   remove.handler(orderData.ADDRESSES!.rows[1]!);
   await expect.poll(() => orderData.SHIPPING_ADDRESS.LINE_1).toBe('1 Main St');
+});
+
+test('what goes to the address book, or to the stored cards, keeps what was changed there on another device', async () => {
+  const orderData = await signedIn(webStore);
+  await fillIn(orderData);
+  const [office] = orderData.ADDRESSES!.rows;
+  const entry = BookAddress.read({ ...entries[1], county: 'FULTON', geoCode: '1' });
+  const moved = entries.map((each) => ({ ...each, addressLine1: '9 Dock Rd', isDefault: !each.isDefault }));
+  const renewed = { ...card, CARD_EXPIRE_DT: '06/2095' };
+  const replies = { addresses: moved, rows: [renewed], taidArray: [{ COUNTY: 'FULTON', GEOCODE: '1' }] };
+  const server = fakeServer(() => replies);
+  const next = async (name: string) => {
+    const find = () => server.sent.findLast((each) => each.name.endsWith(name))?.fields;
+    await expect.poll(find).toBeDefined();
+    return find();
+  };
+  const book = mount(AddressList, { store: orderData.ADDRESSES, height: 300 });
+  book.getSwipeActions()![2]!.handler(office!);
+  expect(await next('UpdateUserAddressBookEntry')).toMatchObject({
+    addressLine1: '9 Dock Rd',
+    defaultFlag: 'Y',
+  });
+  server.sent.splice(0);
+  const edit = mount(UserAddress, { entry });
+  edit.getForm()!.getValue().NAME = 'Old mill';
+  await page.getByRole('button', { name: 'Save' }).click();
+  const sentEntry = { label: 'Old mill', addressLine1: '9 Dock Rd', defaultFlag: 'Y' };
+  expect(await next('UpdateUserAddressBookEntry')).toMatchObject(sentEntry);
+  const editor = mount(PaymentCardEditor, { card: orderData.PAYMENT_CARDS!.rows[0]! });
+  editor.getForm()!.getValue().set({ DISPLAY_NAME: 'Office' });
+  editor.getBtnSave()!.el.click();
+  const sentCard = { CARDMBR_ID_INFO: 'Office', EXPIRATION_MONTH: '06', EXPIRATION_YEAR: '2095' };
+  expect(await next('ChargeCardUpdate')).toMatchObject(sentCard);
 });
 
 test('a stored card asks for its number on the back, and a new one for all', async () => {

@@ -1,8 +1,10 @@
 import { fieldPanel } from '../../../components/field-panels';
+import { catchUp } from '../../../components/catch-up';
 import { Tray } from '../../../components/panels/tray';
 import { submit } from '../../../components/submit';
-import type { StoredCard } from '../../../data/common/payment-card';
+import { StoredCard } from '../../../data/common/payment-card';
 import { user } from '../../../data/session/current';
+import { paymentCards } from '../../../data/session/operations';
 import { bindings, define, element } from '../../../foundation/component';
 import { checkout } from '../../operations';
 
@@ -12,6 +14,8 @@ export const storedCardData = (card: StoredCard) => ({
   TQ_LOC: user.branchNo,
   CUSTOMER_NO: user.customerNo,
 });
+
+const expiry = ['EXPIRATION_MONTH', 'EXPIRATION_YEAR'];
 
 /** Changes name and expiry of a stored card. */
 export class PaymentCardEditor extends define(Tray, {
@@ -30,7 +34,14 @@ export class PaymentCardEditor extends define(Tray, {
   protected override save() {
     return submit({
       form: this.getForm()!,
-      send: (card) => checkout.updatePaymentCard(storedCardData(card as StoredCard)),
+      send: async (edited) => {
+        const card = edited as StoredCard;
+        const { TQ_LOC, CUSTOMER_NO } = storedCardData(card);
+        const rowOf = ({ rows }: { readonly rows?: readonly object[] }) =>
+          rows?.find((row) => StoredCard.read(row).CARD_ID === card.CARD_ID);
+        await catchUp(card, paymentCards, { TQ_LOC, CUSTOMER_NO }, rowOf, expiry);
+        return checkout.updatePaymentCard(storedCardData(card));
+      },
       saved: () => this.getSaved()?.(),
       done: 'The payment card was successfully saved',
     });

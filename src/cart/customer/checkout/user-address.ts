@@ -6,7 +6,7 @@ import { BookAddress } from '../../../data/common/address-book';
 import { accountProfile } from '../../../data/services/account-profile';
 import { user } from '../../../data/session/current';
 import { bindings, Container, define, element } from '../../../foundation/component';
-import { takeUsualAddress } from './usual-address';
+import { catchUpEntry, takeUsualAddress } from './usual-address';
 
 const address = inputsOf(BookAddress);
 
@@ -44,7 +44,8 @@ export class UserAddress extends define(Container, {
   #save() {
     return submit<BookAddress>({
       form: this.getForm()!,
-      send: (entry) => {
+      send: async (entry) => {
+        if (entry.ADDRESS_ID) await catchUpEntry(entry);
         const { addressID, ...data } = entry.fetchServerData() as Record<string, unknown>;
         const fields = { ...data, mroUserID: user.userId };
         return addressID

@@ -1,7 +1,9 @@
+import { catchUp } from '../../../components/catch-up';
 import type { Address } from '../../../data/common/address';
 import { BookAddress } from '../../../data/common/address-book';
 import { user } from '../../../data/session/current';
 import { ends } from '../../../data/session/default-address';
+import { addresses } from '../../../data/session/operations';
 
 /** An entry of the address book knows nobody to call there. */
 const notInBook = new Set(['FAX', 'PHONE', 'PHONE_EXT']);
@@ -13,4 +15,25 @@ export function takeUsualAddress(kind: 'billing' | 'shipping', address: Address)
   );
   const taken = known.map(([name, end]) => [kind + end, address.get(name)]);
   user.set({ customerFullInfo: { ...user.customerInfo, ...Object.fromEntries(taken) } });
+}
+
+const place = [
+  'COUNTRY_NAME',
+  'LINE_1',
+  'LINE_2',
+  'LINE_3',
+  'LINE_4',
+  'CITY',
+  'STATE',
+  'POSTAL_CODE',
+  'COUNTY',
+  'COUNTY_NAME',
+];
+
+/** An entry goes to the book as a whole: what was changed in it on another device stays. */
+export function catchUpEntry(entry: BookAddress) {
+  const { userId: mroUserID, branchNo: tqLoc, customerNo: custNo } = user;
+  const rowOf = (reply: { readonly addresses?: readonly object[] }) =>
+    reply.addresses?.find((row) => BookAddress.read(row).ADDRESS_ID === entry.ADDRESS_ID);
+  return catchUp(entry, addresses, { mroUserID, tqLoc, custNo }, rowOf, place);
 }
