@@ -147,6 +147,19 @@ test('an order leaves an address that was deleted from the book', async () => {
   await expect.poll(() => orderData.SHIPPING_ADDRESS.LINE_1).toBe('1 Main St');
 });
 
+test('a checkout that begins again ships to what the address book has by now', async () => {
+  const orderData = await signedIn(branch);
+  await fillIn(orderData);
+  const shippedTo = async (addresses: readonly object[]) => {
+    fakeServer(() => ({ addresses }));
+    await fillIn(orderData);
+    return orderData.SHIPPING_ADDRESS.LINE_1;
+  };
+  const [office, mill] = entries;
+  expect(await shippedTo([office!, { ...mill, addressLine1: '9 Dock Rd' }])).toBe('9 Dock Rd');
+  expect(await shippedTo([office!])).toBe('1 Main St');
+});
+
 test('what goes to the address book, or to the stored cards, keeps what was changed there on another device', async () => {
   const orderData = await signedIn(webStore);
   await fillIn(orderData);
