@@ -1,6 +1,7 @@
 import { joinTexts } from '../data/common/join-texts';
 import type { DataRecord } from '../data/record';
 import { ERROR_BAD_SESSION } from '../data/request/error-codes';
+import { notice } from '../data/request/notice';
 import type { Operation, Values } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
 import { request, type RequestOptions } from '../data/request/request';
@@ -39,6 +40,20 @@ export async function catchUp(
 /** The same for a row that has come already. */
 export const takeUp = (edited: DataRecord, row: object, place: readonly string[] = []) =>
   edited.mergeRow(row, place.some((name) => edited.isModified(name)) ? place : []);
+
+/**
+ * To be called before somebody is deleted, or changed, with what tells people who it is, and with how to catch up. True,
+ * after a word about it, where another one has taken the place: whom the person had in mind is gone already.
+ */
+export async function isAnother(record: DataRecord, name: string, follow: () => Promise<void>) {
+  const before = String(record.get(name) ?? '');
+  await follow();
+  const now = String(record.get(name) ?? '');
+  if (!before || now === before) return false;
+  const message = `“${before}” was changed to “${now}” meanwhile. Please look at it before you go on.`;
+  void notice.alert({ title: 'Changed Meanwhile', message });
+  return true;
+}
 
 type Rows = readonly Values[];
 

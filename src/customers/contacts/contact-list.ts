@@ -6,9 +6,9 @@ import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { submit } from '../../components/submit';
 import { bindings, create, define, element, html, nothing } from '../../foundation/component';
-import { customerContact } from '../operations';
 import { Contact, Contacts } from '../records/contact';
 import { ContactPage } from './contact-page';
+import { deleteContact } from './send-contact';
 
 /** The people of an account or a lead, whichever its `params` name. */
 export class ContactList extends define(List<Contact>, {
@@ -87,10 +87,9 @@ export class ContactList extends define(List<Contact>, {
   }
 
   async removeContact(contact: Contact) {
-    const { CUSTOMER_NO: customerNo, TQ_LOC: tqLoc, LEAD_ID: leadId, SEQUENCE_NO: seqNo } = contact;
     const isRemoved = await submit({
       confirm: { title: 'Remove Contact', message: 'Are you sure you want to remove this contact?' },
-      send: () => customerContact.deleteContact({ customerNo, tqLoc, leadId, seqNo }),
+      send: () => deleteContact(contact),
       done: 'The contact was succesfully removed.',
     });
     if (isRemoved && !this.isEnded) this.fire('contact_removed', contact);

@@ -7,6 +7,7 @@ import '..';
 import { Contact } from '../records/contact';
 import { ContactSelector } from './contact-selector';
 import { ContactTray } from './contact-tray';
+import { deleteContact, sendContact } from './send-contact';
 
 const ida = {
   TQ_LOC: 'TX1',
@@ -107,6 +108,22 @@ test('what a colleague has changed since the list came stays as it is', async ()
   await userEvent.click(button('Save'));
   await expect.poll(saved).toHaveLength(1);
   expect(saved()[0]!.fields).toMatchObject({ contactName: 'Ida Berg', phoneNo: '2145550199' });
+});
+
+test('nobody deletes a successor, or gives them what belongs to whom they follow', async () => {
+  signIn('OP_ORDER_ENTRY_UPD');
+  answerSave = () => ({ updateResults: [] });
+  const sentOf = () => server.names().filter((name) => /Update|Delete/.test(name));
+  const stale = () => Contact.read(ida);
+  const [edited, deleted] = [stale(), stale()];
+  edited.CONTACT_PHONE_NO = '2145550142';
+  rows = [{ ...ida, CONTACT_NAME: 'BOB BERG' }];
+  const steps = [() => sendContact(edited, ''), () => deleteContact(deleted)];
+  for (const step of steps) expect(await step()).toEqual({ success: false });
+  const told = expect.stringContaining('“Ida Marlowe” was changed to “Bob Berg”');
+  expect([sentOf(), notices.shown]).toEqual([[], [told, told]]);
+  for (const step of steps) await step();
+  expect(sentOf()).toEqual(['CustomerContact.Update', 'CustomerContact.Delete']);
 });
 
 test('the sister company takes any phone, and describes people by their types or in its own words', async () => {

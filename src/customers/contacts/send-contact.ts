@@ -1,16 +1,28 @@
 import type { Values } from '../../data/request/operation';
 import type { ServiceOptions } from '../../data/request/service';
-import { catchUp, numbered } from '../../components/catch-up';
+import { catchUp, isAnother, numbered } from '../../components/catch-up';
 import { sendNew } from '../../components/send-new';
 import { contacts, customerContact } from '../operations';
 import type { Contact } from '../records/contact';
+
+/** Somebody may have left, and a colleague has written their successor in their place. */
+function isSomebodyElse(contact: Contact) {
+  const { SEQUENCE_NO, TQ_LOC, CUSTOMER_NO, LEAD_ID } = contact;
+  return isAnother(contact, 'CONTACT_NAME', () =>
+    catchUp(contact, contacts, { TQ_LOC, CUSTOMER_NO, LEAD_ID }, numbered(SEQUENCE_NO)),
+  );
+}
 
 /** Adds a person to an account, or corrects one. */
 export async function sendContact(edited: Contact, failureMessage: string, given: Values = {}) {
   const send = (options: ServiceOptions = {}) =>
     customerContact.saveContact({ ...edited.fetchServerData(), ...given }, { ...options, failureMessage });
-  const { SEQUENCE_NO, TQ_LOC, CUSTOMER_NO, LEAD_ID } = edited;
-  if (SEQUENCE_NO === null) return sendNew('contact', edited, send);
-  await catchUp(edited, contacts, { TQ_LOC, CUSTOMER_NO, LEAD_ID }, numbered(SEQUENCE_NO));
-  return send();
+  if (edited.SEQUENCE_NO === null) return sendNew('contact', edited, send);
+  return (await isSomebodyElse(edited)) ? { success: false } : send();
+}
+
+export async function deleteContact(contact: Contact) {
+  const { CUSTOMER_NO: customerNo, TQ_LOC: tqLoc, LEAD_ID: leadId, SEQUENCE_NO: seqNo } = contact;
+  if (await isSomebodyElse(contact)) return { success: false };
+  return customerContact.deleteContact({ customerNo, tqLoc, leadId, seqNo });
 }

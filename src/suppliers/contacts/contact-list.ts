@@ -10,7 +10,7 @@ import { bindings, create, define, element, html, nothing } from '../../foundati
 import { supplierService } from '../operations';
 import type { Supplier } from '../records/supplier';
 import { SupplierContact, SupplierContacts } from '../records/supplier-contact';
-import { SupplierContactPage } from './contact-page';
+import { isSomebodyElse, SupplierContactPage } from './contact-page';
 
 /** With whom a branch deals at a supplier; whoever stands above the branches sees the contacts of all. */
 export class SupplierContactList extends define(List<SupplierContact>, {
@@ -102,7 +102,10 @@ export class SupplierContactList extends define(List<SupplierContact>, {
     const { SEQUENCE_NO: seqNo, TQ_LOC: tqLoc, SUP_LOC_NO: supLocNo } = contact;
     const isRemoved = await submit({
       confirm: { title: 'Delete Contact', message: 'Are you sure you want to delete this contact?' },
-      send: () => supplierService.removeSupplierContact({ seqNo, tqLoc, supLocNo }),
+      send: async () => {
+        if (await isSomebodyElse(contact)) return { success: false };
+        return supplierService.removeSupplierContact({ seqNo, tqLoc, supLocNo });
+      },
     });
     if (!isRemoved) return;
     this.getStore()?.remove(contact);

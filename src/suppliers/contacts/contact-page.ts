@@ -1,11 +1,19 @@
 import { FormFooter } from '../../components/fields';
-import { catchUp, numbered } from '../../components/catch-up';
+import { catchUp, isAnother, numbered } from '../../components/catch-up';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { supplierContacts, supplierService } from '../operations';
 import type { SupplierContact } from '../records/supplier-contact';
 import { SupplierContactForm } from './contact-form';
+
+/** Somebody may have left, and a colleague has written their successor in their place. */
+export function isSomebodyElse(contact: SupplierContact) {
+  const { SEQUENCE_NO, SUP_LOC_NO: P_SUP_LOC_NO, TQ_LOC: P_TQ_LOC } = contact;
+  return isAnother(contact, 'CONTACT_NAME', () =>
+    catchUp(contact, supplierContacts, { P_SUP_LOC_NO, P_TQ_LOC }, numbered(SEQUENCE_NO)),
+  );
+}
 
 /** Adds a person to a supplier, corrects one, or only shows them. */
 export class SupplierContactPage extends define(Container, {
@@ -28,10 +36,9 @@ export class SupplierContactPage extends define(Container, {
     return submit<SupplierContact>({
       form: this.getForm()!,
       send: async (edited) => {
-        const { SEQUENCE_NO, SUP_LOC_NO: P_SUP_LOC_NO, TQ_LOC: P_TQ_LOC } = edited;
-        if (!SEQUENCE_NO)
+        if (!edited.SEQUENCE_NO)
           return sendNew('contact', edited, (options) => addSupplierContact(edited.formatForSave(), options));
-        await catchUp(edited, supplierContacts, { P_SUP_LOC_NO, P_TQ_LOC }, numbered(SEQUENCE_NO));
+        if (await isSomebodyElse(edited)) return { success: false };
         return updateSupplierContact(edited.formatForSave());
       },
       leave: this,

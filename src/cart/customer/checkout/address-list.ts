@@ -1,3 +1,4 @@
+import { isAnother } from '../../../components/catch-up';
 import { lines } from '../../../components/displays/contact';
 import { cityOf } from '../../../components/displays/displays';
 import { List } from '../../../components/list/list';
@@ -73,6 +74,7 @@ export class AddressList extends define(List<BookAddress>, {
   }
 
   async #delete(address: BookAddress) {
+    if (await isAnother(address, 'LINE_1', () => catchUpEntry(address))) return;
     const entry = { mroUserID: user.userId, addressID: address.ADDRESS_ID };
     if ((await accountProfile.deleteUserAddress(entry)).success) this.getDeleted()?.(address);
   }
