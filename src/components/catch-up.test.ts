@@ -5,6 +5,7 @@ import { requestQueue } from '../data/request/request-queue';
 import { giveUpWaiting } from '../data/request/view-mask';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { catchUp, joinedText, numbered } from './catch-up';
+import { submit } from './submit';
 
 class Part extends record('caught-up part', { NAME: text() }) {}
 class Machine extends record('caught-up machine', {
@@ -119,7 +120,13 @@ test('whoever has to sign in again first takes up the news then, and saves nothi
   await saving;
   expect(saved).toEqual(['Press']);
 
+  // After the sign-in the server refuses the location at which they were.
   reply = lost;
+  const left = submit({ send: async () => (await save(), { success: true }) });
+  await pause();
+  session.number++;
+  requestQueue.clear();
+  expect(await left).toBe(false);
   void save();
   await pause();
   session.person = null;

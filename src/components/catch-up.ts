@@ -5,17 +5,23 @@ import { notice } from '../data/request/notice';
 import type { Operation, Values } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
 import { request, type RequestOptions } from '../data/request/request';
+import { sessionLink } from '../data/request/session-link';
 import { quiet } from '../data/session/silent';
 import type { Store } from '../data/store';
 import { areEqual } from '../foundation/values';
+import { GivenUp } from './submit';
 
 /**
  * How something is by now that is about to be saved. The person may have to sign in again for that; whoever leaves
- * instead saves nothing, and no answer comes. It is part of saving: who goes back can't give it up by itself.
+ * instead saves nothing, and no answer comes. Whoever can't go on at the place where they were saves nothing either, but
+ * can try again. It is part of saving: who goes back can't give it up by itself.
  */
 export async function latest<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
+  const { person } = sessionLink();
   const outcome = await ask({ ...quiet, isRead: false, timeout: 10_000 });
-  return outcome.code === ERROR_BAD_SESSION ? new Promise<never>(() => {}) : outcome;
+  if (outcome.code !== ERROR_BAD_SESSION) return outcome;
+  if (sessionLink().person === person) throw new GivenUp();
+  return new Promise<never>(() => {});
 }
 
 /**

@@ -25,6 +25,9 @@ export interface Submission<Edited extends DataRecord, Reply> {
   readonly leave?: Component;
 }
 
+/** Thrown where sending ends without an outcome, while the person stays. */
+export class GivenUp extends Error {}
+
 /** Forms and pages that are sending something: a second tap sends nothing. */
 const underway = new Set<Component>();
 
@@ -54,6 +57,9 @@ async function sendOnce<Edited extends DataRecord, Reply>(submission: Submission
       saved?.(data!);
     }
     return success;
+  } catch (error) {
+    if (error instanceof GivenUp) return false;
+    throw error;
   } finally {
     if (sender) underway.delete(sender);
   }

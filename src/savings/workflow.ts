@@ -64,12 +64,11 @@ const worthOf = ({ VAS_EXT_PRICE }: Item) => formatMoney(VAS_EXT_PRICE ?? 0);
  */
 async function isAsSeen(item: Item, done: () => string | false): Promise<boolean> {
   const { TQ_LOC, VAS_CTL_NO } = item;
-  const { success, data } = await latest((options) =>
-    costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, options),
-  );
-  if (!success) return true;
+  const view = latest((options) => costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, options));
+  const outcome = await view.catch(() => null);
+  if (!outcome?.success) return !!outcome;
   const before = worthOf(item);
-  item.mergeRow(data);
+  item.mergeRow(outcome.data);
   const already = done();
   if (already) {
     void notice.alert({ title: 'Cost Savings Changed', message: already });
