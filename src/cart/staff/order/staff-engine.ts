@@ -326,7 +326,7 @@ export class StaffEngine {
     if (this.#agreed === before) return true;
     await this.#knowsCustomer(orderData);
     const total = formatMoney(orderData.currencyTotalOrderAmt);
-    const message = `Somebody else has changed OCN ${orderData.orderCtlNo} meanwhile. Please look through it again. The total is now ${total}.`;
+    const message = `OCN ${orderData.orderCtlNo} has been changed meanwhile. Please look through it again. The total is now ${total}.`;
     void notice.alert({ title: 'Order Changed', message });
     return false;
   }
