@@ -18,7 +18,7 @@ import { goToCartQuote } from '../../cart/links';
 import { mayWrite, seesOpportunities } from '../../pipeline/access';
 import { goToLinkOrder } from '../../pipeline/links';
 import { goToCustomer } from '../../snapshot/links';
-import { ORDER_TYPE, PROCESS_STATUS } from '../kinds';
+import { codeOf, ORDER_TYPE, PROCESS_STATUS } from '../kinds';
 import { totalIn, type Transaction } from '../lines/transaction';
 import { lineList, torvekMobileOrder } from '../operations';
 import type { Order } from '../records/order';
@@ -83,8 +83,12 @@ async function convertQuote(quote: Transaction) {
   );
   if (!success) return;
   trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
-  // The pages below would still offer to convert it.
-  order.set({ ORDER_TYPE_CD: ORDER_TYPE.ORDER, PROCESS_STATUS: PROCESS_STATUS.OPEN }, { commit: true });
+  // The pages below would still offer to convert it. A team's transactions have the type and status in one code.
+  const [type, status] = [ORDER_TYPE.ORDER, PROCESS_STATUS.OPEN];
+  order.setAny(
+    { ORDER_TYPE_CD: type, PROCESS_STATUS: status, TYPE_CODE: codeOf(type, status) },
+    { commit: true },
+  );
   await goBack({ destroy: true });
   await alert({ title: 'Success', message: 'Quote converted to an order.' });
 }

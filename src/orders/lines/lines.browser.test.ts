@@ -8,6 +8,7 @@ import { mount } from '../../foundation/testing/mount';
 import { mailAbout, orderActions } from '../actions/order-actions';
 import { Order } from '../records/order';
 import { OrderLine } from '../records/order-line';
+import { TeamOrder } from '../records/team-order';
 import { LineDetail } from './line-detail';
 import { OrderLineList } from './order-line-list';
 import { Transaction } from './transaction';
@@ -125,38 +126,43 @@ test('services and other charges add up to the cent', async () => {
   await expect.element(page.getByText('$8.30')).toBeVisible();
 });
 
-test('a quote that became an order is read again and no longer offered for that', async () => {
-  const signOut = signInStaff();
-  let type = 'Q';
-  let TOTAL_ORDER_AMT = '57.33';
-  const server = fakeServer(({ name }) => {
-    if (name.endsWith('.SaveQuoteAsOrder')) type = 'O';
-    return {
-      rows: lines.map((each) => ({ ...each, ORDER_TYPE_CD: type })),
-      TOTALS_DATA: { TOTAL_ORDER_AMT },
-    };
-  });
-  fakeSession();
-  const order = new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'Q' });
-  const list = mount(OrderLineList, { height: 600, transaction: new Transaction(order) });
-  await expect.element(page.getByText('Item 10')).toBeVisible();
-  const offered = () => list.getActionPanel()!.offered.map(({ text }) => text);
-  expect(offered()).toContain('Convert Quote To Order');
-  const convert = list.getActionPanel()!.offered.find(({ text }) => text.startsWith('Convert'))!;
-  // Whoever has changed it since may have agreed on something else.
-  TOTAL_ORDER_AMT = '1193.85';
-  void convert.handler(undefined);
-  await expect.element(page.getByText('The total is now $1,193.85.')).toBeVisible();
-  await button('OK').click();
-  expect(type).toBe('Q');
-  void convert.handler(undefined);
-  await expect.element(page.getByText('Quote converted to an order.')).toBeVisible();
-  await button('OK').click();
-  await expect.poll(offered).not.toContain('Convert Quote To Order');
-  const types = server.sent.map(({ fields }) => fields.type).filter(Boolean);
-  expect([types[0], types.at(-1)]).toEqual(['QU', 'OO']);
-  signOut();
-});
+test.each([
+  ['branch', () => new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'Q' })],
+  ['team', () => TeamOrder.read({ T_TQ_LOC: 'TX13', CTL_NO: '5', TYPE_CODE: 'QU' })],
+])(
+  'a quote of a %s that became an order is read again and no longer offered for that',
+  async (_of, quote) => {
+    const signOut = signInStaff();
+    let type = 'Q';
+    let TOTAL_ORDER_AMT = '57.33';
+    const server = fakeServer(({ name }) => {
+      if (name.endsWith('.SaveQuoteAsOrder')) type = 'O';
+      return {
+        rows: lines.map((each) => ({ ...each, ORDER_TYPE_CD: type })),
+        TOTALS_DATA: { TOTAL_ORDER_AMT },
+      };
+    });
+    fakeSession();
+    const list = mount(OrderLineList, { height: 600, transaction: new Transaction(quote()) });
+    await expect.element(page.getByText('Item 10')).toBeVisible();
+    const offered = () => list.getActionPanel()!.offered.map(({ text }) => text);
+    expect(offered()).toContain('Convert Quote To Order');
+    const convert = list.getActionPanel()!.offered.find(({ text }) => text.startsWith('Convert'))!;
+    // Whoever has changed it since may have agreed on something else.
+    TOTAL_ORDER_AMT = '1193.85';
+    void convert.handler(undefined);
+    await expect.element(page.getByText('The total is now $1,193.85.')).toBeVisible();
+    await button('OK').click();
+    expect(type).toBe('Q');
+    void convert.handler(undefined);
+    await expect.element(page.getByText('Quote converted to an order.')).toBeVisible();
+    await button('OK').click();
+    await expect.poll(offered).not.toContain('Convert Quote To Order');
+    const types = server.sent.map(({ fields }) => fields.type).filter(Boolean);
+    expect([types[0], types.at(-1)]).toEqual(['QU', 'OO']);
+    signOut();
+  },
+);
 
 test('a line offers the notes and files of the header where it stands beside the list', async () => {
   const signOut = signInStaff();
