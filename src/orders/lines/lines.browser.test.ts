@@ -115,6 +115,16 @@ test('a purchase order found by its number may be of any day', async () => {
   expect(server.sent[0]!.fields).toMatchObject({ poNo: '42', loDate: '01/01/1900' });
 });
 
+test('files of a team’s purchase order belong to its order, also where its row names the supplier', async () => {
+  fakeServer(() => ({ rows: [{ LINE_NO: '1', ORDER_CTL_NO: '5' }] }));
+  fakeSession();
+  const row = { T_TQ_LOC: 'TX13', CTL_NO: '51', TYPE_CODE: 'PO', REF_INFO: 'LARK BEARINGS', CUST_NO: '77' };
+  const transaction = new Transaction(TeamOrder.read(row));
+  await transaction.lines.load();
+  const { ORDER_CTL_NO, TQ_LOC, IS_PO, SUP_LOC_NAME } = transaction.known;
+  expect([ORDER_CTL_NO, TQ_LOC, IS_PO, SUP_LOC_NAME]).toEqual(['5', 'TX13', true, 'Lark Bearings']);
+});
+
 test('services and other charges add up to the cent', async () => {
   fakeServer(() => ({
     rows: lines,

@@ -80,9 +80,11 @@ export class Transaction {
   get known(): Order {
     const { order, lines } = this;
     const [line] = lines.rows;
+    // A team's purchase orders may name their supplier in place of an order.
+    if (line && order.IS_PO)
+      return new Order({ ...order.getData(), ORDER_CTL_NO: line.ORDER_CTL_NO || order.ORDER_CTL_NO });
     if (!line || order.CUSTOMER_NO || order.SHIP_TO_CUST_NO) return order;
     const ORDER_CTL_NO = order.ORDER_CTL_NO || line.ORDER_CTL_NO;
-    if (order.IS_PO) return new Order({ ...order.getData(), ORDER_CTL_NO });
     const { CUSTOMER_NO, CUSTOMER_NAME, SHIP_TO_CUST_NO, SHIP_TO_NAME } = line;
     const isNamed = order.IS_ORDER || order.IS_QUOTE || order.IS_SHIPPER;
     const type = line.IS_QUOTE ? ORDER_TYPE.QUOTE : ORDER_TYPE.ORDER;
