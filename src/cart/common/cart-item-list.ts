@@ -23,10 +23,17 @@ const removing = {
   message: 'Are you sure you wish to remove this item from the cart',
 };
 
+/** What is being saved of a line: whoever goes on through its fields meanwhile has changed nothing more. */
+const underway = new WeakMap<OrderLine, string>();
+
 /** Tells the server what was changed in a line of staff; a customer's cart has kept it by itself. */
-function save(line: Line, row: CartRow) {
-  if (line instanceof OrderLine && line.isDirty)
-    void saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));
+async function save(line: Line, row: CartRow) {
+  if (!(line instanceof OrderLine) || !line.isDirty) return;
+  const changed = JSON.stringify(line.getData({ changes: true, stripData: true }));
+  if (underway.get(line) === changed) return;
+  underway.set(line, changed);
+  await saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));
+  if (underway.get(line) === changed) underway.delete(line);
 }
 
 class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
@@ -41,7 +48,7 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
       if (message) message.addEventListener('close', goOn, { once: true });
       else goOn();
     });
-    this.on('line_left', (_me, line) => save(line, this));
+    this.on('line_left', (_me, line) => void save(line, this));
   }
 
   /** The button goes with its line: whoever came to it by keyboard goes on at the line that takes its place. */

@@ -309,9 +309,18 @@ describe('a quantity of the cart', () => {
 
   test('says at its line why it wasn’t saved, and is what it was', async () => {
     answer = ({ name }) => (name.endsWith('.Order') ? { ...orderWith(), items: [line, other] } : refused);
+    const refuse = answer;
+    answer = async (sent) => {
+      if (sent.name.endsWith('.UpdateItems')) await new Promise<void>((resolve) => (letAnswer = resolve));
+      return refuse(sent);
+    };
     await userEvent.fill(quantity(1), '12');
-    await userEvent.click(quantity(0));
+    // Whoever goes on by keyboard comes to the line's button first.
+    await userEvent.tab();
+    await userEvent.tab();
+    letAnswer();
     await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
+    expect(changes()).toHaveLength(1);
     await expect.element(quantity(1)).toHaveValue('10');
   });
 
