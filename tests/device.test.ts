@@ -1,15 +1,17 @@
 import { execFileSync } from 'node:child_process';
-import { rmSync } from 'node:fs';
+import { readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { chromium, type Page } from 'playwright-core';
 import { expect, inject, onTestFinished, test } from 'vitest';
 import { build } from 'vite';
 import { chromiumPath } from '../scripts/chromium.mjs';
+import { mapsApps } from '../src/components/directions';
 import { playShell, type ShellBridge } from './shell-bridge';
 
 const shell = join(import.meta.dirname, '../shell');
-const address = pathToFileURL(join(shell, 'platforms/android/app/src/main/assets/www/index.html')).href;
+const packed = join(shell, 'platforms/android/app/src/main');
+const address = pathToFileURL(join(packed, 'assets/www/index.html')).href;
 
 /** The application as the shell packs it, with the plugins' own scripts. */
 async function prepare() {
@@ -31,6 +33,12 @@ async function signIn(page: Page) {
 
 test('the application runs in its shell with the real plugins', async () => {
   await prepare();
+  const [, queries] = /<queries>(.*)<\/queries>/s.exec(
+    readFileSync(join(packed, 'AndroidManifest.xml'), 'utf8'),
+  )!;
+  // Android keeps from an application whether others are installed, unless it names them.
+  for (const name of mapsApps.Android) expect(queries).toContain(`<package android:name="${name}" />`);
+
   // As the shell sets its web view.
   const args = ['--no-sandbox', '--disable-web-security', '--allow-file-access-from-files'];
   const browser = await chromium.launch({ executablePath: chromiumPath(), args });

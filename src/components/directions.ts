@@ -12,8 +12,11 @@ const geocoder: string = import.meta.env.VITE_GEOCODER;
 /** Where a person wants to go; an address for want of a position. */
 export type Destination = Point | string;
 
-/** By what the device knows the map service's application: package names, or the scheme of its addresses. */
-const mapsApps = {
+/**
+ * By what the device knows the map service's application: package names, or the scheme of its addresses. Android tells
+ * only of packages that `shell/config.xml` names, too.
+ */
+export const mapsApps = {
   Android: ['com.google.android.apps.maps', 'com.google.android.maps'],
   others: ['comgooglemaps://'],
 };
