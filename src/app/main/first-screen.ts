@@ -1,4 +1,4 @@
-import { type Component, Container } from '../../foundation/component';
+import type { Component, Container } from '../../foundation/component';
 import { whenIdle } from '../../foundation/idle';
 import { Reads } from '../../foundation/reactive';
 import { user } from '../../data/session/current';
@@ -15,7 +15,7 @@ export const firstScreen = {
 };
 
 /** Whether a tab is the one that is shown. */
-export const isOpen = (tab: Component) => tab.parent instanceof Container && tab.parent.activeItem === tab;
+export const isOpen = (tab: Component) => (tab.parent as Container | null)?.activeItem === tab;
 
 /** Longer than the first page takes on a slow phone, shorter than anybody looks at it. */
 const patience = 700;

@@ -1,6 +1,11 @@
 import { expect, test } from 'vitest';
-import { Container, create } from '../../foundation/component';
+import { temporary } from '../../device/temporary';
+import { user } from '../../data/session/current';
+import { Ulda } from '../../data/session/ulda';
+import { Guest } from '../../data/session/user-records';
+import { Container, create, register } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
+import { settle } from '../../foundation/reactive';
 import { TqMain } from './main-view';
 
 test('a page that comes late opens where it was asked for, not over another tab', async () => {
@@ -13,4 +18,21 @@ test('a page that comes late opens where it was asked for, not over another tab'
   come(late);
   await opening;
   expect(late.isEnded).toBe(true);
+});
+
+test('the search of a guest gets nothing that only staff search for while they sign in', async () => {
+  let isAsked = false;
+  register('vendors_page_supplier_search', () => {
+    isAsked = true;
+    return new Promise(() => {});
+  });
+  user.setUserData(new Guest());
+  temporary(() => user.setUserData(new Guest()));
+  const main = mount(TqMain);
+  await main.showTab('search_tab_panel');
+  await expect.poll(() => main.visiblePage.isOfType('search_container')).toBe(true);
+  await main.showTab('home_tab_panel');
+  user.setUserData(new Ulda({ userId: 'SALES' }));
+  settle();
+  expect(isAsked).toBe(false);
 });

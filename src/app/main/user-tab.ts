@@ -25,27 +25,25 @@ export abstract class UserTab extends define(NavContainer, {
 
   protected override ready() {
     super.ready();
+    // At once: nothing of it is built for the next person first.
+    this.keep(user.on('user_changed', () => this.#leave()));
     this.follow(
-      () => ({
-        person: user.loaded ? user.person : undefined,
-        isNeeded: firstScreen.stands || isOpen(this),
-      }),
-      ({ person, isNeeded }) => {
-        if (person === this.#person) return;
-        this.#leave();
-        if (isNeeded && person !== undefined) void this.#begin(person).catch(report);
+      () => user.loaded && (firstScreen.stands || isOpen(this)) && user.person !== this.#person,
+      (isNeeded) => {
+        if (isNeeded) void this.#begin().catch(report);
       },
     );
   }
 
   /** Nothing stays for the next person. */
   #leave() {
-    if (this.#person !== undefined) for (const each of this.pages.toReversed()) each.end();
+    if (this.#person === undefined || this.#person === user.person) return;
+    for (const each of this.pages.toReversed()) each.end();
     this.#person = undefined;
   }
 
-  async #begin(person: number | null) {
-    this.#person = person;
+  async #begin() {
+    const person = (this.#person = user.person);
     const isWanted = () => !this.isEnded && person === this.#person;
     const stopWaiting = this.#standIn();
     const page = await untilFetched(() => this.firstPage(), isWanted);
