@@ -32,7 +32,6 @@ export abstract class FigureCard<Asked extends object> extends define(DashboardW
       asked: () => this.asked,
       ask: this.ask,
       take: (reply) => (!reply || this.tells(reply)) && this.setData(reply),
-      delay: 250,
     });
     this.on('refresh_tap', load);
     this.on('footer_link_tap', () => void this.open());

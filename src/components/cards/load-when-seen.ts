@@ -18,8 +18,6 @@ interface Loading<Asked, Reply> {
   readonly ask: Ask<Asked, Reply>;
   /** Shows the answer; null once something else is asked for, so that nobody takes one for the other. */
   readonly take: (reply: Reply | null) => unknown;
-  /** Milliseconds in which several reasons are one. */
-  readonly delay?: number;
 }
 
 /**
@@ -45,7 +43,7 @@ export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Ask
     if (success) loading.take(data as Reply);
     else waitNoMore = onceOnline(begin);
   };
-  const begin = () => soon.run(load, loading.delay);
+  const begin = () => soon.run(load);
   card.onSeen((isNew) => isNew && begin());
   card.keep(changes.follow(() => loading.ask.operation, begin));
   card.follow(loading.asked, () => {
