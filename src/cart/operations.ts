@@ -181,7 +181,7 @@ export const orderNotebooks = operation({
 // Where a line comes from, and who sells it.
 export const sourceLocations = operation({
   name: 'TqMobileLists.TorvekMobileSourcingList',
-  shows: [],
+  shows: ['orders'],
   required: [
     'mfrCtlNo',
     'groupSerial',

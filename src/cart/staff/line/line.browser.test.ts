@@ -128,10 +128,16 @@ test('a place that is asked twice before the list is left gives its goods once, 
   await ask(2, '1');
   await ask(2, '2');
   list.end();
+  // Whoever comes back sooner sees it all the same.
+  mount(SourceLocationList, { pinnedLine, height: 600 });
+  const again = page.getByRole('textbox').nth(2);
+  await expect.element(again).toHaveValue('0');
+  places[1] = place('TX15', { unitCost: 6.5, transferQty: 2 });
   for (const count of [1, 2, 3]) {
     await expect.poll(() => changes().length).toBe(count);
     letAnswer();
   }
+  await expect.element(again).toHaveValue('2');
   expect(block(changes()[2]!, 'sourcingInfo')).toMatchObject([
     { sourceLoc: 'DC05' },
     { sourceLoc: 'TX14', transferQty: 1 },
