@@ -40,3 +40,11 @@ test('no figure stands under the name or day of another that is still to come', 
   await expect.element(page.getByText('Total Dollars in Quotes Open')).toBeVisible();
   await expect.poll(() => chart.el.innerText).not.toContain('$70');
 });
+
+test('its address names what it asks for and nothing else', () => {
+  fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const params = { DATA_TYPE: 'OO', REQUEST_TYPE: 'MTD', BUS_PERIOD: '12/24/2025', TQ_LOC: 'TX13' };
+  const chart = mount(SalesInsightChart, { height: 600, params });
+  expect(chart.address).toMatch(/^sales\/insight\/chart\/oo\/mtd_\d+\/tx13$/);
+});

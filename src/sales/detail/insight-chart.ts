@@ -100,7 +100,9 @@ export class SalesInsightChart extends define(FigurePage, {
   }
 
   get address() {
-    return goToInsightChart.hash(addressOf(this.asked));
+    // Nobody's levels are offered here.
+    const { viewAs: _role, ...address } = addressOf(this.asked);
+    return goToInsightChart.hash(address);
   }
 
   get unit(): Unit {
