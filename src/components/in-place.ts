@@ -1,3 +1,4 @@
+import { ERROR_BAD_SESSION } from '../data/request/error-codes';
 import { notice, plainText, type Message } from '../data/request/notice';
 import { type Component, define, Display, html, nothing } from '../foundation/component';
 import { icon } from '../foundation/controls';
@@ -30,6 +31,9 @@ export const sayInPlace = (subject: object, text: string) => put(subject, { text
 /** Whoever changes it once more has read it. */
 export const forgetNote = (subject: object) => notes.has(subject) && put(subject, null);
 
+/** Who had to sign in again can't go on at the same location: nothing else tells of what waited for that. */
+const dropped = { text: 'This was not saved. Please try again.', isWrong: true };
+
 /** So long it stands there that all is well. */
 const shown = 4000;
 
@@ -38,7 +42,7 @@ const shown = 4000;
  * then: nothing covers the page, and how it went stands at the record's place. `send` hands on who tells of it. Whoever
  * has gone on to another page reads a failure there.
  */
-export async function saveInPlace<Done extends { readonly success: boolean }>(
+export async function saveInPlace<Done extends { readonly success: boolean; readonly code?: number | null }>(
   subject: object,
   place: Component,
   send: (tell: (message: Message) => void) => Promise<Done>,
@@ -50,8 +54,9 @@ export async function saveInPlace<Done extends { readonly success: boolean }>(
   if (said && !outcome.success && !place.el.checkVisibility()) void notice.alert(said);
   // A later save has its own.
   if (notes.get(subject) !== saving) return outcome;
+  const isDropped = !said && outcome.code === ERROR_BAD_SESSION;
   const note = said ? { text: plainText((said as Message).message), isWrong: !outcome.success } : null;
-  put(subject, note);
+  put(subject, isDropped ? dropped : note);
   if (outcome.success) setTimeout(() => notes.get(subject) === note && put(subject, null), shown);
   return outcome;
 }

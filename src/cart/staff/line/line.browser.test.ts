@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { temporary } from '../../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
+import { requestQueue } from '../../../data/request/request-queue';
 import { session } from '../../../data/session/current';
 import { mount } from '../../../foundation/testing/mount';
 import { CartItemList } from '../../common/cart-item-list';
@@ -327,6 +328,15 @@ describe('a quantity of the cart', () => {
     letAnswer();
     await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
     expect(changes()).toHaveLength(1);
+    await expect.element(quantity(1)).toHaveValue('10');
+
+    // After a new sign-in the location is refused.
+    answer = () => ({ success: false, errors: { reason_code: 90001 } });
+    await userEvent.fill(quantity(1), '12');
+    await userEvent.click(quantity(0));
+    await expect.poll(() => requestQueue.isClosed).toBe(true);
+    requestQueue.clear();
+    await expect.element(page.getByText('This was not saved')).toBeVisible();
     await expect.element(quantity(1)).toHaveValue('10');
   });
 
