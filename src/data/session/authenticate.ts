@@ -55,8 +55,8 @@ async function ask(given: Credentials, fromTouchId: boolean): Promise<Accepted |
 /** Asks the server whether it knows the person; null when they gave up. */
 export async function authenticate(given: Credentials, fromTouchId: boolean, last: LastSession | null) {
   const begins = sessionLink().person === null && !last?.isOpen;
-  // Until the server has said no, it may hold a session for them, also when the application ends meanwhile.
-  if (begins) last?.note('asked for');
+  // The application may be ended before the answer comes.
+  if (begins) last?.doubt();
   const answer = await ask(given, fromTouchId);
   const isRefused = !answer || ('code' in answer && !answer.isUnclear);
   if (begins && isRefused) last?.note();

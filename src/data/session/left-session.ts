@@ -6,6 +6,8 @@ import type { LastSession } from './sign-in-shell';
 import { first } from './silent';
 
 const key = 'openSession';
+/** In place of a session of which nobody has heard. */
+const doubtful = '?';
 
 /**
  * The device's page can't delete the server's cookie, and its system keeps it over a restart. A session whose person has
@@ -18,8 +20,16 @@ export class LeftSession implements LastSession {
 
   /** The server has begun a session, or without an id ended the last one. */
   note(sessionId?: string | null) {
+    this.#keep(sessionId ? digest(sessionId) : null);
+  }
+
+  doubt() {
+    this.#keep(doubtful);
+  }
+
+  #keep(kept: string | null) {
     try {
-      if (sessionId) localStorage.setItem(key, digest(sessionId));
+      if (kept) localStorage.setItem(key, kept);
       else localStorage.removeItem(key);
     } catch {
       // A full storage costs nobody their sign-in.
@@ -40,7 +50,9 @@ export class LeftSession implements LastSession {
     // Its own request asks whether one is ending, too.
     await Promise.resolve();
     const { fate } = await authentication.logout({}, first);
-    if (fate === 'unknown' || fate === 'unsent') return false;
+    const isUnheard = fate === 'unknown' || fate === 'unsent';
+    // There may be none: nobody is kept from the catalogue because only the sign-in is out of order.
+    if (isUnheard && localStorage.getItem(key) !== doubtful) return false;
     leaveSession();
     this.note();
     return true;

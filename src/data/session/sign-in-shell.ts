@@ -75,6 +75,8 @@ export interface LastSession {
   readonly isOpen: boolean;
   /** The server has begun one, or without an id ended it. */
   note(sessionId?: string | null): void;
+  /** Somebody asks for one: until the server has said no, it may have begun it. */
+  doubt(): void;
   /** False when no answer came. */
   end(): Promise<boolean>;
 }

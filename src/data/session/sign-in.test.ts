@@ -614,6 +614,11 @@ test('a device ends the session of whoever left without a connection before anyb
   practice.sent.length = 0;
   await request(server.securityQuestions);
   expect(practice.names()).toHaveLength(1);
+  // Where only signing in and out is out of order, the rest can be used.
+  for (const name of ['login', 'logout'])
+    await practice.control('fail', { operation: `authentication.${name}`, status: '503' });
+  expect(await signIn.login('sales', password)).toBe(false);
+  expect(await request(server.securityQuestions)).toMatchObject({ success: true });
 });
 
 test('a fingerprint with an old password asks for the new one', async () => {
