@@ -2,6 +2,7 @@ import { isAnother } from '../../../components/catch-up';
 import { lines } from '../../../components/displays/contact';
 import { cityOf } from '../../../components/displays/displays';
 import { List } from '../../../components/list/list';
+import { submit } from '../../../components/submit';
 import type { BookAddress } from '../../../data/common/address-book';
 import { accountProfile } from '../../../data/services/account-profile';
 import { user } from '../../../data/session/current';
@@ -73,23 +74,33 @@ export class AddressList extends define(List<BookAddress>, {
     this.setChosen(ADDRESS_ID);
   }
 
-  async #delete(address: BookAddress) {
-    if (await isAnother(address, 'LINE_1', () => catchUpEntry(address))) return;
+  #delete(address: BookAddress) {
     const entry = { mroUserID: user.userId, addressID: address.ADDRESS_ID };
-    if ((await accountProfile.deleteUserAddress(entry)).success) this.getDeleted()?.(address);
+    return submit({
+      send: async () =>
+        (await isAnother(address, 'LINE_1', () => catchUpEntry(address)))
+          ? { success: false }
+          : accountProfile.deleteUserAddress(entry),
+      saved: () => this.getDeleted()?.(address),
+    });
   }
 
-  async #makeDefault(address: BookAddress) {
-    await catchUpEntry(address);
-    const { success } = await accountProfile.updateUserAddress({
-      ...address.fetchServerData(),
-      addressID: address.ADDRESS_ID,
-      defaultFlag: 'Y',
-      mroUserID: user.userId,
+  #makeDefault(address: BookAddress) {
+    return submit({
+      send: async () => {
+        await catchUpEntry(address);
+        return accountProfile.updateUserAddress({
+          ...address.fetchServerData(),
+          addressID: address.ADDRESS_ID,
+          defaultFlag: 'Y',
+          mroUserID: user.userId,
+        });
+      },
+      saved: () => {
+        takeUsualAddress('shipping', address);
+        this.setChosen(address.ADDRESS_ID);
+        this.getBecameDefault()?.(address);
+      },
     });
-    if (!success) return;
-    takeUsualAddress('shipping', address);
-    this.setChosen(address.ADDRESS_ID);
-    this.getBecameDefault()?.(address);
   }
 }
