@@ -53,6 +53,13 @@ const markOf = (user: UserRecord | null) =>
     ? [digest(user.sessionId ?? ''), user.type, user.userId, placeOf(user)].join(' ')
     : null;
 
+/** But for the session's id, which is the server's to tell. */
+const writeUser = (user: UserRecord | '' | null) =>
+  write(
+    keys.user,
+    user && JSON.stringify({ ...user.getData({ persist: true }), type: user.type, sessionId: null }),
+  );
+
 let own: string | null = null;
 
 /** The tabs of a browser share its cookie, and so one session at the server: here they tell each other whose it is. */
@@ -73,12 +80,14 @@ export const tabs = {
   tell(user: UserRecord | null) {
     const mark = markOf(user);
     if (mark !== tabs.mark) {
-      const data = mark && { ...user!.getData({ persist: true }), type: user!.type, sessionId: null };
-      write(keys.user, data && JSON.stringify(data));
+      writeUser(mark && user);
       write(keys.mark, mark);
     }
     own = tabs.mark;
   },
+
+  /** More is known of the person by now. */
+  renew: (user: UserRecord) => tabs.knows(user) && writeUser(user),
 
   /** Whose the session is; the server knows its id. */
   get user(): UserRecord | null {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Address } from '../../../data/common/address';
 import { Addresses, BookAddress } from '../../../data/common/address-book';
 import { FreightAccounts } from '../../../data/common/freight-account';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
@@ -24,6 +25,7 @@ import { PaymentCardEditor } from './payment-card-editor';
 import { PaymentInfo } from './payment-info';
 import { placeOrder, saveStep, synchronizeCart } from './place-order';
 import { UserAddress } from './user-address';
+import { takeUsualAddress } from './usual-address';
 import { CheckoutWizard } from './wizard';
 
 const mill = {
@@ -136,6 +138,16 @@ test('goods go to the new default address also with the next order', async () =>
   const next = order.forCustomers.orderData;
   await fillIn(next);
   expect(next.fetchInfoData().SHIPPING_STREET_ADDRESS1).toBe('1 Main St');
+});
+
+test('invoices go to the usual address that another tab has saved', async () => {
+  await signedIn(webStore);
+  takeUsualAddress('billing', new Address({ LINE_1: '4 Mint Row' }));
+  // Here it isn't known yet.
+  user.userData = recordOf({ ...webStore });
+  const { orderData } = order.forCustomers;
+  await fillIn(orderData);
+  expect(orderData.BILLING_ADDRESS.LINE_1).toBe('4 Mint Row');
 });
 
 test('an order leaves an address that was deleted from the book', async () => {

@@ -4,6 +4,7 @@ import { listsOf } from '../../../data/session/customer-lists';
 import { defaultAddress } from '../../../data/session/default-address';
 import { TqCom } from '../../../data/session/tq-com';
 import type { CheckoutOrder } from './checkout-order';
+import { latestInfo } from './usual-address';
 
 const isFilled = ({ LINE_1 }: Address) => !!LINE_1;
 
@@ -15,11 +16,11 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
   const customer = user.userData;
   if (!(customer instanceof TqCom)) return true;
   const { branchNum: TQ_LOC, customerNum: CUSTOMER_NO, isBranchUser } = customer;
-  const usualAddress = (kind: 'billing' | 'shipping') => defaultAddress(customer.customerFullInfo, kind);
+  const known = latestInfo();
+  const usualAddress = (kind: 'billing' | 'shipping') => defaultAddress(known, kind);
   const isNew = !order.CONTACT_NAME;
   if (isNew) {
-    const { contactName, companyName, email, contactPhone, contactPhoneExt } =
-      customer.customerFullInfo ?? {};
+    const { contactName, companyName, email, contactPhone, contactPhoneExt } = known ?? {};
     order.set({
       CUSTOMER_NO,
       TQ_LOC,

@@ -4,9 +4,18 @@ import { BookAddress } from '../../../data/common/address-book';
 import { user } from '../../../data/session/current';
 import { ends } from '../../../data/session/default-address';
 import { addresses } from '../../../data/session/operations';
+import { tabs } from '../../../data/session/tabs';
+import { TqCom } from '../../../data/session/tq-com';
 
 /** An entry of the address book knows nobody to call there. */
 const notInBook = new Set(['FAX', 'PHONE', 'PHONE_EXT']);
+
+/** What is known of the customer, also where another tab has learnt it since. */
+export function latestInfo() {
+  const { user: shared } = tabs;
+  const isTheirs = shared instanceof TqCom && !!user.userData && tabs.knows(user.userData);
+  return (isTheirs && shared.customerFullInfo) || user.customerInfo;
+}
 
 /** The server has a new usual address: the customer's next order goes there without another sign-in. */
 export function takeUsualAddress(kind: 'billing' | 'shipping', address: Address) {
@@ -14,7 +23,8 @@ export function takeUsualAddress(kind: 'billing' | 'shipping', address: Address)
     ([name]) => !(address instanceof BookAddress && notInBook.has(name)),
   );
   const taken = known.map(([name, end]) => [kind + end, address.get(name)]);
-  user.set({ customerFullInfo: { ...user.customerInfo, ...Object.fromEntries(taken) } });
+  user.set({ customerFullInfo: { ...latestInfo(), ...Object.fromEntries(taken) } });
+  tabs.renew(user.userData!);
 }
 
 const place = [
