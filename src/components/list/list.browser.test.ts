@@ -197,7 +197,7 @@ describe('a tap', () => {
     await tap('Branch 2', rowsOf(3).slice(1));
     expect(opened).toEqual([]);
     await tap('Branch 2', rowsOf(3).slice(1));
-    expect(opened).toEqual(['Branch 2']);
+    await expect.poll(() => opened).toEqual(['Branch 2']);
   });
 
   test('that is doubled reaches no record that takes the place of the first', async () => {
