@@ -88,13 +88,17 @@ export async function continueAs(page: Page, username: string, hash = '') {
 
 /** Signs somebody in by the button above the page, also over what is open there. */
 export async function signIn(page: Page, name: string) {
-  const tap = (text: string) => page.getByRole('button', { name: text, exact: true }).last().click();
-  await tap('SIGN IN');
+  await page.getByRole('button', { name: 'SIGN IN', exact: true }).last().click();
+  await fillSignIn(page, name);
+}
+
+/** Signs somebody in on the page for it, which is open. */
+export async function fillSignIn(page: Page, name: string) {
   await page.getByRole('textbox', { name: 'Username' }).last().fill(name);
   await page
     .getByRole('textbox', { name: /^Password/ })
     .last()
     .fill('Torvek26');
-  await tap('Sign In');
+  await page.getByRole('button', { name: 'Sign In', exact: true }).last().click();
   await page.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
 }

@@ -238,7 +238,8 @@ test('the prices of open pages follow the account for which a customer acts', as
   const page = await open('phone');
   await continueAs(page, 'plants@lonestar.example', 'products?searchTerm=halvorn%206205%20c3');
   const listPrice = () => rows(page).first().locator('.amount').innerText();
-  const price = () => page.locator('.products-display-price').innerText();
+  // It is empty while another one is on its way.
+  const price = () => page.locator('.products-display-price').filter({ hasText: '$' }).innerText();
   const before = await listPrice();
   await rows(page).first().click();
   await heading(page, 'Product Detail');

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, open, signIn } from './application';
+import { continueAs, fillSignIn, open } from './application';
 
 const openLink = (page: Page, link: string) =>
   page.evaluate(
@@ -88,6 +88,6 @@ test('a link that wakes the device opens once it is clear who sits there', async
   await sleep(600);
   await openLink(page, 'torvek://projects/list');
   await heading('Sign In').waitFor();
-  await signIn(page, 'SALES');
+  await fillSignIn(page, 'SALES');
   await heading('Sales Pipeline').waitFor();
 });
