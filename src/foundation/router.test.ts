@@ -189,6 +189,20 @@ describe('opening', () => {
     expect(view.pages).toHaveLength(2);
   });
 
+  test('is opened for whoever asks again while the page that stands in for it is still coming', async () => {
+    const { router } = setUp('order');
+    const view = (router.view = new View('home'));
+    const found: Component[] = [];
+    router.add(route('order', { page: () => found[0] }));
+    const show = view.addItemToTab;
+    view.addItemToTab = (page) => (void show(page), new Promise(() => {}));
+    void router.start();
+    await expect.poll(() => view.visibleRoute).toBe('order missed');
+    found.push({ getRoute: () => 'order', end() {} } as Component);
+    void router.redirectTo('order', { force: true, replace: true });
+    await expect.poll(() => view.visibleRoute).toBe('order');
+  });
+
   test('what a feature brings, which is asked for again after it could not be had', async () => {
     const { router, opened } = setUp();
     const view = (router.view = new View(''));

@@ -79,6 +79,8 @@ interface Pending {
   hasCome?: boolean;
   /** The page is for others. */
   isRefused?: boolean;
+  /** Something else stands in its place, where the person can ask for it again. */
+  isMissed?: boolean;
   readonly exchanges: boolean | undefined;
   /** Nobody waits for it any more. */
   readonly end?: () => void;
@@ -369,7 +371,7 @@ export class Router {
     exchanges?: boolean,
   ): Promise<boolean> {
     // The second half of a double tap.
-    if (this.#pending?.asked === asked) return this.#pending.opened!;
+    if (this.#pending?.asked === asked && !this.#pending.isMissed) return this.#pending.opened!;
     const from = this.view?.visibleRoute ?? undefined;
     let abandon = () => {};
     const abandoned = new Promise<boolean>((settle) => (abandon = () => settle(false)));
@@ -429,7 +431,10 @@ export class Router {
   async #show(opened: Opened | Promise<Opened>, pending: Pending) {
     const { asked, isFirst } = pending;
     let page = await opened;
-    if (page === undefined && isFirst && typeof asked === 'string') page = await this.view?.missedPage(asked);
+    if (page === undefined && isFirst && typeof asked === 'string') {
+      page = await this.view?.missedPage(asked);
+      pending.isMissed = true;
+    }
     if (!this.#isWanted(pending)) {
       if (page && typeof page === 'object') page.end();
       return;
