@@ -63,11 +63,15 @@ test('the keyboard alone finds, leaves and chooses', async () => {
 
 test('Enter takes the first row that answers what was typed, or the text itself where that is a value', async () => {
   let answer = () => {};
-  const load = ({ params }: LoadRequest) =>
-    new Promise<Loaded>((done) => {
-      const rows = data.filter(({ NAME }) => NAME.toLowerCase().includes(String(params.QUERY)));
-      answer = () => done({ success: true, rows });
-    });
+  const answered = new Promise<void>((done) => (answer = done));
+  // Whoever types slowly has asked for the beginning, too.
+  const load = async ({ params }: LoadRequest) => {
+    await answered;
+    return {
+      success: true,
+      rows: data.filter(({ NAME }) => NAME.toLowerCase().includes(String(params.QUERY))),
+    };
+  };
   const remote = { store: { model: Maker, source: { load } }, queryMode: 'remote', queryParam: 'QUERY' };
   const field = shown(remote);
   field.getStore()!.loadData(data);

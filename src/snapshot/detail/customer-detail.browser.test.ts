@@ -58,11 +58,11 @@ test('a late count changes what shows it, and no card asks again', async () => {
   await expect.element(heading('Sales Plans')).toBeVisible();
   await expect.poll(names).toContain('Activities7');
   await expect.poll(() => sent.some(({ name }) => name.endsWith('AlertCounts'))).toBe(true);
-  const before = sent.length;
   arrive({ UNREAD: 1204 });
   await expect.poll(names).toContain('Alerts1,204');
   expect(el.querySelector('[aria-label=Unread]')).not.toBeNull();
-  expect(sent.length).toBe(before);
+  const asked = sent.map(({ name, fields }) => JSON.stringify([name, fields]));
+  expect(asked).toEqual([...new Set(asked)]);
   // Whoever can't be called can be written to.
   expect(names()).toContain('Email');
 });
