@@ -34,6 +34,11 @@ export const forgetNote = (subject: object) => notes.has(subject) && put(subject
 /** Who had to sign in again can't go on at the same location: nothing else tells of what waited for that. */
 const dropped = { text: 'This was not saved. Please try again.', isWrong: true };
 
+const underway = new WeakMap<object, number>();
+
+/** What is typed now is a change, also where it is what stood there before. */
+export const isBeingSaved = (subject: object) => !!underway.get(subject);
+
 /** So long it stands there that all is well. */
 const shown = 4000;
 
@@ -50,7 +55,10 @@ export async function saveInPlace<Done extends { readonly success: boolean; read
   const saving = { text: 'Saving…', isWrong: false };
   put(subject, saving);
   let said: Message | null = null;
-  const outcome = await send((message) => (said = message));
+  underway.set(subject, (underway.get(subject) ?? 0) + 1);
+  const outcome = await send((message) => (said = message)).finally(() =>
+    underway.set(subject, underway.get(subject)! - 1),
+  );
   if (said && !outcome.success && !place.el.checkVisibility()) void notice.alert(said);
   // A later save has its own.
   if (notes.get(subject) !== saving) return outcome;

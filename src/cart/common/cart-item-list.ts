@@ -1,4 +1,4 @@
-import { saveInPlace } from '../../components/in-place';
+import { isBeingSaved, saveInPlace } from '../../components/in-place';
 import { List } from '../../components/list/list';
 import { notice } from '../../data/request/notice';
 import { bindings, bound, define, Display, element, html, nothing } from '../../foundation/component';
@@ -28,7 +28,7 @@ const underway = new WeakMap<OrderLine, string>();
 
 /** Tells the server what was changed in a line of staff; a customer's cart has kept it by itself. */
 async function save(line: Line, row: CartRow) {
-  if (!(line instanceof OrderLine) || !line.isDirty) return;
+  if (!(line instanceof OrderLine) || !(line.isDirty || isBeingSaved(line))) return;
   const changed = JSON.stringify(line.getData({ changes: true, stripData: true }));
   if (underway.get(line) === changed) return;
   underway.set(line, changed);

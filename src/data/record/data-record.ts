@@ -339,15 +339,24 @@ export class DataRecord extends Observable {
     this.#announce('data_commit');
   }
 
-  /** To be called when a save begins; what it answers takes the sent values as saved, and spares later changes. */
+  /**
+   * To be called when a save begins; what it answers takes the sent values as saved, and spares later changes. To go back
+   * to what was there before is one of them.
+   */
   beginSave(): () => void {
-    const sent = new Map([...(this.#modified ?? noChanges).keys()].map((name) => [name, this.#plain(name)]));
+    const begun = new Map(this.#modified);
+    const sent = new Map([...begun.keys()].map((name) => [name, this.#plain(name)]));
     const finishNested = [...this.#nestedParts()].map((each) => each.beginSave());
     return () => {
       const { byName } = planOf(this.kind);
-      const later = [...(this.#modified ?? noChanges).entries()]
+      const isNow = (name: string, value: unknown) =>
+        (byName.get(name)?.isEqual ?? areEqual)(value, this.#plain(name));
+      const takenBack = [...begun].filter(
+        ([name, before]) => !this.#modified?.has(name) && isNow(name, before),
+      );
+      const later = [...(this.#modified ?? noChanges), ...takenBack]
         .map(([name, before]) => [name, sent.has(name) ? sent.get(name) : before] as const)
-        .filter(([name, saved]) => !(byName.get(name)?.isEqual ?? areEqual)(saved, this.#plain(name)));
+        .filter(([name, saved]) => !isNow(name, saved));
       this.commit(false, [...sent.keys()]);
       for (const finish of finishNested) finish();
       if (!later.length) return;

@@ -178,6 +178,10 @@ describe('changes', () => {
     line.QTY = 3;
     finish();
     expect([...line.modified]).toEqual([['QTY', 2]]);
+    const finishNext = line.beginSave();
+    line.QTY = 2;
+    finishNext();
+    expect([...line.modified]).toEqual([['QTY', 3]]);
   });
 
   test('of an edit block can be taken back', () => {

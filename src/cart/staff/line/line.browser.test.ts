@@ -155,6 +155,30 @@ test('a rope of 3.3 feet can come from two places, 1.1 and 2.2 of it', async () 
   await expect.poll(() => [changes().length, notices.shown]).toEqual([1, []]);
 });
 
+test('a place gives nothing when that is taken back before the server has answered', async () => {
+  let letAnswer = () => {};
+  answer = async (sent) => {
+    await new Promise<void>((resolve) => (letAnswer = resolve));
+    const asked = block(sent, 'sourcingInfo') as { sourceLoc: string; transferQty: number }[];
+    const [, mine] = asked;
+    places[0] = place('TX14', { transferQty: mine!.transferQty });
+    return orderWith({
+      itemSourcing: asked.map(({ sourceLoc, ...each }) => ({ ...each, requestTo: sourceLoc })),
+    });
+  };
+  temporary(() => places.splice(0, 1, place('TX14')));
+  mount(SourceLocationList, { pinnedLine, height: 600 });
+  const box = await ask(0, '2');
+  await expect.poll(() => changes().length).toBe(1);
+  await ask(0, '0');
+  letAnswer();
+  await expect.poll(() => changes().length).toBe(2);
+  letAnswer();
+  expect(block(changes()[1]!, 'sourcingInfo')[1]).toMatchObject({ sourceLoc: 'TX14', transferQty: 0 });
+  await expect.element(page.getByText('Saving…')).not.toBeInTheDocument();
+  await expect.element(box).toHaveValue('0');
+});
+
 test('a place shows what the server has taken although its answer was lost', async () => {
   mount(SourceLocationList, { pinnedLine, height: 600 });
   const box = page.getByRole('textbox').nth(0);
@@ -312,6 +336,20 @@ describe('a quantity of the cart', () => {
     letAnswer();
     await expect.poll(() => quantities).toEqual({ '0001': 12, '0002': 150 });
     expect(notices.shown).toEqual([]);
+  });
+
+  test('is what it was again when it is set back before the server has answered', async () => {
+    for (const typed of ['12', '10']) {
+      await userEvent.fill(quantity(0), typed);
+      await userEvent.keyboard('{Tab}');
+    }
+    for (const count of [1, 2]) {
+      await expect.poll(() => changes().length).toBe(count);
+      letAnswer();
+    }
+    await expect.element(page.getByText('The item was successfully updated')).toBeVisible();
+    expect(quantities['0001']).toBe(10);
+    await expect.element(quantity(0)).toHaveValue('10');
   });
 
   test('says at its line why it wasn’t saved, and is what it was', async () => {
