@@ -1,3 +1,4 @@
+import { dayOf } from '../../components/dates/calendar';
 import { today } from '../../components/dates/today';
 import { UNCATALOGUED } from '../../data/constants';
 import { bodyOf, date, record, text } from '../../data/record';
@@ -41,7 +42,11 @@ export class CartItem extends record(
   /** Costs what the product costs for the account that buys now; without a price when it is no longer sold. */
   takePrice(product = new Product()) {
     const values = ofAccount.map((name) => [name, product.get(name)]);
-    this.set({ ...Object.fromEntries(values), pricedFor: pricedFor(product), pricedOn: today() });
+    this.set({
+      ...Object.fromEntries(values),
+      pricedFor: pricedFor(product),
+      pricedOn: dayOf(product.readAt),
+    });
   }
 
   get subtotal() {
@@ -70,7 +75,7 @@ export class CartItem extends record(
 /** A line of its own for a product, which stays as it is; also for one that has been a line before. */
 export function lineFor(product: Product) {
   const { id: _, ...data } = product.getData(true);
-  return new CartItem({ pricedFor: pricedFor(product), pricedOn: today(), ...data });
+  return new CartItem({ pricedFor: pricedFor(product), pricedOn: dayOf(product.readAt), ...data });
 }
 
 export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;

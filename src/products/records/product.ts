@@ -79,6 +79,8 @@ export class Product extends record('product', {
 
   /** For which account or location it has its price. */
   readonly place = peek(currentPlace);
+  /** When its price came: a page may stay open for days. */
+  readonly readAt = new Date();
   /** The account whose price it has where its link names one, as `currentPlace` writes it. */
   account: string | null = null;
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Address } from '../../../data/common/address';
 import { Addresses, BookAddress } from '../../../data/common/address-book';
@@ -358,6 +358,17 @@ test('what has lain in the cart since another day is ordered at what it costs by
   for (const _ of ['first', 'again']) expect(await isReady(false)).toBe(true);
   expect(order.cartTotal.subtotal).toBe(10);
   expect(sent.filter((name) => name === 'ProductDetail')).toHaveLength(1);
+});
+
+test('what somebody puts into the cart from a page of another day is ordered at what it costs by now', async () => {
+  await signedIn(branch);
+  const seen = Product.read({ itemNo: '1', unitPrice: 9 });
+  vi.setSystemTime(addDays(today(), 1));
+  onTestFinished(() => void vi.useRealTimers());
+  await order.addToCart(seen, { silent: true });
+  product = () => ({ itemList: [{ itemNo: '1', unitPrice: 10 }] });
+  expect(await isReady(false)).toBe(true);
+  expect(order.cartTotal.subtotal).toBe(10);
 });
 
 test('the first prices of a long cart come before the rest, for which the order waits', async () => {
