@@ -421,6 +421,24 @@ test('what the server refuses was not placed, and costs something else once the 
   expect(notices.shown.at(-1)).toContain('The new total is');
 });
 
+test('whoever places their order on another day sees first what it costs by then, and when it can arrive', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1', unitPrice: 9 }), { silent: true });
+  await synchronizeCart();
+  vi.setSystemTime(addDays(today(), 1));
+  onTestFinished(() => void vi.useRealTimers());
+  product = () => ({ itemList: [{ itemNo: '1', unitPrice: 10 }] });
+  await placeOrder(false);
+  expect(order.cartTotal.subtotal).toBe(10);
+  expect(sent).toContain('UpdateOrderFields');
+  expect(sent).not.toContain('CompleteOrder');
+  await placeOrder(false);
+  expect(notices.shown).toEqual([
+    expect.stringContaining('The new total is'),
+    expect.stringContaining('has been submitted'),
+  ]);
+});
+
 test('whoever had to sign in again goes on, and is warned where an order may have been placed before', async () => {
   const orderData = await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

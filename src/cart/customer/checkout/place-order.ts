@@ -1,3 +1,4 @@
+import { isOver, today } from '../../../components/dates/today';
 import { StoredCard } from '../../../data/common/payment-card';
 import { bodyOf, type Members } from '../../../data/record';
 import type { Address } from '../../../data/common/address';
@@ -26,6 +27,9 @@ import { takeUsualAddress } from './usual-address';
 /** The session in which the server has heard of the cart; with the next one it may have forgotten it. */
 let heardIn: number | null = null;
 const isForgotten = () => heardIn !== sessionLink().number;
+/** The day on which it has: what is ordered later may cost something else, and can't arrive as early. */
+let heardOn: Date | null = null;
+const isOfEarlierDay = () => isOver(heardOn);
 /** A cookie can be lost without anybody signing in again: the token is wrong then, too. */
 const isLost = ({ code }: Failure) => isForgotten() || code === ERROR_BAD_CSRF;
 
@@ -35,7 +39,10 @@ export async function synchronizeCart(): Promise<boolean> {
   const items = itemsInCart();
   const outcome = await checkout.synchronizeShoppingCart({ items });
   heardIn = sessionLink().number;
-  if (outcome.success) orderData.set({ OCN: outcome.data.ocn, SENT_ITEMS: items, UNANSWERED: '' });
+  if (outcome.success) {
+    heardOn = today();
+    orderData.set({ OCN: outcome.data.ocn, SENT_ITEMS: items, UNANSWERED: '' });
+  }
   return outcome.success;
 }
 
@@ -84,13 +91,14 @@ export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
   return outcome;
 }
 
-/** The cart was changed since the checkout began: the person sees what that costs before they order. */
+/** The cart or the day has changed since the checkout began: the person sees what it costs before they order. */
 async function renew(isQuote: boolean) {
-  if (!(await synchronizeCart())) return;
+  const what = isOfEarlierDay() ? 'Prices and delivery dates may have' : 'Your cart has';
+  if (!(await hasPrices()) || !(await synchronizeCart())) return;
   for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
     if (!(await saveStep(name)).success) return;
   const total = formatMoney(order.cartTotal.total);
-  const message = `Your cart has changed since you began to check out. The new total is ${total}.`;
+  const message = `${what} changed since you began to check out. The new total is ${total}.`;
   void notice.alert({ title: 'Cart Changed', message });
 }
 
@@ -98,7 +106,7 @@ async function renew(isQuote: boolean) {
 export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated = false): Promise<void> {
   const { orderData, cartItems } = order.forCustomers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
-  if (!isSecondTry && orderData.SENT_ITEMS !== itemsInCart()) return renew(isQuote);
+  if (!isSecondTry && (isOfEarlierDay() || orderData.SENT_ITEMS !== itemsInCart())) return renew(isQuote);
   if (!isSecondTry && isForgotten() && !(await synchronizeCart())) return;
   const body = orderData.fetchOrderData(isQuote);
   const isChanged = orderData.SENT_ITEMS !== itemsInCart() || orderData.SENT_AS !== sentAs(body);
