@@ -43,10 +43,14 @@ export class PlaceChange {
     userStorage.writeUntold(this.user.userId);
     if (!network.isOnline()) return null;
     this.#isChanging = true;
-    const outcome = await tabs.change(ask);
+    const outcome = await tabs.change(async () => {
+      const answer = await ask();
+      // Before the other tabs go on, which would tell the server of it, too.
+      if (answer.fate !== 'unknown') userStorage.writeUntold(answer.success ? null : untold);
+      return answer;
+    });
     this.#isChanging = false;
     if (outcome.fate === 'unknown') void this.tellMissed();
-    else userStorage.writeUntold(outcome.success ? null : untold);
     return outcome;
   }
 

@@ -384,9 +384,10 @@ test('the server hears of a location that was chosen without a connection', asyn
 });
 
 test.each([
-  ['manager', 'RG12', 'TX13'],
-  ['plants@lonestar.example', '10000300', '10000100'],
-])('the server hears where %s is after a reload in the middle of a change', async (name, next, seen) => {
+  ['manager', 'RG12', 'TX13', 'after a reload'],
+  ['plants@lonestar.example', '10000300', '10000100', 'after a reload'],
+  ['plants@lonestar.example', '10000300', '10000100', 'in another tab'],
+])('from the middle of a change of %s to %s, the server hears of %s %s', async (name, next, seen, where) => {
   await signIn.login(name, password);
   const place = () => session.user.currentRollup?.id ?? session.user.customerNo;
   const { fetch } = globalThis;
@@ -400,6 +401,7 @@ test.each([
     ? signIn.location.changeUserLocation(next)
     : signIn.account.changeTo({ branchNum: 'TX13', customerNum: next, defaultCustomerNum: 2 });
   await expect.poll(() => deliver).not.toBeNull();
+  if (where === 'in another tab') sessionStorage.clear();
   openPage();
   await signIn.restoreUser();
   expect(await request(server.securityQuestions)).toMatchObject({ success: true });

@@ -1,17 +1,20 @@
 /** What lasts as long as the browser's session; nothing outside a browser. */
 const storage = () => globalThis.sessionStorage as Storage | undefined;
 
-function write(key: string, text: string) {
+/** What every tab of the browser has to know of the session in which they work. */
+const common = () => globalThis.localStorage as Storage | undefined;
+
+function write(key: string, text: string, place = storage) {
   try {
-    storage()?.setItem(key, text);
+    place()?.setItem(key, text);
   } catch {
     // A full storage costs the user a sign-in after a reload, not their work now.
   }
 }
 
-function read(key: string): unknown {
+function read(key: string, place = storage): unknown {
   try {
-    return JSON.parse(storage()?.getItem(key) ?? 'null');
+    return JSON.parse(place()?.getItem(key) ?? 'null');
   } catch {
     return null;
   }
@@ -28,7 +31,7 @@ export const userStorage = {
   writeCookie: (cookie: string) => write(cookieKey, cookie),
   readCookie: () => storage()?.getItem(cookieKey) ?? '',
   /** Whom the server may hold at another location than they see. */
-  writeUntold: (userId: string | null) => write(untoldKey, JSON.stringify(userId)),
-  readUntold: () => read(untoldKey),
+  writeUntold: (userId: string | null) => write(untoldKey, JSON.stringify(userId), common),
+  readUntold: () => read(untoldKey, common),
   clear: () => storage()?.clear(),
 };
