@@ -111,15 +111,16 @@ async function signedIn(who: object) {
 test('a customer finds everything filled in, and what they have changed stays', async () => {
   const orderData = await signedIn(branch);
   expect(await fillIn(orderData)).toBe(true);
-  expect([orderData.SHIPPING_ADDRESS.ADDRESS_ID, orderData.USE_TORVEK_ACCOUNT]).toEqual(['2', true]);
+  // Another tab or device has made it the default after the sign-in, which told of the mill.
+  expect([orderData.SHIPPING_ADDRESS.ADDRESS_ID, orderData.USE_TORVEK_ACCOUNT]).toEqual(['1', true]);
   orderData.set({ CONTACT_NAME: 'Ann Hall', USE_TORVEK_ACCOUNT: false });
-  orderData.shipTo(orderData.ADDRESSES!.rows[0]!);
+  orderData.shipTo(orderData.ADDRESSES!.rows[1]!);
   orderData.FREIGHT_INFO.OTHER_DEL_DATE = new Date(2020, 1, 1);
   await fillIn(orderData);
   expect([orderData.CONTACT_NAME, orderData.USE_TORVEK_ACCOUNT]).toEqual(['Ann Hall', false]);
   expect(orderData.FREIGHT_INFO.OTHER_DEL_DATE).toBeNull();
   expect(orderData.fetchInfoData()).toMatchObject({
-    SHIPPING_STREET_ADDRESS1: '1 Main St',
+    SHIPPING_STREET_ADDRESS1: '7 Quarry Lane',
     SHIPPING_PHONE: '5550100',
   });
 });
@@ -153,6 +154,7 @@ test('invoices go to the usual address that another tab has saved', async () => 
 test('an order leaves an address that was deleted from the book', async () => {
   const orderData = await signedIn(branch);
   await fillIn(orderData);
+  orderData.shipTo(orderData.ADDRESSES!.rows[1]!);
   const manager = mount(AddressManager, { order: orderData });
   const remove = manager.getList()!.getSwipeActions()![1]!;
   remove.handler(orderData.ADDRESSES!.rows[1]!);
@@ -162,6 +164,7 @@ test('an order leaves an address that was deleted from the book', async () => {
 test('a checkout that begins again ships to what the address book has by now', async () => {
   const orderData = await signedIn(branch);
   await fillIn(orderData);
+  orderData.shipTo(orderData.ADDRESSES!.rows[1]!);
   const shippedTo = async (addresses: readonly object[]) => {
     fakeServer(() => ({ addresses }));
     await fillIn(orderData);

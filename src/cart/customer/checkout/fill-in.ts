@@ -66,18 +66,18 @@ async function loadLists(order: CheckoutOrder, customer: TqCom): Promise<boolean
 }
 
 /**
- * The entry of the address book to which the goods go, as it is by now; without one, or where that was deleted on another
- * device, the default entry.
+ * The entry of the address book to which the goods go, as it is by now. Where nothing was chosen, or that was deleted on
+ * another device, it is the default entry: what came with the sign-in may be older than that.
  */
 function chooseAddress(order: CheckoutOrder, wasFilled: boolean) {
   const entries = order.ADDRESSES!.allRows;
   const { ADDRESS_ID: chosen } = order.SHIPPING_ADDRESS;
+  const usual = entries.find(({ IS_DEFAULT }) => IS_DEFAULT);
   const known = chosen && entries.find(({ ADDRESS_ID }) => ADDRESS_ID === chosen);
-  const entry = known || entries.find((each) => order.isShippedTo(each));
+  const entry = known || (!wasFilled && usual) || entries.find((each) => order.isShippedTo(each));
   if (entry && order.isShippedTo(entry)) order.SHIPPING_ADDRESS.ADDRESS_ID = entry.ADDRESS_ID;
   else if (entry) order.shipTo(entry);
   else if (!wasFilled || chosen) {
-    const usual = entries.find(({ IS_DEFAULT }) => IS_DEFAULT);
     if (usual) order.shipTo(usual);
     else order.SHIPPING_ADDRESS = new Address();
   }
