@@ -651,8 +651,7 @@ describe('another order', () => {
   test('that is saved or deleted is gone although the location stays; one that is left stays with it', async () => {
     answers['TorvekMobileShoppingCart.Order'] = order(item('5', 1));
     await open('TX2');
-    const change = server.names()[0]!;
-    answers[change] = failed;
+    answers['TqMobileRollup.ChangeLocation'] = failed;
     await engine.closeOrder();
     expect(shown()).toEqual(['5: 1']);
     const shownTab = vi.fn<(type: string) => Promise<null>>(async () => null);
