@@ -162,6 +162,22 @@ describe('loading', () => {
     expect(idsOf(store)).toEqual(all.map(({ id }) => id));
   });
 
+  test('ends with an empty page that counts nothing, also when fewer records came than were counted', async () => {
+    let asked = 0;
+    const load = ({ start = 0 }: LoadRequest) => {
+      asked++;
+      return Promise.resolve({ success: true, rows: start ? [] : parts, count: start ? 0 : 9 });
+    };
+    const store = new Store({ model: Part, source: { load }, paging: true, pageSize: parts.length });
+    void store.load();
+    await vi.advanceTimersByTimeAsync(60);
+    for (let seen = 0; store.hasMore && seen < 5; seen++) {
+      void store.loadNextPage();
+      await vi.advanceTimersByTimeAsync(120);
+    }
+    expect([asked, store.count]).toEqual([2, parts.length]);
+  });
+
   test('loses no row where those that the server leaves out by now stay in the list', async () => {
     const all = Array.from({ length: 8 }, (_, id) => ({ id: id + 1, NAME: 'part', QTY: 1 }));
     const load = ({ start = 0, limit }: LoadRequest) => {

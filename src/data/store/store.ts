@@ -411,9 +411,12 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     if (!this.isAnswerWanted(options)) return null;
     const { success, rows, reply } = loaded;
     const before = this.allRows.length;
-    // Others have left the list at the source: what moved up from this page into those before is missing.
+    // Others have left the list at the source: what moved up from this page into those before is missing. Without a row,
+    // some sources count none, whatever lies before.
     const isShort =
-      options.addRecords && this.#totalCount! - this.#countThen + this.#countAtSource > loaded.count!;
+      options.addRecords &&
+      loaded.count! > 0 &&
+      this.#totalCount! - this.#countThen + this.#countAtSource > loaded.count!;
     this.#hasFailed = !success;
     if (success) {
       this.#hasLoaded = true;
