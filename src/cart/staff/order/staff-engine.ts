@@ -424,10 +424,10 @@ export class StaffEngine {
     return raised.length ? this.#updateItems(raised) : { success: true };
   }
 
-  /** Sends what was changed in them. */
+  /** Sends what was changed in them, unless it is what it was by now. */
   updateCartItem(lines: OrderLine | readonly OrderLine[], options: Quietly = {}) {
     return this.#inTurn(async () => {
-      const present = [lines].flat().filter((line) => this.#isThere(line));
+      const present = [lines].flat().filter((line) => line.dirty && this.#isThere(line));
       if (!present.length || !(await this.#catchUp())) return nothing;
       return this.#updateItems(present, options);
     }, options);
