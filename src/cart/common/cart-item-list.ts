@@ -23,17 +23,17 @@ const removing = {
   message: 'Are you sure you wish to remove this item from the cart',
 };
 
-/** What is being saved of a line: whoever goes on through its fields meanwhile has changed nothing more. */
-const underway = new WeakMap<OrderLine, string>();
+/** What was sent of a line last: whoever goes on through its fields meanwhile has changed nothing more. */
+const sent = new WeakMap<OrderLine, string>();
 
 /** Tells the server what was changed in a line of staff; a customer's cart has kept it by itself. */
-async function save(line: Line, row: CartRow) {
-  if (!(line instanceof OrderLine) || !(line.isDirty || isBeingSaved(line))) return;
+function save(line: Line, row: CartRow) {
+  const isSaving = isBeingSaved(line);
+  if (!(line instanceof OrderLine) || !(line.isDirty || isSaving)) return;
   const changed = JSON.stringify(line.getData({ changes: true, stripData: true }));
-  if (underway.get(line) === changed) return;
-  underway.set(line, changed);
-  await saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));
-  if (underway.get(line) === changed) underway.delete(line);
+  if (isSaving && sent.get(line) === changed) return;
+  sent.set(line, changed);
+  void saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));
 }
 
 class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
@@ -48,7 +48,7 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
       if (message) message.addEventListener('close', goOn, { once: true });
       else goOn();
     });
-    this.on('line_left', (_me, line) => void save(line, this));
+    this.on('line_left', (_me, line) => save(line, this));
   }
 
   /** The button goes with its line: whoever came to it by keyboard goes on at the line that takes its place. */
