@@ -42,6 +42,16 @@ test('a cart outlives a restart with every change, and more of a product raises 
   expect(shown(await restarted())).toEqual([]);
 });
 
+test('goods that are sold by length add up to what was typed, and leave when they are ordered', () => {
+  const cart = new CustomerCart();
+  for (const qty of [1.1, 2.2]) cart.addProducts([product('1', { qty })]);
+  expect(shown(cart)).toEqual([['1', 3.3, 3.795]]);
+  const ordered = cart.allRows.map((line) => line.fetchServerData());
+  cart.addProducts([product('1', { qty: 0.1 })]);
+  cart.takeOut(ordered);
+  expect(shown(cart)).toEqual([['1', 0.1, 0.115]]);
+});
+
 test('items in people’s own words stay apart, and the one that is meant is removed', () => {
   const cart = new CustomerCart();
   cart.addProducts([inOwnWords('Red belt')]);

@@ -1,4 +1,5 @@
 import { notice } from '../../data/request/notice';
+import { sumOf } from '../../foundation/number';
 import type { Product } from '../../products/records/product';
 import { CartItems } from '../cart-items';
 import { CartItem, isInOwnWords, lineFor } from './cart-item';
@@ -32,7 +33,7 @@ export class CustomerCart extends CartItems<CartItem> {
       const added: CartItem[] = [];
       for (const product of products) {
         const line = isInOwnWords(product) ? undefined : this.fetchItem(product.itemNo);
-        if (line) line.qty = (line.qty ?? 0) + (product.qty ?? 0);
+        if (line) line.qty = sumOf([line.qty, product.qty]);
         else added.push(lineFor(product));
       }
       this.add(added);
@@ -47,7 +48,7 @@ export class CustomerCart extends CartItems<CartItem> {
           (each) => each.itemNo === item_no && each.manufacturerPartNo === mfr_part_no,
         );
         if (!line) continue;
-        line.qty = (line.qty ?? 0) - Number(qty);
+        line.qty = sumOf([line.qty, -Number(qty)]);
         if (line.qty <= 0) this.remove(line);
       }
     });

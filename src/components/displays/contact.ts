@@ -20,9 +20,11 @@ export const mailLink = (address: string | null | undefined) =>
 export const reached = (phone: string | null | undefined, address: string | null | undefined) =>
   phone || address ? html`<span class="reached">${phoneLink(phone)}${mailLink(address)}</span>` : nothing;
 
+type Given = string | null;
+
 /** City, state and postal code as they stand on a letter. */
-export const cityLine = (city = '', state = '', postalCode = '') =>
-  [(city || state) && `${city},`, state, postalCode].filter(Boolean).join(' ');
+export const cityLine = (city?: Given, state?: Given, postalCode?: Given) =>
+  [(city || state) && `${city ?? ''},`, state, postalCode].filter(Boolean).join(' ');
 
 /** Each on a line of its own, without those that are empty. */
 export const lines = (...texts: readonly unknown[]) =>

@@ -15,9 +15,11 @@ export function streetOf({ ADDR_LINE_1, ADDR_LINE_2, ADDR_LINE_3 }: Record<strin
 }
 
 function openMap(profile: Record<string, string | undefined>, position: Point | null) {
-  const { CUSTOMER_NAME = '', CITY, STATE, ZIP } = profile;
+  const { CUSTOMER_NAME, CITY, STATE, ZIP } = profile;
   const place = [streetOf(profile), CITY, STATE, ZIP].join(',');
-  return device.isNative ? showDirections(position ?? place) : showOnMap(`${CUSTOMER_NAME} ${place}`);
+  return device.isNative
+    ? showDirections(position ?? place)
+    : showOnMap([CUSTOMER_NAME, place].filter(Boolean).join(' '));
 }
 
 /** Where an account is, and what staff do with it. */

@@ -34,6 +34,7 @@ test.each([
   ['nothing there', { qtyAvail: 0 }, 0, true],
   ['all of it taken', { qtyAvail: 0, transferQty: 3 }, 3, false],
   ['some of it taken', { qtyAvail: 5, transferQty: 2, purchaseQty: 1 }, 8, false],
+  ['a length of it taken', { qtyAvail: 0.7, transferQty: 0.1 }, 0.8, false],
   ['more promised than there was', { qtyAvail: -4, transferQty: 3 }, 0, false],
 ])('%s limits what can be asked', (_name, data, maxRequestQty, disableSourcing) => {
   const location = place('TX13', data);

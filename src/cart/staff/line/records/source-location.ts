@@ -2,6 +2,7 @@ import { each, flag, number, record, recordOf, text } from '../../../../data/rec
 import { serverSource } from '../../../../data/request/server-source';
 import type { StoreSettings } from '../../../../data/store';
 import { Store } from '../../../../data/store';
+import { sumOf } from '../../../../foundation/number';
 import * as server from '../../../operations';
 import { Branch } from './branch';
 
@@ -47,7 +48,7 @@ export class SourceLocation extends record('source location', {
 
   /** What it has, with what it gives already. */
   get maxRequestQty() {
-    return Math.max(0, this.qtyAvail + this.savedTransferQty + this.savedPurchaseQty);
+    return Math.max(0, sumOf([this.qtyAvail, this.savedTransferQty, this.savedPurchaseQty]));
   }
 
   /** It has nothing, and gives nothing. */
