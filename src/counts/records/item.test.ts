@@ -54,6 +54,7 @@ test.each<[what: string, row: object, typed: object, now: object]>([
     { ACTUAL_COUNT: 25, LOCAL_USER_UPDATED: false },
   ],
   ['too few are filled up', minMax, { ACTUAL_COUNT: 4 }, { ORDER_QTY: 36 }],
+  ['a length is filled up', minMax, { ACTUAL_COUNT: 4.27 }, { ORDER_QTY: 35.73 }],
   ['enough is enough', minMax, { ACTUAL_COUNT: 10 }, { ORDER_QTY: 0 }],
   ['nothing counted orders nothing', minMax, {}, { ORDER_QTY: 0, LOCAL_USER_UPDATED: false }],
   [

@@ -1,5 +1,6 @@
 import { LocalTableSource } from '../../data/local/local-table-source';
 import { boolean, type DataRecord, date, each, flag, number, record, text } from '../../data/record';
+import { sumOf } from '../../foundation/number';
 import { isEmpty } from '../../foundation/values';
 import { ITEM_TYPE, PLAN, QUARN_MODEL } from '../kinds';
 import { itemChecks } from './item-checks';
@@ -176,7 +177,7 @@ export class Item extends record('count item', {
     if (!this.IS_QUARN) return super.ORDER_QTY;
     const { ACTUAL_COUNT: count, TQ_MIN_QTY: least, TQ_MAX_QTY: most } = this;
     if (!this.IS_MIN_MAX) return count ?? 0;
-    return count !== null && count < least ? most - count : 0;
+    return count !== null && count < least ? sumOf([most, -count]) : 0;
   }
   override set ORDER_QTY(value) {
     super.ORDER_QTY = value;
