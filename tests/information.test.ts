@@ -111,6 +111,7 @@ test('a customer goes through the menu beside its pages and asks for a quote', a
   }
   await button(page, 'Contact Us').click();
   await button(page, 'Request a Quote').click();
+  await heading(page, 'Request a Quote');
   await page.reload();
   await heading(page, 'Request a Quote');
   await expect.poll(() => page.getByRole('textbox', { name: 'Name' }).inputValue()).toBe('Linda Perez');
