@@ -73,12 +73,15 @@ const card = {
   CARDMBR_NAME: 'Ida',
 };
 
+const costs = () => ({ ocn: '900001', totalFrt: '$9.98', salesTaxTotal: '$1,234.50' });
+
 let sent: string[];
 let notices: ReturnType<typeof recordedNotices>;
 let session: { number: number };
 let complete: () => unknown;
 let product: () => unknown;
 let storeCard: () => unknown;
+let saveOptions: () => object;
 
 beforeEach(() => {
   localStorage.clear();
@@ -89,6 +92,7 @@ beforeEach(() => {
   complete = () => ({ ocn: '900001' });
   product = () => ({});
   storeCard = () => ({});
+  saveOptions = costs;
   fakeServer(({ name }: Sent) => {
     sent.push(name.split('.')[1]!);
     if (name.endsWith('Addresses')) return { addresses: entries };
@@ -96,8 +100,9 @@ beforeEach(() => {
     if (name.endsWith('CompleteOrder')) return complete() as object;
     if (name.endsWith('ChargeCardUpdate')) return storeCard();
     if (name.endsWith('ProductDetail')) return product();
+    if (name.endsWith('UpdateOrderFields')) return saveOptions();
     if (name.endsWith('Countries')) return { list: [{ code: 'DE', name: 'Germany' }] };
-    return { ocn: '900001', totalFrt: '$9.98', salesTaxTotal: '$1,234.50' };
+    return costs();
   });
 });
 
@@ -431,12 +436,17 @@ test('whoever places their order on another day sees first what it costs by then
   vi.setSystemTime(addDays(today(), 1));
   onTestFinished(() => void vi.useRealTimers());
   product = () => ({ itemList: [{ itemNo: '1', unitPrice: 10 }] });
+  saveOptions = () => new Error('lost');
+  await placeOrder(false);
+  saveOptions = costs;
+  // Also where what it costs didn't come the first time.
   await placeOrder(false);
   expect(order.cartTotal.subtotal).toBe(10);
   expect(sent).toContain('UpdateOrderFields');
   expect(sent).not.toContain('CompleteOrder');
   await placeOrder(false);
   expect(notices.shown).toEqual([
+    expect.stringContaining('No Answer'),
     expect.stringContaining('The new total is'),
     expect.stringContaining('has been submitted'),
   ]);

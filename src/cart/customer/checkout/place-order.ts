@@ -96,7 +96,11 @@ async function renew(isQuote: boolean) {
   const what = isOfEarlierDay() ? 'Prices and delivery dates may have' : 'Your cart has';
   if (!(await hasPrices()) || !(await synchronizeCart())) return;
   for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
-    if (!(await saveStep(name)).success) return;
+    if (!(await saveStep(name)).success) {
+      // Nobody has seen yet what it costs.
+      order.forCustomers.orderData.SENT_ITEMS = '';
+      return;
+    }
   const total = formatMoney(order.cartTotal.total);
   const message = `${what} changed since you began to check out. The new total is ${total}.`;
   void notice.alert({ title: 'Cart Changed', message });
