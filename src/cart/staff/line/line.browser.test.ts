@@ -155,16 +155,22 @@ test('a rope of 3.3 feet can come from two places, 1.1 and 2.2 of it', async () 
   await expect.poll(() => [changes().length, notices.shown]).toEqual([1, []]);
 });
 
-test('a place gives nothing when that is taken back before the server has answered', async () => {
+test.each([
+  ['before the server has answered', false],
+  ['before its answer is lost', true],
+])('a place gives nothing when that is taken back %s', async (_when, isLost) => {
   let letAnswer = () => {};
+  let held = orderWith();
   answer = async (sent) => {
+    if (sent.name.endsWith('.Order')) return held;
     await new Promise<void>((resolve) => (letAnswer = resolve));
     const asked = block(sent, 'sourcingInfo') as { sourceLoc: string; transferQty: number }[];
     const [, mine] = asked;
     places[0] = place('TX14', { transferQty: mine!.transferQty });
-    return orderWith({
+    held = orderWith({
       itemSourcing: asked.map(({ sourceLoc, ...each }) => ({ ...each, requestTo: sourceLoc })),
     });
+    return isLost && changes().length === 1 ? new Error('lost') : held;
   };
   temporary(() => places.splice(0, 1, place('TX14')));
   mount(SourceLocationList, { pinnedLine, height: 600 });
@@ -338,7 +344,17 @@ describe('a quantity of the cart', () => {
     expect(notices.shown).toEqual([]);
   });
 
-  test('is what it was again when it is set back before the server has answered', async () => {
+  test.each([
+    ['before the server has answered', false],
+    ['before its answer is lost', true],
+  ])('is what it was again when it is set back %s', async (_when, isLost) => {
+    const take = answer;
+    answer = async (sent) => {
+      const taken = await take(sent);
+      return isLost && sent.name.endsWith('.UpdateItems') && changes().length === 1
+        ? new Error('lost')
+        : taken;
+    };
     for (const typed of ['12', '10']) {
       await userEvent.fill(quantity(0), typed);
       await userEvent.keyboard('{Tab}');

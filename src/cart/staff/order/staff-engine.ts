@@ -18,6 +18,7 @@ import { Customer } from '../../../customers/records/customer';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
 import { tellSubmitted } from '../../submitted';
 import type { OrderLine } from './order-line';
+import { changesOf, keepSetBack } from './set-back';
 import { StaffCart } from './staff-cart';
 import { type Amounts, StaffOrder } from './staff-order';
 import { arrived, begun, findBegun, quickly, read, submitted, unheard } from './unanswered';
@@ -68,7 +69,7 @@ const fresh = 10_000;
 interface Edits {
   /** The server has it. */
   readonly saved: () => unknown;
-  readonly undo: () => void;
+  readonly undo: (isUnheard?: boolean) => void;
 }
 
 const noEdits: Edits = { saved() {}, undo() {} };
@@ -76,15 +77,19 @@ const noEdits: Edits = { saved() {}, undo() {} };
 /** To be called when the records are sent: what is changed later stays changed, whether they are saved or not. */
 function editsOf(records: readonly DataRecord[]): Edits {
   const finish = records.map((record) => record.beginSave());
-  const sent = records.map((record) => record.getData({ changes: true, stripData: true }));
+  const sent = records.map(changesOf);
   return {
     saved: () => finish.forEach((step) => step()),
-    undo: () => records.forEach((record, at) => takeBack(record, sent[at]!)),
+    undo: (isUnheard) =>
+      records.forEach((record, at) => {
+        if (isUnheard) keepSetBack(record, sent[at]!);
+        takeBack(record, sent[at]!);
+      }),
   };
 }
 
 function takeBack(record: DataRecord, sent: Params) {
-  const now = record.getData({ changes: true, stripData: true });
+  const now = changesOf(record);
   const isSent = (name: string) => name in sent && areEqual(now[name], sent[name]);
   record.setAny(Object.fromEntries([...record.modified].filter(([name]) => isSent(name))));
 }
@@ -226,7 +231,7 @@ export class StaffEngine {
     }
     const outcome = await send(order);
     if (!outcome.success) {
-      undo();
+      undo(outcome.fate === 'unknown');
       this.#lookAfter(outcome);
     }
     // Meanwhile the order may have been closed.

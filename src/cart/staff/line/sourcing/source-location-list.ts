@@ -7,6 +7,7 @@ import { checkValidation } from '../../../../data/validation';
 import { bindings, create, define, element } from '../../../../foundation/component';
 import { sumOf } from '../../../../foundation/number';
 import { order } from '../../../current';
+import { changesOf, keepSetBack } from '../../order/set-back';
 import type { Source } from '../../order/source';
 import { BranchInfo } from '../cost/branch-info';
 import type { PinnedLine } from '../pinned-line';
@@ -119,9 +120,11 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     }
     const takeBack = ask(line, location, source);
     const saved = location.beginSave();
+    const sent = changesOf(location);
     const outcome = await saveInPlace(location, this, (tell) => order.updateItemSourcing(line, { tell }));
     if (outcome.success) saved();
     else takeBack();
+    if (outcome.fate === 'unknown') keepSetBack(location, sent);
     location.takeBack();
     const mayHaveChanged = outcome.success || outcome.fate === 'unknown';
     if (mayHaveChanged && !this.isEnded) await this.getStore()?.reload();
