@@ -175,7 +175,7 @@ describe('loading', () => {
       void store.loadNextPage();
       await vi.advanceTimersByTimeAsync(120);
     }
-    expect([asked, store.count]).toEqual([2, parts.length]);
+    expect([asked, store.count, store.totalCount]).toEqual([2, parts.length, parts.length]);
   });
 
   test('loses no row where those that the server leaves out by now stay in the list', async () => {

@@ -430,7 +430,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
         this.#countThen = this.#countAtSource;
         this.#isAtEnd = !rows.length;
         this.#reply = reply;
-        this.#totalCount = loaded.count ?? null;
+        this.#totalCount = loaded.count || null;
         this.#reads.changed('reply');
       });
       if (isShort) void this.renew();
