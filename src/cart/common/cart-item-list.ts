@@ -5,6 +5,7 @@ import { bindings, bound, define, Display, element, html, nothing } from '../../
 import { formatMoney } from '../../foundation/number';
 import { order } from '../current';
 import { OrderLine } from '../staff/order/order-line';
+import { changesOf } from '../staff/order/set-back';
 import { CartItemView, type Line } from './cart-item-view';
 
 export class Subtotal extends define(Display, { type: 'om_display_subtotal' }) {
@@ -30,7 +31,7 @@ const sent = new WeakMap<OrderLine, string>();
 function save(line: Line, row: CartRow) {
   const isSaving = isBeingSaved(line);
   if (!(line instanceof OrderLine) || !(line.isDirty || isSaving)) return;
-  const changed = JSON.stringify(line.getData({ changes: true, stripData: true }));
+  const changed = JSON.stringify(changesOf(line));
   if (isSaving && sent.get(line) === changed) return;
   sent.set(line, changed);
   void saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));

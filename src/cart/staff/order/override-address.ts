@@ -14,17 +14,12 @@ function parsed(value: unknown): unknown {
   }
 }
 
-const sent: Members<OverrideAddress> = [
-  'tqLoc',
-  'orderCtlNo',
-  'shipperCtlNo',
-  'customerNo',
+/** Where the goods go, and by which taxes. */
+const place = [
+  'name',
   'addrLine1',
   'addrLine2',
   'addrLine3',
-
-  'name',
-  'phone',
   'city',
   'state',
   'zip',
@@ -33,6 +28,18 @@ const sent: Members<OverrideAddress> = [
   'country',
   'geoCode',
   'taid',
+] as const;
+
+/** Half of it from one person and half from another would be a third place. */
+export const placeFields = [...place, 'export'];
+
+const sent: Members<OverrideAddress> = [
+  'tqLoc',
+  'orderCtlNo',
+  'shipperCtlNo',
+  'customerNo',
+  'phone',
+  ...place,
 ];
 
 /** Where an order is shipped instead of the customer's own address. */

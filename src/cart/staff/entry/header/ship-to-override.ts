@@ -7,7 +7,7 @@ import { bindings, Container, create, define, element } from '../../../../founda
 import { order } from '../../../current';
 import { order as orderService, shipToOverride } from '../../../operations';
 import { orderLists } from '../../order/order-lists';
-import { OverrideAddress } from '../../order/override-address';
+import { OverrideAddress, placeFields } from '../../order/override-address';
 import type { StaffOrder } from '../../order/staff-order';
 import { OverrideForm } from './override-form';
 
@@ -16,27 +16,11 @@ const clearing = {
   message: 'Are you sure you wish to clear all of address information?',
 };
 
-const place = [
-  'name',
-  'addrLine1',
-  'addrLine2',
-  'addrLine3',
-  'city',
-  'state',
-  'zip',
-  'county',
-  'countyName',
-  'country',
-  'export',
-  'geoCode',
-  'taid',
-];
-
 /** The address as a colleague may have changed it since. */
 function followColleagues(edited: OverrideAddress) {
   const { tqLoc, orderCtlNo, customerNo } = edited;
   const params = { tqLoc, orderCtlNo, customerNo };
-  return catchUp(edited, shipToOverride, params, ({ rows }) => rows?.[0], place);
+  return catchUp(edited, shipToOverride, params, ({ rows }) => rows?.[0], placeFields);
 }
 
 /** Ships an order to another address than the customer's. */
