@@ -102,3 +102,18 @@ test('the categories of a brand are loaded again with the brand, in one list', a
   expect(categoriesOfBrand.rows.map(({ id }) => id)).toEqual([1, 2]);
   expect(asked()[1]).toMatchObject({ mfrCtlNo: '10013' });
 });
+
+test('whoever finds products for the account of a link knows for whom each of them was found', async () => {
+  const rows = (...numbers: string[]) =>
+    numbers.map((itemNo) => ({ itemNo, customerStockNo: `CSN ${itemNo}` }));
+  reply = { type: 'ITEM_LIST', itemCount: 30, itemList: rows('1'), csnList: rows('2') };
+  const { itemList, csnList } = (await getProducts({ searchTerm: 'CSN', customerNo: '500', tqLoc: 'TX13' }))!;
+  const accounts = () => [itemList!, csnList!].map((list) => list.allRows.map(({ account }) => account));
+  const found = 'TX13 500';
+  expect(accounts()).toEqual([[found], [found]]);
+  reply = { itemCount: 30, itemList: rows('3') };
+  await itemList!.loadNextPage();
+  expect(accounts()[0]).toEqual([found, found]);
+  await itemList!.reload();
+  expect(accounts()[0]).toEqual([found]);
+});

@@ -45,9 +45,6 @@ export class SolrResponse extends record('catalogue reply', {
       response.taxonomyListsByLevelOne?.setParams({ ...searchParams, mfrCtlNo, mfrName });
     }
     if (response.itemList) response.itemList.totalCount = response.itemCount;
-    const { tqLoc, customerNo } = searchParams;
-    if (customerNo)
-      for (const each of response.itemList?.allRows ?? []) each.account = [tqLoc, customerNo].join(' ');
     return response;
   }
 
