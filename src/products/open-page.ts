@@ -30,7 +30,7 @@ export async function productsPage({ substitution = '', simple, ...query }: Addr
   response.set({ substitution });
   const hit = singleHit(response);
   if (!hit) return pageFor(response, simple === 'true');
-  if (!screen.isWide) return goToProduct.hash({ itemNo: hit.itemNo });
+  if (!screen.isWide) return goToProduct.hash(pruneEmpty({ itemNo: hit.itemNo, ...account }));
   return productPage({ itemNo: hit.itemNo, ...account }, response);
 }
 

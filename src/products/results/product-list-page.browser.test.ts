@@ -1,9 +1,13 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
+import { user } from '../../data/session/current';
+import { recordOf } from '../../data/session/user-records';
+import { temporary } from '../../device/temporary';
 import { mount } from '../../foundation/testing/mount';
 import { catalogue } from '../contributions';
 import { SolrResponse } from '../records/solr-response';
+import { productsPage } from '../open-page';
 import { ProductListPage } from './product-list-page';
 
 test('the stock numbers of one customer go with them, also where only those are seen', async () => {
@@ -33,4 +37,14 @@ test('the stock numbers of one customer go with them, also where only those are 
   await comeBackFor('3');
   await expect.poll(() => page.getByRole('tab', { name: 'CSN' }).elements()).toEqual([]);
   await expect.element(page.getByRole('tabpanel', { name: 'Products' })).toBeVisible();
+});
+
+test('the only product that is found for a customer opens with the prices of that customer', async () => {
+  user.setUserData(recordOf({ type: 'ULDA', userID: 'SAM' }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  fakeServer(() => ({ type: 'ITEM_LIST', itemCount: 1, itemList: [{ itemNo: '1' }] }));
+  expect(await productsPage({ searchTerm: 'seal', customerNo: '500', tqLoc: 'TX13' })).toMatch(
+    /itemNo=1&customerNo=500&tqLoc=TX13$/,
+  );
 });

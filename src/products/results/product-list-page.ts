@@ -2,10 +2,11 @@ import { bindings, create, define, element } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
 import { holdMask } from '../../data/request/view-mask';
 import { screen } from '../../foundation/screen';
+import { pruneEmpty } from '../../foundation/values';
 import { PricedPage } from '../browse/priced-page';
 import { FacetsPanel } from '../facets/facets-panel';
 import { Narrowing } from '../facets/narrowing';
-import { goToProduct } from '../links';
+import { goToProduct, type ProductQuery } from '../links';
 import type { Product } from '../records/product';
 import type { SolrResponse } from '../records/solr-response';
 import { NoResults } from './no-results';
@@ -89,7 +90,8 @@ export class ProductListPage extends define(PricedPage, {
 
   #openHit({ itemNo }: Product) {
     this.#facetPanel?.hide();
-    void goToProduct({ itemNo });
+    const { customerNo, tqLoc } = this.products!.params as Partial<ProductQuery>;
+    void goToProduct(pruneEmpty({ itemNo, customerNo, tqLoc }));
   }
 
   #stopNarrowing() {
