@@ -1,3 +1,4 @@
+import { changesOf, type DataRecord } from '../data/record';
 import { ERROR_BAD_SESSION } from '../data/request/error-codes';
 import { notice, plainText, type Message } from '../data/request/notice';
 import { type Component, define, Display, html, nothing } from '../foundation/component';
@@ -34,10 +35,18 @@ export const forgetNote = (subject: object) => notes.has(subject) && put(subject
 /** Who had to sign in again can't go on at the same location: nothing else tells of what waited for that. */
 const dropped = { text: 'This was not saved. Please try again.', isWrong: true };
 
-const underway = new WeakMap<object, number>();
+/** How often a record is being saved at the moment, and what was changed in it when that began last. */
+const underway = new WeakMap<DataRecord, number>();
+const sent = new WeakMap<DataRecord, string>();
 
-/** What is typed now is a change, also where it is what stood there before. */
-export const isBeingSaved = (subject: object) => !!underway.get(subject);
+const changedIn = (record: DataRecord) => JSON.stringify(changesOf(record));
+
+/**
+ * Whether whoever leaves a field of a record has changed anything. While the record is being saved, that is whatever
+ * differs from what was sent, also where it is what stood there before.
+ */
+export const hasNews = (record: DataRecord) =>
+  underway.get(record) ? changedIn(record) !== sent.get(record) : record.isDirty;
 
 /** So long it stands there that all is well. */
 const shown = 4000;
@@ -48,13 +57,14 @@ const shown = 4000;
  * has gone on to another page reads a failure there.
  */
 export async function saveInPlace<Done extends { readonly success: boolean; readonly code?: number | null }>(
-  subject: object,
+  subject: DataRecord,
   place: Component,
   send: (tell: (message: Message) => void) => Promise<Done>,
 ): Promise<Done> {
   const saving = { text: 'Saving…', isWrong: false };
   put(subject, saving);
   let said: Message | null = null;
+  sent.set(subject, changedIn(subject));
   underway.set(subject, (underway.get(subject) ?? 0) + 1);
   const outcome = await send((message) => (said = message)).finally(() =>
     underway.set(subject, underway.get(subject)! - 1),

@@ -1,11 +1,10 @@
-import { isBeingSaved, saveInPlace } from '../../components/in-place';
+import { hasNews, saveInPlace } from '../../components/in-place';
 import { List } from '../../components/list/list';
 import { notice } from '../../data/request/notice';
 import { bindings, bound, define, Display, element, html, nothing } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
 import { order } from '../current';
 import { OrderLine } from '../staff/order/order-line';
-import { changesOf } from '../staff/order/set-back';
 import { CartItemView, type Line } from './cart-item-view';
 
 export class Subtotal extends define(Display, { type: 'om_display_subtotal' }) {
@@ -24,17 +23,10 @@ const removing = {
   message: 'Are you sure you wish to remove this item from the cart',
 };
 
-/** What was sent of a line last: whoever goes on through its fields meanwhile has changed nothing more. */
-const sent = new WeakMap<OrderLine, string>();
-
 /** Tells the server what was changed in a line of staff; a customer's cart has kept it by itself. */
 function save(line: Line, row: CartRow) {
-  const isSaving = isBeingSaved(line);
-  if (!(line instanceof OrderLine) || !(line.isDirty || isSaving)) return;
-  const changed = JSON.stringify(changesOf(line));
-  if (isSaving && sent.get(line) === changed) return;
-  sent.set(line, changed);
-  void saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));
+  if (line instanceof OrderLine && hasNews(line))
+    void saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));
 }
 
 class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {

@@ -185,6 +185,26 @@ test.each([
   await expect.element(box).toHaveValue('0');
 });
 
+test('whoever goes on with the keyboard asks a place once, also where that is refused', async () => {
+  let letAnswer = () => {};
+  answer = async ({ name }) => {
+    if (name.endsWith('.Order')) return orderWith();
+    await new Promise<void>((resolve) => (letAnswer = resolve));
+    return refused;
+  };
+  temporary(() => places.splice(0, 1, place('TX14')));
+  places[0] = place('TX14', { purchaseAllowedFlag: 'Y' });
+  mount(SourceLocationList, { pinnedLine, height: 600 });
+  const box = page.getByRole('textbox').nth(0);
+  await userEvent.fill(box, '2');
+  await userEvent.keyboard('{Tab}');
+  await expect.poll(() => changes().length).toBe(1);
+  await userEvent.keyboard('{Tab}');
+  letAnswer();
+  await expect.element(box).toHaveValue('0');
+  expect(changes()).toHaveLength(1);
+});
+
 test('a place shows what the server has taken although its answer was lost', async () => {
   mount(SourceLocationList, { pinnedLine, height: 600 });
   const box = page.getByRole('textbox').nth(0);

@@ -1,13 +1,13 @@
 import { saveInPlace } from '../../../../components/in-place';
 import { List } from '../../../../components/list/list';
 import { pages } from '../../../../components/pages';
+import { changesOf, keepSetBack } from '../../../../data/record';
 import { notice } from '../../../../data/request/notice';
 import { signIn } from '../../../../data/session/current';
 import { checkValidation } from '../../../../data/validation';
 import { bindings, create, define, element } from '../../../../foundation/component';
 import { sumOf } from '../../../../foundation/number';
 import { order } from '../../../current';
-import { changesOf, keepSetBack } from '../../order/set-back';
 import type { Source } from '../../order/source';
 import { BranchInfo } from '../cost/branch-info';
 import type { PinnedLine } from '../pinned-line';

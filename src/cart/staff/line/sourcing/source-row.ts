@@ -1,5 +1,5 @@
 import { NumberField } from '../../../../components/fields';
-import { forgetNote, isBeingSaved, noteOf } from '../../../../components/in-place';
+import { forgetNote, hasNews, noteOf } from '../../../../components/in-place';
 import { Component, create, define, gathered } from '../../../../foundation/component';
 import { iconElement } from '../../../../foundation/controls/icon';
 import { formatNumber } from '../../../../foundation/number';
@@ -95,7 +95,7 @@ export class SourceRow extends define(Component, {
     if (!place) return;
     // An emptied field asks for nothing.
     if (field.getValue() === null) field.setValue(0);
-    if (place.isDirty || isBeingSaved(place)) this.getQuantityLeft()?.(place, this);
+    if (hasNews(place)) this.getQuantityLeft()?.(place, this);
   }
 
   override validate() {
