@@ -10,7 +10,7 @@ import { goToCartOrder, goToCartQuote } from '../../links';
 import { leftOf } from './checkout-order';
 import { fillIn } from './fill-in';
 import { GuestLogin } from './guest-login';
-import { hasPrices, synchronizeCart } from './place-order';
+import { synchronizeCart } from './place-order';
 import { isTriedAgain, tellForgotten } from './second-try';
 import { CheckoutWizard, QuoteCheckoutWizard } from './wizard';
 
@@ -24,7 +24,7 @@ export async function isReady(isQuote: boolean): Promise<boolean> {
       // What was filled in for another account is wrong for this one.
       if (!order.forCustomers.orderData.isFor(user))
         order.forCustomers.clearOrder(leftOf([order.forCustomers.orderData]));
-      if (!(await hasPrices()) || !(await synchronizeCart())) return false;
+      if (!(await synchronizeCart())) return false;
       if (UNANSWERED) tellForgotten(UNANSWERED === 'quoteOrder', OCN);
     }
     return await fillIn(order.forCustomers.orderData);

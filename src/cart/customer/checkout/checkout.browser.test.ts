@@ -452,6 +452,22 @@ test('whoever places their order on another day sees first what it costs by then
   ]);
 });
 
+test('whoever had to sign in again on another day sees on the next step what the order costs by now', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1', unitPrice: 9 }), { silent: true });
+  await synchronizeCart();
+  vi.setSystemTime(addDays(today(), 1));
+  onTestFinished(() => void vi.useRealTimers());
+  session.number++;
+  product = () => ({ itemList: [{ itemNo: '1', unitPrice: 10 }] });
+  saveOptions = () => {
+    saveOptions = costs;
+    return { success: false, errors: { reason: 'The checkout has not begun.' } };
+  };
+  expect(await saveStep('shipping')).toMatchObject({ success: true });
+  expect(order.cartTotal.subtotal).toBe(10);
+});
+
 test('whoever had to sign in again goes on, and is warned where an order may have been placed before', async () => {
   const orderData = await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

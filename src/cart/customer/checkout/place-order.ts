@@ -33,8 +33,21 @@ const isOfEarlierDay = () => isOver(heardOn);
 /** A cookie can be lost without anybody signing in again: the token is wrong then, too. */
 const isLost = ({ code }: Failure) => isForgotten() || code === ERROR_BAD_CSRF;
 
-/** Tells the server what is in the cart, which gives the order its number. */
+/** What fails is told once it is known why. */
+const tell = (failed: Failure) =>
+  showFailure(failed, {
+    failureMessage: 'There was a problem communicating with the server. Please try again later.',
+    showServerError: true,
+  });
+
+/** Tells the server what is in the cart, at what that costs by now, which gives the order its number. */
 export async function synchronizeCart(): Promise<boolean> {
+  // Nobody orders at what it costs others, or did cost on another day.
+  const failed = await renewPrices(order.forCustomers.cartItems);
+  if (failed) {
+    tell(failed);
+    return false;
+  }
   const { orderData } = order.forCustomers;
   const items = itemsInCart();
   const outcome = await checkout.synchronizeShoppingCart({ items });
@@ -55,20 +68,6 @@ function takeReply(orderData: CheckoutOrder, { expDelDts, salesTaxTotal, totalFr
       EST_NEXT_DAY_DELIVERY: expDelDts.nextDayDelDate,
     });
   orderData.set({ TAX: readNumber(salesTaxTotal), FREIGHT: readNumber(totalFrt) });
-}
-
-/** What fails is told once it is known why. */
-const tell = (failed: Failure) =>
-  showFailure(failed, {
-    failureMessage: 'There was a problem communicating with the server. Please try again later.',
-    showServerError: true,
-  });
-
-/** Nobody orders at what it costs others. */
-export async function hasPrices(): Promise<boolean> {
-  const failed = await renewPrices(order.forCustomers.cartItems);
-  if (failed) tell(failed);
-  return !failed;
 }
 
 /** What is saved when a step is done. */
@@ -94,7 +93,7 @@ export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
 /** The cart or the day has changed since the checkout began: the person sees what it costs before they order. */
 async function renew(isQuote: boolean) {
   const what = isOfEarlierDay() ? 'Prices and delivery dates may have' : 'Your cart has';
-  if (!(await hasPrices()) || !(await synchronizeCart())) return;
+  if (!(await synchronizeCart())) return;
   for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
     if (!(await saveStep(name)).success) {
       // Nobody has seen yet what it costs.
