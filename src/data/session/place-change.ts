@@ -61,6 +61,8 @@ export class PlaceChange {
   }
 
   async #tellNow() {
+    // Another tab may be telling it of a newer one.
+    await tabs.changing;
     if (!this.#isUntold) return true;
     const fate = (await this.tell())?.fate ?? 'done';
     if (fate === 'done' || fate === 'refused') userStorage.writeUntold(null);

@@ -23,6 +23,7 @@ import { noCaches, noShell, type SignInDialog } from './sign-in-shell';
 import { unnoticed } from './silent';
 import type { TqCom } from './tq-com';
 import type { Ulda } from './ulda';
+import { userStorage } from './user-storage';
 
 const password = 'Torvek26';
 const dialogOpens = () => expect.poll(() => dialogs.at(-1)?.signal.aborted).toBe(false);
@@ -410,6 +411,21 @@ test.each([
   deliver!();
   await changed;
   fetching.mockRestore();
+});
+
+test('a tab that is opened while another one changes the location tells the server of none before', async () => {
+  await signIn.login('manager', password);
+  userStorage.writeUntold(session.user.userId);
+  localStorage.setItem('sessionChange', `other ${Date.now()}`);
+  practice.sent.length = 0;
+  openPage();
+  await signIn.restoreUser();
+  const told = signIn.place.tellMissed();
+  setTimeout(() => {
+    userStorage.writeUntold(null);
+    localStorage.removeItem('sessionChange');
+  }, 100);
+  expect([await told, practice.names()]).toEqual([true, ['tqMobileLog.checkStatus']]);
 });
 
 test('a customer acts for the account that they see, also when the answer to a switch is lost', async () => {
