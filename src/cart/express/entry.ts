@@ -77,7 +77,7 @@ export class ExpressOrderEntry extends define(Container, {
       placeholder: 'Item#, MFP#, TQNO or SKU',
       help: () => showInfoPanel('Explanation', explanation()),
     }),
-    numQty: element(NumberField, { name: 'qty', placeholder: 'Qty', value: 1, allowDecimals: false }),
+    numQty: element(NumberField, { name: 'qty', placeholder: 'Qty', value: 1 }),
     btnOperation: element(Button, { kind: 'steel' }),
     instructions: element(Instructions),
     itemSummary: element(Found),
@@ -140,10 +140,11 @@ export class ExpressOrderEntry extends define(Container, {
     field.mark(found.length !== 1);
   }
 
-  /** The product with the quantity that is wanted, at least one; null while none is found. */
+  /** The product with the quantity that is wanted, one unless somebody says more than nothing; null while none is found. */
   get wanted(): Product | null {
     const found = this.getFound();
-    found?.set('qty', Math.max(1, this.getNumQty()?.getValue() ?? 1));
+    const quantity = this.getNumQty()?.getValue() ?? 0;
+    found?.set('qty', quantity > 0 ? quantity : 1);
     return found;
   }
 

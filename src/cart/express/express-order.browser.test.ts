@@ -45,9 +45,11 @@ test('a number counts once it names one product, and an answer only for the numb
   recordedNotices({ confirm: true });
   await button('Add').dblClick();
   await userEvent.fill(last(), '44444');
-  await userEvent.fill(page.getByPlaceholder('Qty').nth(1), '5');
+  // Sold by length: without its point the number would be ten times as much.
+  await userEvent.clear(page.getByPlaceholder('Qty').nth(1));
+  await userEvent.type(page.getByPlaceholder('Qty').nth(1), '0.5');
   await button('Add to Cart').click();
-  await expect.poll(() => added).toEqual([['33333: 1', '44444: 5']]);
+  await expect.poll(() => added).toEqual([['33333: 1', '44444: 0.5']]);
   // All of it is in the cart: the next order begins.
   await expect.element(page.getByPlaceholder('Item#, MFP#, TQNO or SKU')).toHaveValue('');
 });

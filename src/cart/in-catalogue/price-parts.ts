@@ -9,7 +9,7 @@ import './price-parts.css';
 export class ProductQuantity extends define(Container, {
   type: 'om_product_quantity',
   settings: { product: null as Product | null },
-  eConfig: { numQty: element(NumberField, { name: 'qty', placeholder: 'Qty.', minValue: 1 }) },
+  eConfig: { numQty: element(NumberField, { name: 'qty', placeholder: 'Qty.', minValue: 0.01 }) },
 }) {
   static bindings = bindings<ProductQuantity>({
     numQty: { value: field((me: ProductQuantity) => me.getProduct(), 'qty') },
