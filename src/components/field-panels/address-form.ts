@@ -74,7 +74,7 @@ export class AddressForm extends define(FieldSet, {
       city: (me) => textOf(me.getTxtCity()),
       state: (me) => textOf(me.getSelState()),
       zip: (me) => textOf(me.getZipContainer()?.getTxtPostal() ?? null),
-      tqLoc: (me) => me.getTqLoc() ?? undefined,
+      tqLoc: (me) => me.getTqLoc() || undefined,
     },
   });
 

@@ -66,7 +66,7 @@ export class Address extends define(address.Form, {
       city: (me) => record(me).CITY,
       state: (me) => record(me).STATE,
       zip: (me) => record(me).POSTAL_CODE,
-      tqLoc: (me) => me.getTqLoc() ?? undefined,
+      tqLoc: (me) => me.getTqLoc() || undefined,
     },
   });
 

@@ -28,11 +28,14 @@ const home = { LINE_1: '7 Quarry Lane', CITY: 'Ridgeport', STATE: 'GA', POSTAL_C
 
 test('a complete address finds its county; names are kept beside codes', async () => {
   const given = { ...home };
-  const panel = mount(Address, { value: given as never });
+  const { sent } = fakeServer(({ name }) => replies[name] ?? {});
+  // A guest has no branch: the web store's looks for them.
+  const panel = mount(Address, { value: given as never, tqLoc: '' });
   const edited = panel.getValue();
   await expect
     .poll(() => [edited.COUNTY, edited.COUNTY_NAME, edited.STATE_NAME])
     .toEqual(['44', 'Fulton', 'Land Ga']);
+  expect(sent.find(({ name }) => name === 'lists.geoCodesByCityState')!.fields.tqloc).toBe('EB99');
   expect([edited.COUNTRY_NAME, given]).toEqual(['Land Us', home]);
   expect(panel.validate().required).toEqual(['Address Name', 'Contact Name', 'Phone Number']);
 });
