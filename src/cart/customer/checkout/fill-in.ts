@@ -46,7 +46,8 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
   if (order.ADDRESSES) chooseAddress(order, wasFilled);
   // A branch sends its invoices where it always does.
   if (isBranchUser) order.set({ BILLING_USE_SHIPPING: false, BILLING_ADDRESS: usualAddress('billing') });
-  else if (isNew) order.BILLING_USE_SHIPPING = order.SHIPPING_ADDRESS.isSameAddress(order.BILLING_ADDRESS);
+  else if (isNew && isFilled(order.BILLING_ADDRESS))
+    order.BILLING_USE_SHIPPING = order.SHIPPING_ADDRESS.isSameAddress(order.BILLING_ADDRESS);
   return true;
 }
 
