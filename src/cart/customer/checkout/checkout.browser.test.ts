@@ -491,6 +491,23 @@ test('whoever had to sign in again goes on, and is warned where an order may hav
   expect(notices.shown.at(-1)).toContain('has been submitted');
 });
 
+test('what an order costs follows from all that was filled in before its customer had to sign in again', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  await saveStep('info');
+  session.number++;
+  const again = ['UpdateOrderFields', 'SynchronizeShoppingCart', 'UpdateShippingAndOrderFields'];
+  const knowsAddress = () => sent.includes('UpdateShippingAndOrderFields');
+  const refusal = { success: false, errors: { reason: 'The checkout has not begun.' } };
+  for (const answer of [() => new Error('lost'), costs]) {
+    sent = [];
+    saveOptions = () => (knowsAddress() ? answer() : refusal);
+    const { success } = await saveStep('shipping');
+    expect([success, sent]).toEqual([answer === costs, [...again, 'UpdateOrderFields']]);
+  }
+});
+
 test.each(['For your security, we have timed-out your session', 'The checkout has not begun.'])(
   'an order whose session is lost without a word can still be placed: "%s"',
   async (reason) => {

@@ -40,23 +40,32 @@ const tell = (failed: Failure) =>
     showServerError: true,
   });
 
+/** The steps that are done: what the order costs depends on all of them. */
+let savedSteps: readonly StepName[] = [];
+
 /** Tells the server what is in the cart, at what that costs by now, which gives the order its number. */
-export async function synchronizeCart(): Promise<boolean> {
+async function sendCart() {
   // Nobody orders at what it costs others, or did cost on another day.
   const failed = await renewPrices(order.forCustomers.cartItems);
   if (failed) {
     tell(failed);
-    return false;
+    return failed;
   }
   const { orderData } = order.forCustomers;
   const items = itemsInCart();
   const outcome = await checkout.synchronizeShoppingCart({ items });
-  heardIn = sessionLink().number;
+  heardIn = outcome.success ? sessionLink().number : null;
   if (outcome.success) {
     heardOn = today();
     orderData.set({ OCN: outcome.data.ocn, SENT_ITEMS: items, UNANSWERED: '' });
   }
-  return outcome.success;
+  return outcome;
+}
+
+/** The same where a checkout begins. */
+export async function synchronizeCart(): Promise<boolean> {
+  savedSteps = [];
+  return (await sendCart()).success;
 }
 
 /** What the order costs by now, and when it can arrive. */
@@ -83,17 +92,36 @@ export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
   const { orderData } = order.forCustomers;
   if (name === 'payment') await findCountry(orderData.billedAddress);
   const outcome = await steps[name](orderData);
-  if (outcome.success) takeReply(orderData, outcome.data);
-  // Whoever had to sign in again goes on where they were.
-  else if (outcome.errors && isForgotten()) return (await synchronizeCart()) ? saveStep(name) : outcome;
-  else tell(outcome);
+  const others = savedSteps.filter((each) => each !== name);
+  if ((outcome.success || outcome.errors) && isForgotten()) {
+    const heard = await sendCart();
+    return heard.success ? saveAgain([...others, name]) : heard;
+  }
+  if (outcome.success) {
+    takeReply(orderData, outcome.data);
+    savedSteps = [...others, name];
+  } else tell(outcome);
+  return outcome;
+}
+
+/** Whoever had to sign in again goes on where they were. */
+async function saveAgain(names: readonly StepName[]): Promise<Outcome<StepReply>> {
+  let outcome!: Outcome<StepReply>;
+  for (const name of names) {
+    outcome = await saveStep(name);
+    if (outcome.success) continue;
+    // The next try begins with the first of them, too.
+    savedSteps = names;
+    heardIn = null;
+    break;
+  }
   return outcome;
 }
 
 /** The cart or the day has changed since the checkout began: the person sees what it costs before they order. */
 async function renew(isQuote: boolean) {
   const what = isOfEarlierDay() ? 'Prices and delivery dates may have' : 'Your cart has';
-  if (!(await synchronizeCart())) return;
+  if (!(await sendCart()).success) return;
   for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
     if (!(await saveStep(name)).success) {
       // Nobody has seen yet what it costs.
@@ -110,7 +138,7 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   const { orderData, cartItems } = order.forCustomers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
   if (!isSecondTry && (isOfEarlierDay() || orderData.SENT_ITEMS !== itemsInCart())) return renew(isQuote);
-  if (!isSecondTry && isForgotten() && !(await synchronizeCart())) return;
+  if (!isSecondTry && isForgotten() && !(await sendCart()).success) return;
   const body = orderData.fetchOrderData(isQuote);
   const isChanged = orderData.SENT_ITEMS !== itemsInCart() || orderData.SENT_AS !== sentAs(body);
   if (isSecondTry && isChanged && !(await confirmChanged(isQuote))) return;
@@ -127,7 +155,7 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
     return tell(outcome);
   }
   const { OCN } = orderData;
-  const isKnown = await synchronizeCart();
+  const isKnown = (await sendCart()).success;
   if (isSecondTry) return tellForgotten(isQuote, OCN, outcome);
   return isKnown ? placeOrder(isQuote, more, true) : undefined;
 }
