@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test } from 'vitest';
+import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Container, field, Panel } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
@@ -123,6 +123,17 @@ describe('typing', () => {
     const whole = mount(NumberField, { allowDecimals: false });
     await userEvent.type(whole.control, '1.2');
     expect(whole.getValue()).toBe(12);
+  });
+
+  test('writes a point for the comma that a keyboard may have in its place', async () => {
+    const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
+    onTestFinished(() => locale.mockRestore());
+    const fields = [mount(NumberField), mount(Text, { wholeFilter: /^\d*(\.\d*)?$/ })];
+    for (const { control } of fields) await userEvent.type(control, '12,5');
+    expect(fields.map((each) => [each.getValue(), each.control.value])).toEqual([
+      [12.5, '12.5'],
+      ['12.5', '12.5'],
+    ]);
   });
 
   test('writes as many decimals as asked once it is left, and holds no more than it shows', async () => {

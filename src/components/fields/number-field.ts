@@ -1,6 +1,6 @@
 import { define } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
-import { TypedField } from './typed-field';
+import { hasDecimalComma, TypedField } from './typed-field';
 
 const isNumber = /^-?(\d+\.?\d*|\.\d+)$/;
 
@@ -37,7 +37,10 @@ export class NumberField extends define(TypedField, {
   }
 
   protected override accepts(text: string): boolean {
-    const isAllowed = this.getAllowDecimals() ? /^[\d\s.,-]*$/ : /^[\d\s,-]*$/;
+    const hasDecimals = this.getAllowDecimals();
+    // It becomes a point.
+    if (text === ',' && hasDecimals && hasDecimalComma()) return false;
+    const isAllowed = hasDecimals ? /^[\d\s.,-]*$/ : /^[\d\s,-]*$/;
     return isAllowed.test(text) && super.accepts(text);
   }
 

@@ -6,6 +6,9 @@ import { Field } from './field';
 const allMatch = (pattern: RegExp, text: string) =>
   text.match(new RegExp(pattern.source, 'g'))?.length === text.length;
 
+/** Where people write one half as "0,5", the keyboard for numbers may have no point. */
+export const hasDecimalComma = () => (0.5).toLocaleString().includes(',');
+
 const marks = /[^\p{L}\p{N}]/gu;
 
 /**
@@ -43,8 +46,8 @@ export abstract class TypedField extends define(Field, {
   static enterKey = 'done';
 
   #isTyping = false;
-  /** What stood in the box before a text that an input method brings and can't be stopped. */
-  #before: { readonly value: string; readonly at: number | null } | null = null;
+  /** What stood in the box before a text that an input method brings and can't be stopped, and what may come of it. */
+  #before: { readonly value: string; readonly at: number | null; readonly rest: string } | null = null;
 
   protected override createControl(): HTMLInputElement | HTMLTextAreaElement {
     const { inputType, inputMode, capitals, enterKey } = this.constructor as typeof TypedField;
@@ -78,12 +81,13 @@ export abstract class TypedField extends define(Field, {
     this.#before = null;
     const { data } = event;
     if (!data || this.#mayCome(data)) return;
+    const instead = data === ',' && hasDecimalComma() ? '.' : data.trim();
+    const rest = instead && this.#mayCome(instead) ? instead : '';
     if (event.cancelable) {
       event.preventDefault();
-      const trimmed = data.trim();
       // As if it had been typed: it can be taken back, and is cut at the longest.
-      if (trimmed && this.#mayCome(trimmed)) document.execCommand('insertText', false, trimmed);
-    } else this.#before = { value: this.control.value, at: this.control.selectionStart };
+      if (rest) document.execCommand('insertText', false, rest);
+    } else this.#before = { value: this.control.value, at: this.control.selectionStart, rest };
   }
 
   #mayCome(typed: string): boolean {
@@ -101,10 +105,12 @@ export abstract class TypedField extends define(Field, {
   #typed({ isComposing }: InputEvent) {
     const { control } = this;
     if (this.#before) {
-      control.value = this.#before.value;
-      control.setSelectionRange(this.#before.at, this.#before.at);
+      const { value, at, rest } = this.#before;
+      const start = at ?? value.length;
+      control.value = value.slice(0, start) + rest + value.slice(start);
+      control.setSelectionRange(start + rest.length, start + rest.length);
       this.#before = null;
-      return;
+      if (!rest) return;
     }
     const text = this.whileTyped(control.value);
     // An input method would bring its letters twice.
