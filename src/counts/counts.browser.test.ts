@@ -316,6 +316,17 @@ test('what two have counted is sent over the other count once the person knows',
   ]);
 });
 
+test('an item of which nothing is left stays counted when the server has changed its line meanwhile', async () => {
+  const group = await begun();
+  group.ITEMS.rows[1]!.ACTUAL_COUNT = 0;
+  const moved = { ...row('2'), ACTUAL_COUNT: 0, USER_UPDATED: 'N', LAST_UPD_TMSTMP: 'anew' };
+  answers[items] = () => ({ rows: [row('1'), moved, row('3')] });
+  answers[update] = ({ fields }) => ({ success: fields.itemsArray!.includes('anew') });
+  expect(await uploadCountGroup(group)).toBe(true);
+  const sent = JSON.parse(server.sent.findLast(({ name }) => name === update)!.fields.itemsArray!);
+  expect(sent).toMatchObject([{ ACTUAL_COUNT: 18 }, { ACTUAL_COUNT: 0, LAST_UPD_TMSTMP: 'anew' }]);
+});
+
 test('whoever adds an item under the number that a colleague’s has got delivers both', async () => {
   const group = await begun();
   const added = { TYPE: 'M', PAGE_NO: '0', LINE_NO: '1', ACTUAL_COUNT: 5 };

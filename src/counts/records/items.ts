@@ -31,9 +31,9 @@ export interface CountedTwice {
 const lastManualLine = (items: readonly Item[]) =>
   Math.max(0, ...items.map(({ PAGE_NO, LINE_NO }) => (PAGE_NO === '0' && Number(LINE_NO)) || 0));
 
-/** The server writes 0 for what nobody has entered. */
-const areSame = (a: Item['figures'], b: Item['figures']) =>
-  a.every((figure, index) => (figure ?? 0) === (b[index] ?? 0));
+/** The server writes 0 for what nobody has entered; whoever has entered 0 has found nothing. */
+const areSame = (ours: Item['figures'], theirs: Item['figures']) =>
+  ours.every((figure, index) => (figure === null ? !theirs[index] : figure === theirs[index]));
 
 const askedFor = ({ TQ_LOC, GROUP_ID, COUNT_PLAN_ID, STOREROOM_NO }: Group) => ({
   tqLoc: TQ_LOC,
