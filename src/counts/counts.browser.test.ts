@@ -12,6 +12,7 @@ import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
 import { CountingView } from './page/counting-view';
 import { GroupPage } from './page/group-page';
+import { RecentActivityPage } from './page/recent-activity-page';
 import { uploadCountGroup } from './page/upload';
 import { keyOf, type Group } from './records/group';
 import { Item } from './records/item';
@@ -43,9 +44,11 @@ const mail = operation('QuarnCountGroupPassThrough');
 const items = operation('mobileInventoryCountItems');
 
 /** Staff at a place of the organisation, or a customer. */
-function signIn(place: 'TX13' | 'OSV13' | { customer: string }, USERID = 'ANN') {
-  if (typeof place === 'object')
-    return session.setUserFacade({ sessionId: 'S', userInfo: { userID: place.customer, allowQUARN: 'Y' } });
+function signIn(place: 'TX13' | 'OSV13' | { customer: string; customerNum?: string }, USERID = 'ANN') {
+  if (typeof place === 'object') {
+    const { customer: userID, customerNum } = place;
+    return session.setUserFacade({ sessionId: 'S', userInfo: { userID, customerNum, allowQUARN: 'Y' } });
+  }
   const role = place === 'TX13' ? 'BRCH' : 'TEAM';
   const node = (id: string, PERCEIVED_USER_ROLE: string) => ({
     id,
@@ -445,6 +448,17 @@ test('customers see and remove only their own counts, and those that the server 
   expect(await seenBy('BO')).toEqual([]);
 });
 
+/** Presses the keys so many milliseconds apart; `missed` hears of those that nobody has taken. */
+function typeKeys(keys: string, pause: number, missed: (key: string) => void = () => {}) {
+  let timeStamp = 1000;
+  for (const char of keys) {
+    const key = char === '\n' ? 'Enter' : char;
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+    Object.defineProperty(event, 'timeStamp', { value: (timeStamp += pause) });
+    if (document.body.dispatchEvent(event)) missed(key);
+  }
+}
+
 test.each([
   ['a scanner’s', 5, '012345678905\n', 18, ['012345678905']],
   ['a scanner’s without Enter', 5, 'SHELF-00471182', 18, ['SHELF-00471182']],
@@ -456,17 +470,18 @@ test.each([
   const view = mount(CountingView, { group, item: item! });
   const searches: string[] = [];
   view.getSearchBox()!.setHandler((text) => searches.push(text));
-  let timeStamp = 1000;
-  for (const char of keys) {
-    const key = char === '\n' ? 'Enter' : char;
-    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
-    Object.defineProperty(event, 'timeStamp', { value: (timeStamp += pause) });
-    const isTaken = !document.body.dispatchEvent(event);
-    // It presses "Next", where that has the focus.
-    if (key === ' ' && !isTaken) view.setItem(group.ITEMS.rows[1]!);
-  }
+  // A space presses "Next", where that has the focus.
+  typeKeys(keys, pause, (key) => key === ' ' && view.setItem(group.ITEMS.rows[1]!));
   await expect.poll(() => searches).toEqual(searched);
   expect(item!.ACTUAL_COUNT).toBe(count);
+});
+
+test('what is scanned at the recent activity of an item is no receipt of it', () => {
+  const item = new Item({ ...row('1'), UNPROCESSED_RECEIPT_QTY: 4, USER_UPDATED: 'Y' });
+  const searches: string[] = [];
+  mount(RecentActivityPage, { item }).on('scanned', (_page, text) => void searches.push(text));
+  typeKeys('012345678905\n', 5);
+  expect([searches, item.UNPROCESSED_RECEIPT_QTY]).toEqual([['012345678905'], 4]);
 });
 
 test.each([

@@ -5,7 +5,6 @@ import type { Component } from '../../foundation/component';
 import { SearchBox } from '../../components/fields';
 import { ActionPanel } from '../../components/panels/action-panel';
 import type { Action } from '../../components/actions';
-import { isElsewhere } from '../keypad/keypad';
 import type { Group } from '../records/group';
 import type { Item } from '../records/item';
 import { ItemList } from './item-list';
@@ -86,12 +85,11 @@ export class CountingView extends define(Container, {
 
   protected override ready() {
     super.ready();
-    const scanner = new ScannerKeys(
+    new ScannerKeys(
+      this,
       () => this.getItem(),
       (text) => this.getSearchBox()!.getHandler()!(text),
     );
-    const hear = (event: KeyboardEvent) => this.isStaying && !isElsewhere(event) && scanner.hear(event);
-    this.listen(document, 'keydown', hear, { capture: true });
   }
 
   /** The list has a tab of its own. */

@@ -239,6 +239,8 @@ export class GroupPage extends define(NavContainer, {
     page.on('action_done', () => {
       if (this.leaveItem()) void leavePage(page);
     });
+    // The person is at the next shelf.
+    page.on('scanned', (_page, text) => void leavePage(page).then(() => this.search(text)));
     void this.#push(page);
   }
 

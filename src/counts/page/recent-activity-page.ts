@@ -4,6 +4,7 @@ import { unprocessed } from '../keypad/entries';
 import { Keypad } from '../keypad/keypad';
 import type { Item } from '../records/item';
 import { binOf, namesOf } from './item-info';
+import { ScannerKeys } from './scanner-keys';
 
 class RecentActivityInfo extends define(Display, {
   type: 'count_display_recent_activity_info',
@@ -28,7 +29,7 @@ export class RecentActivityPage extends define(Container, {
     scrollable: true,
     item: null as Item | null,
   },
-  events: {} as { action_done: [] },
+  events: {} as { action_done: []; scanned: [text: string] },
   eConfig: {
     info: element(RecentActivityInfo),
     keypad: element(Keypad, { docked: 'bottom', entries: unprocessed }),
@@ -43,5 +44,10 @@ export class RecentActivityPage extends define(Container, {
   protected override ready() {
     super.ready();
     this.getKeypad()!.on('action_done', () => void this.fire('action_done'));
+    new ScannerKeys(
+      this,
+      () => this.getItem(),
+      (text) => this.fire('scanned', text),
+    );
   }
 }

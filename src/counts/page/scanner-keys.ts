@@ -1,3 +1,5 @@
+import type { Component } from '../../foundation/component';
+import { isElsewhere } from '../keypad/keypad';
 import type { Item } from '../records/item';
 
 /** Nobody types so many characters with so few milliseconds between them. */
@@ -14,13 +16,17 @@ export class ScannerKeys {
   #restore = () => {};
   #end: ReturnType<typeof setTimeout> | undefined;
 
+  /** Hears each key before anybody else while the page is seen on which the item is counted. */
   constructor(
+    page: Component,
     private readonly item: () => Item | null,
     private readonly search: (text: string) => unknown,
-  ) {}
+  ) {
+    const hear = (event: KeyboardEvent) => page.isStaying && !isElsewhere(event) && this.#hear(event);
+    page.listen(document, 'keydown', hear, { capture: true });
+  }
 
-  /** To be told of each key before anybody else. */
-  hear(event: KeyboardEvent) {
+  #hear(event: KeyboardEvent) {
     const { key, timeStamp, repeat, ctrlKey, altKey, metaKey } = event;
     if (repeat || ctrlKey || altKey || metaKey || (key !== 'Enter' && key.length > 1)) return;
     if (timeStamp - this.#at > PAUSE) this.#begin();
