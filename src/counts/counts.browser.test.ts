@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { browserDevice } from '../device/browser-device';
 import { useDevice } from '../device/device';
 import { memoryDisk, type Disk } from '../device/simulated/disk';
 import { simulatedDevice } from '../device/simulated/simulated-device';
@@ -6,6 +7,7 @@ import { sqlite } from '../data/local/sqlite';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { keepGroup, loadCountItems, saveCount } from './group-content';
+import { isChanged } from '../components/navigation/unsaved';
 import { pages, setPages } from '../components/pages';
 import { mount } from '../foundation/testing/mount';
 import { createNewCount } from './new-counts';
@@ -482,6 +484,19 @@ test('what is scanned at the recent activity of an item is no receipt of it', ()
   mount(RecentActivityPage, { item }).on('scanned', (_page, text) => void searches.push(text));
   typeKeys('012345678905\n', 5);
   expect([searches, item.UNPROCESSED_RECEIPT_QTY]).toEqual([['012345678905'], 4]);
+});
+
+test('a browser, which keeps no count, asks before one is lost with the page', async () => {
+  const page = mount(GroupPage, { countGroup: await begun() });
+  expect(isChanged(page)).toBe(false);
+  page.end();
+  useDevice(browserDevice());
+  const [group] = await listAt('TX13');
+  await loadCountItems(group!);
+  const inBrowser = mount(GroupPage, { countGroup: group! });
+  expect(isChanged(inBrowser)).toBe(false);
+  group!.ITEMS.rows[0]!.ACTUAL_COUNT = 5;
+  expect(isChanged(inBrowser)).toBe(true);
 });
 
 test.each([

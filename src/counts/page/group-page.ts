@@ -94,6 +94,11 @@ export class GroupPage extends define(NavContainer, {
     return this.group.ITEMS;
   }
 
+  /** In a browser nothing else holds the count; a device keeps it. */
+  get isChanged(): true | undefined {
+    return (!this.group.LOCAL_COUNT_DOWNLOADED && this.group.hasLocalUpdates()) || undefined;
+  }
+
   protected override ready() {
     super.ready();
     const view = this.getCounting()!;
