@@ -450,6 +450,20 @@ test('customers see and remove only their own counts, and those that the server 
   expect(await seenBy('BO')).toEqual([]);
 });
 
+test('customers of several accounts find the counts of the one for which they act', async () => {
+  answers[operation('InventoryCountGroups')] = () => ({
+    rows: [{ ...listed, SHIP_TO_CUST_NO: '10000101' }],
+  });
+  const found = async (customerNum: string) => {
+    signIn({ customer: 'BO', customerNum });
+    return (await listAt(null)).length;
+  };
+  await found('10000100');
+  await openCountGroup((await listAt(null))[0]!);
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [] });
+  expect([await found('10000200'), await found('10000100')]).toEqual([0, 1]);
+});
+
 /** Presses the keys so many milliseconds apart; `missed` hears of those that nobody has taken. */
 function typeKeys(keys: string, pause: number, missed: (key: string) => void = () => {}) {
   let timeStamp = 1000;

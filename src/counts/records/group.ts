@@ -174,9 +174,15 @@ export class Group extends record('count group', {
     this.LOCAL_USERS = [...new Set([...others, user.userId ?? ''])];
   }
 
+  /** It isn't the stock of another account: numbers of one account begin with the same six digits. */
+  get #isOfAccount() {
+    const [owner, account] = [this.SHIP_TO_CUST_NO, user.customerNo ?? ''];
+    return !owner || !account || owner.slice(0, 6) === account.slice(0, 6);
+  }
+
   /** Customers don't see what others count on the same device, unless the server lists it for them. */
   get isVisible() {
-    return !user.isTqComUser || !!this.LOCAL_USERS?.includes(user.userId!);
+    return !user.isTqComUser || (!!this.LOCAL_USERS?.includes(user.userId!) && this.#isOfAccount);
   }
 
   /** Nor do they take away what anybody else may have counted. */
