@@ -3,6 +3,7 @@ import { browserDevice } from '../device/browser-device';
 import { useDevice } from '../device/device';
 import { memoryDisk, type Disk } from '../device/simulated/disk';
 import { simulatedDevice } from '../device/simulated/simulated-device';
+import { changes } from '../data/changes';
 import { sqlite } from '../data/local/sqlite';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { session } from '../data/session/current';
@@ -10,6 +11,7 @@ import { keepGroup, loadCountItems, saveCount } from './group-content';
 import { isChanged } from '../components/navigation/unsaved';
 import { pages, setPages } from '../components/pages';
 import { mount } from '../foundation/testing/mount';
+import { orderList } from '../orders/operations';
 import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
 import { CountingView } from './page/counting-view';
@@ -131,6 +133,14 @@ test('a count goes on after a restart, without the server, and is sent with all 
   expect([planType, createOrder]).toEqual(['CYCLE COUNT', undefined]);
   for (const table of ['COUNT_GROUPS', 'COUNT_ITEMS', 'COUNT_ITEM_BARCODES'])
     expect((await sqlite.query(`SELECT id FROM ${table}`)).rows).toEqual([]);
+});
+
+test('orders that are open are loaded again once a count may have become one', async () => {
+  const reload = vi.fn<() => void>();
+  const stop = changes.follow(() => orderList, reload);
+  await uploadCountGroup(await begun());
+  await expect.poll(() => reload.mock.calls.length).toBe(1);
+  stop();
 });
 
 test('a count whose mail fails is sent once, and after a restart only its mail', async () => {

@@ -191,7 +191,8 @@ export async function uploadCountGroup(group: Group): Promise<boolean> {
     return false;
   }
   const isDone = await sendAll(group).finally(holdMask());
-  changes.tell('counts');
+  // The customer's shelves may have been filled up by an order.
+  changes.tell('counts', 'orders');
   if (!isDone) return false;
   const { TQ_LOC, COUNT_PLAN_ID, GROUP_ID, STOREROOM_NO } = group;
   trackEvent('Count/Submit-Group', [TQ_LOC, COUNT_PLAN_ID, GROUP_ID, STOREROOM_NO]);
