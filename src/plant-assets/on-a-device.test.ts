@@ -174,6 +174,38 @@ test('what was created without an answer waits for somebody who may create it', 
   expect(made.map(({ MODEL_NO }) => MODEL_NO)).toEqual(['later']);
 });
 
+test('a creation without an answer keeps nobody from the site who may not repeat it', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const [department] = site.list('departments').rows;
+  const create = (SERIAL_NO: string, at = site) => {
+    const asset = at.list('assets').rows[0]!.deepCopy(null);
+    asset.set({ ASSET_NO: crypto.randomUUID(), SERIAL_NO });
+    return QEL.saveSiteEntity(asset, 'create');
+  };
+  await world.practice.control('lost', { operation: 'TMSiteProfile.PushSynchronizeSite' });
+  world.later();
+  await create('ANN');
+  deviceOfSomebody();
+  const theirs = await open();
+  await change(theirs.list('machines').rows[0]!, { MACHINE_DESCR: 'Renamed' });
+  await create('BEN', theirs);
+
+  ann.takeUp();
+  await signIn.login('plants', 'Torvek26');
+  world.later();
+  await open();
+  expect(machine!.MACHINE_DESCR).toBe('Renamed');
+  await change(department!, { DEPARTMENT_DESCR: 'Mended' });
+  expect(site.changeOf(department!)).toBeNull();
+  await signIn.login('sales', 'Torvek26');
+  world.later();
+  await QEL.saveAllSiteEntities(MILL);
+  expect(site.waiting).toEqual([]);
+  for (const each of ['ANN', 'BEN']) expect(site.list('assets').getWhere('SERIAL_NO', each)).toHaveLength(1);
+});
+
 test('a note that follows a deleted one stays', async () => {
   deviceOfSomebody();
   const site = await open();

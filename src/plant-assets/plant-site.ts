@@ -209,6 +209,12 @@ export class PlantSite {
     return this.log.allRows.map((line) => this.recordOf(line)).filter((record) => !!record);
   }
 
+  /** A record of the kind may be at the server under a number that isn't known here. */
+  mayHaveTwin(name: KindName) {
+    const isNumbered = kinds[name].model.idProperty !== 'id';
+    return isNumbered && this.waiting.some((each) => kindOf(each) === name && this.changeOf(each)!.creation);
+  }
+
   conflictsOf(record: PlantRecord): Conflict[] {
     const { RECORD_TYPE, RECORD_ID } = this.#about(record);
     return this.conflicts.allRows.filter(

@@ -114,6 +114,7 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
     return { row, theirs: model.read(row) as PlantRecord, isGone: isDeleted(name, each) };
   });
   // A name may have been given again since.
+  const mayBeTwins = site.mayHaveTwin(name);
   const stays = new Set(given.filter(({ isGone }) => !isGone).map(({ theirs }) => theirs.id));
   for (const { row, theirs, isGone } of given) {
     const held = site.list(name).getById(theirs.id) as PlantRecord | null;
@@ -125,6 +126,7 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
     } else if (isInactive(theirs) && !(held && isOwnDecision(site, held))) {
       if (held) lost.push(...site.setAside(held as Asset));
     } else {
+      if (!held && mayBeTwins) continue;
       const meeting = held instanceof Attachment ? meetFile(site, held, theirs as Attachment) : 'merge';
       if (!held || meeting === 'add') added.set(theirs.id, Object.assign(theirs, { phantom: true }));
       else if (meeting === 'merge') mergeRow(site, held, valuesIn(row, theirs));

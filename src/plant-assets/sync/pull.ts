@@ -2,7 +2,7 @@ import { notice } from '../../data/request/notice';
 import type { RequestOptions } from '../../data/request/request';
 import { answeredAt } from '../../data/request/server-time';
 import { writeDate } from '../../foundation/date-pattern';
-import { kindOf, wordFor } from '../kinds';
+import { kindNames, kindOf, wordFor } from '../kinds';
 import { siteProfile } from '../operations';
 import type { PlantSite } from '../plant-site';
 import { AssetHistory } from '../records/asset-history';
@@ -56,7 +56,9 @@ export async function pull(
   if (!success) return false;
   const lost = merge(site, data);
   dropInactive(site);
-  site.site.set({ LAST_SYNC: answeredAt(response, asked), DOWNLOADED: true });
+  // What may stand here twice was left out, and comes again.
+  const isWhole = !kindNames.some((name) => site.mayHaveTwin(name));
+  site.site.set({ ...(isWhole && { LAST_SYNC: answeredAt(response, asked) }), DOWNLOADED: true });
   await site.store();
   site.pulledAt = Date.now();
   tell(site, lost);

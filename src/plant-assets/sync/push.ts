@@ -60,9 +60,15 @@ function withNamed(site: PlantSite, records: readonly PlantRecord[]): PlantRecor
   return [...all];
 }
 
+/** A creation that may have arrived waits for somebody who may create it: to others a refusal tells nothing. */
+const isForOthers = (site: PlantSite, record: PlantRecord) =>
+  !!site.changeOf(record)?.creation && !mayChange(kindOf(site.ownerOf(record) ?? record));
+
 /** Nobody has to decide about it first, and what it belongs to isn't about to go. */
 const mayGo = (site: PlantSite, record: PlantRecord) =>
-  !site.ownerOf(record)?.DELETED && site.conflictsOf(record).every(({ RESOLVED }) => RESOLVED);
+  !isForOthers(site, record) &&
+  !site.ownerOf(record)?.DELETED &&
+  site.conflictsOf(record).every(({ RESOLVED }) => RESOLVED);
 
 /** Takes over what the server has made of a record; what was changed since it was sent waits for the next time. */
 function accept(site: PlantSite, record: PlantRecord, entry: Entry, answer: Answer | null) {
@@ -173,15 +179,11 @@ function forgetAlike(site: PlantSite, record: PlantRecord) {
     site.setChange(record, { ...change, creation: null });
 }
 
-/**
- * Repeats the creations of which nobody knows whether they arrived; false when that is still so. To somebody who may
- * not create them, a refusal tells nothing.
- */
+/** Repeats the creations of which nobody knows whether they arrived; false when that is still so. */
 export async function settle(site: PlantSite): Promise<boolean> {
   for (const each of site.waiting) forgetAlike(site, each);
-  const open = site.waiting.filter((record) => site.changeOf(record)?.creation);
+  const open = site.waiting.filter((record) => site.changeOf(record)?.creation && !isForOthers(site, record));
   if (!open.length) return true;
-  if (!open.every((record) => mayChange(kindOf(site.ownerOf(record) ?? record)))) return false;
   const { success } = await sendActions(site, open, true);
   return success && !open.some((record) => site.changeOf(record)?.creation);
 }
