@@ -10,6 +10,7 @@ import { session } from '../data/session/current';
 import { keepGroup, loadCountItems, saveCount } from './group-content';
 import { isChanged } from '../components/navigation/unsaved';
 import { pages, setPages } from '../components/pages';
+import type { Component } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import { orderList } from '../orders/operations';
 import { createNewCount } from './new-counts';
@@ -212,6 +213,23 @@ test('a device that can’t store anything lets people leave the count', async (
     expect.stringContaining('Exit Count'),
     expect.stringContaining('could not be removed'),
   ]);
+});
+
+test.each(['ANN', 'BEN'])('%s opens a count also on a full device, to send it', async (name) => {
+  await begun();
+  for (const change of ['INSERT', 'UPDATE', 'DELETE'])
+    await sqlite.query(
+      `CREATE TRIGGER FULL_${change} BEFORE ${change} ON COUNT_GROUPS BEGIN SELECT RAISE(ABORT, 'disk is full'); END`,
+    );
+  restart();
+  signIn('TX13', name);
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COUNT_STARTED: 'Y' }] });
+  const cover = vi.fn<(page: Component) => Promise<void>>(async (page) => page.end());
+  setPages({ ...pages, cover, goBackToTabs: async () => true });
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  await openCountGroup((await listAt('TX13'))[0]!);
+  expect([notices.shown, cover.mock.calls.length]).toEqual([[], 1]);
+  log.mockRestore();
 });
 
 test('without an answer the count stays, and the person reads that it may have arrived', async () => {

@@ -27,7 +27,8 @@ async function prepare(group: Group) {
     });
   group.isJustCreated = false;
   group.ITEMS.offerChoices(group.SORT_FIELDS ?? []);
-  await keepGroup(group);
+  // Also a device that can store nothing more lets people send what it has.
+  await keepGroup(group).catch(report);
   return true;
 }
 
