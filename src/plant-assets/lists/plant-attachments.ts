@@ -20,6 +20,21 @@ const open = ({ LOCAL_PATH, CACHE_PATH, FILE_NAME }: Attachment) =>
 
 const isWaiting = (attachment: Attachment) => !!attachment.within!.changeOf(attachment);
 
+const actionsWhen = (isOnline: boolean): readonly Action<Attachment>[] => [
+  {
+    text: 'Upload',
+    icon: 'cloud-upload-alt',
+    when: (attachment) => isOnline && isWaiting(attachment),
+    handler: (attachment) => QEL.uploadAttachment(attachment),
+  },
+  {
+    text: 'Delete',
+    icon: 'trash-alt',
+    kind: 'stop',
+    handler: (attachment) => QEL.saveSiteEntity(attachment, 'delete'),
+  },
+];
+
 /** The documents of a site or a record of it. */
 export class PlantAttachments extends define(List<Attachment>, {
   type: 'plant_list_attachments',
@@ -29,27 +44,12 @@ export class PlantAttachments extends define(List<Attachment>, {
   static bindings = bindings<PlantAttachments>({
     subTitle: (me) => nameOf(me.getRecord()!),
     add: { record: (me) => me.getRecord(), disabled: (me) => !me.mayChange },
-    swipeActions: (me) => (me.mayChange ? me.#actions : []),
+    swipeActions: (me) => (me.mayChange ? actionsWhen(session.isOnline) : []),
   });
 
   get mayChange() {
     return mayChange(kindOf(this.getRecord()!));
   }
-
-  readonly #actions: readonly Action<Attachment>[] = [
-    {
-      text: 'Upload',
-      icon: 'cloud-upload-alt',
-      when: (attachment) => isWaiting(attachment) && session.isOnline,
-      handler: (attachment) => QEL.uploadAttachment(attachment),
-    },
-    {
-      text: 'Delete',
-      icon: 'trash-alt',
-      kind: 'stop',
-      handler: (attachment) => QEL.saveSiteEntity(attachment, 'delete'),
-    },
-  ];
 
   protected override ready() {
     super.ready();
