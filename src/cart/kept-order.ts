@@ -1,4 +1,5 @@
 import { isObject } from '../data/request/error-codes';
+import { keepText } from '../foundation/kept-texts';
 
 const key = 'orderData';
 const keys = {
@@ -46,7 +47,7 @@ const present = (): Kept =>
 function put(kept: Kept) {
   for (const [name, text] of Object.entries(kept))
     if (text === null) localStorage.removeItem(keys[name as keyof Kept]);
-    else localStorage.setItem(keys[name as keyof Kept], text);
+    else keepText(keys[name as keyof Kept], text);
 }
 
 const nothing: Kept = { order: null, time: null, owner: null, home: null, lines: null, orderNo: null };
@@ -58,7 +59,7 @@ function putAside(): Readonly<Record<string, Kept>> {
 }
 
 function setAside(all: Readonly<Record<string, Kept>>) {
-  if (Object.keys(all).length) localStorage.setItem(asides, JSON.stringify(all));
+  if (Object.keys(all).length) keepText(asides, JSON.stringify(all));
   else localStorage.removeItem(asides);
 }
 

@@ -1,11 +1,10 @@
 import { whenIdle } from '../foundation/idle';
+import { CACHE_KEY, TIMESTAMP_KEY } from '../foundation/kept-texts';
 import type { AnyReply } from '../data/request/operation';
 import type { ServiceOptions } from '../data/request/service';
 import { unnoticed } from '../data/session/silent';
 import { torvekMobileSOLRSearch } from './operations';
 
-const CACHE_KEY = 'taxonomy-cache';
-const TIMESTAMP_KEY = 'taxonomy-cache-last-update';
 const HOUR = 3_600_000;
 
 /** The categories with which the catalogue begins: the server is asked once a day, whoever shows them. */

@@ -194,6 +194,26 @@ test('somebody new signs in on a device whose storage is full', async () => {
   expect(steps).toEqual(['leave']);
 });
 
+test('other tabs learn the account for which a customer acts also where the catalogue has taken the last room', async () => {
+  await signIn.login('plants@lonestar.example', password);
+  localStorage.setItem('taxonomy-cache', 'x'.repeat(20_000));
+  const keep = localStorage.setItem.bind(localStorage);
+  const most = 20_000 + localStorage.getItem('sessionUser')!.length;
+  localStorage.setItem = (key, text) => {
+    const others = ['taxonomy-cache', 'sessionUser'].filter((each) => each !== key);
+    const taken = others.map((each) => localStorage.getItem(each)?.length ?? 0);
+    if (taken.reduce((sum, length) => sum + length, text.length) > most)
+      throw new Error('QuotaExceededError');
+    keep(key, text);
+  };
+  const [branchNum, customerNum] = session.user.customerList[1];
+  await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 1 });
+  sessionStorage.clear();
+  openPage();
+  await signIn.restoreUser();
+  expect(session.user.customerNo).toBe(customerNum);
+});
+
 test('a fingerprint counts only for whom the dialog names', async () => {
   await signIn.login('sales', password);
   await practice.control('expire');

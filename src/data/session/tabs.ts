@@ -1,4 +1,5 @@
 import { device } from '../../device/device';
+import { keepText } from '../../foundation/kept-texts';
 import { digest } from '../../foundation/text';
 import { isObject } from '../request/error-codes';
 import { TqCom } from './tq-com';
@@ -22,12 +23,13 @@ function read(key: string): string | null {
 }
 
 function write(key: string, text: string | null) {
+  if (device.isNative) return;
   try {
-    if (device.isNative) return;
     if (text === null) localStorage.removeItem(key);
-    else localStorage.setItem(key, text);
+    else keepText(key, text);
   } catch {
-    // Each tab then knows only of itself.
+    // Each tab then knows only of itself: what stood there would mislead the others.
+    globalThis.localStorage?.removeItem(key);
   }
 }
 

@@ -1,12 +1,16 @@
+import { keepText } from '../../foundation/kept-texts';
+
 /** What lasts as long as the browser's session; nothing outside a browser. */
 const storage = () => globalThis.sessionStorage as Storage | undefined;
 
 /** What every tab of the browser has to know of the session in which they work. */
 const common = () => globalThis.localStorage as Storage | undefined;
 
-function write(key: string, text: string, place = storage) {
+const keepForTab = (key: string, text: string) => storage()?.setItem(key, text);
+
+function write(key: string, text: string, keep = keepForTab) {
   try {
-    place()?.setItem(key, text);
+    keep(key, text);
   } catch {
     // A full storage costs the user a sign-in after a reload, not their work now.
   }
@@ -31,7 +35,7 @@ export const userStorage = {
   writeCookie: (cookie: string) => write(cookieKey, cookie),
   readCookie: () => storage()?.getItem(cookieKey) ?? '',
   /** Whom the server may hold at another location than they see. */
-  writeUntold: (userId: string | null) => write(untoldKey, JSON.stringify(userId), common),
+  writeUntold: (userId: string | null) => write(untoldKey, JSON.stringify(userId), keepText),
   readUntold: () => read(untoldKey, common),
   clear: () => storage()?.clear(),
 };
