@@ -90,14 +90,14 @@ describe('products', () => {
   });
 
   test('raise the quantity of their line, except made-to-order ones', async () => {
-    begun(item('1', 2), { ...item('9', 1), groupSerial: 'Z01' });
-    answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 5));
-    await engine.addToCart([product('1', { qty: 3 })]);
+    begun(item('1', 1.1), { ...item('9', 1), groupSerial: 'Z01' });
+    answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 3.3));
+    await engine.addToCart([product('1', { qty: 2.2 })]);
     expect(server.names()).toEqual(['TorvekMobileShoppingCart.UpdateItems']);
     expect(block(server.sent[0]!, 'itemInfo')).toMatchObject([
-      { orderLineNo: '1', opQtyOrdered: 5, dirty: 'Y' },
+      { orderLineNo: '1', opQtyOrdered: 3.3, dirty: 'Y' },
     ]);
-    expect([shown(), host.cartItems.allRows[0]!.dirty]).toEqual([['1: 5'], false]);
+    expect([shown(), host.cartItems.allRows[0]!.dirty]).toEqual([['1: 3.3'], false]);
     await engine.addToCart([product('9', { groupSerial: 'Z01', tqno: '7Z01' })]);
     expect(server.names().at(-1)).toBe('TorvekMobileShoppingCart.AddItems');
   });

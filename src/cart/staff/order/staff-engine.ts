@@ -9,7 +9,7 @@ import type { Params } from '../../../data/store';
 import { cover } from '../../../data/request/request';
 import { trackEvent } from '../../../foundation/analytics';
 import { writeDate } from '../../../foundation/date-pattern';
-import { formatMoney } from '../../../foundation/number';
+import { formatMoney, sumOf } from '../../../foundation/number';
 import { areEqual } from '../../../foundation/values';
 import { goToCart } from '../../links';
 import type { Product } from '../../../products/records/product';
@@ -401,7 +401,7 @@ export class StaffEngine {
       for (const product of products) {
         const line = lineOf(product);
         if (!line) continue;
-        line.opQtyOrdered += product.qty ?? 0;
+        line.opQtyOrdered = sumOf([line.opQtyOrdered, product.qty]);
         raised.add(line);
       }
       if (added.length) return this.#addItems(added, [...raised]);
