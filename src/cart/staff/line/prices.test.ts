@@ -66,6 +66,12 @@ describe('the calculator', () => {
     expect(calculated(line(), { ...nothing, ...typed }, 1)).toEqual(changes);
   });
 
+  test('counts a margin by the cost that takes the place of one that was set by hand', () => {
+    const byHand = line({ costSource: 'OV', unitCost: 4, customerCost: 4 });
+    const { unitCost, unitSellPrice } = calculated(byHand, { ...nothing, profit: 25 }, 1);
+    expect([unitCost, unitSellPrice]).toEqual([7.5, 10]);
+  });
+
   test('changes nothing that is locked, and earns nothing without a price', () => {
     expect(calculated(line({ priceLocked: true }), nothing, 1)).toEqual({ unitCost: 7.5 });
     expect(calculated(line({ unitSellPrice: 0, costSource: 'RB' }), nothing, 1)).toEqual({

@@ -64,9 +64,8 @@ function profitFor(price: number, cost: number, exchange: number) {
 }
 
 /** Who types a margin asks for its price, also where the price itself can't be typed. */
-function priceOf(line: OrderLine, { price, cost, profit }: Typed, exchange: number) {
-  if (price !== null || profit === null) return price;
-  return priceFor(cost ?? shownAmounts(line).cost, profit, exchange);
+function priceOf({ price, profit }: Typed, cost: number, exchange: number) {
+  return price !== null || profit === null ? price : priceFor(cost, profit, exchange);
 }
 
 const withoutNull = (changes: Readonly<Record<string, number | null>>) => pruneNil(changes) as Changes;
@@ -79,7 +78,9 @@ export function calculated(line: OrderLine, typed: Typed, exchange: number): Cha
   if (typed.cost !== null) return withoutNull({ unitCost: typed.cost, unitSellPrice: typed.price });
   const locks = locksOf(line);
   const { cost, profit } = shownAmounts(line);
-  const price = priceOf(line, typed, exchange) ?? (locks.price ? null : priceFor(cost, profit, exchange));
+  // A margin counts by the cost that takes the place of one that was set by hand.
+  const next = line.costOverride && !locks.cost ? line.repriceSSSCost : cost;
+  const price = priceOf(typed, next, exchange) ?? (locks.price ? null : priceFor(cost, profit, exchange));
   return withoutNull({
     unitCost: locks.cost ? null : line.repriceSSSCost,
     unitSellPrice: price,
@@ -91,4 +92,7 @@ export function calculated(line: OrderLine, typed: Typed, exchange: number): Cha
 
 /** The typed amounts as they are, a margin as its price. */
 export const asTyped = (line: OrderLine, typed: Typed, exchange: number) =>
-  withoutNull({ unitCost: typed.cost, unitSellPrice: priceOf(line, typed, exchange) });
+  withoutNull({
+    unitCost: typed.cost,
+    unitSellPrice: priceOf(typed, typed.cost ?? shownAmounts(line).cost, exchange),
+  });
