@@ -4,6 +4,7 @@ import { temporary } from '../../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { requestQueue } from '../../../data/request/request-queue';
 import { session } from '../../../data/session/current';
+import { settle } from '../../../foundation/reactive';
 import { mount } from '../../../foundation/testing/mount';
 import { CartItemList } from '../../common/cart-item-list';
 import { order } from '../../current';
@@ -262,6 +263,21 @@ test('what was typed outlives a refusal, and what was calculated is taken back u
   await button('Save').click();
   await expect.poll(() => form.isEnded).toBe(true);
   expect([changes().length, pinnedLine.lineItem.unitSellPrice]).toEqual([5, 14]);
+});
+
+test('a typed price stays in the currency in which it was typed', async () => {
+  const { orderData } = order.forStaff;
+  orderData.set({ locationProfile: { FUNCTIONAL_CURRENCY_CODE: 'CAD' } }, { dirty: false });
+  const form = mount(CostingPricingPage, { pinnedLine, height: 600 }).getForm()!;
+  const currency = () => form.getNumPrice()!.getCurrency();
+  const price = page.getByRole('textbox', { name: 'Price:' });
+  orderData.set({ displayCurrencyType: 'F' });
+  await expect.poll(currency).toBe('CAD');
+  orderData.set({ displayCurrencyType: 'C' });
+  await userEvent.fill(price, '30');
+  orderData.set({ displayCurrencyType: 'F' });
+  settle();
+  expect([form.getNumPrice()!.getValue(), currency()]).toEqual([30, 'USD']);
 });
 
 test('what was calculated without an answer may have arrived, and is taken back too', async () => {

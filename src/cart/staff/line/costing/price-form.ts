@@ -116,7 +116,9 @@ export class PriceForm extends define(typed.Form, {
       value: amount('price'),
       changed: (me) => me.getValue().priceChanged,
       readOnly: (me) => me.locks?.price,
-      currency: (me) => line(me)?.displayCurrencyCd,
+      // What was typed stays in the customer's, whichever is shown since.
+      currency: (me) =>
+        me.getValue().price === null ? line(me)?.displayCurrencyCd : line(me)?.commercialCurrencyCd,
       unitLabel: (me) => line(me)?.priceSourceDesc,
     },
     btnHelp: { handler: () => () => pages.addItemToTab(create(PriceHelp)) },
