@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { service } from '../data/request/service';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { sendNew } from './send-new';
@@ -70,24 +70,32 @@ test.each([
 });
 
 test.each([
-  ['is there', { id: '7' }, 1, []],
-  ['isn’t there', undefined, 2, ['No Answer']],
-  ['may be there', null, 1, ['No Answer', 'Send Again?']],
-])('where the server can tell, what %s is known without a question', async (_what, found, sent, told) => {
-  fakeSession();
-  const notices = recordedNotices();
-  let reply: unknown = new Error('network');
-  const server = fakeServer(() => reply);
-  const save = () =>
-    sendNew<{ id?: string }>(
-      'list',
-      draft,
-      (options) => notes.create({}, options),
-      async () => found,
-    );
-  expect(await save()).toMatchObject(found ? { success: true, data: found } : { fate: 'unknown' });
-  reply = { success: true };
-  if (!found) await save();
-  expect(server.sent).toHaveLength(sent);
-  expect(notices.shown.map((each) => each.split(': ')[0])).toEqual(told);
-});
+  ['is there', new Error('network'), 0, { id: '7' }, 1, []],
+  ['isn’t there yet', new Error('network'), 60_000, undefined, 1, ['No Answer', 'Send Again?']],
+  ['isn’t there after minutes', new Error('network'), 180_000, undefined, 2, ['No Answer']],
+  ['isn’t there after trouble', new Response('{}', { status: 500 }), 0, undefined, 2, ['No Answer']],
+  ['may be there', new Error('network'), 180_000, null, 1, ['No Answer', 'Send Again?']],
+])(
+  'where the server can tell, people are asked only while nobody knows: what %s',
+  async (_what, trouble, later, found, sent, told) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    onTestFinished(() => void vi.useRealTimers());
+    fakeSession();
+    const notices = recordedNotices();
+    let reply: unknown = trouble;
+    const server = fakeServer(() => reply);
+    const save = () =>
+      sendNew<{ id?: string }>(
+        'list',
+        draft,
+        (options) => notes.create({}, options),
+        async () => found,
+      );
+    expect(await save()).toMatchObject(found ? { success: true, data: found } : { fate: 'unknown' });
+    reply = { success: true };
+    vi.setSystemTime(Date.now() + later);
+    if (!found) await save();
+    expect(server.sent).toHaveLength(sent);
+    expect(notices.shown.map((each) => each.split(': ')[0])).toEqual(told);
+  },
+);

@@ -21,13 +21,18 @@ interface Unheard {
   readonly operation: string;
   readonly draft: object;
   readonly find: Find;
+  /** Until when the server may still be at it: what isn't there yet can come. */
+  readonly open: number;
 }
+
+/** So long a slow server may work on something for whose answer nobody waits any more. */
+const WORKING = 120_000;
 
 const unheard = new Set<Unheard>();
 
 /** To be called for what was sent without an answer before the application was started anew. */
 export const recallSent = (draft: object, { name }: Operation) =>
-  void unheard.add({ key: '', operation: name, draft, find: async () => null });
+  void unheard.add({ key: '', operation: name, draft, find: async () => null, open: 0 });
 
 const keyOf = ({ operation, params, options, person }: Asked) =>
   JSON.stringify([person, operation.name, params, options.formData], (_name, value) =>
@@ -66,18 +71,21 @@ export async function sendNew<Reply>(
     if (!sent) return null;
     const found = await sent.find();
     if (found && sent.key === key) return arrived({ response: null, params: asked.params }, found) as Outcome;
-    return found === undefined || (await mayRepeat(what, !!found)) ? null : failure(asked, ERROR_ABORTED);
+    const isMissing = found === undefined && Date.now() > sent.open;
+    return isMissing || (await mayRepeat(what, !!found)) ? null : failure(asked, ERROR_ABORTED);
   };
   const forget = () => {
     for (let sent = before(); sent; sent = before()) unheard.delete(sent);
   };
   const outcome = await send({ showTimeoutPopup: false, instead });
+  // Who has answered is done, even where it went wrong.
+  const open = outcome.response && outcome.response.status > 0 ? 0 : Date.now() + WORKING;
   if (outcome.fate === 'done') forget();
   if (outcome.fate !== 'unknown') return outcome;
   const found = await find();
   if (found) return arrived(outcome, found);
   forget();
-  unheard.add({ key, operation, draft, find });
+  unheard.add({ key, operation, draft, find, open });
   temporary(() => unheard.clear());
   await tellUnanswered(what);
   return outcome;

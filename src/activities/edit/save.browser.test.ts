@@ -54,3 +54,17 @@ test('a colleague whose assignment was not answered gets one activity, and whoev
   expect(await saveActivity(form)).toBe(true);
   expect(CHILDREN).toEqual([{ EMP_ID: '10002' }, { EMP_ID: '10003' }]);
 });
+
+test('a colleague whom a slow server may be about to assign isn’t assigned again unasked', async () => {
+  fakeSession();
+  const notices = recordedNotices({ confirm: false });
+  const server = fakeServer(({ name }) =>
+    name === 'Activity.ActivityMaintenance' ? new Error('network') : { ACTIVITY_CTL_NO: '7', rows: [] },
+  );
+  const original = Activity.read({ ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Visit' });
+  const form = mount(ActivityForm, { original });
+  form.getValue().CHILDREN.add({ EMP_ID: '10002' });
+  for (let taps = 0; taps < 2; taps++) expect(await saveActivity(form)).toBe(false);
+  expect(server.names().filter((name) => name === 'Activity.ActivityMaintenance')).toHaveLength(1);
+  expect(notices.shown.at(-1)).toContain('Send Again?');
+});

@@ -48,15 +48,20 @@ async function read(ACTIVITY_CTL_NO: string) {
 /** With what colleagues have written meanwhile, and without whatever has arrived before. */
 async function update(activity: Activity) {
   const { ACTIVITY_CTL_NO, updateBody, COMMENTS, CHILDREN, PRODUCT_GROUPS } = activity;
+  // A slow server may be about to add those that it was sent before.
+  const send = (body: NonNullable<typeof updateBody>) =>
+    [CHILDREN, PRODUCT_GROUPS].some(({ changes }) => changes.created.length)
+      ? sendNew('change', activity, (options) => activityService.update(body, options))
+      : activityService.update(body);
   const isJoined = ['comment', 'assignees', 'prodGrps'].some((name) => name in updateBody!);
   const theirs = isJoined ? await read(ACTIVITY_CTL_NO) : null;
-  if (!theirs) return activityService.update(updateBody!);
+  if (!theirs) return send(updateBody!);
   settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
   settleKnown(PRODUCT_GROUPS, theirs.PRODUCT_GROUPS, ({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);
   const left = activity.updateBody;
   if (!left) return { success: true, data: { activityCtlNo: ACTIVITY_CTL_NO } };
   const comment = 'comment' in left ? joinComments(COMMENTS.rows, theirs.COMMENTS.rows) : null;
-  return activityService.update(comment === null ? left : { ...left, comment });
+  return send(comment === null ? left : { ...left, comment });
 }
 
 const said = (body: Values) =>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { fakeServer, fakeSession } from '../../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { EditActivity } from './edit-pages';
 
@@ -41,4 +41,21 @@ test.each([
   const { ADDRESS, SCHEDULE } = bodyOf()!;
   expect(JSON.parse(ADDRESS!)).toMatchObject(sent);
   expect(JSON.parse(SCHEDULE!)).toMatchObject({ TYPE: 'W', FREQUENCY: { DAYS: { MON: true, SUN: false } } });
+});
+
+test('a contact whom a slow server may be about to add to a call isn’t added again unasked', async () => {
+  fakeSession();
+  const notices = recordedNotices({ confirm: false });
+  const call = { ACTIVITY_CTL_NO: '810000', ACTIVITY_DESCRIPTION: 'Walk the line', ACTV_TYPE_CD: '07' };
+  const server = fakeServer(({ name }) =>
+    name === 'SalesPlan.UpdateActivity' ? new Error('network') : { ...call, rows: [] },
+  );
+  const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
+  await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
+  edit.getForm()!.getValue().CONTACTS.add({ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100', SEQUENCE_NO: '3' });
+  for (const told of ['No Answer', 'Send Again?']) {
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.poll(() => notices.shown.at(-1)).toContain(told);
+  }
+  expect(server.names().filter((name) => name === 'SalesPlan.UpdateActivity')).toHaveLength(1);
 });

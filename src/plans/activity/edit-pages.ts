@@ -4,6 +4,7 @@ import { FormFooter, ValidCodes } from '../../components/fields';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { joinComments } from '../../data/common/activity-comment';
+import type { ServiceOptions } from '../../data/request/service';
 import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
 import { planLinks } from '../links';
 import { salesPlan } from '../operations';
@@ -172,6 +173,9 @@ export class EditActivity extends define(WritePage, {
     }
     const { updateBody } = activity;
     const joined = theirs && joinComments(COMMENTS.rows, theirs.COMMENTS.rows);
-    return salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment });
+    const send = (options?: ServiceOptions) =>
+      salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment }, options);
+    // A slow server may be about to add them.
+    return CONTACTS.changes.created.length ? sendNew('change', activity, send) : send();
   }
 }
