@@ -1,5 +1,6 @@
 import type { Failure } from '../data/request/outcome';
 import { showFailure } from '../data/request/show-failure';
+import { quiet } from '../data/session/silent';
 import { askForKey } from './key-entry';
 import { meetingKeys } from './keys';
 import { meetingService } from './operations';
@@ -18,7 +19,7 @@ export async function enterMeeting(id: string): Promise<Meeting | null | undefin
   await meetingKeys.ready;
   for (;;) {
     const params = { id, ...meetingKeys.paramsFor(id) };
-    const outcome = await meetingService.getMeeting(params, { showErrorPopup: false });
+    const outcome = await meetingService.getMeeting(params, quiet);
     if (outcome.success) {
       const meeting = shared.read(Meeting, outcome.data);
       meeting.isAuthenticated = true;
@@ -26,6 +27,7 @@ export async function enterMeeting(id: string): Promise<Meeting | null | undefin
     }
     if (!isKeyRefused(outcome)) {
       showFailure(outcome, {
+        isRead: true,
         failureMessage: 'There was a problem communicating with the server. Please try again later.',
       });
       return undefined;
