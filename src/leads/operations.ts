@@ -69,5 +69,7 @@ export const leadsManagement = service({
     changes: ['leads'],
     required: ['LEAD_ID', 'MESSAGE'],
     rights: writers,
+    // It follows something that was saved already.
+    options: { mask: false, subject: 'entry in the history of the lead' },
   }),
 });

@@ -115,6 +115,11 @@ export class ActivityForm extends define(AnyActivityForm, {
     products: { store: (me) => me.getValue().PRODUCT_GROUPS },
   });
 
+  /** A meeting that the server hasn't taken yet would be lost with the page, also once the activity is saved. */
+  override get isChanged() {
+    return super.isChanged || this.getValue().MEETINGS.rows.some(({ isPlanned }) => isPlanned);
+  }
+
   protected override ready() {
     super.ready();
     const isTeam = () => !!user.fetchRollupNode(this.getValue().ACCT_TQ_LOC)?.isTeam;

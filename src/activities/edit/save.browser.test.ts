@@ -27,8 +27,10 @@ test('a meeting whose answer got lost is there once, and its activity is saved',
   form.getValue().MEETINGS.add(new Meeting({ SUBJECT: 'Pumps', isPlanned: true }));
   expect(await saveActivity(form)).toBe(false);
   expect(notices.shown).toEqual([expect.stringContaining('No Answer: ')]);
+  expect(form.isChanged).toBe(true);
   isReached = true;
   expect(await saveActivity(form)).toBe(true);
+  expect(form.isChanged).toBe(false);
   expect([server.names().filter((name) => name === meetings).length, notices.shown.length]).toEqual([1, 1]);
 });
 
