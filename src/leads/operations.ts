@@ -41,6 +41,7 @@ export const leadsManagement = service({
   convertLead: operation({
     name: 'LeadsManagement.ConvertLead',
     changes: ['leads'],
+    adds: true,
     required: ['LEAD_ID'],
     rights: writers,
     options: { failureMessage: 'There was a problem converting the lead into a customer.' },

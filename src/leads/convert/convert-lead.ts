@@ -1,5 +1,6 @@
 import { Wizard } from '../../components/navigation';
 import { SectionStep, step } from '../../components/sections';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { user } from '../../data/session/current';
 import { bindings, define, element } from '../../foundation/component';
@@ -53,11 +54,22 @@ export class ConvertLead extends define(Wizard, {
     if (!latest.success || this.isEnded) return;
     const isThere = !!latest.data.CUSTOMER_NO;
     const isDone = await submit({
-      send: async () =>
-        isThere ? { success: true } : leadsManagement.convertLead(lead.getLeadConversionData()),
+      send: async () => (isThere ? { success: true } : this.#convert()),
       done: isThere ? isConverted : 'The lead was successfully converted into a customer.',
       leave: this,
     });
     if (isDone) await this.getConverted()?.();
+  }
+
+  /** The lead has just said that it is no customer yet: only a slow server may still be making one of it. */
+  #convert() {
+    const lead = this.getLead()!;
+    const body = lead.getLeadConversionData();
+    return sendNew(
+      'customer',
+      lead,
+      (options) => leadsManagement.convertLead(body, options),
+      async () => undefined,
+    );
   }
 }
