@@ -5,7 +5,7 @@ import { requestQueue } from '../data/request/request-queue';
 import { giveUpWaiting } from '../data/request/view-mask';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { catchUp, joinedText, numbered } from './catch-up';
-import { submit } from './submit';
+import { GivenUp, submit } from './submit';
 
 class Part extends record('caught-up part', { NAME: text() }) {}
 class Machine extends record('caught-up machine', {
@@ -65,6 +65,19 @@ test('a long text that was changed here keeps what others have written into it, 
   expect([await joined(), server.sent.length]).toEqual([{}, 0]);
   machine.NOTE = 'Hot\nLoud';
   expect(await joined()).toEqual({ NOTE: 'Hot\nOiled in May\nLoud' });
+});
+
+test('nobody writes over a text that the server doesn’t show unless they want that', async () => {
+  fakeSession();
+  const answer = { confirm: false };
+  const notices = recordedNotices(answer);
+  fakeServer(() => new Error('lost'));
+  const machine = Machine.read({ SEQUENCE_NO: 7, NOTE: 'Hot' }).deepClone();
+  machine.NOTE = 'Loud';
+  await expect(joinedText(machine, 'NOTE', machines, {})).rejects.toThrow(GivenUp);
+  answer.confirm = true;
+  expect(await joinedText(machine, 'NOTE', machines, {})).toEqual({});
+  expect(notices.shown).toEqual(Array(2).fill(expect.stringContaining('Changed Meanwhile?')));
 });
 
 test('a list that two people have changed has what both have added, and nothing that one of them has removed', async () => {

@@ -1,6 +1,6 @@
 import { joinTexts } from '../data/common/join-texts';
 import type { DataRecord } from '../data/record';
-import { ERROR_BAD_SESSION } from '../data/request/error-codes';
+import { ERROR_BAD_SESSION, ERROR_NO_CONNECTION } from '../data/request/error-codes';
 import { notice } from '../data/request/notice';
 import type { Operation, Values } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
@@ -18,10 +18,24 @@ import { GivenUp } from './submit';
  */
 export async function latest<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
   const { person } = sessionLink();
-  const outcome = await ask({ ...quiet, isRead: false, timeout: 10_000 });
+  const outcome = await ask({ ...quiet, isRead: false });
   if (outcome.code !== ERROR_BAD_SESSION) return outcome;
   if (sessionLink().person === person) throw new GivenUp();
   return new Promise<never>(() => {});
+}
+
+/**
+ * The same before a text goes whole, into which others write too: where it doesn't come, theirs would be lost unseen, and
+ * the person decides.
+ */
+export async function latestText<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
+  const outcome = await latest(ask);
+  if (outcome.success || outcome.code === ERROR_NO_CONNECTION) return outcome;
+  const message =
+    'The server does not say whether somebody else has written into this text meanwhile: that would be lost. ' +
+    'Would you like to go on all the same?';
+  if (!(await notice.confirm({ title: 'Changed Meanwhile?', message }))) throw new GivenUp();
+  return outcome;
 }
 
 /**
@@ -89,7 +103,7 @@ function joinLists(edited: DataRecord, row: object) {
 export async function joinedText(edited: DataRecord, name: string, operation: Operation, params: Values) {
   const hasLists = edited.kind.fields.some((field) => field.rowKey && edited.isModified(field.name));
   if (!edited.isModified(name) && !hasLists) return {};
-  const { success, data } = await latest((options) => request(operation, params, options));
+  const { success, data } = await latestText((options) => request(operation, params, options));
   if (!success) return {};
   joinLists(edited, data);
   if (!edited.isModified(name)) return {};

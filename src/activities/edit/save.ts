@@ -1,4 +1,4 @@
-import { latest, settleKnown } from '../../components/catch-up';
+import { latest, latestText, settleKnown } from '../../components/catch-up';
 import type { Form } from '../../components/fields';
 import { findCreated } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
@@ -40,8 +40,8 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
 }
 
 /** The activity as the server has it by now; null where it doesn't come. */
-async function read(ACTIVITY_CTL_NO: string) {
-  const { success, data } = await latest((options) => request(activityDetail, { ACTIVITY_CTL_NO }, options));
+async function read(ACTIVITY_CTL_NO: string, ask = latest) {
+  const { success, data } = await ask((options) => request(activityDetail, { ACTIVITY_CTL_NO }, options));
   return success ? Activity.read(data) : null;
 }
 
@@ -54,7 +54,9 @@ async function update(activity: Activity) {
       ? sendNew('change', activity, (options) => activityService.update(body, options))
       : activityService.update(body);
   const isJoined = ['comment', 'assignees', 'prodGrps'].some((name) => name in updateBody!);
-  const theirs = isJoined ? await read(ACTIVITY_CTL_NO) : null;
+  const theirs = isJoined
+    ? await read(ACTIVITY_CTL_NO, 'comment' in updateBody! ? latestText : latest)
+    : null;
   if (!theirs) return send(updateBody!);
   settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
   settleKnown(PRODUCT_GROUPS, theirs.PRODUCT_GROUPS, ({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);

@@ -1,4 +1,4 @@
-import { latest, settleKnown, takeUp } from '../../components/catch-up';
+import { latestText, settleKnown, takeUp } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
 import { sendNew } from '../../components/send-new';
@@ -159,7 +159,7 @@ export class EditActivity extends define(WritePage, {
   /** With what colleagues have made meanwhile of what always goes along, or as a whole; nothing is made twice. */
   protected async send(activity: PlanActivity) {
     const { ACTIVITY_CTL_NO, ADDRESS, COMMENTS, CONTACTS, MEETING } = activity;
-    const { success, data } = await latest((options) =>
+    const { success, data } = await latestText((options) =>
       salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, options),
     );
     const theirs = success && data ? PlanActivity.read(data) : null;
