@@ -27,6 +27,8 @@ export class CartItem extends record(
     pricedFor: text({ trim: false }),
     /** The day on which the price came: a cart may lie for weeks. */
     pricedOn: date('Y-m-d'),
+    /** What the account has to say of the product; people may write something else into the line. */
+    knownComment: text(),
   },
   { base: Product },
 ) {
@@ -42,8 +44,11 @@ export class CartItem extends record(
   /** Costs what the product costs for the account that buys now; without a price when it is no longer sold. */
   takePrice(product = new Product()) {
     const values = ofAccount.map((name) => [name, product.get(name)]);
+    const { custComment } = product;
     this.set({
       ...Object.fromEntries(values),
+      ...(this.custComment === this.knownComment && { custComment }),
+      knownComment: custComment,
       pricedFor: pricedFor(product),
       pricedOn: dayOf(product.readAt),
     });
@@ -75,7 +80,12 @@ export class CartItem extends record(
 /** A line of its own for a product, which stays as it is; also for one that has been a line before. */
 export function lineFor(product: Product) {
   const { id: _, ...data } = product.getData(true);
-  return new CartItem({ pricedFor: pricedFor(product), pricedOn: dayOf(product.readAt), ...data });
+  const known = {
+    pricedFor: pricedFor(product),
+    pricedOn: dayOf(product.readAt),
+    knownComment: product.custComment,
+  };
+  return new CartItem({ ...known, ...data });
 }
 
 export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;

@@ -82,3 +82,16 @@ test('a line knows whose price it has, and that there may be none', () => {
   expect([named!.isPricedElsewhere, unpriced!.isPricedElsewhere]).toEqual([true, false]);
   expect([unpriced!.price, unpriced!.shortDescription]).toEqual([null, 'V-belt']);
 });
+
+test('a comment that one account has on a product stays off the order of another; what was typed stays', () => {
+  const of = (itemNo: string, custComment: string) => product(itemNo, { custComment });
+  const cart = new CustomerCart();
+  cart.addProducts([of('1', 'Dryer 2'), of('2', 'Dryer 2')]);
+  const [kept, changed] = cart.allRows;
+  changed!.custComment = 'For Ida';
+  kept!.takePrice(of('1', 'Press 4'));
+  changed!.takePrice(of('2', 'Press 4'));
+  expect(cart.allRows.map(({ custComment }) => custComment)).toEqual(['Press 4', 'For Ida']);
+  kept!.takePrice();
+  expect(kept!.custComment).toBe('');
+});
