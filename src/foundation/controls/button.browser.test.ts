@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../testing/mount';
 import { Button } from './button';
+import { mask, unmask } from './mask';
 import { showTouches } from './touch';
 
 test('a button tells of taps by finger and keyboard, unless it is disabled or busy', async () => {
@@ -73,5 +74,30 @@ test('a touch is marked at once, and stays so until what it opens has come, whic
   open();
   await expect.poll(isMarked).toBe(false);
   el.click();
+  expect(count).toBe(2);
+});
+
+test('whoever goes on tapping after an answer presses nothing that has come there unseen', async () => {
+  onTestFinished(showTouches());
+  let count = 0;
+  const { el } = mount(Button, { text: 'Place Order', handler: () => void count++ });
+  const tap = (on: Element, clientX = 50) => {
+    const at = { bubbles: true, clientX, clientY: 50, detail: 1 };
+    for (const type of ['pointerdown', 'click']) on.dispatchEvent(new PointerEvent(type, at));
+  };
+  const tapInVain = () => {
+    mask();
+    tap(document.querySelector('.mask')!);
+    unmask();
+  };
+  tapInVain();
+  tap(el);
+  tap(el);
+  expect(count).toBe(0);
+  await new Promise((done) => setTimeout(done, 750));
+  tap(el);
+  expect(count).toBe(1);
+  tapInVain();
+  tap(el, 150);
   expect(count).toBe(2);
 });

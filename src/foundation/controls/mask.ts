@@ -1,4 +1,5 @@
 import './mask.css';
+import { tappedInVain } from './touch';
 
 let cover: HTMLElement | null = null;
 /** Nothing can be done until an answer has come. */
@@ -21,7 +22,10 @@ function makeCover(): HTMLElement {
   made.className = 'mask waiting load-mask';
   made.role = 'status';
   // Whoever taps sees at once why nothing comes of it.
-  made.addEventListener('pointerdown', () => made.classList.remove('load-mask'));
+  made.addEventListener('pointerdown', (tap) => {
+    made.classList.remove('load-mask');
+    tappedInVain(tap);
+  });
   // What is being typed keeps its field and its keyboard.
   made.addEventListener('mousedown', (event) => event.preventDefault());
   addEventListener('keydown', refuseKeys, true);

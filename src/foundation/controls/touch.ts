@@ -26,11 +26,29 @@ function remember(event: Event) {
   tapped = pressableOf(event);
 }
 
+/** Who taps as often at one place, in milliseconds and pixels, has not seen yet what has come there. */
+const restless = { time: 700, distance: 30 };
+
+/** The last tap of somebody who was still waiting, or went on as they did then. */
+let idle: PointerEvent | null = null;
+
+/** A tap has met nothing but the cover. */
+export const tappedInVain = (tap: PointerEvent) => void (idle = tap);
+
+function follow(tap: PointerEvent) {
+  const goesOn =
+    !!idle &&
+    tap.timeStamp - idle.timeStamp < restless.time &&
+    Math.hypot(tap.clientX - idle.clientX, tap.clientY - idle.clientY) < restless.distance;
+  idle = goesOn ? tap : null;
+}
+
 /** Marks whatever is touched from the next frame on, where the browser itself waits for a scroll first. */
 export function showTouches(): () => void {
   const stopping = new AbortController();
   const options = { signal: stopping.signal, capture: true };
   document.addEventListener('pointerdown', press, options);
+  document.addEventListener('pointerdown', follow, options);
   document.addEventListener('click', remember, options);
   return () => stopping.abort();
 }
@@ -53,10 +71,15 @@ export async function stayMarked<T>(until: Promise<T>): Promise<T> {
 /** The button that was clicked last, and what it said. */
 let clicked: readonly [button: EventTarget | null, says: string] = [null, ''];
 
-/** False for the second half of a double tap that meets another button, or what the first half has made of it. */
+/**
+ * False for the second half of a double tap that meets another button, or what the first half has made of it, and for
+ * taps of somebody who is still waiting.
+ */
 export function isMeant({ currentTarget, detail }: MouseEvent, says: string): boolean {
   const [button, said] = clicked;
   clicked = [currentTarget, says];
+  // Keys have no detail.
+  if (detail && idle) return false;
   return detail < 2 || (button === currentTarget && said === says);
 }
 
