@@ -63,3 +63,17 @@ test.each([AlertList, RuleList])('%o forgets a kind of alert that a team may not
     [null, 'late'],
   ]);
 });
+
+test('alerts about a customer stay theirs when the person goes on elsewhere', () => {
+  const asked = (partnerId: string | null) => {
+    const list = mount(AlertList, { tqLoc: 'TX1', partnerId });
+    goTo('TX2');
+    const { TQ_LOC, PARTNER } = list.getStore()!.filterModel!.getData();
+    goTo('TX1');
+    return [TQ_LOC, PARTNER];
+  };
+  expect([asked('100'), asked(null)]).toEqual([
+    ['TX1', '100'],
+    ['TX2', ''],
+  ]);
+});

@@ -115,7 +115,12 @@ export class AlertList extends define(List<Alert>, {
       () => !!user.currentRollup?.isTeam,
       () => this.getStore()!.narrowTo(anyKind),
     );
-    this.keep(user.on('rollup_changed', (_user, location) => void (location && this.setTqLoc(location.id))));
+    this.keep(
+      user.on('rollup_changed', (_user, location) => {
+        // A customer is still where they are.
+        if (location && !this.getPartnerId()) this.setTqLoc(location.id);
+      }),
+    );
   }
 
   /** The status that the listed alerts have, if only one is asked for. */
