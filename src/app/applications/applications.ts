@@ -9,6 +9,7 @@ import { goToLeads } from '../../leads/links';
 import { goToCounts } from '../../counts/links';
 import { goToFeedback, goToInformation, goToLocations, resetFingerprints } from '../../information/links';
 import { goToMeetings } from '../../meetings/links';
+import { seesOpportunities } from '../../pipeline/access';
 import { goToOpportunities } from '../../pipeline/links';
 import { planLinks } from '../../plans/links';
 import { goToProducts } from '../../products/links';
@@ -79,7 +80,7 @@ export const applications: readonly Application[] = [
     text: 'Sales Pipeline',
     icon: 'calendar-check',
     route: goToOpportunities.hash(),
-    when: onlineWith('projectTracking'),
+    when: () => onlineWith('projectTracking')() && seesOpportunities(),
   },
   {
     text: 'Alert Maintenance',
