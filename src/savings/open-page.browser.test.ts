@@ -26,3 +26,17 @@ test.each([
     expect(fields.NATL_ACCT_NO).toBeUndefined();
   }
 });
+
+test.each([
+  ['BRCH', true],
+  ['TEAM', false],
+  ['EXEC', false],
+])('an account stands beside the others of a %s: %s', (PERCEIVED_ROLE, isBeside) => {
+  user.setUserData(recordOf({ type: 'ULDA', attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE } } }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  fakeServer(() => ({}));
+  const page = localAccountPage(theirs);
+  expect(!!page.getBeside()).toBe(isBeside);
+  page.end();
+});

@@ -23,25 +23,27 @@ import { CreateWizard, EditWizard } from './wizard/wizards';
 /** Addresses are in small letters. */
 const capitals = (text = '') => text.toUpperCase();
 
+/** Where staff act for a location whose accounts aren't listed, what it is. */
+function unlisted(): string | null {
+  const role = user.currentRole;
+  if (role === ROLE.EXEC || role === ROLE.CORP) return 'EXEC and CORP level locations';
+  return user.isTeam ? 'a TEAM rollup' : null;
+}
+
 /** Staff see an account beside the others. */
-const beside = () => (user.isUldaUser ? element(CostSavingsView, { route: goToSavings.hash() }) : null);
+const beside = () =>
+  user.isUldaUser && !unlisted() ? element(CostSavingsView, { route: goToSavings.hash() }) : null;
 
 /** A customer's own account, whatever an address says; pages follow them to another one. */
 const own = () => ({ customerNo: user.customerNo ?? '', tqLoc: user.branchNo ?? '' });
 
-const unavailable = (what: string) =>
-  void notice.alert({
-    title: 'Unavailable',
-    message: `Cost savings is unavailable for ${what}. Please select a GROUP or lower.`,
-  });
-
 export function homePage({ at }: AddressOf<typeof goToSavings>) {
   if (user.isTqComUser) return localAccountPage(own());
   if (!user.isUldaUser) return null;
-  const role = user.currentRole;
-  if (role === ROLE.EXEC || role === ROLE.CORP) unavailable('EXEC and CORP level locations');
-  else if (user.isTeam) unavailable('a TEAM rollup');
-  else return create(CostSavingsView, { at: capitals(at) });
+  const place = unlisted();
+  if (!place) return create(CostSavingsView, { at: capitals(at) });
+  const message = `Cost savings is unavailable for ${place}. Please select a GROUP or lower.`;
+  void notice.alert({ title: 'Unavailable', message });
   return null;
 }
 
