@@ -103,7 +103,7 @@ test('the categories of a brand are loaded again with the brand, in one list', a
   expect(asked()[1]).toMatchObject({ mfrCtlNo: '10013' });
 });
 
-test('whoever finds products for the account of a link knows for whom each of them was found', async () => {
+test('products tell for which customer they were found: that of a link, or of the open order', async () => {
   const rows = (...numbers: string[]) =>
     numbers.map((itemNo) => ({ itemNo, customerStockNo: `CSN ${itemNo}` }));
   reply = { type: 'ITEM_LIST', itemCount: 30, itemList: rows('1'), csnList: rows('2') };
@@ -116,4 +116,12 @@ test('whoever finds products for the account of a link knows for whom each of th
   expect(accounts()[0]).toEqual([found, found]);
   await itemList!.reload();
   expect(accounts()[0]).toEqual([found]);
+  let customerNo = '600';
+  onTestFinished(catalogue.searchParams.add(() => ({ customerNo, tqLoc: 'TX13' })));
+  await itemList!.reload();
+  expect(accounts()[0]).toEqual([found]);
+  const { itemList: others } = (await getProducts({ searchTerm: 'CSN' }))!;
+  customerNo = '700';
+  others!.setParams({ isFilterByInStock: true });
+  expect(others!.rows[0]!.account).toBe('TX13 600');
 });

@@ -81,7 +81,7 @@ export class Product extends record('product', {
   readonly place = peek(currentPlace);
   /** When its price came: a page may stay open for days. */
   readonly readAt = new Date();
-  /** The account whose price and stock number it has where a link names one, behind its branch. */
+  /** The customer whose price and stock number it has for staff, behind the branch. */
   account: string | null = null;
 
   /** Its price is that of another account or location than the person's present one. */

@@ -1,21 +1,22 @@
-import { store, type Store, type StoreSettings } from '../../data/store';
+import { type Params, store, type StoreSettings } from '../../data/store';
+import { peek } from '../../foundation/reactive';
+import { withContributed } from '../contributions';
 import { searchSource } from '../operations';
 import { Product } from './product';
 
-/** Each knows for which account it was found, where a link names one. */
-function noteAccount({ params: { customerNo, tqLoc }, allRows }: Store<Product>) {
-  if (customerNo) for (const each of allRows) each.account = [tqLoc, customerNo].join(' ');
-}
+const accountIn = ({ customerNo, tqLoc }: Params) => (customerNo ? [tqLoc, customerNo].join(' ') : null);
 
+/** Each product knows for which customer it was found: that of a link, or of the order that was open. */
 const found = (settings: StoreSettings<Product>) =>
   class extends store({ model: Product, remoteFilter: true, filtersAsParams: true, ...settings }) {
     override loadRawData(rows: readonly object[], append?: boolean) {
       super.loadRawData(rows, append);
-      noteAccount(this);
+      const account = peek(() => accountIn(withContributed(this.params)));
+      for (const each of this.allRows) each.account ??= account;
     }
 
-    protected override onParamsChanged() {
-      noteAccount(this);
+    protected override onParamsChanged(params: Params) {
+      for (const each of this.allRows) each.account = accountIn(params) ?? each.account;
     }
   };
 
