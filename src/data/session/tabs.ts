@@ -62,6 +62,10 @@ const writeUser = (user: UserRecord | '' | null) =>
     user && JSON.stringify({ ...user.getData({ persist: true }), type: user.type, sessionId: null }),
   );
 
+const endChange = () => void (read(keys.change)?.startsWith(self) && write(keys.change, null));
+// The others don't wait for a tab that is closed meanwhile.
+globalThis.window?.addEventListener('pagehide', endChange);
+
 let own: string | null = null;
 
 /** The tabs of a browser share its cookie, and so one session at the server: here they tell each other whose it is. */
@@ -109,7 +113,7 @@ export const tabs = {
     try {
       return await step();
     } finally {
-      if (read(keys.change)?.startsWith(self)) write(keys.change, null);
+      endChange();
     }
   },
 
