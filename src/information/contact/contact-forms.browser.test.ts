@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { settle } from '../../foundation/reactive';
@@ -23,4 +24,14 @@ test('a request is for the account that the customer acts for by now, with what 
   user.renewUserData(customer('200', 'Quarry'));
   settle();
   expect(request).toMatchObject({ companyName: 'Quarry', name: 'Ida', city: 'Waco', partNo: '6205' });
+});
+
+test('no quote is asked for ten times as much where somebody types a part of a foot', async () => {
+  const request = new RequestQuote();
+  mount(QuotePage, { form: { value: request } });
+  await userEvent.type(page.getByPlaceholder('Qty'), '12.5');
+  expect([request.qty, request.getValidationErrors()]).toEqual([
+    12.5,
+    expect.arrayContaining(['Quantity is a whole number']),
+  ]);
 });

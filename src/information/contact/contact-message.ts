@@ -1,4 +1,4 @@
-import { integer, presence, check, record, text } from '../../data/record';
+import { number, presence, check, record, text } from '../../data/record';
 import { user } from '../../data/session/current';
 import { isMailAddress } from '../../foundation/text';
 
@@ -33,7 +33,13 @@ const numberFields = { s: 'sku', i: 'itemNo', m: 'mfrPartNo' } as const;
 export class RequestQuote extends record(
   'quote request',
   {
-    qty: integer({ allowNull: true, validators: [presence('Quantity is required')] }),
+    qty: number({
+      allowNull: true,
+      validators: [
+        presence('Quantity is required'),
+        check((quantity) => quantity === null || Number.isInteger(quantity), 'Quantity is a whole number'),
+      ],
+    }),
     partNo: needed('Part Number is required'),
     partNumberType: text({ default: 's' }),
     comments: text(),
