@@ -89,19 +89,18 @@ const passwordWarning =
   'Password must be exactly 8 characters and contain at least 1 uppercase letter, ' +
   'at least 1 lowercase letter, and at least one number.';
 
+/** Nothing is cut off what is typed: nobody could sign in with the rest of it. */
 class SecurityDetails extends define(input.Form, {
   type: 'registration_security',
   settings: { title: 'Security Details' },
   eConfig: {
     txtPassword: input(Password, 'PASSWORD', {
       placeholder: 'Password',
-      maxLength: 8,
       autocomplete: 'new-password',
       help: showPasswordInstructions,
     }),
     txtConfirmPassword: input(Password, 'confirmPassword', {
       placeholder: 'Verify Password',
-      maxLength: 8,
       autocomplete: 'new-password',
     }),
   },
