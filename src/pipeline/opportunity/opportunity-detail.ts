@@ -114,7 +114,7 @@ export class OpportunityDetail extends define(Container, {
   }
 
   async open(section: typeof groups) {
-    await this.getSections()!.open(section);
+    await this.getSections()?.open(section);
     return null;
   }
 
