@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { isChanged } from '../../components/navigation/unsaved';
 import { bringOrderBy, type OrderFacade } from '../../components/order';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { recordOf } from '../../data/session/user-records';
@@ -30,7 +31,7 @@ test('a number counts once it names one product, and an answer only for the numb
       ? { itemList: [], csnList: rows }
       : { itemCount: rows.length, itemList: rows };
   });
-  mount(ExpressOrderPhone, { height: 600 });
+  const express = mount(ExpressOrderPhone, { height: 600 });
   const last = () => page.getByPlaceholder('Item#, MFP#, TQNO or SKU').last();
   const button = (name: string) => page.getByRole('button', { name, exact: true });
 
@@ -44,6 +45,7 @@ test('a number counts once it names one product, and an answer only for the numb
   // Its second half would remove what the first has added.
   recordedNotices({ confirm: true });
   await button('Add').dblClick();
+  expect(isChanged(express)).toBe(true);
   await userEvent.fill(last(), '44444');
   // Sold by length: without its point the number would be ten times as much.
   await userEvent.clear(page.getByPlaceholder('Qty').nth(1));
@@ -52,6 +54,7 @@ test('a number counts once it names one product, and an answer only for the numb
   await expect.poll(() => added).toEqual([['33333: 1', '44444: 0.5']]);
   // All of it is in the cart: the next order begins.
   await expect.element(page.getByPlaceholder('Item#, MFP#, TQNO or SKU')).toHaveValue('');
+  expect(isChanged(express)).toBe(false);
 });
 
 test('a double tap on "Add" adds one product and opens nothing', async () => {

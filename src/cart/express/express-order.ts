@@ -41,6 +41,11 @@ abstract class ExpressOrder extends define(Container, {
   protected abstract get wanted(): readonly Product[];
   protected abstract clear(): void;
 
+  /** The list is nowhere else until it is in the cart. */
+  get isChanged() {
+    return this.hasItems;
+  }
+
   async addToCart() {
     if (isAtBranch('add items to the cart') && (await order.addToCart(this.wanted)).success) this.clear();
   }
