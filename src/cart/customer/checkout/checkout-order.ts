@@ -116,6 +116,8 @@ export class CheckoutOrder extends record('checkout order', {
   // Who pays, and how.
   BILLING_USE_SHIPPING: boolean({ default: true }),
   BILLING_ADDRESS: recordOf(() => Address),
+  /** Where the customer's invoices went as a rule when the checkout last began. */
+  USUAL_BILLING_ADDRESS: recordOf(() => Address),
   USE_TORVEK_ACCOUNT: boolean(),
   PAYMENT_CARD: following(
     recordOf(() => PaymentCard, { persist: false }),

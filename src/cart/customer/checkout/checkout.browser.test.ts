@@ -19,6 +19,7 @@ import { AddressManager } from './address-manager';
 import { isReady } from './begin';
 import { AddressList } from './address-list';
 import { BillingAddress } from './billing-address';
+import { CheckoutOrder } from './checkout-order';
 import { fillIn } from './fill-in';
 import { FreightAccount } from './freight-account';
 import { PaymentCardEditor } from './payment-card-editor';
@@ -154,6 +155,22 @@ test('invoices go to the usual address that another tab has saved', async () => 
   const { orderData } = order.forCustomers;
   await fillIn(orderData);
   expect(orderData.BILLING_ADDRESS.LINE_1).toBe('4 Mint Row');
+});
+
+test.each([
+  ['the new usual address, which another device has saved since', '', '4 Mint Row'],
+  ['the address that the customer has typed', '9 Own Road', '9 Own Road'],
+])('invoices of a checkout that was left go to %s', async (_where, typed, billed) => {
+  const orderData = await signedIn(webStore);
+  await fillIn(orderData);
+  if (typed) orderData.set({ BILLING_USE_SHIPPING: false, BILLING_ADDRESS: new Address({ LINE_1: typed }) });
+  const kept = new CheckoutOrder(
+    JSON.parse(JSON.stringify(orderData.getData({ persist: true, serialize: true }))),
+  );
+  const moved = { ...customerFullInfo, billingAddr1: '4 Mint Row' };
+  user.renewUserData(recordOf({ ...webStore, sessionId: 'next', customerFullInfo: moved }));
+  await fillIn(kept);
+  expect(kept.billedAddress.LINE_1).toBe(billed);
 });
 
 test('an order leaves an address that was deleted from the book', async () => {

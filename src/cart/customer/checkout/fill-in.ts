@@ -31,10 +31,14 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
       CONTACT_PHONE: contactPhone,
       CONTACT_PHONE_EXT: contactPhoneExt,
       SHIPPING_ADDRESS: null,
-      BILLING_ADDRESS: usualAddress('billing'),
     });
     order.USE_TORVEK_ACCOUNT = order.HAS_TORVEK_ACCOUNT;
   }
+  // What the customer hasn't changed follows their usual address, which may be another one since.
+  const { USUAL_BILLING_ADDRESS: billedBefore } = order;
+  const isUsual = isNew || order.BILLING_ADDRESS.isSameAddress(billedBefore);
+  if (isUsual) order.BILLING_ADDRESS = usualAddress('billing');
+  order.USUAL_BILLING_ADDRESS = usualAddress('billing');
   // Nothing arrives on a day that has passed since it was chosen.
   const { FREIGHT_INFO } = order;
   if (FREIGHT_INFO.OTHER_DEL_DATE && FREIGHT_INFO.OTHER_DEL_DATE < new Date())
@@ -46,8 +50,11 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
   if (order.ADDRESSES) chooseAddress(order, wasFilled);
   // A branch sends its invoices where it always does.
   if (isBranchUser) order.set({ BILLING_USE_SHIPPING: false, BILLING_ADDRESS: usualAddress('billing') });
-  else if (isNew && isFilled(order.BILLING_ADDRESS))
-    order.BILLING_USE_SHIPPING = order.SHIPPING_ADDRESS.isSameAddress(order.BILLING_ADDRESS);
+  else if (isUsual && isFilled(order.BILLING_ADDRESS)) {
+    const isShippedTo = (address: Address) => order.SHIPPING_ADDRESS.isSameAddress(address);
+    if (isNew || order.BILLING_USE_SHIPPING === isShippedTo(billedBefore))
+      order.BILLING_USE_SHIPPING = isShippedTo(order.BILLING_ADDRESS);
+  }
   return true;
 }
 
