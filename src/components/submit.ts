@@ -1,9 +1,16 @@
 import type { DataRecord } from '../data/record';
 import { notice, type Message } from '../data/request/notice';
+import type { Outcome } from '../data/request/outcome';
 import { checkValidation } from '../data/validation';
 import type { Component } from '../foundation/component';
 import type { Form } from './fields/form';
 import { leavePage } from './navigation';
+
+interface Sent<Reply> {
+  readonly success: boolean;
+  readonly fate?: Outcome['fate'];
+  readonly data?: Reply;
+}
 
 /** What a button such as "Save" or "Delete" does, step after step. */
 export interface Submission<Edited extends DataRecord, Reply> {
@@ -14,7 +21,7 @@ export interface Submission<Edited extends DataRecord, Reply> {
   /** Asked before anything is sent. */
   readonly confirm?: Message;
   /** The request, which tells of its failure itself. */
-  readonly send: (edited: Edited) => Promise<{ readonly success: boolean; readonly data?: Reply }>;
+  readonly send: (edited: Edited) => Promise<Sent<Reply>>;
   /** What the server has made of the record, such as the number that a new one was given. */
   readonly made?: (reply: NonNullable<Reply>) => object;
   /** Who else has to know, such as the lists that show it. */
@@ -51,7 +58,8 @@ async function sendOnce<Edited extends DataRecord, Reply>(submission: Submission
   if (sender) underway.add(sender);
   try {
     const takeOver = form?.beginSave();
-    const { success, data } = await send(form?.getValue() as Edited);
+    const { success, fate, data } = await send(form?.getValue() as Edited);
+    if (fate === 'unknown') form?.getValue().noteUnheard();
     if (success) {
       takeOver?.(made?.(data!));
       saved?.(data!);

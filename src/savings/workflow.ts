@@ -25,6 +25,7 @@ export async function save(item: Item): Promise<boolean> {
   const outcome = await (item.isSaved
     ? costSavings.updateCostSavings(item.updateBody())
     : sendNew('cost savings', item, (options) => costSavings.createCostSavings(item.createBody(), options)));
+  if (outcome.fate === 'unknown') item.noteUnheard();
   if (outcome.success) item.set(outcome.data ?? {});
   return outcome.success;
 }

@@ -32,7 +32,8 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
   const { updateBody } = activity;
   if (activity.isSaved && !updateBody) return true;
   const takeOver = form.beginSave();
-  const { success, data } = await (activity.isSaved ? update(activity) : create(activity));
+  const { success, fate, data } = await (activity.isSaved ? update(activity) : create(activity));
+  if (fate === 'unknown') activity.noteUnheard();
   if (!success) return false;
   const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
   takeOver({ ACTIVITY_CTL_NO });
@@ -61,7 +62,7 @@ async function update(activity: Activity) {
   settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
   settleKnown(PRODUCT_GROUPS, theirs.PRODUCT_GROUPS, ({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);
   const left = activity.updateBody;
-  if (!left) return { success: true, data: { activityCtlNo: ACTIVITY_CTL_NO } };
+  if (!left) return { success: true, fate: 'done', data: { activityCtlNo: ACTIVITY_CTL_NO } };
   const comment = 'comment' in left ? joinComments(COMMENTS.rows, theirs.COMMENTS.rows) : null;
   return send(comment === null ? left : { ...left, comment });
 }

@@ -65,6 +65,7 @@ class RulePage extends define(Container, {
     const { rule } = this;
     await catchUpRule(rule);
     const outcome = await alertService.updateRule({ ID: rule.ID, CONFIGURATION: configurationOf(rule) });
+    if (outcome.fate === 'unknown') rule.noteUnheard();
     if (outcome.success) {
       // Whoever saves a rule that was shared with them takes it over.
       rule.set({ STATUS_CD: '' });

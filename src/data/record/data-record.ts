@@ -73,6 +73,8 @@ export class DataRecord extends Observable {
   #others: Record<string, unknown> | null;
   #reads: Reads | null = null;
   #modified: Map<string, unknown> | null = null;
+  /** What was sent without an answer. */
+  #unheard: Set<string> | null = null;
   #previous: Map<string, unknown> | null = null;
   #parties: Parties = null;
   /** Names changed so far in the step that is going on. */
@@ -288,7 +290,8 @@ export class DataRecord extends Observable {
   #mark(name: string, before: unknown, value: unknown, field: Field | undefined, isTracked: boolean) {
     const committed = this.#modified?.get(name);
     if (this.#modified?.has(name)) {
-      if (isTracked && !(field?.isEqual ?? areEqual)(committed, value)) return;
+      const isBack = !this.#unheard?.has(name) && (field?.isEqual ?? areEqual)(committed, value);
+      if (isTracked && !isBack) return;
       this.#modified.delete(name);
     } else if (isTracked) {
       (this.#modified ??= new Map()).set(name, before);
@@ -329,7 +332,7 @@ export class DataRecord extends Observable {
 
   /** Takes the values as saved. */
   commit(silent = false, names: readonly string[] | null = null, deep = false) {
-    this.#modified = null;
+    this.#modified = this.#unheard = null;
     this.phantom = false;
     this.dropped = false;
     this.#reads?.changed(marks);
@@ -365,6 +368,15 @@ export class DataRecord extends Observable {
     };
   }
 
+  /**
+   * To be called when no answer has come to a save. The server may have what was sent: to go back to what was there
+   * before is a change, too.
+   */
+  noteUnheard() {
+    this.#unheard = new Set(this.#modified?.keys());
+    for (const each of this.#nestedRecords()) each.noteUnheard();
+  }
+
   #plain(name: string) {
     const value = this.stored(name);
     return planOf(this.kind).byName.get(name)?.isNested ? toPlain(value) : value;
@@ -387,7 +399,7 @@ export class DataRecord extends Observable {
   /** Goes back to the values of the last commit. */
   reject(silent = false) {
     this.#restore(this.#modified ?? noChanges);
-    this.#modified = null;
+    this.#modified = this.#unheard = null;
     this.dropped = false;
     this.#reads?.changed(marks);
     if (silent) return;

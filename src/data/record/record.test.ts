@@ -184,6 +184,23 @@ describe('changes', () => {
     expect([...line.modified]).toEqual([['QTY', 3]]);
   });
 
+  test('that were sent without an answer can only be taken back by another save', () => {
+    const line = Line.read({ QTY: 1, PRICE: 1 });
+    line.QTY = 2;
+    line.noteUnheard();
+    line.set({ QTY: 1, PRICE: 2 });
+    line.PRICE = 1;
+    expect([...line.modified.keys()]).toEqual(['QTY']);
+    // What others have made of it isn't what the person wants.
+    line.mergeRow({ QTY: 2, PRICE: 3 });
+    expect(line).toMatchObject({ QTY: 1, PRICE: 3 });
+    line.beginSave()();
+    expect(line.isDirty).toBe(false);
+    line.QTY = 2;
+    line.QTY = 1;
+    expect(line.isDirty).toBe(false);
+  });
+
   test('of an edit block can be taken back', () => {
     const line = Line.read({ QTY: 1 });
     line.beginEdit();

@@ -145,6 +145,7 @@ export class OpportunityDetail extends define(Container, {
     const joined = await joinedText(opportunity, 'NOTEBOOK', opportunityDetail, { PROJECT_CONTROL_NO });
     const takeOver = opportunity.beginSave();
     const outcome = await projectTracking.update({ ...opportunity.updateBody(), ...joined });
+    if (outcome.fate === 'unknown') opportunity.noteUnheard();
     if (outcome.success) {
       takeOver();
       opportunity.set(joined, { dirty: false });
