@@ -32,7 +32,7 @@ export async function latestText<Reply>(ask: (options: RequestOptions) => Promis
   const outcome = await latest(ask);
   if (outcome.success || outcome.code === ERROR_NO_CONNECTION) return outcome;
   const message =
-    'The server does not say whether somebody else has written into this text meanwhile: that would be lost. ' +
+    'The server does not say whether somebody else has changed this meanwhile: what they wrote would be lost. ' +
     'Would you like to go on all the same?';
   if (!(await notice.confirm({ title: 'Changed Meanwhile?', message }))) throw new GivenUp();
   return outcome;
@@ -41,7 +41,7 @@ export async function latestText<Reply>(ask: (options: RequestOptions) => Promis
 /**
  * To be called before a record is sent as a whole: what others have saved since it was read stays, but for what was
  * changed here. Where its row doesn't come, the record goes as it is. The fields of a `place` stay together: half of
- * theirs and half of one's own would be a third one.
+ * theirs and half of one's own would be a third one. Where only a copy of what the person edits is sent, that is `of`.
  */
 export async function catchUp(
   edited: DataRecord,
@@ -49,12 +49,13 @@ export async function catchUp(
   params: Values,
   rowOf: (reply: any) => object | undefined = (reply) => reply,
   place: readonly string[] = [],
+  of = edited,
 ) {
   const { success, data } = await latest((options) => request(operation, params, options));
   const row = success && data ? rowOf(data) : null;
   if (!row) return;
   takeUp(edited, row, place);
-  joinLists(edited, row);
+  joinLists(edited, row, of);
 }
 
 /** The same for a row that has come already. */
@@ -81,7 +82,7 @@ type Rows = readonly Values[];
 const sent = new WeakMap<DataRecord, Readonly<Record<string, Rows>>>();
 
 /** A list goes whole: what others have added to it and taken from it since stays so beside what was changed here. */
-function joinLists(edited: DataRecord, row: object) {
+function joinLists(edited: DataRecord, row: object, of = edited) {
   const [mine, theirs] = [edited, edited.kind.read(row)].map((each) => each.getData(true) as Values);
   for (const { name, rowKey } of edited.kind.fields) {
     if (!rowKey || !edited.isModified(name) || !(name in row)) continue;
@@ -89,10 +90,10 @@ function joinLists(edited: DataRecord, row: object) {
     const isIn = (rows: Rows | undefined, row: Values) =>
       !!rows?.some((each) => each[rowKey] === row[rowKey]);
     const left = own!.filter((each) => !isIn(begun, each) || isIn(others, each));
-    const known = [...(begun ?? []), ...own!, ...(sent.get(edited)?.[name] ?? [])];
+    const known = [...(begun ?? []), ...own!, ...(sent.get(of)?.[name] ?? [])];
     const joined = [...left, ...others!.filter((each) => !isIn(known, each))];
     if (!areEqual(joined, own)) edited.set({ [name]: joined });
-    sent.set(edited, { ...sent.get(edited), [name]: joined });
+    sent.set(of, { ...sent.get(of), [name]: joined });
   }
 }
 

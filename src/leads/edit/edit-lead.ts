@@ -106,7 +106,7 @@ export class EditLead extends define(Container, {
       check: null,
       send: async (edited) => {
         const sent = edited.deepClone();
-        await catchUp(sent, leadDetail, { LEAD_ID: edited.LEAD_ID }, undefined, place);
+        await catchUp(sent, leadDetail, { LEAD_ID: edited.LEAD_ID }, undefined, place, edited);
         return leadsManagement.updateLead(sent.getCleanUpdateData());
       },
       done: 'The lead was successfully updated',
