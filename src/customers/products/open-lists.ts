@@ -32,13 +32,14 @@ export function relatedPage({ itemNo, displayName: subTitle }: Product) {
 }
 
 /** What others have bought with a product. */
-export function alsoBoughtPage({ itemNo, displayName: subTitle }: Product) {
+export function alsoBoughtPage({ itemNo, displayName: subTitle, buyer }: Product) {
   trackEvent('Products/Detail/Also Bought', [itemNo]);
   return create(CustomerProducts, {
     title: 'Also Bought',
     subTitle,
     store: AlsoBought,
     params: { ITEM_NO: itemNo },
+    buyer,
     actions: [],
   });
 }

@@ -6,16 +6,25 @@ import { session, user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { route, router } from '../../foundation/router';
 import { mount } from '../../foundation/testing/mount';
-import { goToProduct } from '../../products/links';
+import { ProductPage } from '../../products/detail/product-page';
+import { goToProduct, goToProducts } from '../../products/links';
 import { Product } from '../../products/records/product';
+import { SolrResponse } from '../../products/records/solr-response';
 import { FrequentlyPurchased } from './customer-product';
-import { relatedPage } from './open-lists';
+import { alsoBoughtPage, relatedPage } from './open-lists';
 import { CustomerProducts, CustomerProductsShort } from './product-lists';
 
 const params = { TQ_LOC: 'TX1', CUSTOMER_NO: '100' };
 const rows = ['1', '2', '3', '4'].map((ITEM_NO) => ({ ITEM_NO, MFR_NAME: 'HALVORN', MFG_PART_NO: ITEM_NO }));
 
-afterEach(() => session.setUserFacade(null));
+const opened: unknown[] = [];
+const note = async (address: object) => (opened.push(address), null);
+router.add(route(goToProducts, { page: note }), route(goToProduct, { page: note }));
+
+afterEach(() => {
+  session.setUserFacade(null);
+  opened.length = 0;
+});
 
 test('all products of a list begin an order for its customer; a card shows the first three', async () => {
   fakeSession();
@@ -52,9 +61,23 @@ test('what goes with a product costs what the account pays for which a customer 
   await expect.element(page.getByText('$100.00')).toBeVisible();
   user.renewUserData(recordOf({ ...account, customerNum: '200' })!);
   await expect.element(page.getByText('$200.00')).toBeVisible();
-  const opened: unknown[] = [];
-  router.add(route(goToProduct, { page: async (address) => (opened.push(address), null) }));
   await page.getByText('$200.00').click();
   await expect.poll(() => opened).toEqual([{ itemNo: '1' }]);
+  list.end();
+});
+
+test('what a product with the price of a customer leads to has their price as well', async () => {
+  fakeSession();
+  fakeServer(() => ({ rows, rows_count: 4 }));
+  session.setUserFacade({ sessionId: 'S', user: {} });
+  const buyer = { customerNo: '100', tqLoc: 'TX1' };
+  const solrResponse = SolrResponse.answerTo({ itemNo: '7', ...buyer }, { itemList: [{ itemNo: '7' }] });
+  const shown = mount(ProductPage, { solrResponse });
+  await page.getByRole('button', { name: 'Product Substitution' }).click();
+  await expect.poll(() => opened).toEqual([expect.objectContaining({ itemNo: '7', ...buyer })]);
+  const list = alsoBoughtPage(shown.product!);
+  document.body.replaceChildren(list.el);
+  await page.getByText('Halvorn 2').click();
+  await expect.poll(() => opened[1]).toEqual({ itemNo: '2', ...buyer });
   list.end();
 });

@@ -13,7 +13,11 @@ import './product-lists.css';
 /** Products of one of the stores beside `CustomerProduct`; each opens with the customer's price. */
 export class CustomerProducts extends define(ProductList, {
   type: 'customer_list_products',
-  settings: { marked: null },
+  settings: {
+    marked: null,
+    /** For whom a product opens where the list itself is nobody's. */
+    buyer: {} as Omit<ProductQuery, 'itemNo'>,
+  },
 }) {
   static bindings = bindings<CustomerProducts>({
     actions: (me) => [
@@ -45,7 +49,7 @@ export class CustomerProducts extends define(ProductList, {
     // A customer pays what the account pays for which they act, also by the time they come back to the product.
     if (user.isTqComUser) return goToProduct({ itemNo });
     const { CUSTOMER_NO: customerNo, TQ_LOC: tqLoc } = this.getStore()!.params;
-    return goToProduct(pruneEmpty({ itemNo, customerNo, tqLoc }) as ProductQuery);
+    return goToProduct(pruneEmpty({ itemNo, customerNo, tqLoc, ...this.getBuyer() }) as ProductQuery);
   }
 }
 

@@ -13,9 +13,9 @@ const own: readonly ProductAction[] = [
     text: 'Product Substitution',
     order: 10,
     when: (product) => product.productSubstitution,
-    page: ({ itemNo, groupSerial: groupSerialNo, displayName: substitution }) => {
+    page: ({ itemNo, groupSerial: groupSerialNo, displayName: substitution, buyer }) => {
       trackEvent('Products/Detail/Substitute', [itemNo]);
-      return () => goToProducts({ itemNo, groupSerialNo, substitution });
+      return () => goToProducts({ itemNo, groupSerialNo, substitution, ...buyer });
     },
   },
   {

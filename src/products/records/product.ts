@@ -1,6 +1,6 @@
 import { any, boolean, date, each, flag, number, record, storeOf, text } from '../../data/record';
 import { peek } from '../../foundation/reactive';
-import { isPlainObject } from '../../foundation/values';
+import { isPlainObject, pruneEmpty } from '../../foundation/values';
 import { toProperCase } from '../../foundation/text';
 import { Attribute, Attributes } from './attribute';
 import { currentPlace } from './current-place';
@@ -83,6 +83,12 @@ export class Product extends record('product', {
   readonly readAt = new Date();
   /** The customer whose price and stock number it has for staff, behind the branch. */
   account: string | null = null;
+
+  /** The same in links that lead on to other products. */
+  get buyer() {
+    const [tqLoc, customerNo] = this.account?.split(' ') ?? [];
+    return pruneEmpty({ customerNo, tqLoc });
+  }
 
   /** Its price is that of another account or location than the person's present one. */
   get isPricedElsewhere() {
