@@ -26,6 +26,8 @@ export class SalesPerformanceSummaryList extends define(SummaryList, {
   },
 }) {
   static bindings = bindings<SalesPerformanceSummaryList>({
+    // An account's figures aren't broken down.
+    disableTap: (me) => me.isAboutAccount,
     marked: (me) => {
       const shown = me.getShown();
       return (row: Row) =>
@@ -38,10 +40,10 @@ export class SalesPerformanceSummaryList extends define(SummaryList, {
     return figureRow(row.Name, row.Name === 'GP%' ? percent(amount) : dollars(amount), row.change);
   }
 
-  /** An account's figures aren't broken down; a location's page follows the period that is chosen here. */
+  /** The page follows the period that is chosen here. */
   protected override onListItemTap(row: Row) {
     const type = typeOf(row)?.id as string | undefined;
-    if (!type || row.amount === null || this.isAboutAccount) return undefined;
+    if (!type || row.amount === null) return undefined;
     const params = bound(() => this.askedAbout(type, performanceRole()));
     return pages.addItemToTab(create(SalesPerformanceDetail, { params, followsCard: true }));
   }
