@@ -1,6 +1,6 @@
 import { define, html } from '../../foundation/component';
 import { List } from '../../components/list/list';
-import { goToProducts } from '../links';
+import { goToProducts, type ProductsQuery } from '../links';
 import type { Manufacturer } from '../records/manufacturer';
 
 export class ManufacturerList extends define(List<Manufacturer>, {
@@ -16,6 +16,7 @@ export class ManufacturerList extends define(List<Manufacturer>, {
   }
 
   protected override onListItemTap({ mfrCtlNo, manufacturerName: mfrName }: Manufacturer) {
-    return goToProducts({ mfrCtlNo, mfrName });
+    const { customerNo, tqLoc } = this.getStore()!.params as ProductsQuery;
+    return goToProducts({ mfrCtlNo, mfrName, customerNo, tqLoc });
   }
 }

@@ -12,7 +12,7 @@ import {
 import { screen } from '../../foundation/screen';
 import { photo } from '../../components/photo';
 import type { Store } from '../../data/store';
-import { goToProducts } from '../links';
+import { goToProducts, type ProductsQuery } from '../links';
 import type { Taxonomy } from '../records/taxonomy';
 import './taxonomy-list.css';
 
@@ -21,8 +21,9 @@ class TaxonomyRows extends define(Display, {
   settings: { store: null as Store<Taxonomy> | null, simple: false },
 }) {
   #open({ nodePath: taxonomyPath }: Taxonomy) {
-    const { mfrCtlNo, mfrName } = this.getStore()!.params as Record<string, string | undefined>;
-    void goToProducts({ simple: this.getSimple(), taxonomyPath, mfrCtlNo, mfrName });
+    const { mfrCtlNo, mfrName, customerNo, tqLoc } = this.getStore()!.params as ProductsQuery;
+    const simple = this.getSimple();
+    void goToProducts({ simple, taxonomyPath, mfrCtlNo, mfrName, customerNo, tqLoc });
   }
 
   override template() {

@@ -24,7 +24,7 @@ export class GroupProducts extends define(TabPanel, {
     topItems: {
       params: (me) => ({ ...me.getAccount()?.params, PROD_TYPE: me.getProdType() }),
     },
-    allItems: { asked: (me) => ({ taxonomyId: me.getTaxonomyId() }) },
+    allItems: { asked: (me) => ({ taxonomyId: me.getTaxonomyId(), ...me.getAccount()?.query }) },
     showAction: (me) => !!me.activeItem?.getShowAction(),
   });
 
