@@ -10,6 +10,7 @@ import { titleOf } from '../kinds';
 import { lineDetail, OrderLinesView } from '../lines/order-lines-view';
 import { Transaction } from '../lines/transaction';
 import { goToTransactions, type TransactionsQuery } from '../links';
+import { OrdersFilter } from '../records/filters';
 import type { Order } from '../records/order';
 import { Orders } from '../records/stores';
 import { SummariesView } from '../summaries/summaries-view';
@@ -46,8 +47,8 @@ export class TransactionList extends define(List<Order>, {
   },
 }) {
   static bindings = bindings<TransactionList>({
-    title: (me) => titleOf(me.getAsked().orderTypeCd, me.getAsked().orderStatus),
-    subTitle: (me) => me.getAsked().customerName || user.fetchRollupNode(me.place)?.display || '',
+    title: (me) => titleOf(me.listed.orderTypeCd, me.listed.orderStatus),
+    subTitle: (me) => me.listed.customerName || user.fetchRollupNode(me.place)?.display || '',
     route: (me) => goToTransactions.hash(pruneEmpty(me.getAsked())),
     beside: (me) => {
       const { customerNo, natlAcctNo } = me.getAsked();
@@ -75,6 +76,19 @@ export class TransactionList extends define(List<Order>, {
       () => this.getOptions()?.getValue() as string | undefined,
       (tab) => tab && this.getStore()?.setSortModel({ sort: sorts[tab] }),
     );
+  }
+
+  /** Of what it asks for: people may have chosen something else in the filter. */
+  get listed(): TransactionsQuery {
+    const asked = this.getAsked();
+    const filter = this.getStore()?.filterModel;
+    if (!(filter instanceof OrdersFilter)) return asked;
+    const { orderType: orderTypeCd, orderStatus, excludeStatus, customerNo } = filter;
+    return {
+      orderTypeCd,
+      orderStatus: excludeStatus ? `!${orderStatus}` : orderStatus,
+      customerName: (customerNo || '') === (asked.customerNo ?? '') ? asked.customerName : '',
+    };
   }
 
   get place(): string | null {

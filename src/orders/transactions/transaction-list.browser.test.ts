@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { settle } from '../../foundation/reactive';
+import { mount } from '../../foundation/testing/mount';
+import { TransactionList } from './transaction-list';
+
+test('the heading says whose transactions the filter asks for, and which', () => {
+  fakeSession();
+  fakeServer(() => ({ orders: [] }));
+  const asked = {
+    tqLoc: 'TX13',
+    orderTypeCd: 'Q',
+    orderStatus: '!CL',
+    customerNo: '7',
+    customerName: 'Lark',
+  };
+  const list = mount(TransactionList, { asked });
+  const heading = () => [list.getTitle(), list.getSubTitle()];
+  expect(heading()).toEqual(['Quotes', 'Lark']);
+  const filter = list.getStore()!.filterModel!;
+  filter.setAny({ customerNo: '8', orderType: 'O', orderStatus: 'CL', excludeStatus: false });
+  settle();
+  expect(heading()).toEqual(['Closed Orders', '']);
+  filter.reject();
+  settle();
+  expect(heading()).toEqual(['Quotes', 'Lark']);
+});
