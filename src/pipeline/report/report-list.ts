@@ -44,7 +44,8 @@ export class ReportList extends define(List<ReportRow>, {
 }) {
   static bindings = bindings<ReportList>({
     title: (me) => `Pipeline Report - ${writeDate(monthOf(me.getAsked().timestamp), 'M Y')}`,
-    subTitle: (me) => me.getAsked().tqLoc,
+    // The filter may ask for another location.
+    subTitle: (me) => (me.getStore()?.filterModel?.get('TQ_LOC') as string) || me.getAsked().tqLoc,
     route: (me) => goToReport.hash(pruneEmpty(me.getAsked())),
     params: (me) => requestOf(me.getAsked()),
     options: {
