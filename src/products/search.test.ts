@@ -123,5 +123,5 @@ test('products tell for which customer they were found: that of a link, or of th
   const { itemList: others } = (await getProducts({ searchTerm: 'CSN' }))!;
   customerNo = '700';
   others!.setParams({ isFilterByInStock: true });
-  expect(others!.rows[0]!.account).toBe('TX13 600');
+  expect(others!.rows[0]).toMatchObject({ orderedFor: 'TX13 600', buyer: {} });
 });

@@ -81,8 +81,10 @@ export class Product extends record('product', {
   readonly place = peek(currentPlace);
   /** When its price came: a page may stay open for days. */
   readonly readAt = new Date();
-  /** The customer whose price and stock number it has for staff, behind the branch. */
+  /** The customer whose price and stock number it has where a link of staff names one, behind the branch. */
   account: string | null = null;
+  /** Without one it has those of the customer for whom staff ordered when it was found. */
+  orderedFor: string | null = null;
 
   /** The same in links that lead on to other products. */
   get buyer() {

@@ -11,8 +11,11 @@ const found = (settings: StoreSettings<Product>) =>
   class extends store({ model: Product, remoteFilter: true, filtersAsParams: true, ...settings }) {
     override loadRawData(rows: readonly object[], append?: boolean) {
       super.loadRawData(rows, append);
-      const account = peek(() => accountIn(withContributed(this.params)));
-      for (const each of this.allRows) each.account ??= account;
+      const orderedFor = peek(() => accountIn(withContributed({})));
+      for (const each of this.allRows) {
+        each.account ??= accountIn(this.params);
+        each.orderedFor ??= orderedFor;
+      }
     }
 
     protected override onParamsChanged(params: Params) {

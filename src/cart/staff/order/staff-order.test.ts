@@ -63,11 +63,12 @@ test('an order sends of an item what its kind has', () => {
 });
 
 test.each([
-  [null, 'CSN 7'],
-  ['TX13 10000100', 'CSN 7'],
-  ['TX13 10000500', ''],
-])('a product that was found for %s has the stock number “%s” in an order', (account, custStockNo) => {
-  const product = Object.assign(Product.read({ itemNo: '1', customerStockNo: 'CSN 7' }), { account });
+  [{}, 'CSN 7'],
+  [{ account: 'TX13 10000100', orderedFor: 'TX13 10000500' }, 'CSN 7'],
+  [{ account: 'TX13 10000500' }, ''],
+  [{ orderedFor: 'TX13 10000500' }, ''],
+])('a product that was found for %j has the stock number “%s” in an order', (found, custStockNo) => {
+  const product = Object.assign(Product.read({ itemNo: '1', customerStockNo: 'CSN 7' }), found);
   const order = StaffOrder.read({ customer: customer() });
   expect(order.fetchAddItemData(product)).toMatchObject({ custStockNo });
   expect(new StaffOrder().fetchAddItemData(product)).toMatchObject({ custStockNo: 'CSN 7' });

@@ -440,10 +440,11 @@ export class StaffOrder extends record('staff order', {
     }));
   }
 
-  /** A link to the product named another customer, whose stock number it has. */
+  /** It was found for another customer, whose stock number it has. */
   #isOfAnother(item: DataRecord) {
-    const { account } = item as Partial<Pick<Product, 'account'>>;
-    return !!account && !!this.customer && account !== `${this.customer.tqLoc} ${this.shipToCustNo}`;
+    const { account, orderedFor } = item as Partial<Pick<Product, 'account' | 'orderedFor'>>;
+    const theirs = account ?? orderedFor;
+    return !!theirs && !!this.customer && theirs !== `${this.customer.tqLoc} ${this.shipToCustNo}`;
   }
 
   /** A product, or another record of what can be ordered. */
