@@ -116,14 +116,33 @@ export async function joinedText(edited: DataRecord, name: string, operation: Op
   return { [name]: joinTexts(edited, begun as string, mine, theirs) };
 }
 
-/** New rows that the server has by now, if only because its answer was lost, aren't sent to it once more. */
+/** The new rows with which lists were sent. */
+const sentRows = new WeakMap<object, ReadonlySet<string>>();
+
+/**
+ * New rows that the server has by now, if only because its answer was lost, aren't sent to it once more. Those that were
+ * taken out again since are removed there.
+ */
 export function settleKnown<Row extends DataRecord>(
   mine: Store<Row>,
   theirs: Store<Row>,
   keyOf: (row: Row) => string,
 ) {
-  const known = new Set(theirs.allRows.map(keyOf).filter(Boolean));
-  for (const row of mine.changes.created) if (known.has(keyOf(row))) row.commit();
+  const known = new Map(theirs.allRows.map((row) => [keyOf(row), row]));
+  for (const row of mine.changes.created) {
+    const found = keyOf(row) && known.get(keyOf(row));
+    if (!found) continue;
+    row.setAny(found.getData(true));
+    row.commit();
+  }
+  const left = new Set([...mine.allRows, ...mine.changes.removed].map(keyOf));
+  const sentBefore = sentRows.get(mine) ?? new Set();
+  const takenOut = theirs.allRows.filter((row) => sentBefore.has(keyOf(row)) && !left.has(keyOf(row)));
+  mine.change(() => {
+    mine.add(takenOut);
+    mine.remove(takenOut);
+  });
+  sentRows.set(mine, new Set([...sentBefore, ...mine.changes.created.map(keyOf).filter(Boolean)]));
 }
 
 /** The row of a list that has the same number. */

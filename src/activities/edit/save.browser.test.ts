@@ -70,3 +70,32 @@ test('a colleague whom a slow server may be about to assign isn’t assigned aga
   expect(server.names().filter((name) => name === 'Activity.ActivityMaintenance')).toHaveLength(1);
   expect(notices.shown.at(-1)).toContain('Send Again?');
 });
+
+test('a colleague and a comment that are taken back after a lost answer are gone at the server, too', async () => {
+  fakeSession();
+  recordedNotices({ confirm: true });
+  const held = { ACTIVITY_CTL_NO: '7', CHILDREN: [] as object[], COMMENTS: [] as object[] };
+  const bodies: Record<string, string>[] = [];
+  fakeServer(({ name, fields }) => {
+    if (name === 'Activity.ActivityDetail') return held;
+    if (name !== 'Activity.ActivityMaintenance') return { success: true, rows: [] };
+    bodies.push(fields);
+    if (bodies.length > 1) return { success: true, activityCtlNo: '7' };
+    held.CHILDREN = [{ EMP_ID: '10002', ACTIVITY_CTL_NO: '8' }];
+    held.COMMENTS = [{ DESCRIPTION: fields.comment }];
+    return new Error('lost');
+  });
+  const original = Activity.read({ ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Visit' });
+  const form = mount(ActivityForm, { original });
+  const { CHILDREN, COMMENTS } = form.getValue();
+  CHILDREN.add({ EMP_ID: '10002' });
+  COMMENTS.add({});
+  COMMENTS.rows[0]!.DESCRIPTION = 'Bring the belts';
+  expect(await saveActivity(form)).toBe(false);
+  CHILDREN.remove(CHILDREN.rows);
+  COMMENTS.rows[0]!.DESCRIPTION = '';
+  expect(await saveActivity(form)).toBe(true);
+  expect(bodies[1]).toMatchObject({ comment: '' });
+  const { create, remove } = JSON.parse(bodies[1]!.assignees!);
+  expect([create, remove]).toEqual([undefined, [expect.objectContaining({ ACTIVITY_CTL_NO: '8' })]]);
+});

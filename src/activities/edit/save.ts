@@ -10,7 +10,7 @@ import type { Values } from '../../data/request/operation';
 import { request } from '../../data/request/request';
 import { holdMask } from '../../data/request/view-mask';
 import { isRefused } from '../../device/device-error';
-import { areEqual } from '../../foundation/values';
+import { areEqual, pruneNil } from '../../foundation/values';
 import { activityDetail, activityList, activityService } from '../operations';
 import { Activity, CLASS } from '../records/activity';
 import type { Meeting } from '../records/meeting';
@@ -27,14 +27,21 @@ export async function saveActivity(form: Form<Activity>): Promise<boolean> {
   return true;
 }
 
+/** What was sent of them without an answer may have arrived: to take it back is a change, too. */
+const unheard = new WeakSet<Activity>();
+
 async function saveChanges(form: Form<Activity>): Promise<boolean> {
   const activity = form.getValue();
   const { updateBody } = activity;
-  if (activity.isSaved && !updateBody) return true;
+  if (activity.isSaved && !updateBody && !unheard.has(activity)) return true;
   const takeOver = form.beginSave();
   const { success, fate, data } = await (activity.isSaved ? update(activity) : create(activity));
-  if (fate === 'unknown') activity.noteUnheard();
+  if (fate === 'unknown') {
+    activity.noteUnheard();
+    unheard.add(activity);
+  }
   if (!success) return false;
+  unheard.delete(activity);
   const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
   takeOver({ ACTIVITY_CTL_NO });
   return true;
@@ -50,21 +57,23 @@ async function read(ACTIVITY_CTL_NO: string, ask = latest) {
 async function update(activity: Activity) {
   const { ACTIVITY_CTL_NO, updateBody, COMMENTS, CHILDREN, PRODUCT_GROUPS } = activity;
   // A slow server may be about to add those that it was sent before.
-  const send = (body: NonNullable<typeof updateBody>) =>
+  const send = (body: Values & { readonly ACTIVITY_CTL_NO: string }) =>
     [CHILDREN, PRODUCT_GROUPS].some(({ changes }) => changes.created.length)
       ? sendNew('change', activity, (options) => activityService.update(body, options))
       : activityService.update(body);
-  const isJoined = ['comment', 'assignees', 'prodGrps'].some((name) => name in updateBody!);
-  const theirs = isJoined
-    ? await read(ACTIVITY_CTL_NO, 'comment' in updateBody! ? latestText : latest)
-    : null;
-  if (!theirs) return send(updateBody!);
+  const isUnheard = unheard.has(activity);
+  const isChanged = (name: string) => isUnheard || name in updateBody!;
+  const isJoined = ['comment', 'assignees', 'prodGrps'].some(isChanged);
+  const theirs = isJoined ? await read(ACTIVITY_CTL_NO, isChanged('comment') ? latestText : latest) : null;
+  if (!theirs) return send(updateBody ?? { ACTIVITY_CTL_NO, comment: activity.createBody.comment });
   settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
   settleKnown(PRODUCT_GROUPS, theirs.PRODUCT_GROUPS, ({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);
-  const left = activity.updateBody;
-  if (!left) return { success: true, fate: 'done', data: { activityCtlNo: ACTIVITY_CTL_NO } };
-  const comment = 'comment' in left ? joinComments(COMMENTS.rows, theirs.COMMENTS.rows) : null;
-  return send(comment === null ? left : { ...left, comment });
+  const text = joinComments(COMMENTS.rows, theirs.COMMENTS.rows) ?? activity.createBody.comment;
+  const isNewText = isChanged('comment') && text !== theirs.createBody.comment;
+  const body = pruneNil({ ...activity.updateBody, ACTIVITY_CTL_NO, comment: isNewText ? text : null });
+  // Without anything but its number there is nothing left to say.
+  if (Object.keys(body).length > 1) return send(body);
+  return { success: true, fate: 'done', data: { activityCtlNo: ACTIVITY_CTL_NO } } as const;
 }
 
 const said = (body: Values) =>
