@@ -17,6 +17,6 @@ export class ManufacturerList extends define(List<Manufacturer>, {
 
   protected override onListItemTap({ mfrCtlNo, manufacturerName: mfrName }: Manufacturer) {
     const { customerNo, tqLoc } = this.getStore()!.params as ProductsQuery;
-    return goToProducts({ mfrCtlNo, mfrName, customerNo, tqLoc });
+    return goToProducts({ mfrCtlNo, mfrName, ...(customerNo && { customerNo, tqLoc }) });
   }
 }

@@ -22,8 +22,8 @@ class TaxonomyRows extends define(Display, {
 }) {
   #open({ nodePath: taxonomyPath }: Taxonomy) {
     const { mfrCtlNo, mfrName, customerNo, tqLoc } = this.getStore()!.params as ProductsQuery;
-    const simple = this.getSimple();
-    void goToProducts({ simple, taxonomyPath, mfrCtlNo, mfrName, customerNo, tqLoc });
+    const within = { simple: this.getSimple(), taxonomyPath, mfrCtlNo, mfrName };
+    void goToProducts({ ...within, ...(customerNo && { customerNo, tqLoc }) });
   }
 
   override template() {
