@@ -30,25 +30,21 @@ function remember(event: Event) {
 const restless = { time: 700, distance: 30 };
 
 /** The last tap of somebody who was still waiting, or went on as they did then. */
-let idle: PointerEvent | null = null;
+let idle: MouseEvent | null = null;
 
 /** A tap has met nothing but the cover. */
-export const tappedInVain = (tap: PointerEvent) => void (idle = tap);
+export const tappedInVain = (tap: MouseEvent) => void (idle = tap);
 
-function follow(tap: PointerEvent) {
-  const goesOn =
-    !!idle &&
-    tap.timeStamp - idle.timeStamp < restless.time &&
-    Math.hypot(tap.clientX - idle.clientX, tap.clientY - idle.clientY) < restless.distance;
-  idle = goesOn ? tap : null;
-}
+const goesOn = (tap: MouseEvent) =>
+  !!idle &&
+  tap.timeStamp - idle.timeStamp < restless.time &&
+  Math.hypot(tap.clientX - idle.clientX, tap.clientY - idle.clientY) < restless.distance;
 
 /** Marks whatever is touched from the next frame on, where the browser itself waits for a scroll first. */
 export function showTouches(): () => void {
   const stopping = new AbortController();
   const options = { signal: stopping.signal, capture: true };
   document.addEventListener('pointerdown', press, options);
-  document.addEventListener('pointerdown', follow, options);
   document.addEventListener('click', remember, options);
   return () => stopping.abort();
 }
@@ -75,11 +71,15 @@ let clicked: readonly [button: EventTarget | null, says: string] = [null, ''];
  * False for the second half of a double tap that meets another button, or what the first half has made of it, and for
  * taps of somebody who is still waiting.
  */
-export function isMeant({ currentTarget, detail }: MouseEvent, says: string): boolean {
+export function isMeant(click: MouseEvent, says: string): boolean {
+  const { currentTarget, detail } = click;
   const [button, said] = clicked;
   clicked = [currentTarget, says];
   // Keys have no detail.
-  if (detail && idle) return false;
+  if (detail && goesOn(click)) {
+    idle = click;
+    return false;
+  }
   return detail < 2 || (button === currentTarget && said === says);
 }
 
