@@ -372,7 +372,10 @@ test.each(forms)('what is typed for $what is what stands there afterwards', asyn
   asked.length = 0;
   await page.route(/\/json\//, (each) => each.fulfill({ status: 500 }));
   await tapSave();
-  const ok = button(page, 'OK');
+  const [ok, yes] = [button(page, 'OK'), button(page, 'Yes')];
+  await ok.or(yes).first().waitFor();
+  // Some ask first, where the server doesn't tell what others have written meanwhile.
+  if (!(await ok.count())) await yes.click({ timeout: 1000 }).catch(() => null);
   await ok.waitFor();
   // What is looked up for an address fails, too. A message that is just going away can't be tapped any more.
   const close = () => ok.click({ timeout: 1000 }).catch(() => null);
