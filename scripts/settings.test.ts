@@ -30,6 +30,8 @@ test('what can not be used ends the build, and a name that no setting has is tol
   expect(() => read({ VITE_EDITION: 'BREDLA' })).toThrow('VITE_EDITION is "BREDLA"');
   expect(() => read({ VITE_MOBILE_HOST: 'https://torvek.example/app' })).toThrow('VITE_MOBILE_HOST');
   expect(() => read({ VITE_HELP_DESK_PHONE: '555-0177' })).toThrow('ten digits');
+  // What a file's "(###) ###-####" without quotes comes to.
+  expect(() => read({ VITE_PHONE_FORMAT: '(' })).toThrow('ten #');
   expect(read({ VITE_HELPDESK_PHONE: '8005550177' }).warned).toEqual([
     expect.stringContaining('VITE_HELPDESK_PHONE'),
   ]);

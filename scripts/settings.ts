@@ -13,6 +13,10 @@ const phone: Kind = [
   (given) => /^1?(\d{10})$/.exec(given.replace(/[\s().+-]/g, ''))?.[1] ?? null,
   'a telephone number with ten digits',
 ];
+const phoneFormat: Kind = [
+  (given) => (given.split('#').length === 11 ? given : null),
+  'a text with ten #, in quotes where it stands in a file',
+];
 const address: Kind = [(given) => urlOf(addressOf(given)) && addressOf(given), 'an address'];
 const server: Kind = [
   (given) => {
@@ -47,7 +51,7 @@ export const table = {
   VITE_HELP_DESK_ACCOUNTS: [phone, '8005550142', 'the same for suspended accounts'],
   VITE_HELP_DESK_EMAIL: [text, 'helpdesk@torvek.example', 'the same by mail'],
   VITE_CUSTOMER_SERVICE_PHONE: [phone, '8005550123', 'the number behind the link "call"'],
-  VITE_PHONE_FORMAT: [text, '(###) ###-####', 'how telephone numbers are shown, each # one digit'],
+  VITE_PHONE_FORMAT: [phoneFormat, '(###) ###-####', 'how telephone numbers are shown, each # one digit'],
 
   VITE_MAIL_DOMAINS: [
     hosts,
