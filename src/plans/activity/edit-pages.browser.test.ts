@@ -59,3 +59,20 @@ test('a contact whom a slow server may be about to add to a call isn’t added a
   }
   expect(server.names().filter((name) => name === 'SalesPlan.UpdateActivity')).toHaveLength(1);
 });
+
+test('other pages show what has arrived of a call without an answer, and what was typed stays', async () => {
+  fakeSession();
+  recordedNotices();
+  let call = { ACTIVITY_CTL_NO: '810000', ACTIVITY_DESCRIPTION: 'Walk the line', ACTV_TYPE_CD: '07' };
+  fakeServer(({ name, fields }) => {
+    if (name !== 'SalesPlan.UpdateActivity') return { ...call, rows: [] };
+    call = { ...call, ACTIVITY_DESCRIPTION: fields.ACTIVITY_DESCRIPTION! };
+    return new Error('lost');
+  });
+  const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
+  await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
+  edit.getForm()!.getValue().ACTIVITY_DESCRIPTION = 'Walk both lines';
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => edit.getOriginal()!.ACTIVITY_DESCRIPTION).toBe('Walk both lines');
+  expect(edit.getForm()!.getValue().ACTIVITY_DESCRIPTION).toBe('Walk both lines');
+});

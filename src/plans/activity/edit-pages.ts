@@ -5,6 +5,7 @@ import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { joinComments } from '../../data/common/activity-comment';
 import type { ServiceOptions } from '../../data/request/service';
+import { unnoticed } from '../../data/session/silent';
 import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
 import { planLinks } from '../links';
 import { salesPlan } from '../operations';
@@ -176,6 +177,14 @@ export class EditActivity extends define(WritePage, {
     const send = (options?: ServiceOptions) =>
       salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment }, options);
     // A slow server may be about to add them.
-    return CONTACTS.changes.created.length ? sendNew('change', activity, send) : send();
+    const outcome = await (CONTACTS.changes.created.length ? sendNew('change', activity, send) : send());
+    if (outcome.fate === 'unknown') void this.#show(ACTIVITY_CTL_NO);
+    return outcome;
+  }
+
+  /** Whoever looks whether it has arrived without an answer sees how it is by now. */
+  async #show(ACTIVITY_CTL_NO: string) {
+    const { success, data } = await salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, unnoticed);
+    if (success) shared.read(PlanActivity, data);
   }
 }
