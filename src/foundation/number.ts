@@ -74,6 +74,9 @@ export function formatNumber(value: unknown, format: NumberFormat = {}): string 
 /** How many there are: "1,250". */
 export const formatCount = (value: unknown) => formatNumber(value, { separators: true, decimals: 0 });
 
+/** How much there is of something, which may be sold by length: "1,250" or "12.5". */
+export const formatQuantity = (value: unknown) => formatNumber(value, { separators: true });
+
 /** "12.5%" */
 export const formatPercent = (value: unknown, decimals = 1) =>
   `${formatNumber(value, { separators: true, decimals })}%`;

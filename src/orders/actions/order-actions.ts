@@ -2,7 +2,7 @@ import { device } from '../../device/device';
 import { trackEvent } from '../../foundation/analytics';
 import { create, make } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
-import { formatCount, formatMoney } from '../../foundation/number';
+import { formatCount, formatMoney, formatQuantity } from '../../foundation/number';
 import type { Action, Heading } from '../../components/actions';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { latest } from '../../components/catch-up';
@@ -54,7 +54,7 @@ export function mailAbout(order: Order, line: OrderLine): string {
     !line.Z_CODED && `Item No. - ${line.ITEM_NO}`,
     `Description - ${line.ITEM_DESC}`,
     `Price - ${formatMoney(line.UNIT_SELL_PRICE)}`,
-    `Quantity - ${formatCount(line.TRANSACTION_QTY)}`,
+    `Quantity - ${formatQuantity(line.TRANSACTION_QTY)}`,
     `Total - ${formatMoney(line.EXTENDED_PRICE)}`,
   ];
   const subject = dashed(TQ_LOC, name, number, lineName(lineNo));

@@ -1,5 +1,5 @@
 import { define, Display, html, nothing } from '../../foundation/component';
-import { formatCount, formatMoney, formatNumber } from '../../foundation/number';
+import { formatCount, formatMoney, formatNumber, formatQuantity } from '../../foundation/number';
 import { goToSupplier } from '../../suppliers/links';
 import { figureRow } from '../../components/cards/figures';
 import { phoneLink } from '../../components/displays/contact';
@@ -19,7 +19,7 @@ function item(line: OrderLine) {
         <h2 class="name">${line.ITEM_DESC}</h2>
         <p class="small">Due Date: ${day(line.DUE_DATE)}</p>
         <p class="small">
-          Lines ${formatCount(line.TRANSACTION_LINES)}${open ? ` - Open ${formatCount(open)}` : ''}
+          Lines ${formatCount(line.TRANSACTION_LINES)}${open ? ` - Open ${formatQuantity(open)}` : ''}
         </p>
       </div>
     </div>
@@ -96,7 +96,7 @@ const event = ({ TRAN_DATE, TRAN_TYPE_DESC, TRAN_CTL_NO, TRAN_QTY, TRAN_STATUS_D
       <span class="name">${TRAN_TYPE_DESC}</span>
       <span class="small end">Order Date ${day(TRAN_DATE)}</span>
       <span>CTL# <span class="code">${TRAN_CTL_NO}</span></span>
-      <span>Qty ${formatCount(TRAN_QTY)}${TRAN_STATUS_DESC && ` - ${TRAN_STATUS_DESC}`}</span>
+      <span>Qty ${formatQuantity(TRAN_QTY)}${TRAN_STATUS_DESC && ` - ${TRAN_STATUS_DESC}`}</span>
     </span>
   </div>`;
 

@@ -222,6 +222,8 @@ test('a message about a line of a shipper names the shipper, and the order of th
     ORDER_CTL_NO: '5',
     GROUP_SERIAL: 'Z1',
     UNIT_SELL_PRICE: 9.5,
+    // Sold by length.
+    OPEN_QTY: 12.5,
   });
   const mail = new URL(mailAbout(order, line)).searchParams;
   expect(mail.get('subject')).toBe('TX13 - Larkfield - Shipper 9 - Line 2');
@@ -234,7 +236,7 @@ test('a message about a line of a shipper names the shipper, and the order of th
     'TQNO - ',
     'Description - ',
     'Price - $9.50',
-    'Quantity - 0',
+    'Quantity - 12.5',
     'Total - $0.00',
   ]);
 });

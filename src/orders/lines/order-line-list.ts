@@ -1,5 +1,5 @@
 import { bindings, type Component, create, define, element, html, nothing } from '../../foundation/component';
-import { formatCount, formatMoney } from '../../foundation/number';
+import { formatCount, formatMoney, formatQuantity } from '../../foundation/number';
 import { screen } from '../../foundation/screen';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
@@ -68,7 +68,7 @@ export class OrderLineList extends define(List<OrderLine>, {
           >${line.Z_CODED ? nothing : html`<span>ITEM NO: <span class="code">${line.ITEM_NO}</span></span>`}${
             isElsewhere ? html`<span>OCN: <span class="code">${line.ORDER_CTL_NO}</span></span>` : nothing
           }</span
-        ><span class="small">Qty: ${formatCount(line.OP_QTY_ORDERED)}</span></span
+        ><span class="small">Qty: ${formatQuantity(line.OP_QTY_ORDERED)}</span></span
       >`;
   }
 

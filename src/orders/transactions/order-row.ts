@@ -1,7 +1,7 @@
 import { code as plainCode, parted } from '../../components/displays/contact';
 import { html, nothing } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatCount, formatMoney } from '../../foundation/number';
+import { formatCount, formatMoney, formatQuantity } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import type { Order } from '../records/order';
 
@@ -35,7 +35,8 @@ function datesOf({ IS_SHIPPER, IS_PO, SHIP_DATE, DUE_DATE, PO_DATE }: Order) {
 }
 
 function amountOf(order: Order) {
-  if (order.IS_LINE) return `Line ${formatCount(order.LINE_NO)} - Qty ${formatCount(order.TRANSACTION_QTY)}`;
+  if (order.IS_LINE)
+    return `Line ${formatCount(order.LINE_NO)} - Qty ${formatQuantity(order.TRANSACTION_QTY)}`;
   const open = order.TRANSACTION_LINES_OPEN;
   return `Lines ${formatCount(order.TRANSACTION_LINES)}${open === null ? '' : ` - Open ${formatCount(open)}`}`;
 }

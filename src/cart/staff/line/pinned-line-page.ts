@@ -6,7 +6,7 @@ import { ActionPanel } from '../../../components/panels/action-panel';
 import { Tools } from '../../../components/tools/tools';
 import { notice } from '../../../data/request/notice';
 import { bindings, Container, define, Display, element } from '../../../foundation/component';
-import { formatCount, formatMoney } from '../../../foundation/number';
+import { formatMoney, formatQuantity } from '../../../foundation/number';
 import { order } from '../../current';
 import { currencyAction } from '../entry/currency-action';
 import type { OrderLine } from '../order/order-line';
@@ -19,7 +19,7 @@ class Pricing extends define(Display, { type: 'om_display_pricing' }) {
   override template({ price, qty, subtotal }: OrderLine) {
     return figureRow([
       { label: 'Price', value: formatMoney(price) },
-      { label: 'Quantity', value: formatCount(qty) },
+      { label: 'Quantity', value: formatQuantity(qty) },
       { label: 'Subtotal', value: formatMoney(subtotal) },
     ]);
   }

@@ -11,7 +11,7 @@ import {
   element,
   html,
 } from '../../../../foundation/component';
-import { formatMoney, formatNumber } from '../../../../foundation/number';
+import { formatMoney, formatQuantity } from '../../../../foundation/number';
 import { order } from '../../../current';
 import { currencyAction } from '../../entry/currency-action';
 import type { OrderLine } from '../../order/order-line';
@@ -23,7 +23,7 @@ import { PriceForm } from './price-form';
 class Extended extends define(Display, { type: 'om_display_qty_extended_price' }) {
   static css = 'totals';
   override template({ opQtyOrdered, currencyExtPrice }: OrderLine) {
-    return html`<div><span>Qty:</span><span>${formatNumber(opQtyOrdered, { separators: true })}</span></div>
+    return html`<div><span>Qty:</span><span>${formatQuantity(opQtyOrdered)}</span></div>
       <div><span>Extended Price</span><span class="figure">${formatMoney(currencyExtPrice)}</span></div>`;
   }
 }

@@ -2,7 +2,7 @@ import { NumberField } from '../../../../components/fields';
 import { forgetNote, hasNews, noteOf } from '../../../../components/in-place';
 import { Component, create, define, gathered } from '../../../../foundation/component';
 import { iconElement } from '../../../../foundation/controls/icon';
-import { formatNumber } from '../../../../foundation/number';
+import { formatQuantity } from '../../../../foundation/number';
 import { watch } from '../../../../foundation/reactive';
 import type { SourceLocation } from '../records/source-location';
 import './source-row.css';
@@ -13,7 +13,7 @@ type Act = (location: SourceLocation, row: SourceRow) => unknown;
 const contentOf = (place: SourceLocation) => ({
   name: place.location,
   isExcess: place.excessFlag,
-  available: formatNumber(place.qtyAvail, { separators: true }),
+  available: formatQuantity(place.qtyAvail),
   transferQty: place.transferQty,
   purchaseQty: place.purchaseQty,
   isOff: place.disableSourcing,

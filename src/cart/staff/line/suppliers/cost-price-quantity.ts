@@ -1,6 +1,6 @@
 import { facts } from '../../../../components/displays/labelled';
 import { define, Display } from '../../../../foundation/component';
-import { formatCount, formatMoney } from '../../../../foundation/number';
+import { formatMoney, formatQuantity } from '../../../../foundation/number';
 import type { OrderLine } from '../../order/order-line';
 
 /** An amount, and what it comes from. */
@@ -12,7 +12,7 @@ export class CostPriceQuantity extends define(Display, { type: 'om_display_cost_
     const cost = `${formatMoney(currencyUnitCost)} ${displayCurrencyCd}`;
     return facts([
       ['Unit Cost', currencyUnitCost ? from(cost, line.costSourceDescCalc) : '---'],
-      ['Quantity', formatCount(opQtyOrdered)],
+      ['Quantity', formatQuantity(opQtyOrdered)],
       ['Unit Price', from(formatMoney(unitSellPrice), line.priceSourceDesc)],
     ]);
   }
