@@ -95,10 +95,11 @@ async function convertQuote(quote: Transaction) {
 
 const header = 'Order Header';
 
-/** The files and notes of a transaction's header, or of one line. */
+/** The files and notes of a transaction's header, or of one line. Without an order nobody would find them again. */
 function papersOf({ known: order }: Transaction, line: OrderLine | null = null): Action<void>[] {
   const { TQ_LOC } = order;
   const ocn = numberOf(order, line);
+  if (!ocn) return [];
   const lineNo = line?.ORDER_LINE_NO || '0';
   const subTitle = line ? lineName(lineNo) : header;
   return [
@@ -137,10 +138,10 @@ function papersOf({ known: order }: Transaction, line: OrderLine | null = null):
 }
 
 /** Beside a line, the list of lines has no button to offer these. */
-export const headerPapers = (transaction: Transaction): (Action<void> | Heading)[] => [
-  { heading: header },
-  ...papersOf(transaction),
-];
+export function headerPapers(transaction: Transaction): (Action<void> | Heading)[] {
+  const papers = papersOf(transaction);
+  return papers.length ? [{ heading: header }, ...papers] : [];
+}
 
 /** What staff can do with a transaction, or with one line of it. */
 export function orderActions(transaction: Transaction, line: OrderLine | null = null): Action<void>[] {

@@ -5,7 +5,7 @@ import { fakeServer, fakeSession, recordedNotices } from '../../data/request/tes
 import { recordOf } from '../../data/session/user-records';
 import { user } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
-import { mailAbout, orderActions } from '../actions/order-actions';
+import { headerPapers, mailAbout, orderActions } from '../actions/order-actions';
 import { Order } from '../records/order';
 import { OrderLine } from '../records/order-line';
 import { TeamOrder } from '../records/team-order';
@@ -89,6 +89,24 @@ test('a shipper found by its number learns from its lines for which order it is'
   const { fields } = server.sent.find(({ name }) => name.endsWith('.OrderManagementLineItemDetail'))!;
   expect([fields.orderCtlNo, transaction.known.ORDER_CTL_NO]).toEqual(['5', '5']);
   expect(line!.ORDER_HISTORY.rows).toHaveLength(1);
+});
+
+test('nobody writes notes on a shipper without an order, where they were never seen again', async () => {
+  onTestFinished(signInStaff());
+  let ORDER_CTL_NO = '';
+  fakeServer(() => ({ rows: [{ LINE_NO: '1', ORDER_CTL_NO }] }));
+  fakeSession();
+  const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'SH', shipperCtlNo: '9' });
+  const offered = async () => {
+    await transaction.lines.reload();
+    const [line] = transaction.lines.rows;
+    return [...orderActions(transaction, line), ...headerPapers(transaction)].filter(
+      (each) => 'text' in each && each.text === 'Notebook',
+    ).length;
+  };
+  expect(await offered()).toBe(0);
+  ORDER_CTL_NO = '5';
+  expect(await offered()).toBe(2);
 });
 
 test('lines of several orders on one shipper each show what their own order says', async () => {
