@@ -181,7 +181,10 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       text: 'Email Line',
       icon: 'envelope',
       when: () => !!line,
-      handler: () => device.browser.open(mailAbout(order, line!), { isSystem: true }),
+      // Its price may have to come first: nobody is written that it costs nothing.
+      handler: async () => {
+        if (await transaction.fill(line!)) device.browser.open(mailAbout(order, line!), { isSystem: true });
+      },
     },
     {
       text: 'View Customer details',

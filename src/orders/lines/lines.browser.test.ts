@@ -4,6 +4,7 @@ import { bringOrderBy, type OrderFacade } from '../../components/order';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { recordOf } from '../../data/session/user-records';
 import { user } from '../../data/session/current';
+import { device, useDevice, type Device } from '../../device/device';
 import { mount } from '../../foundation/testing/mount';
 import { headerPapers, mailAbout, orderActions } from '../actions/order-actions';
 import { Order } from '../records/order';
@@ -225,6 +226,23 @@ test('people read of a copy that may be there, and its number when they keep the
   await expect.element(page.getByText('The copy is OCN 6.')).toBeVisible();
   await button('OK').click();
   signOut();
+});
+
+test('a message about a line waits for its price', async () => {
+  let reply: object = new Error('lost');
+  fakeServer(() => reply);
+  fakeSession();
+  const opened: string[] = [];
+  const open = (address: string) => void opened.push(decodeURIComponent(address));
+  onTestFinished(useDevice({ ...device, browser: { open } } as unknown as Device));
+  const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'O', orderCtlNo: '5' });
+  const line = new OrderLine({ ORDER_LINE_NO: '2' });
+  const mail = orderActions(transaction, line).find(({ text }) => text === 'Email Line')!;
+  await mail.handler(undefined);
+  expect(opened).toEqual([]);
+  reply = { ORDER_ITEM: { UNIT_SELL_PRICE: 9.5 } };
+  await mail.handler(undefined);
+  expect(opened).toEqual([expect.stringContaining('Price - $9.50')]);
 });
 
 test('a message about a line of a shipper names the shipper, and the order of that line', () => {
