@@ -34,7 +34,7 @@ export class AccountHeader extends define(Display, { type: 'customer_header' }) 
       !account.isNational && {
         text: 'Map',
         icon: 'map-marker-alt',
-        handler: () => openMap(profile, page.getPosition()),
+        handler: () => openMap(profile, page.position),
       },
       // Alerts go by customer numbers.
       !account.isNational &&

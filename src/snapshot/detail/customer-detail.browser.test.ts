@@ -6,6 +6,7 @@ import { session } from '../../data/session/current';
 import { Store } from '../../data/store';
 import { CustomerResult } from '../../customers/records/customer-result';
 import { CustomerList } from '../../customers/search/customer-list';
+import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import '../../plans';
 import { CustomerDetail } from './customer-detail';
@@ -118,4 +119,17 @@ test('an account that is bookmarked on its snapshot is marked in the list where 
   el.querySelector<HTMLElement>('[aria-pressed=false]')!.click();
   await expect.element(page.getByRole('img', { name: 'Bookmarked' })).toBeVisible();
   expect(el.querySelector('[aria-pressed=true]')).not.toBeNull();
+});
+
+test('the way leads to the address that was found, also once the account has been read again', () => {
+  server();
+  const account = Account.of(profile)!;
+  const data = { profile: { ...profile, LATITUDE: '32', LONGITUDE: '-96' } };
+  const detail = show(data, account);
+  expect(detail.position).toEqual({ latitude: 32, longitude: -96 });
+  const found = { latitude: 32.5, longitude: -96.5 };
+  detail.setFoundPosition(found);
+  detail.setSnapshot({ account, data });
+  settle();
+  expect(detail.position).toEqual(found);
 });

@@ -65,7 +65,7 @@ export class CustomerDetail extends define(Container, {
     isOfCallPlan: false,
     isBookmarked: false,
     /** What has come since, each in its own time. */
-    position: null as Point | null,
+    foundPosition: null as Point | null,
     activities: 0,
     unreadAlerts: 0,
   },
@@ -89,7 +89,6 @@ export class CustomerDetail extends define(Container, {
     title: (me) => nameOf(me.getSnapshot()) || 'Customer Detail',
     route: (me) => me.address,
     isBookmarked: (me) => !!me.data.isBookmarked,
-    position: (me) => pointOf(me.profile),
     header: { data: (me) => me },
     repHeader: { data: (me) => me },
     actions: { subject: (me) => me },
@@ -166,6 +165,11 @@ export class CustomerDetail extends define(Container, {
 
   get profile(): AnyReply {
     return this.data.profile ?? {};
+  }
+
+  /** Where its address was found; the profile may only know the city. */
+  get position(): Point | null {
+    return this.getFoundPosition() ?? pointOf(this.profile);
   }
 
   /** Its address, with that of the search beside which it stands. */
@@ -250,6 +254,6 @@ export class CustomerDetail extends define(Container, {
     const { ADDR_LINE_1, CITY, STATE, ZIP } = this.profile;
     const address = [ADDR_LINE_1, cityLine(CITY ?? '', STATE, ZIP)].filter(Boolean).join(' ');
     const found = address && (await positionOf(address));
-    if (found) this.setPosition(found);
+    if (found) this.setFoundPosition(found);
   }
 }
