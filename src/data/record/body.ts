@@ -2,6 +2,10 @@ import type { DataRecord } from './data-record';
 
 type Name<R> = keyof R & string;
 
+/** What has changed in a record since it was saved. */
+export const changesOf = (record: DataRecord): Readonly<Record<string, any>> =>
+  record.getData({ changes: true, stripData: true });
+
 /** The members of a request body, in their order: fields by their own names, or as `{ member: 'field' }`. */
 export type Members<R extends DataRecord> = readonly (Name<R> | Readonly<Record<string, Name<R>>>)[];
 

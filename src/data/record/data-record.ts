@@ -73,6 +73,8 @@ export class DataRecord extends Observable {
   #others: Record<string, unknown> | null;
   #reads: Reads | null = null;
   #modified: Map<string, unknown> | null = null;
+  /** Marks as changed what was set back since the last save began. */
+  #keepSetBack: (() => void) | null = null;
   /** What was sent without an answer. */
   #unheard: Set<string> | null = null;
   #previous: Map<string, unknown> | null = null;
@@ -293,6 +295,7 @@ export class DataRecord extends Observable {
       const isBack = !this.#unheard?.has(name) && (field?.isEqual ?? areEqual)(committed, value);
       if (isTracked && !isBack) return;
       this.#modified.delete(name);
+      this.#unheard?.delete(name);
     } else if (isTracked) {
       (this.#modified ??= new Map()).set(name, before);
     } else return;
@@ -350,14 +353,20 @@ export class DataRecord extends Observable {
     const begun = new Map(this.#modified);
     const sent = new Map([...begun.keys()].map((name) => [name, this.#plain(name)]));
     const finishNested = [...this.#nestedParts()].map((each) => each.beginSave());
-    return () => {
-      const { byName } = planOf(this.kind);
-      const isNow = (name: string, value: unknown) =>
-        (byName.get(name)?.isEqual ?? areEqual)(value, this.#plain(name));
-      const takenBack = [...begun].filter(
-        ([name, before]) => !this.#modified?.has(name) && isNow(name, before),
+    const { byName } = planOf(this.kind);
+    const isNow = (name: string, value: unknown) =>
+      (byName.get(name)?.isEqual ?? areEqual)(value, this.#plain(name));
+    const keepSetBack = () => {
+      const setBack = [...sent].filter(
+        ([name]) => !this.#modified?.has(name) && isNow(name, begun.get(name)),
       );
-      const later = [...(this.#modified ?? noChanges), ...takenBack]
+      this.#modified = new Map([...(this.#modified ?? noChanges), ...setBack]);
+      this.#reads?.changed(marks);
+    };
+    this.#keepSetBack = keepSetBack;
+    return () => {
+      keepSetBack();
+      const later = [...this.#modified!]
         .map(([name, before]) => [name, sent.has(name) ? sent.get(name) : before] as const)
         .filter(([name, saved]) => !isNow(name, saved));
       this.commit(false, [...sent.keys()]);
@@ -370,9 +379,10 @@ export class DataRecord extends Observable {
 
   /**
    * To be called when no answer has come to a save. The server may have what was sent: to go back to what was there
-   * before is a change, too.
+   * before is a change, too, also where somebody has done so already.
    */
   noteUnheard() {
+    this.#keepSetBack?.();
     this.#unheard = new Set(this.#modified?.keys());
     for (const each of this.#nestedRecords()) each.noteUnheard();
   }

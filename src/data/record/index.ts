@@ -6,6 +6,5 @@ export * from './nested-data';
 export * from './nested-fields';
 export type { Party } from './party';
 export * from './record';
-export * from './set-back';
 export * from './shared-records';
 export * from './validators';

@@ -199,6 +199,12 @@ describe('changes', () => {
     line.QTY = 2;
     line.QTY = 1;
     expect(line.isDirty).toBe(false);
+    line.QTY = 2;
+    line.beginSave();
+    line.QTY = 1;
+    expect(line.isDirty).toBe(false);
+    line.noteUnheard();
+    expect([...line.modified.keys()]).toEqual(['QTY']);
   });
 
   test('of an edit block can be taken back', () => {

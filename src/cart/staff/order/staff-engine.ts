@@ -4,7 +4,7 @@ import { quiet, unnoticed } from '../../../data/session/silent';
 import { notice, type Message } from '../../../data/request/notice';
 import type { Outcome } from '../../../data/request/outcome';
 import type { ServiceOptions } from '../../../data/request/service';
-import { changesOf, type DataRecord, keepSetBack } from '../../../data/record';
+import { changesOf, type DataRecord } from '../../../data/record';
 import type { Params } from '../../../data/store';
 import { cover } from '../../../data/request/request';
 import { trackEvent } from '../../../foundation/analytics';
@@ -81,7 +81,7 @@ function editsOf(records: readonly DataRecord[]): Edits {
     saved: () => finish.forEach((step) => step()),
     undo: (isUnheard) =>
       records.forEach((record, at) => {
-        if (isUnheard) keepSetBack(record, sent[at]!);
+        if (isUnheard) record.noteUnheard();
         takeBack(record, sent[at]!);
       }),
   };
@@ -90,7 +90,7 @@ function editsOf(records: readonly DataRecord[]): Edits {
 function takeBack(record: DataRecord, sent: Params) {
   const now = changesOf(record);
   const isSent = (name: string) => name in sent && areEqual(now[name], sent[name]);
-  record.setAny(Object.fromEntries([...record.modified].filter(([name]) => isSent(name))));
+  record.setAny(Object.fromEntries([...record.modified].filter(([name]) => isSent(name))), { dirty: false });
 }
 
 const amountsOf = ({ unitSellPrice, unitCost }: OrderLine): Amounts => ({

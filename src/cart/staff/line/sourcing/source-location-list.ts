@@ -1,7 +1,6 @@
 import { saveInPlace } from '../../../../components/in-place';
 import { List } from '../../../../components/list/list';
 import { pages } from '../../../../components/pages';
-import { changesOf, keepSetBack } from '../../../../data/record';
 import { notice } from '../../../../data/request/notice';
 import { signIn } from '../../../../data/session/current';
 import { checkValidation } from '../../../../data/validation';
@@ -120,11 +119,10 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     }
     const takeBack = ask(line, location, source);
     const saved = location.beginSave();
-    const sent = changesOf(location);
     const outcome = await saveInPlace(location, this, (tell) => order.updateItemSourcing(line, { tell }));
     if (outcome.success) saved();
     else takeBack();
-    if (outcome.fate === 'unknown') keepSetBack(location, sent);
+    if (outcome.fate === 'unknown') location.noteUnheard();
     location.takeBack();
     const mayHaveChanged = outcome.success || outcome.fate === 'unknown';
     if (mayHaveChanged && !this.isEnded) await this.getStore()?.reload();
