@@ -15,7 +15,7 @@ class Machine extends record('caught-up machine', {
   TOOLS: storeOf(() => ({ model: Part }), { rowKey: 'NAME' }),
 }) {}
 
-const machines = operation({ name: 'Test.Machines', shows: [] });
+const origin = { operation: operation({ name: 'Test.Machines', shows: [] }), params: {} };
 
 test('what others have saved stays, and what was changed here goes along', async () => {
   const row = { SEQUENCE_NO: 7, NAME: 'Dryer', PLACE: 'Hall 2', NOTE: 'Hot', PARTS: [{ NAME: 'Felt' }] };
@@ -35,7 +35,7 @@ test('what others have saved stays, and what was changed here goes along', async
   };
   const sent = async () => {
     const machine = edited();
-    await catchUp(machine, machines, {}, numbered(7));
+    await catchUp(machine, { ...origin, rowOf: numbered(7) });
     return machine.getData(true);
   };
   expect(await sent()).toMatchObject({ ...theirs, NAME: 'Dryer 2' });
@@ -44,13 +44,16 @@ test('what others have saved stays, and what was changed here goes along', async
 });
 
 test('half of an address from here and half from somebody else would be a third one', async () => {
+  class Placed extends Machine {
+    static override readonly together = ['PLACE', 'NOTE'];
+  }
   const row = { SEQUENCE_NO: 7, NAME: 'Mill', PLACE: 'Waco', NOTE: '1 Main St' };
   fakeSession();
   fakeServer(() => ({ ...row, NAME: 'Old mill', PLACE: 'Dallas', NOTE: '9 Dock Rd' }));
   const caughtUp = async (typed: object) => {
-    const machine = Machine.read(row).deepClone();
+    const machine = Placed.read(row).deepClone();
     machine.set(typed);
-    await catchUp(machine, machines, {}, undefined, ['PLACE', 'NOTE']);
+    await catchUp(machine, origin);
     return [machine.NAME, machine.NOTE, machine.PLACE].join();
   };
   expect(await caughtUp({ NOTE: '2 Main St' })).toBe('Old mill,2 Main St,Waco');
@@ -61,7 +64,7 @@ test('a long text that was changed here keeps what others have written into it, 
   fakeSession();
   const server = fakeServer(() => ({ SEQUENCE_NO: 7, NOTE: 'Hot\nOiled in May' }));
   const machine = Machine.read({ SEQUENCE_NO: 7, NOTE: 'Hot' }).deepClone();
-  const joined = () => joinedText(machine, 'NOTE', machines, {});
+  const joined = () => joinedText(machine, 'NOTE', origin);
   expect([await joined(), server.sent.length]).toEqual([{}, 0]);
   machine.NOTE = 'Hot\nLoud';
   expect(await joined()).toEqual({ NOTE: 'Hot\nOiled in May\nLoud' });
@@ -74,9 +77,9 @@ test('nobody writes over a text that the server doesn’t show unless they want 
   fakeServer(() => new Error('lost'));
   const machine = Machine.read({ SEQUENCE_NO: 7, NOTE: 'Hot' }).deepClone();
   machine.NOTE = 'Loud';
-  await expect(joinedText(machine, 'NOTE', machines, {})).rejects.toThrow(GivenUp);
+  await expect(joinedText(machine, 'NOTE', origin)).rejects.toThrow(GivenUp);
   answer.confirm = true;
-  expect(await joinedText(machine, 'NOTE', machines, {})).toEqual({});
+  expect(await joinedText(machine, 'NOTE', origin)).toEqual({});
   expect(notices.shown).toEqual(Array(2).fill(expect.stringContaining('Changed Meanwhile?')));
 });
 
@@ -86,8 +89,8 @@ test('a list that two people have changed has what both have added, and nothing 
   let reply: object = {};
   fakeServer(() => reply);
   const ways = [
-    (machine: Machine) => joinedText(machine, 'NOTE', machines, {}),
-    (machine: Machine) => catchUp(machine, machines, {}),
+    (machine: Machine) => joinedText(machine, 'NOTE', origin),
+    (machine: Machine) => catchUp(machine, origin),
   ];
   for (const take of ways)
     for (const [mine, theirs, joined] of [
@@ -119,7 +122,7 @@ test('whoever has to sign in again first takes up the news then, and saves nothi
   const saved: string[] = [];
   const save = async () => {
     const machine = Machine.read({ SEQUENCE_NO: 7, NAME: 'Dryer' }).deepClone();
-    await catchUp(machine, machines, {}, numbered(7));
+    await catchUp(machine, { ...origin, rowOf: numbered(7) });
     saved.push(machine.NAME);
   };
   const pause = () => new Promise((resolve) => setTimeout(resolve));
@@ -154,7 +157,7 @@ test('whoever goes back while the news is awaited saves nothing over it', async 
   let answer = (_reply: object) => {};
   fakeServer(() => new Promise<object>((resolve) => (answer = resolve)));
   const machine = Machine.read({ SEQUENCE_NO: 7, NAME: 'Dryer' }).deepClone();
-  const taken = catchUp(machine, machines, {});
+  const taken = catchUp(machine, origin);
   await new Promise((resolve) => setTimeout(resolve));
   expect(giveUpWaiting()).toBe(false);
   answer({ SEQUENCE_NO: 7, NAME: 'Press' });

@@ -38,29 +38,24 @@ export async function latestText<Reply>(ask: (options: RequestOptions) => Promis
   return outcome;
 }
 
+/** What tells how a record is by now, and where its row is in the reply, unless that is the row. */
+interface Origin {
+  readonly operation: Operation;
+  readonly params: Values;
+  readonly rowOf?: (reply: any) => object | undefined;
+}
+
 /**
  * To be called before a record is sent as a whole: what others have saved since it was read stays, but for what was
- * changed here. Where its row doesn't come, the record goes as it is. The fields of a `place` stay together: half of
- * theirs and half of one's own would be a third one. Where only a copy of what the person edits is sent, that is `of`.
+ * changed here. Where its row doesn't come, the record goes as it is.
  */
-export async function catchUp(
-  edited: DataRecord,
-  operation: Operation,
-  params: Values,
-  rowOf: (reply: any) => object | undefined = (reply) => reply,
-  place: readonly string[] = [],
-  of = edited,
-) {
+export async function catchUp(edited: DataRecord, { operation, params, rowOf = (reply) => reply }: Origin) {
   const { success, data } = await latest((options) => request(operation, params, options));
   const row = success && data ? rowOf(data) : null;
   if (!row) return;
-  takeUp(edited, row, place);
-  joinLists(edited, row, of);
+  edited.mergeRow(row);
+  joinLists(edited, row);
 }
-
-/** The same for a row that has come already. */
-export const takeUp = (edited: DataRecord, row: object, place: readonly string[] = []) =>
-  edited.mergeRow(row, place.some((name) => edited.isModified(name)) ? place : []);
 
 /**
  * To be called before somebody is deleted, or changed, with what tells people who it is, and with how to catch up. True,
@@ -82,7 +77,7 @@ type Rows = readonly Values[];
 const sent = new WeakMap<DataRecord, Readonly<Record<string, Rows>>>();
 
 /** A list goes whole: what others have added to it and taken from it since stays so beside what was changed here. */
-function joinLists(edited: DataRecord, row: object, of = edited) {
+function joinLists(edited: DataRecord, row: object) {
   const [mine, theirs] = [edited, edited.kind.read(row)].map((each) => each.getData(true) as Values);
   for (const { name, rowKey } of edited.kind.fields) {
     if (!rowKey || !edited.isModified(name) || !(name in row)) continue;
@@ -90,10 +85,10 @@ function joinLists(edited: DataRecord, row: object, of = edited) {
     const isIn = (rows: Rows | undefined, row: Values) =>
       !!rows?.some((each) => each[rowKey] === row[rowKey]);
     const left = own!.filter((each) => !isIn(begun, each) || isIn(others, each));
-    const known = [...(begun ?? []), ...own!, ...(sent.get(of)?.[name] ?? [])];
+    const known = [...(begun ?? []), ...own!, ...(sent.get(edited)?.[name] ?? [])];
     const joined = [...left, ...others!.filter((each) => !isIn(known, each))];
     if (!areEqual(joined, own)) edited.set({ [name]: joined });
-    sent.set(of, { ...sent.get(of), [name]: joined });
+    sent.set(edited, { ...sent.get(edited), [name]: joined });
   }
 }
 
@@ -101,7 +96,7 @@ function joinLists(edited: DataRecord, row: object, of = edited) {
  * What is to be sent in place of a text that was changed here, as others have written into it since. Lists that were
  * changed here take up what others have done to them.
  */
-export async function joinedText(edited: DataRecord, name: string, operation: Operation, params: Values) {
+export async function joinedText(edited: DataRecord, name: string, { operation, params }: Origin) {
   const hasLists = edited.kind.fields.some((field) => field.rowKey && edited.isModified(field.name));
   if (!edited.isModified(name) && !hasLists) return {};
   const { success, data } = await latestText((options) => request(operation, params, options));

@@ -21,7 +21,8 @@ import type { SignItem } from './signing/sign-item';
 /** True once the server has it, which the record then knows too. */
 export async function save(item: Item): Promise<boolean> {
   const { TQ_LOC, VAS_CTL_NO } = item;
-  if (item.isSaved) await catchUp(item, costSavings.viewCostSavingsDetail.operation, { TQ_LOC, VAS_CTL_NO });
+  const { operation } = costSavings.viewCostSavingsDetail;
+  if (item.isSaved) await catchUp(item, { operation, params: { TQ_LOC, VAS_CTL_NO } });
   const outcome = await (item.isSaved
     ? costSavings.updateCostSavings(item.updateBody())
     : sendNew('cost savings', item, (options) => costSavings.createCostSavings(item.createBody(), options)));

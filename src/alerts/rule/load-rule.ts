@@ -39,9 +39,13 @@ export async function loadRule(id: string): Promise<EditedRule | undefined> {
 
 /** Takes what others have saved of it since, unless it is of another type by now. */
 export const catchUpRule = (edited: EditedRule) =>
-  catchUp(edited, alertService.rule.operation, { ID: edited.ID }, (reply) => {
-    const [latest, { type }] = [readRule(readNumbers(reply)), edited];
-    return type && isOfType(latest, type) ? describe(latest, type) : undefined;
+  catchUp(edited, {
+    operation: alertService.rule.operation,
+    params: { ID: edited.ID },
+    rowOf: (reply) => {
+      const [latest, { type }] = [readRule(readNumbers(reply)), edited];
+      return type && isOfType(latest, type) ? describe(latest, type) : undefined;
+    },
   });
 
 /** Of a type that has another version by now. */

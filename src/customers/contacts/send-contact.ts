@@ -8,8 +8,9 @@ import type { Contact } from '../records/contact';
 /** Somebody may have left, and a colleague has written their successor in their place. */
 function isSomebodyElse(contact: Contact) {
   const { SEQUENCE_NO, TQ_LOC, CUSTOMER_NO, LEAD_ID } = contact;
+  const params = { TQ_LOC, CUSTOMER_NO, LEAD_ID };
   return isAnother(contact, 'CONTACT_NAME', () =>
-    catchUp(contact, contacts, { TQ_LOC, CUSTOMER_NO, LEAD_ID }, numbered(SEQUENCE_NO)),
+    catchUp(contact, { operation: contacts, params, rowOf: numbered(SEQUENCE_NO) }),
   );
 }
 

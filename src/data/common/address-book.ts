@@ -54,6 +54,19 @@ export class BookAddress extends record(
   },
   { base: Address },
 ) {
+  static override readonly together = [
+    'COUNTRY_NAME',
+    'LINE_1',
+    'LINE_2',
+    'LINE_3',
+    'LINE_4',
+    'CITY',
+    'STATE',
+    'POSTAL_CODE',
+    'COUNTY',
+    'COUNTY_NAME',
+  ];
+
   /** The body of the requests that change the address book. */
   fetchServerData() {
     const data = this.getData({ stripData: true, mappingNames: true, persist: true });

@@ -82,6 +82,8 @@ export class StoredCard extends record(
   },
   { base: PaymentCard },
 ) {
+  static override readonly together = ['EXPIRATION_MONTH', 'EXPIRATION_YEAR'];
+
   get CARD_EXPIRE_DT() {
     return `${this.EXPIRATION_MONTH}/${this.EXPIRATION_YEAR}`;
   }

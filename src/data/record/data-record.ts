@@ -59,6 +59,8 @@ export class DataRecord extends Observable {
   static readonly idProperty: string = 'id';
   /** Fields that together tell a record from all others of its list, where the id doesn't. */
   static readonly keyNames: readonly string[] = [];
+  /** Fields that say one thing, such as an address: half from here and half from somebody else would be a third one. */
+  static readonly together: readonly string[] = [];
   static readonly ignoreIdForFormat: boolean = false;
   /** Where single records are loaded from and saved to. */
   static readonly source: Source | null = null;
@@ -557,8 +559,10 @@ export class DataRecord extends Observable {
     return this.setAny(Object.fromEntries(Object.entries(data).filter(([name]) => isFree(name))), options);
   }
 
-  /** The same with a row as the server writes it: what the row lacks stays, and so do the fields that are named. */
-  mergeRow(row: object, kept: readonly string[] = []) {
+  /** The same with a row as the server writes it: what the row lacks stays. */
+  mergeRow(row: object) {
+    const { together } = this.kind;
+    const kept = together.some((name) => this.isModified(name)) ? together : [];
     const { steps, othersInReply } = planOf(this.kind);
     const given = row as Record<string, unknown>;
     const known: Record<string, unknown> = { ...othersInReply(given) };
@@ -637,6 +641,7 @@ export interface RecordClass<R extends DataRecord = DataRecord> {
   readonly table: Fields;
   readonly idProperty: string;
   readonly keyNames: readonly string[];
+  readonly together: readonly string[];
   readonly ignoreIdForFormat: boolean;
   readonly source: Source | null;
   readonly fields: readonly Field[];

@@ -81,8 +81,6 @@ class EditForm extends define(input.Form, {
 
 const titleOf = ({ COMPANY_NAME }: Lead) => COMPANY_NAME;
 
-const place = ['COMPANY_COUNTRY', 'COMPANY_ADDRESS', 'COMPANY_CITY', 'COMPANY_STATE', 'COMPANY_ZIP'];
-
 /** Corrects where a lead is and what it is interested in. */
 export class EditLead extends define(Container, {
   type: 'leads_management_edit',
@@ -105,9 +103,8 @@ export class EditLead extends define(Container, {
       form: this.getForm()!,
       check: null,
       send: async (edited) => {
-        const sent = edited.deepClone();
-        await catchUp(sent, leadDetail, { LEAD_ID: edited.LEAD_ID }, undefined, place, edited);
-        return leadsManagement.updateLead(sent.getCleanUpdateData());
+        await catchUp(edited, { operation: leadDetail, params: { LEAD_ID: edited.LEAD_ID } });
+        return leadsManagement.updateLead(edited.getCleanUpdateData());
       },
       done: 'The lead was successfully updated',
       leave: this,

@@ -83,6 +83,14 @@ export class Lead extends record(
     source: serverSource(leadDetail, { failureMessage }),
   },
 ) {
+  static override readonly together = [
+    'COMPANY_COUNTRY',
+    'COMPANY_ADDRESS',
+    'COMPANY_CITY',
+    'COMPANY_STATE',
+    'COMPANY_ZIP',
+  ];
+
   get LEAD_MODE(): LeadMode {
     if (this.STATUS_CD === 'CL') return this.CUSTOMER_NO ? 'converted' : 'closed';
     return this.STATUS_CD === 'PR' ? 'pending' : 'open';

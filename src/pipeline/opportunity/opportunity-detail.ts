@@ -141,8 +141,8 @@ export class OpportunityDetail extends define(Container, {
 
   async #update() {
     const opportunity = this.opportunity!;
-    const { PROJECT_CONTROL_NO } = opportunity;
-    const joined = await joinedText(opportunity, 'NOTEBOOK', opportunityDetail, { PROJECT_CONTROL_NO });
+    const params = { PROJECT_CONTROL_NO: opportunity.PROJECT_CONTROL_NO };
+    const joined = await joinedText(opportunity, 'NOTEBOOK', { operation: opportunityDetail, params });
     const takeOver = opportunity.beginSave();
     const outcome = await projectTracking.update({ ...opportunity.updateBody(), ...joined });
     if (outcome.fate === 'unknown') opportunity.noteUnheard();

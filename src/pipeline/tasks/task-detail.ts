@@ -145,7 +145,10 @@ export class TaskDetail extends define(Container, {
       form,
       check: null,
       send: async (task: Task) => {
-        joined = await joinedText(task, 'NOTES', taskDetail, { TASK_ID: task.TASK_ID });
+        joined = await joinedText(task, 'NOTES', {
+          operation: taskDetail,
+          params: { TASK_ID: task.TASK_ID },
+        });
         return projectTracking.updateTask({ ...task.updateBody(), ...joined });
       },
       // An employee is sent by number and read by name.

@@ -1,4 +1,4 @@
-import { latestText, settleKnown, takeUp } from '../../components/catch-up';
+import { latestText, settleKnown } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
 import { sendNew } from '../../components/send-new';
@@ -26,8 +26,6 @@ function judge(form: ActivityForm) {
   ]);
   return validation([], [...messages]);
 }
-
-const place = ['ADDRESS1', 'ADDRESS2', 'CITY', 'STATE_CD', 'COUNTRY_CD', 'ZIP'];
 
 /** What both pages have on which an activity is written. */
 abstract class WritePage extends define(Container, {
@@ -166,8 +164,8 @@ export class EditActivity extends define(WritePage, {
     const theirs = success && data ? PlanActivity.read(data) : null;
     if (theirs) {
       const { IS_RECURRING, SCHEDULE } = data!;
-      takeUp(activity, { IS_RECURRING, SCHEDULE });
-      takeUp(ADDRESS, data!.ADDRESS ?? {}, place);
+      activity.mergeRow({ IS_RECURRING, SCHEDULE });
+      ADDRESS.mergeRow(data!.ADDRESS ?? {});
       settleKnown(CONTACTS, theirs.CONTACTS, ({ CONTACT_ID }) => CONTACT_ID);
       if (MEETING.body) MEETING.followInvitees(theirs.MEETING.ATTENDEES);
       if (!MEETING.MEETING_ID) MEETING.set({ MEETING_ID: theirs.MEETING.MEETING_ID }, { dirty: false });

@@ -119,7 +119,9 @@ export class ActivityAddress extends record('plan activity address', {
   ...each(text(sent), ['ADDRESS_NAME', 'CITY', 'STATE_CD', 'COUNTRY_CD', 'ZIP', 'PHONE']),
   ...each(text(sent), ['ZIP_PLUS_FOUR', 'DELETE_FLAG']),
   ...each(number({ allowNull: true }), ['LATITUDE', 'LONGITUDE']),
-}) {}
+}) {
+  static override readonly together = ['ADDRESS1', 'ADDRESS2', 'CITY', 'STATE_CD', 'COUNTRY_CD', 'ZIP'];
+}
 
 /** What is missing in the words of each type. */
 const wordsNeeded: Readonly<Record<string, string>> = {

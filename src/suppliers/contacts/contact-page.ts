@@ -10,8 +10,9 @@ import { SupplierContactForm } from './contact-form';
 /** Somebody may have left, and a colleague has written their successor in their place. */
 export function isSomebodyElse(contact: SupplierContact) {
   const { SEQUENCE_NO, SUP_LOC_NO: P_SUP_LOC_NO, TQ_LOC: P_TQ_LOC } = contact;
+  const params = { P_SUP_LOC_NO, P_TQ_LOC };
   return isAnother(contact, 'CONTACT_NAME', () =>
-    catchUp(contact, supplierContacts, { P_SUP_LOC_NO, P_TQ_LOC }, numbered(SEQUENCE_NO)),
+    catchUp(contact, { operation: supplierContacts, params, rowOf: numbered(SEQUENCE_NO) }),
   );
 }
 

@@ -15,8 +15,6 @@ export const storedCardData = (card: StoredCard) => ({
   CUSTOMER_NO: user.customerNo,
 });
 
-const expiry = ['EXPIRATION_MONTH', 'EXPIRATION_YEAR'];
-
 /** Changes name and expiry of a stored card. */
 export class PaymentCardEditor extends define(Tray, {
   type: 'om_panel_payment_card_editor',
@@ -39,7 +37,7 @@ export class PaymentCardEditor extends define(Tray, {
         const { TQ_LOC, CUSTOMER_NO } = storedCardData(card);
         const rowOf = ({ rows }: { readonly rows?: readonly object[] }) =>
           rows?.find((row) => StoredCard.read(row).CARD_ID === card.CARD_ID);
-        await catchUp(card, paymentCards, { TQ_LOC, CUSTOMER_NO }, rowOf, expiry);
+        await catchUp(card, { operation: paymentCards, params: { TQ_LOC, CUSTOMER_NO }, rowOf });
         return checkout.updatePaymentCard(storedCardData(card));
       },
       saved: () => this.getSaved()?.(),

@@ -27,23 +27,10 @@ export function takeUsualAddress(kind: 'billing' | 'shipping', address: Address)
   tabs.renew(user.userData!);
 }
 
-const place = [
-  'COUNTRY_NAME',
-  'LINE_1',
-  'LINE_2',
-  'LINE_3',
-  'LINE_4',
-  'CITY',
-  'STATE',
-  'POSTAL_CODE',
-  'COUNTY',
-  'COUNTY_NAME',
-];
-
 /** An entry goes to the book as a whole: what was changed in it on another device stays. */
 export function catchUpEntry(entry: BookAddress) {
   const { userId: mroUserID, branchNo: tqLoc, customerNo: custNo } = user;
   const rowOf = (reply: { readonly addresses?: readonly object[] }) =>
     reply.addresses?.find((row) => BookAddress.read(row).ADDRESS_ID === entry.ADDRESS_ID);
-  return catchUp(entry, addresses, { mroUserID, tqLoc, custNo }, rowOf, place);
+  return catchUp(entry, { operation: addresses, params: { mroUserID, tqLoc, custNo }, rowOf });
 }

@@ -30,9 +30,6 @@ const place = [
   'taid',
 ] as const;
 
-/** Half of it from one person and half from another would be a third place. */
-export const placeFields = [...place, 'export'];
-
 const sent: Members<OverrideAddress> = [
   'tqLoc',
   'orderCtlNo',
@@ -55,6 +52,8 @@ export class OverrideAddress extends record('override address', {
   ...each(text(), ['tqLoc', 'orderCtlNo', 'shipperCtlNo', 'customerNo', 'userId']),
   ...each(text(), ['addressType', 'arrayValue', 'requestType', 'error', 'errorMsg']),
 }) {
+  static override readonly together = [...place, 'export'];
+
   fetchServerData() {
     return { ...bodyOf(this, sent), noGeoChange: false };
   }

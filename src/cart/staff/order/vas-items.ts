@@ -55,6 +55,8 @@ export class VasItem extends record('vas item', {
   ...each(flag(), ['CHARGEABLE_FLAG', 'NOTEBOOK_FLAG', 'PRINT_DETAIL_FLAG', 'SUB_FLAG']),
   PRINT_VAS_REPORT: text(),
 }) {
+  static override readonly together = ['VAS_PRICE_TYPE', 'VAS_UNIT_PRICE', 'VAS_UNIT_PRICE_PCT'];
+
   fetchServerData() {
     const body = bodyOf(this, sent);
     for (const name of ['VAS_UNIT_PRICE', 'VAS_UNIT_PRICE_PCT']) body[name] ??= 0;

@@ -7,7 +7,7 @@ import { bindings, Container, create, define, element } from '../../../../founda
 import { order } from '../../../current';
 import { order as orderService, shipToOverride } from '../../../operations';
 import { orderLists } from '../../order/order-lists';
-import { OverrideAddress, placeFields } from '../../order/override-address';
+import { OverrideAddress } from '../../order/override-address';
 import type { StaffOrder } from '../../order/staff-order';
 import { OverrideForm } from './override-form';
 
@@ -20,7 +20,7 @@ const clearing = {
 function followColleagues(edited: OverrideAddress) {
   const { tqLoc, orderCtlNo, customerNo } = edited;
   const params = { tqLoc, orderCtlNo, customerNo };
-  return catchUp(edited, shipToOverride, params, ({ rows }) => rows?.[0], placeFields);
+  return catchUp(edited, { operation: shipToOverride, params, rowOf: ({ rows }) => rows?.[0] });
 }
 
 /** Ships an order to another address than the customer's. */

@@ -51,19 +51,17 @@ class VasItemForm extends define(item.Form, {
   });
 }
 
-const amounts = ['VAS_PRICE_TYPE', 'VAS_UNIT_PRICE', 'VAS_UNIT_PRICE_PCT'] as const;
-
 /** Quantity and price as a colleague may have changed them since, but for what was changed here. */
 function followColleagues(item: VasItem) {
   const { VAS_TYPE, VAS_LINE_NO, TQ_LOC: VAS_TQ_LOC, VAS_CTL_NO, VAS_SEQUENCE_NO } = item;
-  return catchUp(item, vasItems, { VAS_TYPE, VAS_LINE_NO, VAS_TQ_LOC, VAS_CTL_NO }, ({ rows }) => {
-    const row = rows?.find((each: VasItem) => String(each.VAS_SEQUENCE_NO) === VAS_SEQUENCE_NO);
-    // A price and a percentage are one choice.
-    const { VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT } = amounts.some((name) => item.isModified(name))
-      ? item
-      : (row ?? {});
-    return row && { QUANTITY: row.QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT };
-  });
+  const params = { VAS_TYPE, VAS_LINE_NO, VAS_TQ_LOC, VAS_CTL_NO };
+  const rowOf = ({ rows }: { readonly rows?: readonly VasItem[] }) => {
+    const row = rows?.find((each) => String(each.VAS_SEQUENCE_NO) === VAS_SEQUENCE_NO);
+    if (!row) return undefined;
+    const { QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT } = row;
+    return { QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT };
+  };
+  return catchUp(item, { operation: vasItems, params, rowOf });
 }
 
 /** How much of a service is ordered, and at what price. */
