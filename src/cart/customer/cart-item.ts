@@ -17,7 +17,12 @@ const ofAccount = [
   ...(['defaultSalesUom', 'defaultSalesUomQty', 'customerStockNo'] as const),
 ];
 
-const pricedFor = ({ account, place }: Product) => account ?? place ?? '';
+/** For whom and when its price was found, and what was said of it then. */
+const foundWith = ({ account, place, readAt, custComment }: Product) => ({
+  pricedFor: account ?? place ?? '',
+  pricedOn: dayOf(readAt),
+  knownComment: custComment,
+});
 
 /** A product in the cart of a guest or customer. */
 export class CartItem extends record(
@@ -48,9 +53,7 @@ export class CartItem extends record(
     this.set({
       ...Object.fromEntries(values),
       ...(this.custComment === this.knownComment && { custComment }),
-      knownComment: custComment,
-      pricedFor: pricedFor(product),
-      pricedOn: dayOf(product.readAt),
+      ...foundWith(product),
     });
   }
 
@@ -80,12 +83,7 @@ export class CartItem extends record(
 /** A line of its own for a product, which stays as it is; also for one that has been a line before. */
 export function lineFor(product: Product) {
   const { id: _, ...data } = product.getData(true);
-  const known = {
-    pricedFor: pricedFor(product),
-    pricedOn: dayOf(product.readAt),
-    knownComment: product.custComment,
-  };
-  return new CartItem({ ...known, ...data });
+  return new CartItem({ ...foundWith(product), ...data });
 }
 
 export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;
