@@ -2,11 +2,10 @@ import { bindings, create, define, element } from '../../foundation/component';
 import { TabPanel } from '../../foundation/controls';
 import { holdMask } from '../../data/request/view-mask';
 import { screen } from '../../foundation/screen';
-import { pruneEmpty } from '../../foundation/values';
 import { PricedPage } from '../browse/priced-page';
 import { FacetsPanel } from '../facets/facets-panel';
 import { Narrowing } from '../facets/narrowing';
-import { goToProduct, type ProductQuery } from '../links';
+import { goToProduct } from '../links';
 import type { Product } from '../records/product';
 import type { SolrResponse } from '../records/solr-response';
 import { NoResults } from './no-results';
@@ -88,10 +87,9 @@ export class ProductListPage extends define(PricedPage, {
     this.#facetPanel.setOpen(!this.#facetPanel.getOpen());
   }
 
-  #openHit({ itemNo }: Product) {
+  #openHit({ itemNo, buyer }: Product) {
     this.#facetPanel?.hide();
-    const { customerNo, tqLoc } = this.products!.params as Partial<ProductQuery>;
-    void goToProduct(pruneEmpty({ itemNo, customerNo, tqLoc }));
+    void goToProduct({ itemNo, ...buyer });
   }
 
   #stopNarrowing() {

@@ -2,12 +2,11 @@ import { bindings, define, html, nothing } from '../../foundation/component';
 import { List } from '../../components/list/list';
 import { photo } from '../../components/photo';
 import { screen } from '../../foundation/screen';
-import { pruneEmpty } from '../../foundation/values';
 import { user } from '../../data/session/current';
 import { catalogue } from '../contributions';
 import { priceText } from '../detail/price';
 import { supportMarks } from '../detail/support-marks';
-import { goToProduct, type ProductQuery } from '../links';
+import { goToProduct } from '../links';
 import { currentPlace } from '../records/current-place';
 import type { Product } from '../records/product';
 import './product-list.css';
@@ -60,8 +59,7 @@ export class ProductList extends define(List<Product>, {
       >`;
   }
 
-  protected override onListItemTap({ itemNo }: Product) {
-    const { customerNo, tqLoc } = this.getStore()!.params as Partial<ProductQuery>;
-    return goToProduct(pruneEmpty({ itemNo, customerNo, tqLoc }));
+  protected override onListItemTap({ itemNo, buyer }: Product) {
+    return goToProduct({ itemNo, ...buyer });
   }
 }
