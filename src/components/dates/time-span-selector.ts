@@ -1,4 +1,5 @@
 import { bindings, define } from '../../foundation/component';
+import { peek } from '../../foundation/reactive';
 import { OptionBar, type Option } from '../../foundation/controls';
 
 /** Three spans of time, each with the code by which figures are asked for. */
@@ -23,6 +24,10 @@ export class TimeSpanSelector extends define(OptionBar, {
       const { today, mtd, ytd } = me.getSpans();
       return [...(me.getShowToday() ? [today] : []), mtd, ...(me.getShowYtd() ? [ytd] : [])];
     },
-    value: (me) => me.getOptions()[0]?.value,
+    // Other texts leave the choice alone.
+    value: (me) => {
+      const first = me.getShowToday() ? 'today' : 'mtd';
+      return peek(() => me.getSpans())[first].value;
+    },
   });
 }

@@ -88,6 +88,20 @@ test('what nobody knows of the shipping is no figure', async () => {
   expect(shown).toEqual(['0', 'N/A']);
 });
 
+test('the shipping of the year stays chosen once the account has been read again', async () => {
+  server();
+  const account = Account.of(profile)!;
+  const shipped = (LINES_SHIPPED_YTD: number) => ({
+    profile,
+    shippingPerformance: { MTD: { MAX_MONTH: 'May' }, YTD: { LINES_SHIPPED_YTD } },
+  });
+  const detail = show(shipped(159), account);
+  const card = detail.getShippingPerformanceWidget()!;
+  card.getTimeSpan()!.setValue('YTD');
+  detail.setSnapshot({ account, data: shipped(160) });
+  await expect.poll(() => card.el.textContent).toContain('160');
+});
+
 test('whoever comes from a call plan sees the call plans in place of the sales plans', async () => {
   server();
   show({ profile }, Account.of(profile)!, true);
