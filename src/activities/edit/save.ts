@@ -27,21 +27,15 @@ export async function saveActivity(form: Form<Activity>): Promise<boolean> {
   return true;
 }
 
-/** What was sent of them without an answer may have arrived: to take it back is a change, too. */
-const unheard = new WeakSet<Activity>();
-
 async function saveChanges(form: Form<Activity>): Promise<boolean> {
   const activity = form.getValue();
-  const { updateBody } = activity;
-  if (activity.isSaved && !updateBody && !unheard.has(activity)) return true;
+  const { isSaved, isUnheard, updateBody } = activity;
+  // What was sent without an answer may have arrived: to take it back is a change, too.
+  if (isSaved && !updateBody && !isUnheard) return true;
   const takeOver = form.beginSave();
-  const { success, fate, data } = await (activity.isSaved ? update(activity) : create(activity));
-  if (fate === 'unknown') {
-    activity.noteUnheard();
-    unheard.add(activity);
-  }
+  const { success, fate, data } = await (isSaved ? update(activity) : create(activity));
+  if (fate === 'unknown') activity.noteUnheard();
   if (!success) return false;
-  unheard.delete(activity);
   const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
   takeOver({ ACTIVITY_CTL_NO });
   return true;
@@ -55,13 +49,12 @@ async function read(ACTIVITY_CTL_NO: string, ask = latest) {
 
 /** With what colleagues have written meanwhile, and without whatever has arrived before. */
 async function update(activity: Activity) {
-  const { ACTIVITY_CTL_NO, updateBody, COMMENTS, CHILDREN, PRODUCT_GROUPS } = activity;
+  const { ACTIVITY_CTL_NO, isUnheard, updateBody, COMMENTS, CHILDREN, PRODUCT_GROUPS } = activity;
   // A slow server may be about to add those that it was sent before.
   const send = (body: Values & { readonly ACTIVITY_CTL_NO: string }) =>
     [CHILDREN, PRODUCT_GROUPS].some(({ changes }) => changes.created.length)
       ? sendNew('change', activity, (options) => activityService.update(body, options))
       : activityService.update(body);
-  const isUnheard = unheard.has(activity);
   const isChanged = (name: string) => isUnheard || name in updateBody!;
   const isJoined = ['comment', 'assignees', 'prodGrps'].some(isChanged);
   const theirs = isJoined ? await read(ACTIVITY_CTL_NO, isChanged('comment') ? latestText : latest) : null;

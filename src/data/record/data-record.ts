@@ -389,6 +389,11 @@ export class DataRecord extends Observable {
     for (const each of this.#nestedRecords()) each.noteUnheard();
   }
 
+  /** A save got no answer, and none has succeeded since. */
+  get isUnheard() {
+    return !!this.#unheard;
+  }
+
   #plain(name: string) {
     const value = this.stored(name);
     return planOf(this.kind).byName.get(name)?.isNested ? toPlain(value) : value;
@@ -562,7 +567,7 @@ export class DataRecord extends Observable {
   /** The same with a row as the server writes it: what the row lacks stays. */
   mergeRow(row: object) {
     const { together } = this.kind;
-    const kept = together.some((name) => this.isModified(name)) ? together : [];
+    const kept = together.some((name) => this.#modified?.has(name)) ? together : [];
     const { steps, othersInReply } = planOf(this.kind);
     const given = row as Record<string, unknown>;
     const known: Record<string, unknown> = { ...othersInReply(given) };
