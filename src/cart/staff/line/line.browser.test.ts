@@ -265,6 +265,25 @@ test('what was typed outlives a refusal, and what was calculated is taken back u
   expect([changes().length, pinnedLine.lineItem.unitSellPrice]).toEqual([5, 14]);
 });
 
+test('a line that costs nothing, and earns all of its price, takes another price and a cost', async () => {
+  const free = { costSource: 'OV', unitCost: 0, customerCost: 0, grossProfitPct: 100 };
+  answer = () => orderWith(free);
+  await order.refreshOrder();
+  const sent = () => changes().map((each) => block(each, 'itemInfo'));
+  const form = mount(CostingPricingPage, { pinnedLine, height: 700 });
+  const tap = (name: string) => page.getByRole('button', { name }).click();
+  await tap('Calculate');
+  await expect.poll(() => changes().length).toBe(1);
+  await userEvent.fill(page.getByRole('textbox', { name: 'Cost:' }), '6');
+  await tap('Save');
+  await expect.poll(() => form.isEnded).toBe(true);
+  expect(notices.shown).toEqual([]);
+  expect(sent()).toMatchObject([
+    { unitSellPrice: 10, unitCost: 7 },
+    { unitSellPrice: 10, unitCost: 6 },
+  ]);
+});
+
 test('a typed price stays in the currency in which it was typed', async () => {
   const { orderData } = order.forStaff;
   orderData.set({ locationProfile: { FUNCTIONAL_CURRENCY_CODE: 'CAD' } }, { dirty: false });

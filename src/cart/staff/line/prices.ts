@@ -54,9 +54,9 @@ export function locksOf(line: OrderLine): { readonly [Name in keyof Amounts]: bo
 
 const toCents = (amount: number) => Number(formatNumber(exact(amount), { decimals: 2 }));
 
-/** `exchange` is the order's rate; both ways multiply by it. */
+/** `exchange` is the order's rate; both ways multiply by it. Null where all of the price is left: any has that margin. */
 const priceFor = (cost: number, profit: number, exchange: number) =>
-  toCents((cost * exchange) / (1 - profit / 100));
+  profit < 100 ? toCents((cost * exchange) / (1 - profit / 100)) : null;
 
 function profitFor(price: number, cost: number, exchange: number) {
   const worth = price * exchange;

@@ -93,7 +93,6 @@ export class PriceForm extends define(typed.Form, {
       errorName: 'GP%:',
       decimals: 2,
       unitLabel: '%',
-      maxValue: 99.99,
     }),
     disLowProfit: element(LowProfit),
     buttons: element(Container, { cls: 'pair' }),
@@ -132,6 +131,8 @@ export class PriceForm extends define(typed.Form, {
     numProfit: {
       value: amount('profit'),
       changed: (me) => me.getValue().profitChanged,
+      // A line without a cost has all of its price left.
+      maxValue: (me) => (me.getValue().profit === null ? null : 99.99),
       readOnly: (me) => me.locks?.profit,
     },
     disLowProfit: { when: (me) => !!line(me)?.lowGP },
