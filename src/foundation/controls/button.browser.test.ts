@@ -80,9 +80,11 @@ test('a touch is marked at once, and stays so until what it opens has come, whic
 test('whoever goes on tapping after an answer presses nothing that has come there unseen', async () => {
   onTestFinished(showTouches());
   let count = 0;
-  const { el } = mount(Button, { text: 'Place Order', handler: () => void count++ });
-  const tap = (on: Element, clientX = 50) => {
-    const at = { bubbles: true, clientX, clientY: 50, detail: 1 };
+  const button = mount(Button, { text: 'Continue', handler: () => void count++ });
+  const { el } = button;
+  const { x, y } = el.getBoundingClientRect();
+  const tap = (on: Element, clientX = x + 5) => {
+    const at = { bubbles: true, clientX, clientY: y + 5, detail: 1 };
     for (const type of ['pointerdown', 'click']) on.dispatchEvent(new PointerEvent(type, at));
   };
   const tapInVain = () => {
@@ -91,13 +93,20 @@ test('whoever goes on tapping after an answer presses nothing that has come ther
     unmask();
   };
   tapInVain();
+  button.setText('Place Order');
   tap(el);
   tap(el);
   expect(count).toBe(0);
-  await new Promise((done) => setTimeout(done, 750));
+  await new Promise((done) => setTimeout(done, 1050));
   tap(el);
   expect(count).toBe(1);
   tapInVain();
-  tap(el, 150);
+  button.setText('Close');
+  tap(el, x + 50);
   expect(count).toBe(2);
+  // What has been there all the time is meant, such as the way back.
+  tapInVain();
+  tap(el);
+  tap(el);
+  expect(count).toBe(4);
 });

@@ -26,19 +26,18 @@ function remember(event: Event) {
   tapped = pressableOf(event);
 }
 
-/** Who taps as often at one place, in milliseconds and pixels, has not seen yet what has come there. */
-const restless = { time: 700, distance: 30 };
+/** A tap on what has come where somebody was still tapping while they waited: they haven't seen it yet. */
+let isUnseen = (_tap: MouseEvent) => false;
 
-/** The last tap of somebody who was still waiting, or went on as they did then. */
-let idle: MouseEvent | null = null;
-
-/** A tap has met nothing but the cover. */
-export const tappedInVain = (tap: MouseEvent) => void (idle = tap);
-
-const goesOn = (tap: MouseEvent) =>
-  !!idle &&
-  tap.timeStamp - idle.timeStamp < restless.time &&
-  Math.hypot(tap.clientX - idle.clientX, tap.clientY - idle.clientY) < restless.distance;
+/** A tap has met nothing but the cover. The button that lies under it is meant also afterwards. */
+export function tappedInVain({ timeStamp, clientX, clientY }: MouseEvent) {
+  const button = document.elementsFromPoint(clientX, clientY).find((each) => each.matches('button'));
+  const look = button?.innerHTML;
+  isUnseen = (tap) =>
+    tap.timeStamp - timeStamp < 1000 &&
+    Math.hypot(tap.clientX - clientX, tap.clientY - clientY) < 30 &&
+    (tap.currentTarget !== button || button?.innerHTML !== look);
+}
 
 /** Marks whatever is touched from the next frame on, where the browser itself waits for a scroll first. */
 export function showTouches(): () => void {
@@ -69,17 +68,14 @@ let clicked: readonly [button: EventTarget | null, says: string] = [null, ''];
 
 /**
  * False for the second half of a double tap that meets another button, or what the first half has made of it, and for
- * taps of somebody who is still waiting.
+ * taps of somebody who goes on as they did while they waited.
  */
 export function isMeant(click: MouseEvent, says: string): boolean {
   const { currentTarget, detail } = click;
   const [button, said] = clicked;
   clicked = [currentTarget, says];
   // Keys have no detail.
-  if (detail && goesOn(click)) {
-    idle = click;
-    return false;
-  }
+  if (detail && isUnseen(click)) return false;
   return detail < 2 || (button === currentTarget && said === says);
 }
 
