@@ -372,10 +372,7 @@ test.each(forms)('what is typed for $what is what stands there afterwards', asyn
   asked.length = 0;
   await page.route(/\/json\//, (each) => each.fulfill({ status: 500 }));
   await tapSave();
-  const [ok, yes] = [button(page, 'OK'), button(page, 'Yes')];
-  await ok.or(yes).first().waitFor();
-  // Some ask first, where the server doesn't tell what others have written meanwhile.
-  if (!(await ok.count())) await yes.click({ timeout: 1000 }).catch(() => null);
+  const ok = button(page, 'OK');
   await ok.waitFor();
   // What is looked up for an address fails, too. A message that is just going away can't be tapped any more.
   const close = () => ok.click({ timeout: 1000 }).catch(() => null);
@@ -383,11 +380,11 @@ test.each(forms)('what is typed for $what is what stands there afterwards', asyn
   await page.unroute(/\/json\//);
   if (isReviewed) await button(page, 'Back').click();
   await expect.poll(() => all()).toEqual(filled);
-  // What others have changed since is read before, and after a failure some is read again.
-  const sent = asked.splice(0);
-  const saving = sent.findLast((each) => /update|create|save/i.test(each)) ?? sent.at(-1);
+  const failed = asked.splice(0);
   await tapSave(2);
   await isSaved();
+  // What others have changed since is read before, and after a failure some is read again.
+  const saving = [...failed, ...asked].findLast((each) => /update|create|save/i.test(each)) ?? failed.at(-1);
   expect(asked.filter((each) => each === saving)).toHaveLength(1);
   await start();
   // The names of codes may come after the page.

@@ -70,17 +70,15 @@ test('a long text that was changed here keeps what others have written into it, 
   expect(await joined()).toEqual({ NOTE: 'Hot\nOiled in May\nLoud' });
 });
 
-test('nobody writes over a text that the server doesn’t show unless they want that', async () => {
+test('nobody writes over a text that the server doesn’t show', async () => {
   fakeSession();
-  const answer = { confirm: false };
-  const notices = recordedNotices(answer);
-  fakeServer(() => new Error('lost'));
+  const notices = recordedNotices({ confirm: true });
+  const troubles = [new Error('lost'), new Response('', { status: 502 }), { success: false }];
+  fakeServer(() => troubles.shift());
   const machine = Machine.read({ SEQUENCE_NO: 7, NOTE: 'Hot' }).deepClone();
   machine.NOTE = 'Loud';
-  await expect(joinedText(machine, 'NOTE', origin)).rejects.toThrow(GivenUp);
-  answer.confirm = true;
-  expect(await joinedText(machine, 'NOTE', origin)).toEqual({});
-  expect(notices.shown).toEqual(Array(2).fill(expect.stringContaining('Changed Meanwhile?')));
+  while (troubles.length) await expect(joinedText(machine, 'NOTE', origin)).rejects.toThrow(GivenUp);
+  expect(notices.shown.map((each) => each.split(': ')[0])).toEqual(['Request Timeout', 'Error', 'Error']);
 });
 
 test('a list that two people have changed has what both have added, and nothing that one of them has removed', async () => {

@@ -1,11 +1,12 @@
 import { joinTexts } from '../data/common/join-texts';
 import type { DataRecord } from '../data/record';
-import { ERROR_BAD_SESSION, ERROR_NO_CONNECTION } from '../data/request/error-codes';
+import { ERROR_BAD_SESSION } from '../data/request/error-codes';
 import { notice } from '../data/request/notice';
 import type { Operation, Values } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
 import { request, type RequestOptions } from '../data/request/request';
 import { sessionLink } from '../data/request/session-link';
+import { showFailure } from '../data/request/show-failure';
 import { quiet } from '../data/session/silent';
 import type { Store } from '../data/store';
 import { areEqual } from '../foundation/values';
@@ -25,17 +26,15 @@ export async function latest<Reply>(ask: (options: RequestOptions) => Promise<Ou
 }
 
 /**
- * The same before a text goes whole, into which others write too: where it doesn't come, theirs would be lost unseen, and
- * the person decides.
+ * The same before a text goes whole, into which others write too: where it doesn't come, theirs would be lost unseen. So
+ * nothing is saved then, and the person can try again.
  */
 export async function latestText<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
   const outcome = await latest(ask);
-  if (outcome.success || outcome.code === ERROR_NO_CONNECTION) return outcome;
-  const message =
-    'The server does not say whether somebody else has changed this meanwhile: what they wrote would be lost. ' +
-    'Would you like to go on all the same?';
-  if (!(await notice.confirm({ title: 'Changed Meanwhile?', message }))) throw new GivenUp();
-  return outcome;
+  if (outcome.success) return outcome;
+  const failureMessage = 'There was a problem communicating with the server. Please try again later.';
+  showFailure(outcome, { isRead: true, failureMessage });
+  throw new GivenUp();
 }
 
 /** What tells how a record is by now, and where its row is in the reply, unless that is the row. */
@@ -99,8 +98,7 @@ function joinLists(edited: DataRecord, row: object) {
 export async function joinedText(edited: DataRecord, name: string, { operation, params }: Origin) {
   const hasLists = edited.kind.fields.some((field) => field.rowKey && edited.isModified(field.name));
   if (!edited.isModified(name) && !hasLists) return {};
-  const { success, data } = await latestText((options) => request(operation, params, options));
-  if (!success) return {};
+  const { data } = await latestText((options) => request(operation, params, options));
   joinLists(edited, data);
   if (!edited.isModified(name)) return {};
   const [begun, mine, theirs] = [

@@ -70,20 +70,24 @@ test.each([
 });
 
 test.each([
-  ['is there', new Error('network'), 0, { id: '7' }, 1, []],
-  ['isn’t there yet', new Error('network'), 60_000, undefined, 1, ['No Answer', 'Send Again?']],
-  ['isn’t there after minutes', new Error('network'), 180_000, undefined, 2, ['No Answer']],
-  ['isn’t there after trouble', new Response('{}', { status: 500 }), 0, undefined, 2, ['No Answer']],
-  ['may be there', new Error('network'), 180_000, null, 1, ['No Answer', 'Send Again?']],
+  ['is there', new Error('network'), 30_000, 0, { id: '7' }, 1, []],
+  ['isn’t there yet', new Error('network'), 30_000, 60_000, undefined, 1, ['No Answer', 'Send Again?']],
+  ['isn’t there after minutes', new Error('network'), 30_000, 180_000, undefined, 2, ['No Answer']],
+  ['isn’t there after a broken line', new Error('network'), 500, 5000, undefined, 2, ['No Answer']],
+  ['isn’t there after trouble', new Response('{}', { status: 500 }), 30_000, 0, undefined, 2, ['No Answer']],
+  ['may be there', new Error('network'), 500, 180_000, null, 1, ['No Answer', 'Send Again?']],
 ])(
   'where the server can tell, people are asked only while nobody knows: what %s',
-  async (_what, trouble, later, found, sent, told) => {
+  async (_what, trouble, waited, later, found, sent, told) => {
     vi.useFakeTimers({ toFake: ['Date'] });
     onTestFinished(() => void vi.useRealTimers());
     fakeSession();
     const notices = recordedNotices();
     let reply: unknown = trouble;
-    const server = fakeServer(() => reply);
+    const server = fakeServer(() => {
+      vi.setSystemTime(Date.now() + waited);
+      return reply;
+    });
     const save = () =>
       sendNew<{ id?: string }>(
         'list',

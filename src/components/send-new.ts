@@ -25,8 +25,8 @@ interface Unheard {
   readonly open: number;
 }
 
-/** So long a slow server may work on something for whose answer nobody waits any more. */
-const WORKING = 120_000;
+/** So many times as long as the answer was awaited, the server may go on working: a broken line doesn't make it slow. */
+const LONGER = 4;
 
 const unheard = new Set<Unheard>();
 
@@ -71,15 +71,17 @@ export async function sendNew<Reply>(
     if (!sent) return null;
     const found = await sent.find();
     if (found && sent.key === key) return arrived({ response: null, params: asked.params }, found) as Outcome;
-    const isMissing = found === undefined && Date.now() > sent.open;
+    const isMissing = found === undefined && Date.now() >= sent.open;
     return isMissing || (await mayRepeat(what, !!found)) ? null : failure(asked, ERROR_ABORTED);
   };
   const forget = () => {
     for (let sent = before(); sent; sent = before()) unheard.delete(sent);
   };
+  const begun = Date.now();
   const outcome = await send({ showTimeoutPopup: false, instead });
   // Who has answered is done, even where it went wrong.
-  const open = outcome.response && outcome.response.status > 0 ? 0 : Date.now() + WORKING;
+  const isAnswered = !!outcome.response && outcome.response.status > 0;
+  const open = isAnswered ? 0 : Date.now() + LONGER * (Date.now() - begun);
   if (outcome.fate === 'done') forget();
   if (outcome.fate !== 'unknown') return outcome;
   const found = await find();

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { useDevice } from '../../device/device';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
@@ -60,9 +60,13 @@ test('a colleague whose assignment was not answered gets one activity, and whoev
 test('a colleague whom a slow server may be about to assign isn’t assigned again unasked', async () => {
   fakeSession();
   const notices = recordedNotices({ confirm: false });
-  const server = fakeServer(({ name }) =>
-    name === 'Activity.ActivityMaintenance' ? new Error('network') : { ACTIVITY_CTL_NO: '7', rows: [] },
-  );
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const server = fakeServer(({ name }) => {
+    if (name !== 'Activity.ActivityMaintenance') return { ACTIVITY_CTL_NO: '7', rows: [] };
+    vi.setSystemTime(Date.now() + 30_000);
+    return new Error('network');
+  });
   const original = Activity.read({ ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Visit' });
   const form = mount(ActivityForm, { original });
   form.getValue().CHILDREN.add({ EMP_ID: '10002' });

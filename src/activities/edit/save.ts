@@ -50,15 +50,20 @@ async function read(ACTIVITY_CTL_NO: string, ask = latest) {
 /** With what colleagues have written meanwhile, and without whatever has arrived before. */
 async function update(activity: Activity) {
   const { ACTIVITY_CTL_NO, isUnheard, updateBody, COMMENTS, CHILDREN, PRODUCT_GROUPS } = activity;
-  // A slow server may be about to add those that it was sent before.
+  // Those that the server has by now aren't sent again: only a slow one may still be adding them.
   const send = (body: Values & { readonly ACTIVITY_CTL_NO: string }) =>
     [CHILDREN, PRODUCT_GROUPS].some(({ changes }) => changes.created.length)
-      ? sendNew('change', activity, (options) => activityService.update(body, options))
+      ? sendNew(
+          'change',
+          activity,
+          (options) => activityService.update(body, options),
+          async () => undefined,
+        )
       : activityService.update(body);
   const isChanged = (name: string) => isUnheard || name in updateBody!;
   const isJoined = ['comment', 'assignees', 'prodGrps'].some(isChanged);
   const theirs = isJoined ? await read(ACTIVITY_CTL_NO, isChanged('comment') ? latestText : latest) : null;
-  if (!theirs) return send(updateBody ?? { ACTIVITY_CTL_NO, comment: activity.createBody.comment });
+  if (!theirs) return send(updateBody!);
   settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
   settleKnown(PRODUCT_GROUPS, theirs.PRODUCT_GROUPS, ({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);
   const text = joinComments(COMMENTS.rows, theirs.COMMENTS.rows) ?? activity.createBody.comment;

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
@@ -47,9 +47,13 @@ test('a contact whom a slow server may be about to add to a call isn’t added a
   fakeSession();
   const notices = recordedNotices({ confirm: false });
   const call = { ACTIVITY_CTL_NO: '810000', ACTIVITY_DESCRIPTION: 'Walk the line', ACTV_TYPE_CD: '07' };
-  const server = fakeServer(({ name }) =>
-    name === 'SalesPlan.UpdateActivity' ? new Error('network') : { ...call, rows: [] },
-  );
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const server = fakeServer(({ name }) => {
+    if (name !== 'SalesPlan.UpdateActivity') return { ...call, rows: [] };
+    vi.setSystemTime(Date.now() + 30_000);
+    return new Error('network');
+  });
   const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
   await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
   edit.getForm()!.getValue().CONTACTS.add({ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100', SEQUENCE_NO: '3' });

@@ -158,10 +158,8 @@ export class EditActivity extends define(WritePage, {
   /** With what colleagues have made meanwhile of what always goes along, or as a whole; nothing is made twice. */
   protected async send(activity: PlanActivity) {
     const { ACTIVITY_CTL_NO, ADDRESS, COMMENTS, CONTACTS, MEETING } = activity;
-    const { success, data } = await latestText((options) =>
-      salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, options),
-    );
-    const theirs = success && data ? PlanActivity.read(data) : null;
+    const { data } = await latestText((options) => salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, options));
+    const theirs = data && PlanActivity.read(data);
     if (theirs) {
       const { IS_RECURRING, SCHEDULE } = data!;
       activity.mergeRow({ IS_RECURRING, SCHEDULE });
@@ -174,8 +172,10 @@ export class EditActivity extends define(WritePage, {
     const joined = theirs && joinComments(COMMENTS.rows, theirs.COMMENTS.rows);
     const send = (options?: ServiceOptions) =>
       salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment }, options);
-    // A slow server may be about to add them.
-    const outcome = await (CONTACTS.changes.created.length ? sendNew('change', activity, send) : send());
+    // Only a slow server may still be adding them.
+    const outcome = await (CONTACTS.changes.created.length
+      ? sendNew('change', activity, send, async () => undefined)
+      : send());
     if (outcome.fate === 'unknown') void this.#show(ACTIVITY_CTL_NO);
     return outcome;
   }
