@@ -317,3 +317,12 @@ test.each(['phone', 'tablet'] as const)(
     await page.getByRole('button', { name: 'Bearings' }).waitFor();
   },
 );
+
+test('whoever says on the sign-in page that they are somebody else doesn’t go on as the one before', async () => {
+  const page = await open('phone');
+  await signIn(page, buyer);
+  await signedIn(page);
+  await page.goto(`${inject('address')}#login`);
+  await tap(page, 'Not You? Sign out');
+  await page.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
+});

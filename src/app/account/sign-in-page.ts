@@ -3,7 +3,7 @@ import { alert, Button } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { toUpper } from '../../foundation/text';
 import { Password, Text } from '../../components/fields';
-import { session, signIn } from '../../data/session/current';
+import { session, signIn, user } from '../../data/session/current';
 import { prepareSignIn } from '../../data/session/sign-in';
 import { report } from '../../foundation/reactive';
 import { userStorage } from '../../data/session/user-storage';
@@ -128,6 +128,8 @@ export class Login extends define(Container, {
   /** Somebody else sits here now. */
   async forget() {
     const { cookies } = this.getKnown()!;
+    // On a phone the page may open above the account of whoever is greeted.
+    if (user.isLoggedIn && !(await signIn.logout())) return;
     userStorage.clear();
     this.setKnown(null);
     this.getTxtUsername()!.setValue('');
