@@ -28,6 +28,11 @@ export class Plan extends record('plan', {
   }
 }
 
+/** A customer with call plans, of which the server gives a row for each of its contacts. */
+export class CalledCustomer extends Plan {
+  static override readonly keyNames = ['TQ_LOC', 'CUSTOMER_NO'];
+}
+
 /** A location, representative or customer with the sums of its plans. */
 export class Rollup extends record('plan rollup', {
   VALUE: text({ convert: toProperCase }),

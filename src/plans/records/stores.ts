@@ -22,7 +22,7 @@ import {
   LocationsSort,
   SalesPlansFilter,
 } from './filters';
-import { Plan, Rollup } from './plan';
+import { CalledCustomer, Plan, Rollup } from './plan';
 
 const byActivity = { ...pagedByServer, sortModel: ActivitiesSort };
 const ofCustomers = { ...pagedByServer, model: Plan, filterModel: CustomersFilter, sortModel: CustomersSort };
@@ -38,10 +38,11 @@ export const PlanActivities = store({
 });
 
 const callPlans = { model: Plan, filterModel: CallPlansFilter, ...byActivity };
-export const CallPlans = store({ source: serverSource(callPlanCustomers), ...callPlans });
+const calledCustomers = { model: CalledCustomer, source: serverSource(callPlanCustomers) };
+export const CallPlans = store({ ...callPlans, ...calledCustomers });
 /** With a row for each contact. */
 export const CallPlansWithContacts = store({ source: serverSource(callPlanList), ...callPlans });
-export const CallPlanCustomers = store({ source: serverSource(callPlanCustomers), ...ofCustomers });
+export const CallPlanCustomers = store({ ...ofCustomers, ...calledCustomers });
 
 export const SalesPlans = store({
   model: Plan,
