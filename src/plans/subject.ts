@@ -14,12 +14,20 @@ export interface PlanSubject {
 
 export const hasNumber = (salesPlanId: string) => Number(salesPlanId) !== 0;
 
-/** Undefined where the plan doesn't come, which the person has been told. */
+/**
+ * Undefined where the plan doesn't come, which the person has been told. An activity that was opened by itself doesn't
+ * know that its plan is a call plan, which the plan tells.
+ */
 export async function loadSubject(kind: PlanKind, salesPlanId: string): Promise<PlanSubject | undefined> {
   const { success, data } = await salesPlan.getSalesPlan({ SALES_PLAN_ID: salesPlanId });
   if (!success) return undefined;
-  const { CUSTOMER_NO, TQ_LOC } = Plan.read(data);
-  return { kind, salesPlanId, customerNo: CUSTOMER_NO, tqLoc: TQ_LOC };
+  const { CUSTOMER_NO, TQ_LOC, PLAN_TYPE } = Plan.read(data);
+  return {
+    kind: PLAN_TYPE === 'C' ? 'callPlans' : kind,
+    salesPlanId,
+    customerNo: CUSTOMER_NO,
+    tqLoc: TQ_LOC,
+  };
 }
 
 export const isSameSubject = (a: PlanSubject | null, b: PlanSubject | null) =>

@@ -8,6 +8,8 @@ export class Plan extends record('plan', {
   ...each(text({ convert: toProperCase }), ['ASSIGNED_EMP_NAME', 'CONTACT_NAME', 'CUSTOMER_NAME']),
   ...each(text(), ['ASSIGNED_EMP_ID', 'CUSTOMER_NO']),
   ...each(text(), ['CUSTOMER_ADDRESS1', 'CITY', 'STATE', 'ZIP', 'NAME', 'TQ_LOC', 'SALES_PLAN_ID']),
+  /** "C" for a call plan, "S" for a sales plan. */
+  PLAN_TYPE: text(),
   /** As the server writes them. */
   ...each(text(), ['ACTIVE_ACTVS', 'PAST_DUE_ACTVS']),
   ...each(date('Y-m-d'), ['DUE_DATE', 'NEXT_DUE_DATE', 'TARGET_DATE']),
