@@ -24,9 +24,12 @@ const removing = {
 };
 
 /** Tells the server what was changed in a line of staff; a customer's cart has kept it by itself. */
-function save(line: Line, row: CartRow) {
-  if (line instanceof OrderLine && hasNews(line))
-    void saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));
+async function save(line: Line, row: CartRow) {
+  if (!(line instanceof OrderLine) || !hasNews(line)) return;
+  const { errorMsg: message } = await saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));
+  // Another line may stand in its row by now.
+  const isGone = !order.cartItems.allRows.includes(line);
+  if (message && isGone && row.el.checkVisibility()) void notice.alert({ title: 'Line Removed', message });
 }
 
 class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
@@ -41,7 +44,7 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
       if (message) message.addEventListener('close', goOn, { once: true });
       else goOn();
     });
-    this.on('line_left', (_me, line) => save(line, this));
+    this.on('line_left', (_me, line) => void save(line, this));
   }
 
   /** The button goes with its line: whoever came to it by keyboard goes on at the line that takes its place. */

@@ -10,6 +10,7 @@ import { CartItemList } from '../../common/cart-item-list';
 import { order } from '../../current';
 import { CostingPricingPage } from './costing/costing-pricing-page';
 import { VasItemPage } from '../entry/services/vas-item-page';
+import { VasList } from '../entry/services/vas-list';
 import { VasItem } from '../order/vas-items';
 import { PinnedLine } from './pinned-line';
 import { PinnedLinePage } from './pinned-line-page';
@@ -344,6 +345,36 @@ test.each([
   await page.getByRole('button', { name: 'Save' }).click();
   const update = () => server.sent.find(({ name }) => name === 'VasCode.UpdateVasitems');
   await expect.poll(() => update()?.fields).toMatchObject(sent);
+});
+
+test.each([
+  [
+    'changed',
+    async (vasItem: VasItem) => {
+      mount(VasItemPage, { vasItem });
+      await page.getByRole('button', { name: 'Save' }).click();
+    },
+  ],
+  [
+    'deleted',
+    (item: VasItem) => {
+      const [remove] = mount(VasList, {
+        ctlNo: '900001',
+        tqLoc: 'TX13',
+        loadOnPainted: false,
+      }).getSwipeActions()!;
+      return remove!.handler(item);
+    },
+  ],
+])('a service that has the number of one that a colleague has removed isn’t %s for that', async (_, go) => {
+  const row = { VAS_CODE: 'CUT', DESCRIPTION: 'CUTTING', VAS_SEQUENCE_NO: '1', VAS_UNIT_PRICE: 10 };
+  const theirs = { ...row, VAS_CODE: 'PAINT', DESCRIPTION: 'PAINTING' };
+  server = fakeServer(({ name }) => (name.startsWith('VasCode.') ? { rows: [theirs] } : orderWith()));
+  await go(
+    VasItem.read({ ...row, VAS_CTL_NO: '900001', TQ_LOC: 'TX13', VAS_TYPE: 'O', VAS_LINE_NO: '0000' }),
+  );
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('changed to “Painting”')]);
+  expect(server.names()).not.toContainEqual(expect.stringMatching(/VasCode\.(Update|Delete)/));
 });
 
 test('how goods are sent is saved by the second try, after the first was refused', async () => {

@@ -64,6 +64,8 @@ export class PinnedLinePage extends define(Container, {
   protected override ready() {
     super.ready();
     this.getDisCustComment()!.on('edited', (_field, text) => this.#describe(text));
+    // Files and notes are kept by the number of a line, which another one may have by now.
+    this.onSeen((isNew) => void (isNew && order.followOthers()));
     this.followChange(
       () => order.forStaff.cartItems.allRows.includes(line(this)!),
       (isThere) => void (!isThere && this.#leaveWithLine()),

@@ -72,6 +72,8 @@ beforeEach(() => {
   const beginAnew = () =>
     Object.assign(held, { orderData: engine.buildOrderData(), cartItems: engine.buildCart() });
   host = Object.assign(beginAnew(), { beginAnew, close: beginAnew });
+  // Whoever signs out in another test ends all trials.
+  temporary(() => host.orderData.trials.clear());
 });
 
 /** An order with these lines is open. */
@@ -357,6 +359,42 @@ describe('what others do', () => {
       poNumber: 'P 2',
       custReleaseNo: 'R 7',
     });
+  });
+
+  const asked = () => server.names().filter((name) => name.startsWith(shopping('')));
+  const line = () => host.cartItems.allRows[1]!;
+  const changes = {
+    removed: () => engine.removeFromCart(line()),
+    changed: () => ((line().opQtyOrdered = 7), engine.updateCartItem(line())),
+    priced: () => engine.updateMultipleItemFields(line(), { unitSellPrice: 1 }),
+    'taken from elsewhere': () => engine.clearSourcing(line()),
+    renamed: () => ((host.orderData.custPoNo = 'P 1'), engine.updateOrderHeader()),
+  };
+
+  test.each(Object.entries(changes).slice(0, 4))(
+    'with a line whose number another one has by now leaves that when the first is %s',
+    async (_, change) => {
+      begun(item('1', 1), { ...item('2', 1), itemSourcing: [{ requestTo: 'TX6', transferQty: 1 }] });
+      const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+      temporary(() => clock.mockRestore());
+      answers[read] = order(item('1', 1), item('3', 50, '2'));
+      await change();
+      expect([asked(), shown()]).toEqual([[read], ['1: 1', '3: 50']]);
+    },
+  );
+
+  test.each(Object.entries(changes))('who have placed it is told before it is %s', async (_, change) => {
+    const lines = [item('1', 1), { ...item('2', 1), itemSourcing: [{ requestTo: 'TX6', transferQty: 1 }] }];
+    await engine.syncOrderData({ ...order(...lines), orderTypeCd: 'U' });
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    temporary(() => clock.mockRestore());
+    answers[read] = { ...order(...lines), orderTypeCd: 'O' };
+    person.confirm = false;
+    await change();
+    expect([asked(), shown()]).toEqual([[read], ['1: 1', '2: 1']]);
+    expect(notices.shown).toEqual([expect.stringContaining('submitted')]);
+    await change();
+    expect(asked()).toHaveLength(2);
   });
 
   test('with the places that a line comes from stays where one’s own asks another', async () => {

@@ -99,6 +99,11 @@ const amountsOf = ({ unitSellPrice, unitCost }: OrderLine): Amounts => ({
   updatePOCost: false,
 });
 
+const removed = ({ displayName }: OrderLine): Done => ({
+  success: false,
+  errorMsg: `${displayName} has been removed from the order meanwhile.`,
+});
+
 /** Beside a field there is room for few words. */
 const mayBeThere = {
   title: 'No Answer',
@@ -292,16 +297,18 @@ export class StaffEngine {
 
   /**
    * To be called before lines or the header are sent: each change brings along what stands beside it, which a colleague
-   * may have changed since. Where the order doesn't come, the change goes all the same. False when another one is open
-   * by now.
+   * may have changed since, and the number of a line that they have removed may be that of another. Where the order
+   * doesn't come, the change goes all the same. False when another one is open by now, or when a colleague has placed
+   * it: people are asked whether to close it, and nothing of it changes unasked.
    */
   async #catchUp(): Promise<boolean> {
     const { orderData } = this.host;
     if (!this.#mayBeOld) return true;
+    const { orderTypeCd } = orderData;
     const { success, data } = await read(orderData, catchingUp);
     const isOpen = orderData === this.host.orderData;
     if (success && data && isOpen) await this.syncOrderData(data);
-    return isOpen;
+    return isOpen && !isPlacedSince(orderData, orderTypeCd);
   }
 
   /** What people see of the order before they place or delete it. */
@@ -431,9 +438,14 @@ export class StaffEngine {
   /** Sends what was changed in them, unless it is what it was by now. */
   updateCartItem(lines: OrderLine | readonly OrderLine[], options: Quietly = {}) {
     return this.#inTurn(async () => {
-      const present = [lines].flat().filter((line) => line.dirty && this.#isThere(line));
-      if (!present.length || !(await this.#catchUp())) return nothing;
-      return this.#updateItems(present, options);
+      const changed = [lines].flat().filter((line) => line.dirty && this.#isThere(line));
+      if (!changed.length) return nothing;
+      if (!(await this.#catchUp())) {
+        editsOf(changed).undo();
+        return declined;
+      }
+      const present = changed.filter((line) => this.#isThere(line));
+      return present.length ? this.#updateItems(present, options) : removed(changed[0]!);
     }, options);
   }
 
@@ -457,7 +469,9 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
       // The order ends with its last line.
-      if (this.host.cartItems.allRows.length === 1 && !(await this.#isAsSeen())) return declined;
+      const isLast = this.host.cartItems.allRows.length === 1;
+      if (!(await (isLast ? this.#isAsSeen() : this.#catchUp()))) return declined;
+      if (!this.#isThere(line)) return nothing;
       return this.#change((order) =>
         shoppingCart.removeItem({ ...standard(order), itemInfo: line.fetchRemoveData() }),
       );
@@ -467,7 +481,8 @@ export class StaffEngine {
   /** Costs and prices, which are only tried out until somebody keeps them. */
   updateMultipleItemFields(line: OrderLine, changes: Partial<Amounts> = {}) {
     return this.#inTurn(async () => {
-      if (!this.#isThere(line) || !(await this.#catchUp())) return nothing;
+      if (!this.#isThere(line)) return nothing;
+      if (!(await this.#catchUp()) || !this.#isThere(line)) return declined;
       const { trials } = this.host.orderData;
       const { before = amountsOf(line) } = trials.get(line) ?? {};
       const outcome = await this.#updateFields(line, changes);
@@ -502,7 +517,9 @@ export class StaffEngine {
     trials.clear();
     const endings = ended.map(([line, { before, tried }]) =>
       this.#inTurn(async () => {
-        if (!this.#isThere(line) || !(await this.#catchUp())) return;
+        if (!this.#isThere(line)) return;
+        await this.#catchUp();
+        if (!this.#isThere(line)) return;
         // What a colleague has made of it since stays.
         const mine = (['unitSellPrice', 'unitCost'] as const).filter(
           (name) => tried[name] !== before[name] && line[name] === tried[name],
@@ -527,18 +544,19 @@ export class StaffEngine {
   }
 
   async #sendSources(line: OrderLine, options: ServiceOptions): Promise<Done> {
-    if (!(await this.#catchUp()) || !this.#isThere(line)) return nothing;
     const { itemSourcing } = line;
+    const undo = () => itemSourcing.allRows.forEach((source) => source.reject());
+    if (!(await this.#catchUp()) || !this.#isThere(line)) {
+      undo();
+      return declined;
+    }
     const blocks = {
       itemInfo: { ORDER_LINE_NO: line.orderLineNo },
       sourcingInfo: line.fetchSourcingData(),
     };
     const outcome = await this.#change(
       (order) => shoppingCart.updateItemSourcing({ ...standard(order), ...blocks }, options),
-      {
-        saved: itemSourcing.beginSave(),
-        undo: () => itemSourcing.allRows.forEach((source) => source.reject()),
-      },
+      { saved: itemSourcing.beginSave(), undo },
     );
     if (outcome.success) track('Update Sourcing Detail', [line]);
     return outcome;
@@ -571,7 +589,8 @@ export class StaffEngine {
   updateOrderHeader({ silent = false }: Quietly = {}): Promise<Done> {
     return this.#inTurn(async () => {
       const { orderData } = this.host;
-      if (!orderData.dirty || !(await this.#catchUp())) return nothing;
+      if (!orderData.dirty) return nothing;
+      if (!(await this.#catchUp())) return declined;
       const outcome = await this.#sendHeader(orderData);
       if (!outcome.success || !orderData.hasFatalHeaderErrors || silent) return outcome;
       return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };

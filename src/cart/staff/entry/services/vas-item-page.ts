@@ -1,5 +1,5 @@
 import { FormFooter, inputsOf, NumberField, Radio } from '../../../../components/fields';
-import { catchUp } from '../../../../components/catch-up';
+import { catchUp, isAnother } from '../../../../components/catch-up';
 import { sendNew } from '../../../../components/send-new';
 import { submit } from '../../../../components/submit';
 import { bindings, Container, define, Display, element, html } from '../../../../foundation/component';
@@ -51,17 +51,22 @@ class VasItemForm extends define(item.Form, {
   });
 }
 
-/** Quantity and price as a colleague may have changed them since, but for what was changed here. */
-function followColleagues(item: VasItem) {
+/**
+ * Takes quantity and price as a colleague may have changed them since, but for what was changed here. They may also have
+ * removed the service, and ordered another one that has its number now.
+ */
+export function isOtherService(item: VasItem) {
   const { VAS_TYPE, VAS_LINE_NO, TQ_LOC: VAS_TQ_LOC, VAS_CTL_NO, VAS_SEQUENCE_NO } = item;
   const params = { VAS_TYPE, VAS_LINE_NO, VAS_TQ_LOC, VAS_CTL_NO };
   const rowOf = ({ rows }: { readonly rows?: readonly VasItem[] }) => {
     const row = rows?.find((each) => String(each.VAS_SEQUENCE_NO) === VAS_SEQUENCE_NO);
     if (!row) return undefined;
+    const { VAS_CODE, DESCRIPTION, VAS_GROUP, UNIT_OF_MEASURE } = row;
     const { QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT } = row;
-    return { QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT };
+    const service = { VAS_CODE, DESCRIPTION, VAS_GROUP, UNIT_OF_MEASURE };
+    return { ...service, QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT };
   };
-  return catchUp(item, { operation: vasItems, params, rowOf });
+  return isAnother(item, 'DESCRIPTION', () => catchUp(item, { operation: vasItems, params, rowOf }));
 }
 
 /** How much of a service is ordered, and at what price. */
@@ -85,7 +90,7 @@ export class VasItemPage extends define(Container, {
     const isSaved = await submit({
       form: this.getForm()!,
       send: async (edited: VasItem) => {
-        if (!this.getIsCreate()) await followColleagues(edited);
+        if (!this.getIsCreate() && (await isOtherService(edited))) return { success: false };
         const body = edited.fetchServerData() as Parameters<typeof vasCode.createVasItem>[0];
         return this.getIsCreate()
           ? sendNew('service', edited, (options) => vasCode.createVasItem(body, options))

@@ -1,12 +1,13 @@
 import { List } from '../../../../components/list/list';
 import { fastFind } from '../../../../components/lookups';
 import { pages } from '../../../../components/pages';
+import { submit } from '../../../../components/submit';
 import { bindings, Container, create, define, element, html } from '../../../../foundation/component';
 import { order } from '../../../current';
 import { vasCode } from '../../../operations';
 import type { VasCode } from '../../order/code-lists';
 import { VasItem, VasItems } from '../../order/vas-items';
-import { VasItemPage } from './vas-item-page';
+import { isOtherService, VasItemPage } from './vas-item-page';
 
 /** Services that are ordered with an order, or with one of its lines. */
 export class VasList extends define(List<VasItem>, {
@@ -71,7 +72,10 @@ export class VasList extends define(List<VasItem>, {
   async #delete(item: VasItem) {
     item.set(this.#place, { dirty: false });
     const body = item.fetchServerData() as Parameters<typeof vasCode.deleteVasItem>[0];
-    if (!(await vasCode.deleteVasItem(body)).success) return order.followOthers();
+    const isDeleted = await submit({
+      send: async () => ((await isOtherService(item)) ? { success: false } : vasCode.deleteVasItem(body)),
+    });
+    if (!isDeleted) return order.followOthers();
     this.getStore()?.remove(item);
     await order.refreshOrder();
   }
