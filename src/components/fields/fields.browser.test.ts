@@ -1,5 +1,5 @@
 import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { Container, field, Panel } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
 import { typedField } from '../../foundation/keyboard';
@@ -40,20 +40,49 @@ describe('typing', () => {
     expect([input.control.value, input.getValue()]).toEqual([expected, expected]);
   });
 
-  test('refuses a pasted text whole, also from input methods that nobody can stop', async () => {
-    const input = mount(Text, { inputFilter: /[0-9]/, value: '12' });
-    input.focus();
-    const arrive = (data: string, cancelable: boolean) => {
-      const event = new InputEvent('beforeinput', { data, cancelable });
-      if (!input.control.dispatchEvent(event)) return;
-      input.control.setRangeText(data, 2, 2, 'end');
-      input.control.dispatchEvent(new InputEvent('input', { data }));
-    };
-    arrive('1a', true);
-    arrive('1a', false);
-    expect(input.getValue()).toBe('12');
-    arrive('34', false);
-    expect([input.control.value, input.getValue()]).toEqual(['1234', '1234']);
+  describe('by an input method', () => {
+    const send = (method: string, given: object) =>
+      (cdp() as unknown as { send(name: string, given: object): Promise<unknown> }).send(method, given);
+    const compose = (text: string) =>
+      send('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length });
+
+    test.each([
+      ['characters that are allowed', { inputFilter: /[\da-z]/i }, ['P', 'PO', 'PO-7 '], 'PO7'],
+      ['what the whole text may be', { wholeFilter: /^([1-9]|[12]\d|3[01])?$/ }, ['3', '32'], '3'],
+      ['anything', {}, ['Jo', 'John '], 'John '],
+    ])('takes %s, and once', async (_what, given, steps, expected) => {
+      const input = mount(Text, given);
+      await userEvent.click(input.control);
+      for (const text of steps) await compose(text);
+      await send('Input.insertText', { text: steps.at(-1)! });
+      expect([input.control.value, input.getValue()]).toEqual([expected, expected]);
+    });
+
+    test('hears the keyboard’s own button while the last word can still change', async () => {
+      const search = mount(Search);
+      const found: string[] = [];
+      search.on('action', () => void found.push(search.getValue()));
+      await userEvent.click(search.control);
+      await compose('bearing');
+      const enter = (windowsVirtualKeyCode: number) =>
+        send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', windowsVirtualKeyCode });
+      // The first one chooses a word.
+      await enter(229);
+      expect(found).toEqual([]);
+      await enter(13);
+      expect(found).toEqual(['bearing']);
+    });
+  });
+
+  test('refuses a pasted text whole', async () => {
+    const from = mount(Text, { value: '1a' });
+    const into = mount(Text, { inputFilter: /[0-9]/, value: '12' });
+    from.focus();
+    from.control.select();
+    await userEvent.copy();
+    into.focus();
+    await userEvent.paste();
+    expect([into.control.value, into.getValue()]).toEqual(['12', '12']);
   });
 
   test('drops what a table leaves around a pasted text', async () => {

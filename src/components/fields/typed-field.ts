@@ -4,10 +4,13 @@ import { Field } from './field';
 
 /** Whether each character matches a pattern for one. */
 const allMatch = (pattern: RegExp, text: string) =>
-  text.match(new RegExp(pattern.source, 'g'))?.length === text.length;
+  text.match(new RegExp(pattern, `${pattern.flags}g`))?.length === text.length;
 
 /** Where people write one half as "0,5", the keyboard for numbers may have no point. */
 export const hasDecimalComma = () => (0.5).toLocaleString().includes(',');
+
+/** What the code of a key is that only chooses among the words of an input method. */
+const processed = 229;
 
 const marks = /[^\p{L}\p{N}]/gu;
 
@@ -46,8 +49,6 @@ export abstract class TypedField extends define(Field, {
   static enterKey = 'done';
 
   #isTyping = false;
-  /** What stood in the box before a text that an input method brings and can't be stopped, and what may come of it. */
-  #before: { readonly value: string; readonly at: number | null; readonly rest: string } | null = null;
 
   protected override createControl(): HTMLInputElement | HTMLTextAreaElement {
     const { inputType, inputMode, capitals, enterKey } = this.constructor as typeof TypedField;
@@ -65,6 +66,7 @@ export abstract class TypedField extends define(Field, {
     control.onbeforeinput = (event) => this.#guard(event as InputEvent);
     control.oninput = (event) => this.#typed(event as InputEvent);
     control.onkeydown = (event) => this.#key(event as KeyboardEvent);
+    this.listen(control, 'compositionend', (event) => this.#composed(event as CompositionEvent));
   }
 
   /** Reads a value from what stands in the box. */
@@ -78,16 +80,29 @@ export abstract class TypedField extends define(Field, {
   }
 
   #guard(event: InputEvent) {
-    this.#before = null;
     const { data } = event;
-    if (!data || this.#mayCome(data)) return;
-    const instead = data === ',' && hasDecimalComma() ? '.' : data.trim();
-    const rest = instead && this.#mayCome(instead) ? instead : '';
-    if (event.cancelable) {
-      event.preventDefault();
-      // As if it had been typed: it can be taken back, and is cut at the longest.
-      if (rest) document.execCommand('insertText', false, rest);
-    } else this.#before = { value: this.control.value, at: this.control.selectionStart, rest };
+    // What an input method is still putting together can't be stopped.
+    if (!data || event.isComposing || this.#mayCome(data)) return;
+    event.preventDefault();
+    this.#type(data);
+  }
+
+  /** As if it had been typed: it can be taken back, and is cut at the longest. */
+  #type(text: string) {
+    const instead = text === ',' && hasDecimalComma() ? '.' : text.trim();
+    const typed = [text, instead].find((each) => this.#mayCome(each));
+    if (typed) document.execCommand('insertText', false, typed);
+  }
+
+  /** Of a word that an input method has put together those characters stay that could have been typed one by one. */
+  #composed({ data }: CompositionEvent) {
+    const { control } = this;
+    const end = control.selectionEnd!;
+    if (this.accepts(data) && this.#isWhole(control.value)) return;
+    if (!control.value.slice(0, end).endsWith(data)) return;
+    control.setSelectionRange(end - data.length, end);
+    document.execCommand('delete');
+    for (const each of data) this.#type(each);
   }
 
   #mayCome(typed: string): boolean {
@@ -99,19 +114,15 @@ export abstract class TypedField extends define(Field, {
     const { value, selectionStart, selectionEnd } = this.control;
     const next =
       value.slice(0, selectionStart ?? value.length) + typed + value.slice(selectionEnd ?? value.length);
-    return this.getWholeFilter()?.test(next) ?? true;
+    return this.#isWhole(next);
+  }
+
+  #isWhole(text: string): boolean {
+    return this.getWholeFilter()?.test(text) ?? true;
   }
 
   #typed({ isComposing }: InputEvent) {
     const { control } = this;
-    if (this.#before) {
-      const { value, at, rest } = this.#before;
-      const start = at ?? value.length;
-      control.value = value.slice(0, start) + rest + value.slice(start);
-      control.setSelectionRange(start + rest.length, start + rest.length);
-      this.#before = null;
-      if (!rest) return;
-    }
     const text = this.whileTyped(control.value);
     // An input method would bring its letters twice.
     if (text !== control.value && !isComposing) this.#rewrite(text);
@@ -154,7 +165,9 @@ export abstract class TypedField extends define(Field, {
   }
 
   #key(event: KeyboardEvent) {
-    if (event.key !== 'Enter' || event.isComposing || this.control instanceof HTMLTextAreaElement) return;
+    // With the last word still under its line, the button of a phone's keyboard means the whole field.
+    const isForInputMethod = event.keyCode === processed;
+    if (event.key !== 'Enter' || isForInputMethod || this.control instanceof HTMLTextAreaElement) return;
     // The same key would press the button of a message that comes at once.
     event.preventDefault();
     this.fire('action');
