@@ -25,9 +25,9 @@ async function openGroup(page: Page, name: string) {
   await page.getByRole('heading', { name: 'Count Groups' }).waitFor({ state: 'hidden' });
 }
 
-async function signIn(page: Page, password = 'Torvek26') {
+async function signIn(page: Page, password = 'Torvek26', name = 'WAREHOUSE') {
   await page.getByRole('heading', { name: 'Sign In' }).waitFor();
-  await page.getByRole('textbox', { name: 'Username' }).fill('WAREHOUSE');
+  await page.getByRole('textbox', { name: 'Username' }).fill(name);
   await page.getByRole('textbox', { name: /^Password/ }).fill(password);
   await button(page, 'Sign In').click();
 }
@@ -37,7 +37,7 @@ test('a count outlives a lost connection and a restart, and is sent later', asyn
   const context = page.context();
   await page.goto(`${inject('address')}?device=simulated`);
   await button(page, 'SIGN IN').click();
-  await signIn(page);
+  await signIn(page, 'Torvek26', 'Warehouse ');
   await answer(page, 'Notice', 'No');
   await page.getByRole('tab', { name: 'More' }).click();
   await page.getByRole('button', { name: 'Inventory Count' }).click();

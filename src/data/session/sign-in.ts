@@ -174,10 +174,12 @@ export class SignIn
 
   /** True when the person has been signed in; otherwise they have been told why not. */
   async login(
-    userName: string,
+    name: string,
     password: string,
     { fromTouchId = false, isWelcomed = false }: LoginOptions = {},
   ): Promise<boolean> {
+    // A phone's keyboard adds a blank to a name that it offers.
+    const userName = name.trim();
     if (device.isNative && !network.isOnline())
       return this.#alone(() => this.#loginOffline({ userName, password }));
     const accepted = await this.#alone(async () => {
