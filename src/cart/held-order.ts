@@ -74,7 +74,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     this.pair = { orderData, cartItems };
     this.#known = dataOf(orderData);
     const keepSoon = () => this.#keepSoon(orderData);
-    orderData.join({ afterEdit: keepSoon, afterReject: keepSoon });
+    orderData.join({ afterEdit: keepSoon, afterCommit: keepSoon, afterReject: keepSoon });
     if (before) this.#keepForTab();
     if (cartItems === before?.cartItems) return;
     if (before) before.cartItems.belonging = null;

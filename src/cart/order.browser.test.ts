@@ -204,6 +204,19 @@ test('staff never see what somebody else has begun, and go on with their own ord
   expect(order.hasOpenOrder()).toBe(false);
 });
 
+test('what staff set back after a reload is sent, though it was there before they first changed it', async () => {
+  const first = await started(staff);
+  await first.add('1');
+  const { orderData } = first.order.forStaff;
+  orderData.set({ custPoNo: '7' }, { dirty: false });
+  orderData.custPoNo = '8';
+  await first.order.updateOrderHeader();
+  await Promise.resolve();
+  const later = await started(staff);
+  later.order.forStaff.orderData.custPoNo = '7';
+  expect(later.order.forStaff.orderData.dirty).toBe(true);
+});
+
 test('staff who choose a customer in one tab never get the lines of the order in another', async () => {
   const first = await started(staff);
   const second = await started(staff);

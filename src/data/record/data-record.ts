@@ -490,9 +490,14 @@ export class DataRecord extends Observable {
   }
 
   /** Forgets that these fields have changed; their values stay. */
-  resetFieldState(names: string | readonly string[]) {
-    for (const name of [names].flat()) this.#modified?.delete(name);
+  resetFieldState(given: string | readonly string[]) {
+    const names = [given].flat();
+    for (const name of names) {
+      this.#modified?.delete(name);
+      this.#unheard?.delete(name);
+    }
     this.#reads?.changed(marks);
+    this.#tell((party) => party.afterCommit?.(this, names));
   }
 
   resetToDefault() {

@@ -266,6 +266,41 @@ describe('what was typed', () => {
     expect([(await engine.updateOrderHeader()).success, server.sent.length]).toEqual([true, count]);
   });
 
+  test.each([
+    ['reads the order again', { custPoNo: 'PO 8' }],
+    ['hears nothing', new Error('lost')],
+  ])('into the header and set back after a lost answer is sent where the page %s', async (_, next) => {
+    const update = 'TorvekMobileShoppingCart.UpdateMiniHeaderInfo';
+    await engine.syncOrderData({ ...order(item('1', 1)), custPoNo: 'PO 7' });
+    host.orderData.custPoNo = 'PO 8';
+    answers[update] = new Error('lost');
+    answers['TorvekMobileShoppingCart.Order'] =
+      next instanceof Error ? next : { ...order(item('1', 1)), ...next };
+    await engine.updateOrderHeader();
+    await engine.followOthers();
+    answers[update] = { ...order(item('1', 1)), custPoNo: 'PO 7' };
+    host.orderData.custPoNo = 'PO 7';
+    await engine.updateOrderHeader();
+    expect(
+      block(
+        server.sent.findLast(({ name }) => name === update)!,
+        'headerInfo',
+      ),
+    ).toMatchObject({
+      poNumber: 'PO 7',
+    });
+    expect(header()).toEqual(['PO 7', '', undefined, false]);
+  });
+
+  test('over what a colleague has changed meanwhile shows their text where it is taken back', async () => {
+    await engine.syncOrderData({ ...order(item('1', 1)), custPoNo: 'PO 7' });
+    host.orderData.custPoNo = 'PO 9';
+    await engine.syncOrderData({ ...order(item('1', 1)), custPoNo: 'PO 8' });
+    expect(header()[0]).toBe('PO 9');
+    host.orderData.takeBackHeader();
+    expect(header()).toEqual(['PO 8', '', undefined, false]);
+  });
+
   test('stays after a failure; only the due date that was refused goes', async () => {
     begun();
     host.orderData.set({ custPoNo: 'PO 7', dueDate: new Date(2026, 2, 7) });

@@ -68,7 +68,7 @@ const fresh = 10_000;
 interface Edits {
   /** The server has it. */
   readonly saved: () => unknown;
-  readonly undo: (isUnheard?: boolean) => void;
+  readonly undo: (isUnheard?: boolean) => unknown;
 }
 
 const noEdits: Edits = { saved() {}, undo() {} };
@@ -601,7 +601,10 @@ export class StaffEngine {
     const outcome = await this.#change(
       (order) =>
         shoppingCart.updateMiniHeaderInfo({ ...standard(order), headerInfo: order.fetchHeaderInfoData() }),
-      { saved: orderData.beginHeaderSave(), undo() {} },
+      {
+        saved: orderData.beginHeaderSave(),
+        undo: (isUnheard) => isUnheard && orderData.noteUnheard(),
+      },
     );
     if (!outcome.success) tellOrderEntryError(outcome);
     return outcome;

@@ -259,6 +259,16 @@ export class StaffOrder extends record('staff order', {
     const header = Object.entries(reply).filter(([name]) => !isKept(name));
     const namedCustNo = reply.shipToCustNo ?? this.namedCustNo;
     this.mergeData({ ...Object.fromEntries(header), namedCustNo }, { dirty: false });
+    for (const name of written)
+      if (name in reply && this.isModified(name)) this.#setBeside(name, reply[name]);
+  }
+
+  /** What was typed stays, and is changed from what the server holds by now: a lost answer may have brought it there. */
+  #setBeside(name: (typeof written)[number], held: unknown) {
+    const typed = this.get(name);
+    this.resetFieldState(name);
+    this.setAny({ [name]: held }, { dirty: false });
+    this.setAny({ [name]: typed });
   }
 
   /** Shows what the server holds again, in this one field. */
