@@ -87,6 +87,7 @@ test('whoever goes on tapping after an answer presses nothing that has come ther
     const at = { bubbles: true, clientX, clientY: y + 5, detail: 1 };
     for (const type of ['pointerdown', 'click']) on.dispatchEvent(new PointerEvent(type, at));
   };
+  const pause = (time: number) => new Promise((done) => setTimeout(done, time));
   const tapInVain = () => {
     mask();
     tap(document.querySelector('.mask')!);
@@ -94,10 +95,12 @@ test('whoever goes on tapping after an answer presses nothing that has come ther
   };
   tapInVain();
   button.setText('Place Order');
-  tap(el);
-  tap(el);
+  for (let taps = 0; taps < 4; taps++) {
+    tap(el);
+    await pause(300);
+  }
   expect(count).toBe(0);
-  await new Promise((done) => setTimeout(done, 1050));
+  await pause(450);
   tap(el);
   expect(count).toBe(1);
   tapInVain();

@@ -26,17 +26,21 @@ function remember(event: Event) {
   tapped = pressableOf(event);
 }
 
-/** A tap on what has come where somebody was still tapping while they waited: they haven't seen it yet. */
+/** A tap of somebody who goes on as they did while they waited, on what they can't have seen yet. */
 let isUnseen = (_tap: MouseEvent) => false;
 
 /** A tap has met nothing but the cover. The button that lies under it is meant also afterwards. */
-export function tappedInVain({ timeStamp, clientX, clientY }: MouseEvent) {
+export function tappedInVain({ timeStamp: last, clientX, clientY }: MouseEvent) {
   const button = document.elementsFromPoint(clientX, clientY).find((each) => each.matches('button'));
   const look = button?.innerHTML;
-  isUnseen = (tap) =>
-    tap.timeStamp - timeStamp < 1000 &&
-    Math.hypot(tap.clientX - clientX, tap.clientY - clientY) < 30 &&
-    (tap.currentTarget !== button || button?.innerHTML !== look);
+  isUnseen = (tap) => {
+    const goesOn =
+      tap.timeStamp - last < 700 &&
+      Math.hypot(tap.clientX - clientX, tap.clientY - clientY) < 30 &&
+      (tap.currentTarget !== button || button?.innerHTML !== look);
+    if (goesOn) last = tap.timeStamp;
+    return goesOn;
+  };
 }
 
 /** Marks whatever is touched from the next frame on, where the browser itself waits for a scroll first. */
