@@ -20,7 +20,7 @@ const origin = { operation: operation({ name: 'Test.Machines', shows: [] }), par
 test('what others have saved stays, and what was changed here goes along', async () => {
   const row = { SEQUENCE_NO: 7, NAME: 'Dryer', PLACE: 'Hall 2', NOTE: 'Hot', PARTS: [{ NAME: 'Felt' }] };
   const theirs = { ...row, NAME: 'Press', PLACE: 'Hall 3', NOTE: '', PARTS: [{ NAME: 'Belt' }] };
-  let answer: object | Error = {
+  let answer: object = {
     rows: [
       { ...row, SEQUENCE_NO: '6' },
       { ...theirs, SEQUENCE_NO: '7' },
@@ -39,8 +39,8 @@ test('what others have saved stays, and what was changed here goes along', async
     return machine.getData(true);
   };
   expect(await sent()).toMatchObject({ ...theirs, NAME: 'Dryer 2' });
-  for (answer of [{ rows: [] }, { success: false }, new Error('lost')])
-    expect(await sent()).toMatchObject({ ...row, NAME: 'Dryer 2' });
+  answer = { rows: [] };
+  expect(await sent()).toMatchObject({ ...row, NAME: 'Dryer 2' });
 });
 
 test('half of an address from here and half from somebody else would be a third one', async () => {
@@ -70,14 +70,17 @@ test('a long text that was changed here keeps what others have written into it, 
   expect(await joined()).toEqual({ NOTE: 'Hot\nOiled in May\nLoud' });
 });
 
-test('nobody writes over a text that the server doesn’t show', async () => {
+test.each([
+  ['a text', (machine: Machine) => joinedText(machine, 'NOTE', origin)],
+  ['a record', (machine: Machine) => catchUp(machine, origin)],
+])('nobody writes over %s that the server doesn’t show', async (_what, take) => {
   fakeSession();
   const notices = recordedNotices({ confirm: true });
   const troubles = [new Error('lost'), new Response('', { status: 502 }), { success: false }];
   fakeServer(() => troubles.shift());
   const machine = Machine.read({ SEQUENCE_NO: 7, NOTE: 'Hot' }).deepClone();
   machine.NOTE = 'Loud';
-  while (troubles.length) await expect(joinedText(machine, 'NOTE', origin)).rejects.toThrow(GivenUp);
+  while (troubles.length) await expect(take(machine)).rejects.toThrow(GivenUp);
   expect(notices.shown.map((each) => each.split(': ')[0])).toEqual(['Request Timeout', 'Error', 'Error']);
 });
 

@@ -26,10 +26,10 @@ export async function latest<Reply>(ask: (options: RequestOptions) => Promise<Ou
 }
 
 /**
- * The same before a text goes whole, into which others write too: where it doesn't come, theirs would be lost unseen. So
+ * The same before something goes whole that others change, too: where it doesn't come, theirs would be lost unseen. So
  * nothing is saved then, and the person can try again.
  */
-export async function latestText<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
+export async function latestOrGiveUp<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
   const outcome = await latest(ask);
   if (outcome.success) return outcome;
   const failureMessage = 'There was a problem communicating with the server. Please try again later.';
@@ -46,11 +46,11 @@ interface Origin {
 
 /**
  * To be called before a record is sent as a whole: what others have saved since it was read stays, but for what was
- * changed here. Where its row doesn't come, the record goes as it is.
+ * changed here. Where its row is no longer there, the record goes as it is.
  */
 export async function catchUp(edited: DataRecord, { operation, params, rowOf = (reply) => reply }: Origin) {
-  const { success, data } = await latest((options) => request(operation, params, options));
-  const row = success && data ? rowOf(data) : null;
+  const { data } = await latestOrGiveUp((options) => request(operation, params, options));
+  const row = data && rowOf(data);
   if (!row) return;
   edited.mergeRow(row);
   joinLists(edited, row);
@@ -98,7 +98,7 @@ function joinLists(edited: DataRecord, row: object) {
 export async function joinedText(edited: DataRecord, name: string, { operation, params }: Origin) {
   const hasLists = edited.kind.fields.some((field) => field.rowKey && edited.isModified(field.name));
   if (!edited.isModified(name) && !hasLists) return {};
-  const { data } = await latestText((options) => request(operation, params, options));
+  const { data } = await latestOrGiveUp((options) => request(operation, params, options));
   joinLists(edited, data);
   if (!edited.isModified(name)) return {};
   const [begun, mine, theirs] = [

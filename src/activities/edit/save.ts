@@ -1,4 +1,4 @@
-import { latest, latestText, settleKnown } from '../../components/catch-up';
+import { latest, latestOrGiveUp, settleKnown } from '../../components/catch-up';
 import type { Form } from '../../components/fields';
 import { findCreated } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
@@ -62,7 +62,9 @@ async function update(activity: Activity) {
       : activityService.update(body);
   const isChanged = (name: string) => isUnheard || name in updateBody!;
   const isJoined = ['comment', 'assignees', 'prodGrps'].some(isChanged);
-  const theirs = isJoined ? await read(ACTIVITY_CTL_NO, isChanged('comment') ? latestText : latest) : null;
+  const theirs = isJoined
+    ? await read(ACTIVITY_CTL_NO, isChanged('comment') ? latestOrGiveUp : latest)
+    : null;
   if (!theirs) return send(updateBody!);
   settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
   settleKnown(PRODUCT_GROUPS, theirs.PRODUCT_GROUPS, ({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);

@@ -92,7 +92,7 @@ class RulePage extends define(Container, {
     const message =
       'There are unsaved changes to this configuration. Would you like to save the configuration before you share it?';
     const isSavedFirst = rule.isDirty && (await notice.confirm({ title: 'Unsaved Changes', message }));
-    if (isSavedFirst && !(await this.#update()).success) return;
+    if (isSavedFirst && !(await submit({ send: () => this.#update() }))) return;
     if (isOutdated(rule)) void refuseOutdated('shared');
     else if (!this.isEnded) create(ShareRule, { ruleId: rule.ID! }).show();
   }

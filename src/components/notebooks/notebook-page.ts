@@ -4,7 +4,7 @@ import { request } from '../../data/request/request';
 import { notebook } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Checkbox, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
-import { latestText } from '../catch-up';
+import { latestOrGiveUp } from '../catch-up';
 import { sendNew } from '../send-new';
 import { submit } from '../submit';
 import { joinTheirs } from './join-theirs';
@@ -76,7 +76,7 @@ export class Notebook extends define(Container, {
       send: async (edited) => {
         if (!edited.NOTEBOOK_CTL_MICRO)
           return sendNew('note', this, (options) => notebook.addNotebook(this.#params, options));
-        const kept = await latestText((options) => request(notebooks, this.#place, options));
+        const kept = await latestOrGiveUp((options) => request(notebooks, this.#place, options));
         const isJoined = joinTheirs(form, kept, ({ rows }) =>
           rows?.find((row: object) => keyOf(NotebookRecord.read(row)) === keyOf(edited)),
         );

@@ -5,7 +5,7 @@ import type { ServiceOptions } from '../../data/request/service';
 import type { NotebookText as Reply } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { latestText } from '../catch-up';
+import { latestOrGiveUp } from '../catch-up';
 import { FormFooter, inputsOf, TextArea } from '../fields';
 import { ActionPanel } from '../panels/action-panel';
 import { renewWhenChanged } from '../renew-when-changed';
@@ -83,7 +83,7 @@ export abstract class TextPage extends define(Container, {
 
   /** Nobody writes over what they haven't seen. */
   async #sendSeen(action: 'Save' | 'Delete', text: string) {
-    const kept = await latestText((options) => this.read(options));
+    const kept = await latestOrGiveUp((options) => this.read(options));
     return joinTheirs(this.getForm()!, kept) ? { success: false } : this.send(action, text, now());
   }
 

@@ -1,4 +1,4 @@
-import { latestText, settleKnown } from '../../components/catch-up';
+import { latestOrGiveUp, settleKnown } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
 import { sendNew } from '../../components/send-new';
@@ -158,7 +158,9 @@ export class EditActivity extends define(WritePage, {
   /** With what colleagues have made meanwhile of what always goes along, or as a whole; nothing is made twice. */
   protected async send(activity: PlanActivity) {
     const { ACTIVITY_CTL_NO, ADDRESS, COMMENTS, CONTACTS, MEETING } = activity;
-    const { data } = await latestText((options) => salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, options));
+    const { data } = await latestOrGiveUp((options) =>
+      salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, options),
+    );
     const theirs = data && PlanActivity.read(data);
     if (theirs) {
       const { IS_RECURRING, SCHEDULE } = data!;

@@ -2,7 +2,7 @@ import { SimpleNotebook } from '../../data/common/notebook';
 import type { ServiceOptions } from '../../data/request/service';
 import { user } from '../../data/session/current';
 import { inputsOf, TextArea } from '../../components/fields';
-import { latestText } from '../../components/catch-up';
+import { latestOrGiveUp } from '../../components/catch-up';
 import { joinTheirs } from '../../components/notebooks';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
@@ -146,7 +146,7 @@ class SupplierNotebook extends define(Container, {
       send: async () => {
         const tqLoc = this.#branchOfText;
         const load = (options: ServiceOptions) => this.#kind.load(ctlNo, tqLoc, options);
-        if (joinTheirs(form, await latestText(load))) return { success: false };
+        if (joinTheirs(form, await latestOrGiveUp(load))) return { success: false };
         const notebook_LastUpdTmstmp = notebook.LAST_UPD_TMSTMP;
         return this.#kind[action](ctlNo, { tqLoc, notebook_Text: text, notebook_LastUpdTmstmp });
       },
