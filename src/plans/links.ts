@@ -19,14 +19,20 @@ const linksOf = (kind: PlanKind) => ({
     {} as { readonly display?: string; readonly id?: string; readonly customerNo?: string },
   ),
   activity: link(`${kind}/:salesPlanId/activities/detail/:activityCtlNo`),
-  createActivity: link(`${kind}/:salesPlanId/activities/create`),
+  createActivity: link(
+    `${kind}/:salesPlanId/activities/create`,
+    {} as { readonly customerNo?: string; readonly tqLoc?: string },
+  ),
   editActivity: link(`${kind}/:salesPlanId/activities/edit/:activityCtlNo`),
 });
 
 export const planLinks = { callPlans: linksOf('callPlans'), salesPlans: linksOf('salesPlans') };
 
-/** Many call plans have the number 0, so the customer is named too. */
-export const goToCallPlan = link('callPlans/:salesPlanId/:customerNo/activities');
+/** Many call plans have the number 0, so the customer is named too, and of these also where it is. */
+export const goToCallPlan = link(
+  'callPlans/:salesPlanId/:customerNo/activities',
+  {} as { readonly tqLoc?: string },
+);
 export const goToSalesPlan = link('salesPlans/:salesPlanId/activities');
 /** The call plans of an account, with those of all its addresses. */
 export const goToCallPlansOf = link('callPlans/list/:tqLoc', {} as { readonly customerNo?: string });

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../data/request/testing';
-import { planPage } from './open-page';
+import { planLinks } from './links';
+import { createPage, planPage } from './open-page';
 
 test.each([
   [{ PLAN_TYPE: 'C' }, 'callPlans'],
@@ -11,4 +12,15 @@ test.each([
   const page = await planPage('salesPlans', { salesPlanId: '7' });
   expect(page?.getSubject()).toMatchObject({ kind, customerNo: '10000100' });
   page?.end();
+});
+
+test('for a customer whose call plan has no number, calls are planned also after a reload', async () => {
+  fakeSession();
+  const customer = { salesPlanId: '0', customerNo: '10000100', tqLoc: 'TX13' };
+  const list = await planPage('callPlans', customer);
+  expect(list?.getMaster()?.place).toBe('TX13');
+  const page = await createPage('callPlans', customer);
+  expect(page?.getRoute()).toBe(planLinks.callPlans.createActivity.hash(customer));
+  expect(page?.getOriginal()).toMatchObject({ ACCT: '10000100', ACCT_TQ_LOC: 'TX13' });
+  for (const each of [list, page]) each?.end();
 });

@@ -80,20 +80,23 @@ export const salesPlansPage = ({ tqLoc, customerNo, display }: AddressOf<typeof 
   create(AccountSalesPlanList, { tqLoc, customerNo: customerNo ?? '', rollupDisplay: display ?? '' });
 
 /** Of plans without a number only the customer is known. */
-const subjectOf = (kind: PlanKind, salesPlanId: string, customerNo = ''): Promise<PlanSubject | undefined> =>
+const subjectOf = (
+  kind: PlanKind,
+  { salesPlanId = '', customerNo = '', tqLoc = '' }: Partial<AddressOf<typeof goToCallPlan>>,
+): Promise<PlanSubject | undefined> =>
   hasNumber(salesPlanId)
     ? loadSubject(kind, salesPlanId)
-    : Promise.resolve({ kind, salesPlanId, customerNo, tqLoc: '' });
+    : Promise.resolve({ kind, salesPlanId, customerNo, tqLoc });
 
 export async function planPage(kind: PlanKind, address: Partial<AddressOf<typeof goToCallPlan>>) {
-  const subject = await subjectOf(kind, address.salesPlanId ?? '', address.customerNo);
+  const subject = await subjectOf(kind, address);
   return subject && create(PlanView, { subject });
 }
 
 const of = (subject: PlanSubject) => ({ subject, beside: besidePlan(subject, PlanView) });
 
 export async function activityPage(kind: PlanKind, address: AddressOf<Links['activity']>) {
-  const subject = await subjectOf(kind, address.salesPlanId);
+  const subject = await subjectOf(kind, address);
   return subject && create(ActivityDetail, { ...of(subject), activityCtlNo: address.activityCtlNo });
 }
 
@@ -101,13 +104,13 @@ export const singleActivityPage = ({ activityCtlNo }: { readonly activityCtlNo: 
   create(ActivityDetail, { activityCtlNo });
 
 /** Null without a customer, for whom it would be. */
-export async function createPage(kind: PlanKind, { salesPlanId }: AddressOf<Links['createActivity']>) {
-  if (!hasNumber(salesPlanId)) return null;
-  const subject = await loadSubject(kind, salesPlanId);
+export async function createPage(kind: PlanKind, address: AddressOf<Links['createActivity']>) {
+  if (!hasNumber(address.salesPlanId) && !(address.customerNo && address.tqLoc)) return null;
+  const subject = await subjectOf(kind, address);
   return subject && create(CreateActivity, of(subject));
 }
 
 export async function editPage(kind: PlanKind, address: AddressOf<Links['editActivity']>) {
-  const subject = await subjectOf(kind, address.salesPlanId);
+  const subject = await subjectOf(kind, address);
   return subject && create(EditActivity, { ...of(subject), activityCtlNo: address.activityCtlNo });
 }

@@ -14,6 +14,10 @@ export interface PlanSubject {
 
 export const hasNumber = (salesPlanId: string) => Number(salesPlanId) !== 0;
 
+/** Where its customer is, as the address of a plan without a number says it. */
+export const placeIn = (salesPlanId: string, tqLoc: string) =>
+  hasNumber(salesPlanId) || !tqLoc ? {} : { tqLoc };
+
 /**
  * Undefined where the plan doesn't come, which the person has been told. An activity that was opened by itself doesn't
  * know that its plan is a call plan, which the plan tells.

@@ -11,7 +11,7 @@ import { planLinks } from '../links';
 import { salesPlan } from '../operations';
 import { besidePlan } from '../beside';
 import { PlanActivity, shared, STATUS, TYPE } from '../records/activity';
-import type { PlanSubject } from '../subject';
+import { hasNumber, type PlanSubject } from '../subject';
 import { ActivityForm } from './activity-form';
 
 /** The record says what is missing; an address that isn't the server's own must be whole as well. */
@@ -83,8 +83,9 @@ export class CreateActivity extends define(WritePage, {
 }) {
   static bindings = bindings<CreateActivity>({
     route: (me) => {
-      const { kind, salesPlanId } = me.getSubject()!;
-      return planLinks[kind].createActivity.hash({ salesPlanId });
+      const { kind, salesPlanId, customerNo, tqLoc } = me.getSubject()!;
+      const customer = hasNumber(salesPlanId) ? {} : { customerNo, tqLoc };
+      return planLinks[kind].createActivity.hash({ salesPlanId, ...customer });
     },
     original: (me) => me.#blank,
     selType: {

@@ -13,7 +13,7 @@ import { goToActivity, goToCallPlan, goToSalesPlan } from '../links';
 import { salesPlan } from '../operations';
 import { STATUS, type PlanActivity } from '../records/activity';
 import { PlanActivities } from '../records/stores';
-import type { PlanSubject } from '../subject';
+import { placeIn, type PlanSubject } from '../subject';
 
 /** Notes from earlier times, whose code lacks its zero, stay as they are. */
 const isOldNote = ({ ACTV_TYPE_CD }: PlanActivity) => ACTV_TYPE_CD === '1';
@@ -99,10 +99,9 @@ export class ActivityList extends define(PlanActivityList, {
   static bindings = bindings<ActivityList>({
     title: (me) => (me.getSubject()!.kind === 'callPlans' ? 'Call Plan Activities' : 'Sales Plan Activities'),
     route: (me) => {
-      const { kind, salesPlanId, customerNo } = me.getSubject()!;
-      return kind === 'callPlans'
-        ? goToCallPlan.hash({ salesPlanId, customerNo })
-        : goToSalesPlan.hash({ salesPlanId });
+      const { kind, salesPlanId, customerNo, tqLoc } = me.getSubject()!;
+      if (kind === 'salesPlans') return goToSalesPlan.hash({ salesPlanId });
+      return goToCallPlan.hash({ salesPlanId, customerNo, ...placeIn(salesPlanId, tqLoc) });
     },
     params: (me) => {
       const { kind, salesPlanId, customerNo } = me.getSubject()!;

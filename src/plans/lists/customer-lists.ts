@@ -2,8 +2,7 @@ import { labelled } from '../../components/displays/labelled';
 import { dayText } from '../../components/displays/due';
 import { List } from '../../components/list/list';
 import { Account } from '../../data/common/account';
-import { pages } from '../../components/pages';
-import { bindings, create, define, html } from '../../foundation/component';
+import { bindings, define, html } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
 import { pruneEmpty } from '../../foundation/values';
 import { assigneeFor, isManager, ownPlans } from '../access';
@@ -15,7 +14,6 @@ import {
   openSnapshot,
   planLinks,
 } from '../links';
-import { PlanView } from '../plan-view';
 import { EveryonesCustomersFilter } from '../records/filters';
 import type { Plan } from '../records/plan';
 import {
@@ -26,7 +24,7 @@ import {
   SalesPlans,
   SalesPlansOfAccount,
 } from '../records/stores';
-import { hasNumber } from '../subject';
+import { placeIn } from '../subject';
 import { assignedTo, customerRow, status, targetSales, totalSales } from './rows';
 import { values } from '../../components/displays/values';
 import { dashed } from '../../foundation/text';
@@ -198,15 +196,12 @@ export class AccountCallPlanList extends define(PlanList, {
     );
   }
 
-  /** The address of a plan without a number doesn't say where its customer is. */
   protected override onListItemTap({
     SALES_PLAN_ID: salesPlanId,
     CUSTOMER_NO: customerNo,
     TQ_LOC: tqLoc,
   }: Plan) {
-    if (hasNumber(salesPlanId)) return goToCallPlan({ salesPlanId, customerNo }, force);
-    const subject = { kind: 'callPlans', salesPlanId, customerNo, tqLoc } as const;
-    return pages.addItemToTab(create(PlanView, { subject }));
+    return goToCallPlan({ salesPlanId, customerNo, ...placeIn(salesPlanId, tqLoc) }, force);
   }
 }
 
