@@ -1,5 +1,3 @@
-import { changes } from '../data/changes';
-import { ERROR_NO_CONNECTION } from '../data/request/error-codes';
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
@@ -160,11 +158,7 @@ export async function decide(page: Component, item: Item, decision: Decision, co
     COMMENTS: comments,
     APPROVAL_STATUS: decision,
   });
-  if (!outcome.success) {
-    // Who is refused may learn here that somebody else was faster.
-    if (outcome.code !== ERROR_NO_CONNECTION) changes.tell('savings');
-    return;
-  }
+  if (!outcome.success) return;
   const signs = decision === 'APPROVE' && !user.isUldaUser && !item.SIGNATURE_IMG_PATH && hasCustomer(item);
   const done = 'The status was successfully updated.';
   const told = notice.alert(

@@ -366,7 +366,7 @@ test('whoever goes back gives up what only reads, but nothing while something is
   expect([(await read).code, notices.shown]).toEqual([-1, []]);
 });
 
-test('what writes have changed, or may have, is told once; a refusal has changed nothing', async () => {
+test('what writes have changed, or may have, is told once, and what somebody else may have where they are refused', async () => {
   const told: string[][] = [];
   temporary(changes.on('told', (_changes, subjects) => void told.push([...subjects])));
   const order = { name: 'Order.Save', changes: ['orders'] } as const;
@@ -380,7 +380,11 @@ test('what writes have changed, or may have, is told once; a refusal has changed
   answer = () => new Error('no answer');
   await request(order);
   await pause();
-  expect(told).toEqual([['orders', 'notes'], ['orders']]);
+  session.isOnline = false;
+  await request(order);
+  session.isOnline = true;
+  await pause();
+  expect(told).toEqual([['orders', 'notes'], ['orders'], ['orders']]);
 });
 
 test('without a connection people read that once, and always what may have arrived', async () => {

@@ -190,7 +190,8 @@ export async function request<const Row extends Operation>(
     signal: leaving.signal,
   };
   const outcome = refusal(asked) ?? (await carryCovered(asked, () => leaving.abort()));
-  if (outcome.fate === 'done' || outcome.fate === 'unknown') changes.tell(...(operation.changes ?? []));
+  // Whoever is refused may learn there that somebody else was faster.
+  if (outcome.fate !== 'unsent') changes.tell(...(operation.changes ?? []));
   if (!outcome.success && !isRefusedRight(outcome)) showFailure(outcome, options);
   if (outcome.response?.bytes && options.downloadFiles !== false)
     await (await import('./download')).downloadFromResponse(outcome.response);
