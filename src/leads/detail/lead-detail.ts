@@ -128,6 +128,10 @@ export class LeadDetail extends define(Container, {
       await notice.alert(isConverted);
       return then?.(lead);
     }
+    if (!isOffered('convert', lead)) {
+      void notice.alert({ title: 'Convert', message: 'This lead is no longer open.' });
+      return undefined;
+    }
     const converted = async () => {
       // The page may have followed by itself already, or be about to.
       await this.#renewing;
