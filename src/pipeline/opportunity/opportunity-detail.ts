@@ -1,5 +1,5 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
-import { joinedText } from '../../components/catch-up';
+import { catchUp, isAnother, joinedText } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter } from '../../components/fields';
 import { MasterNavContainer } from '../../components/navigation';
@@ -142,7 +142,17 @@ export class OpportunityDetail extends define(Container, {
   async #update() {
     const opportunity = this.opportunity!;
     const params = { PROJECT_CONTROL_NO: opportunity.PROJECT_CONTROL_NO };
-    const joined = await joinedText(opportunity, 'NOTEBOOK', { operation: opportunityDetail, params });
+    const origin = { operation: opportunityDetail, params };
+    // Somebody of the customer before has nothing to do with the one whom a colleague has chosen since.
+    const follow = () => catchUp(opportunity, origin);
+    if (
+      opportunity.isModified('CUSTOMER_OWNER') &&
+      (await isAnother(opportunity, 'CUSTOMER_NUMBER', follow))
+    ) {
+      opportunity.CHOSEN_NAME = '';
+      return { success: false };
+    }
+    const joined = await joinedText(opportunity, 'NOTEBOOK', origin);
     const takeOver = opportunity.beginSave();
     const outcome = await projectTracking.update({ ...opportunity.updateBody(), ...joined });
     if (outcome.fate === 'unknown') opportunity.noteUnheard();

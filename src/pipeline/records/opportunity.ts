@@ -1,4 +1,15 @@
-import { boolean, date, each, flag, number, presence, record, storeOf, text } from '../../data/record';
+import {
+  bodyOf,
+  boolean,
+  date,
+  each,
+  flag,
+  number,
+  presence,
+  record,
+  storeOf,
+  text,
+} from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { failureMessage } from '../../data/request/service';
 import { opportunityDetail } from '../operations';
@@ -60,6 +71,18 @@ export class Opportunity extends record(
   },
   { idProperty: 'PROJECT_CONTROL_NO', source: serverSource(opportunityDetail, { failureMessage }) },
 ) {
+  static override readonly together = [
+    'CUSTOMER_NUMBER',
+    'CORPORATE_ACCOUNT',
+    'CUSTOMER_ADDRESS_TEXT_1',
+    'CUSTOMER_ADDRESS_TEXT_2',
+    'CUSTOMER_ADDRESS_TEXT_3',
+    'CUSTOMER_ADDRESS_CITY',
+    'CUSTOMER_ADDRESS_STATE',
+    'CUSTOMER_ADDRESS_ZIP',
+    'CUSTOMER_ADDRESS_ZIP_PLUS_FOUR',
+  ] as const;
+
   get isSaved() {
     return this.PROJECT_CONTROL_NO !== '';
   }
@@ -80,10 +103,12 @@ export class Opportunity extends record(
     return this.getData(sent);
   }
 
-  /** Whatever has changed since it was read. */
+  /** Whatever has changed since it was read; another customer brings the whole address along. */
   updateBody(): Record<string, unknown> {
+    const { together } = Opportunity;
     return {
       PROJECT_CONTROL_NO: this.PROJECT_CONTROL_NO,
+      ...(together.some((name) => this.isModified(name)) && bodyOf(this, together)),
       ...this.getData({ ...sent, changes: true }),
     };
   }

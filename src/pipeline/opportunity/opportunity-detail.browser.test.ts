@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { mount } from '../../foundation/testing/mount';
+import { Opportunity } from '../records/opportunity';
+import { OpportunityDetail } from './opportunity-detail';
+
+const row = {
+  PROJECT_CONTROL_NO: '7',
+  PROJECT_TITLE: 'Belts',
+  PROJECT_DESCRIPTION: 'All',
+  PROJECT_TYPE_CD: 'B',
+  CUSTOMER_NUMBER: 'TX1310000100',
+  CUSTOMER_NAME: 'MILL',
+  CUSTOMER_ADDRESS_CITY: 'Waco',
+  CUSTOMER_ADDRESS_STATE: 'TX',
+};
+
+/** A colleague has chosen another customer since the opportunity was read. */
+function open() {
+  fakeSession();
+  const notices = recordedNotices({ confirm: true });
+  const theirs = { CUSTOMER_NUMBER: 'TX1310000500', CUSTOMER_NAME: 'PLANT', CUSTOMER_ADDRESS_CITY: 'Tyler' };
+  const server = fakeServer(({ name }) =>
+    name.endsWith('.ProjectDetail') ? { success: true, ...row, ...theirs } : { success: true, rows: [] },
+  );
+  const opportunity = Opportunity.read(row);
+  mount(OpportunityDetail, { projectNo: '7', opportunity, readOnly: false, height: 900 });
+  const save = () => page.getByRole('button', { name: 'Save' }).click();
+  const sent = () => server.sent.find(({ name }) => name.endsWith('.UpdateProject'))?.fields;
+  return { opportunity, notices, save, sent };
+}
+
+test('nobody of one customer is named for another whom a colleague has chosen meanwhile', async () => {
+  const { opportunity, notices, save, sent } = open();
+  opportunity.CUSTOMER_OWNER = 'Linda Perez';
+  await save();
+  await expect.poll(() => notices.shown.at(-1)).toContain('“TX1310000100” was changed to “TX1310000500”');
+  expect([sent(), opportunity.CUSTOMER_NAME]).toEqual([undefined, 'PLANT']);
+  opportunity.CUSTOMER_OWNER = 'Jean Martin';
+  await save();
+  await expect.poll(sent).toMatchObject({ CUSTOMER_OWNER: 'Jean Martin' });
+  expect(sent()).not.toHaveProperty('CUSTOMER_NUMBER');
+});
+
+test('another customer brings the whole address along', async () => {
+  const { opportunity, save, sent } = open();
+  opportunity.set({ CUSTOMER_NUMBER: 'TX1310000900', CUSTOMER_ADDRESS_STATE: 'OK' });
+  await save();
+  await expect.poll(sent).toMatchObject({ CUSTOMER_ADDRESS_CITY: 'Waco', CUSTOMER_ADDRESS_STATE: 'OK' });
+});
