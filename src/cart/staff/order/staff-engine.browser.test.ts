@@ -404,6 +404,9 @@ describe('what others do', () => {
     priced: () => engine.updateMultipleItemFields(line(), { unitSellPrice: 1 }),
     'taken from elsewhere': () => engine.clearSourcing(line()),
     renamed: () => ((host.orderData.custPoNo = 'P 1'), engine.updateOrderHeader()),
+    sourced: () => engine.autoSource(),
+    'given another day': () => engine.setOrderDueDate(new Date(2031, 4, 6)),
+    'another customer’s': () => engine.setOrderCustomer('TX1', '200'),
   };
 
   test.each(Object.entries(changes).slice(0, 4))(

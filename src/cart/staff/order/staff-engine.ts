@@ -576,6 +576,7 @@ export class StaffEngine {
     const given = Object.entries(choices).map(([name, value]) => [name, value ?? 'N']);
     const autoSourcingInfo = { ...sourcingChoices, ...Object.fromEntries(given) };
     return this.#inTurn(async () => {
+      if (!(await this.#catchUp())) return declined;
       const outcome = await this.#change((order) =>
         shoppingCart.autoSourcing({ orderInfo: order.fetchMinOrderInfo(), autoSourcingInfo }),
       );
@@ -611,8 +612,12 @@ export class StaffEngine {
   }
 
   setOrderDueDate(date: Date) {
-    return this.#inTurn(() => {
+    return this.#inTurn(async () => {
       const { orderData } = this.host;
+      if (!(await this.#catchUp())) {
+        orderData.takeBack('dueDate');
+        return declined;
+      }
       const { tqLoc, shipToCustNo: customerNo } = orderData;
       return this.#change(
         (order) =>
@@ -659,6 +664,7 @@ export class StaffEngine {
   setOrderCustomer(tqLoc: string, customerNo: string): Promise<Done> {
     if (!tqLoc || !customerNo) return Promise.resolve(nothing);
     return this.#inTurn(async () => {
+      if (!(await this.#catchUp())) return declined;
       const { orderData: order } = this.host;
       const { tqLoc: formerPlace, shipToCustNo: former } = order;
       if (!order.orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
