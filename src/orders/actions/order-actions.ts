@@ -61,12 +61,30 @@ export function mailAbout(order: Order, line: OrderLine): string {
   return `mailto:?subject=${encodeURIComponent(subject)}&body=${encodeURIComponent(body.filter(Boolean).join('\n'))}`;
 }
 
-/** Nobody orders what a colleague has made of a quote since: they see it first. */
+/** The pages below would still offer to convert it. A team's transactions have the type and status in one code. */
+async function leaveAsOrder(quote: Order, title: string, message: string) {
+  const [type, status] = [ORDER_TYPE.ORDER, PROCESS_STATUS.OPEN];
+  quote.setAny(
+    { ORDER_TYPE_CD: type, PROCESS_STATUS: status, TYPE_CODE: codeOf(type, status) },
+    { commit: true },
+  );
+  await goBack({ destroy: true });
+  await alert({ title, message });
+}
+
+/**
+ * Nobody orders or sends what a colleague has made of a quote since: they see it first. Where it is an order by now, if
+ * only by one's own request whose answer was lost, it becomes neither a quote again nor another order.
+ */
 async function isAsSeen(quote: Transaction): Promise<boolean> {
-  const { total: seen, lines } = quote;
-  if (!seen) return true;
+  const { total: seen, lines, order } = quote;
   const { success, data } = await latest((options) => request(lineList, lines.params, options));
-  if (!success || totalIn(data) === seen) return true;
+  if (!success) return true;
+  if (data.rows?.[0]?.ORDER_TYPE_CD === ORDER_TYPE.ORDER) {
+    await leaveAsOrder(order, 'Quote Changed', 'This quote has become an order already.');
+    return false;
+  }
+  if (!seen || totalIn(data) === seen) return true;
   await lines.renew({ unseen: true }).finally(holdMask());
   const message = `Somebody else has changed this quote meanwhile. The total is now ${formatMoney(totalIn(data))}.`;
   void alert({ title: 'Quote Changed', message });
@@ -83,14 +101,7 @@ async function convertQuote(quote: Transaction) {
   );
   if (!success) return;
   trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
-  // The pages below would still offer to convert it. A team's transactions have the type and status in one code.
-  const [type, status] = [ORDER_TYPE.ORDER, PROCESS_STATUS.OPEN];
-  order.setAny(
-    { ORDER_TYPE_CD: type, PROCESS_STATUS: status, TYPE_CODE: codeOf(type, status) },
-    { commit: true },
-  );
-  await goBack({ destroy: true });
-  await alert({ title: 'Success', message: 'Quote converted to an order.' });
+  await leaveAsOrder(order, 'Success', 'Quote converted to an order.');
 }
 
 const header = 'Order Header';
@@ -203,6 +214,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       icon: 'undo',
       when: () => IS_QUOTE && mayOpen,
       handler: async () => {
+        if (!(await isAsSeen(transaction))) return;
         const { success } = await facade.openOrder(TQ_LOC, ocn, { route: false });
         if (!success) return;
         trackEvent('Transactions/Quote/Resend', [TQ_LOC, ocn]);

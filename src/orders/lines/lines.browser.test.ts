@@ -176,17 +176,29 @@ test.each([
     await expect.element(page.getByText('Item 10')).toBeVisible();
     const offered = () => list.getActionPanel()!.offered.map(({ text }) => text);
     expect(offered()).toContain('Convert Quote To Order');
-    const convert = list.getActionPanel()!.offered.find(({ text }) => text.startsWith('Convert'))!;
+    const [convert, resend] = ['Convert Quote To Order', 'Resend Quote'].map((name) =>
+      list.getActionPanel()!.offered.find(({ text }) => text === name)!,
+    );
     // Whoever has changed it since may have agreed on something else.
     TOTAL_ORDER_AMT = '1193.85';
-    void convert.handler(undefined);
+    void convert!.handler(undefined);
     await expect.element(page.getByText('The total is now $1,193.85.')).toBeVisible();
     await button('OK').click();
     expect(type).toBe('Q');
-    void convert.handler(undefined);
+    void convert!.handler(undefined);
     await expect.element(page.getByText('Quote converted to an order.')).toBeVisible();
     await button('OK').click();
     await expect.poll(offered).not.toContain('Convert Quote To Order');
+    // Another page may still show it as the quote that it was.
+    const asked = server.sent.length;
+    for (const action of [convert, resend]) {
+      void action!.handler(undefined);
+      await expect.element(page.getByText('This quote has become an order already.')).toBeVisible();
+      await button('OK').click();
+    }
+    expect(new Set(server.names().slice(asked))).toEqual(
+      new Set(['TorvekMobileTransactions.TransactionLineItemDetail']),
+    );
     const types = server.sent.map(({ fields }) => fields.type).filter(Boolean);
     expect([types[0], types.at(-1)]).toEqual(['QU', 'OO']);
     signOut();
