@@ -1,6 +1,7 @@
 import type { Component, Container } from '../../foundation/component';
 import { whenIdle } from '../../foundation/idle';
 import { Reads } from '../../foundation/reactive';
+import { isAwaited } from '../../data/request/transport';
 import { user } from '../../data/session/current';
 
 const reads = new Reads();
@@ -17,13 +18,14 @@ export const firstScreen = {
 /** Whether a tab is the one that is shown. */
 export const isOpen = (tab: Component) => (tab.parent as Container | null)?.activeItem === tab;
 
-/** Longer than the first page takes on a slow phone, shorter than anybody looks at it. */
+/** Longer than the first page takes to ask for what it shows, shorter than anybody looks at it. */
 const patience = 700;
 
-/** The first page has come: what comes later is prepared while nothing else is to be done. */
+/** The first page has come: once it has its answers, what comes later is prepared while nothing else is to be done. */
 export async function prepareOthersSoon() {
   const { person } = user;
-  await new Promise((later) => setTimeout(later, patience));
+  do await new Promise((later) => setTimeout(later, patience));
+  while (isAwaited());
   await whenIdle();
   readyFor = person;
   reads.changed('readyFor');

@@ -6,6 +6,9 @@ import { Guest } from '../../data/session/user-records';
 import { Container, create, register } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { settle } from '../../foundation/reactive';
+import { request } from '../../data/request/request';
+import { fakeServer } from '../../data/request/testing';
+import { firstScreen, prepareOthersSoon } from './first-screen';
 import { TqMain } from './main-view';
 
 test('a page that comes late opens where it was asked for, not over another tab', async () => {
@@ -35,4 +38,17 @@ test('the search of a guest gets nothing that only staff search for while they s
   user.setUserData(new Ulda({ userId: 'SALES' }));
   settle();
   expect(isAsked).toBe(false);
+});
+
+test('the other tabs come once the first page has its answers, however late', async () => {
+  let answer!: (reply: object) => void;
+  fakeServer(() => new Promise((resolve) => (answer = resolve)));
+  user.setUserData(new Ulda({ userId: 'SALES' }));
+  temporary(() => user.setUserData(new Guest()));
+  void prepareOthersSoon();
+  void request({ name: 'figures' }, {}, { mask: false });
+  await new Promise((wait) => setTimeout(wait, 1500));
+  expect(firstScreen.stands).toBe(false);
+  answer({ success: true });
+  await expect.poll(() => firstScreen.stands, { timeout: 5000 }).toBe(true);
 });

@@ -97,6 +97,11 @@ function limit(timeout: number, signals: readonly AbortSignal[]) {
   return { signal: controller.signal, renew, end };
 }
 
+let awaited = 0;
+
+/** Whether an answer is still on its way. */
+export const isAwaited = () => awaited > 0;
+
 /** Answers also when nothing came; what prevented an answer is told by the status. Fails where its code can't be had. */
 export async function send(request: HttpRequest): Promise<HttpReply> {
   const { params, formData } = request;
@@ -107,6 +112,7 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   const signals = [request.signal, !request.isRead && sessionLink().ending].filter((each) => !!each);
   const limited = limit(request.timeout, signals);
   sessionLink().noteRequest();
+  awaited++;
   try {
     const url = isPost ? request.url : withFields(request.url, fields);
     const init: RequestInit = {
@@ -126,5 +132,6 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
     return unanswered(signals.some(({ aborted }) => aborted) ? ERROR_ABORTED : ERROR_TIMEOUT);
   } finally {
     limited.end();
+    awaited--;
   }
 }
