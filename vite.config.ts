@@ -27,9 +27,12 @@ const classicScript: Plugin = {
 /** Modules of these layers only declare: what nobody uses of them isn't delivered. */
 const declaring = /\/src\/(device|foundation|data|components)\/.*\.ts$/;
 
+/** The cards and lists with which staff begin. */
+const ofHome = /\/src\/(sales\/cards|components\/(cards|list))\//;
+
 /**
- * Nearly all functions of the first script run at once: told so, a browser compiles them while it arrives
- * instead of one by one when they are called.
+ * Nearly all functions of the first script run at once, and so do those of Home: told so, a browser compiles them while
+ * they arrive instead of one by one when they are called.
  */
 const compileEarly: Plugin = {
   name: 'compile-early',
@@ -37,8 +40,11 @@ const compileEarly: Plugin = {
     // The browser reads it in the first line only.
     order: 'post',
     handler(_options, bundle) {
-      for (const each of Object.values(bundle))
-        if (each.type === 'chunk' && each.isEntry) each.code = `//# allFunctionsCalledOnLoad\n${each.code}`;
+      for (const each of Object.values(bundle)) {
+        if (each.type !== 'chunk') continue;
+        const isEarly = each.isEntry || each.moduleIds.some((id) => ofHome.test(id));
+        if (isEarly) each.code = `//# allFunctionsCalledOnLoad\n${each.code}`;
+      }
     },
   },
 };
