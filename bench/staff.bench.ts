@@ -1,6 +1,6 @@
 import type { Figure, Step } from './bench';
 
-const runs = 3;
+const runs = 5;
 
 const type = (name: string, text: string): Step => ({
   act: `document.querySelector('[name=${name}]').focus(); document.execCommand('insertText', false, '${text}')`,

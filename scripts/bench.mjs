@@ -189,14 +189,21 @@ function timesAfter(step, selectors) {
   const seen = selectors.map(
     (selector) =>
       new Promise((show) => {
+        let isDue = false;
         const look = () => {
+          isDue = false;
           if (!isSeen(selector)) return;
           mutations.disconnect();
-          requestAnimationFrame(() => setTimeout(() => show(performance.now() - begin)));
+          setTimeout(() => show(performance.now() - begin));
         };
-        const mutations = new MutationObserver(look);
+        // Once a frame, which styles the page anyway: to ask in between would cost it time.
+        const lookSoon = () => {
+          if (!isDue) requestAnimationFrame(look);
+          isDue = true;
+        };
+        const mutations = new MutationObserver(lookSoon);
         mutations.observe(document, { childList: true, subtree: true, attributes: true });
-        look();
+        lookSoon();
       }),
   );
   step();
