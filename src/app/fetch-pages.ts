@@ -8,11 +8,7 @@ const pages = import.meta.glob('../*/open-page.ts');
 const savesData = () =>
   (navigator as { readonly connection?: { readonly saveData?: boolean } }).connection?.saveData;
 
-/** By then the first page has what it shows: on a slow connection it would wait for what comes beside it. */
-const delay = 2000;
-
 async function fetchPages() {
-  await new Promise((resolve) => setTimeout(resolve, delay));
   for (const fetch of Object.values(pages)) {
     await whenIdle();
     await fetch();

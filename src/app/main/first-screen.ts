@@ -1,7 +1,7 @@
 import type { Component, Container } from '../../foundation/component';
 import { whenIdle } from '../../foundation/idle';
 import { Reads } from '../../foundation/reactive';
-import { isAwaited } from '../../data/request/transport';
+import { awaited } from '../../data/request/transport';
 import { user } from '../../data/session/current';
 
 const reads = new Reads();
@@ -25,7 +25,7 @@ const patience = 700;
 export async function prepareOthersSoon() {
   const { person } = user;
   do await new Promise((later) => setTimeout(later, patience));
-  while (isAwaited());
+  while (awaited);
   await whenIdle();
   readyFor = person;
   reads.changed('readyFor');

@@ -97,10 +97,8 @@ function limit(timeout: number, signals: readonly AbortSignal[]) {
   return { signal: controller.signal, renew, end };
 }
 
-let awaited = 0;
-
-/** Whether an answer is still on its way. */
-export const isAwaited = () => awaited > 0;
+/** How many answers are still on their way. */
+export let awaited = 0;
 
 /** Answers also when nothing came; what prevented an answer is told by the status. Fails where its code can't be had. */
 export async function send(request: HttpRequest): Promise<HttpReply> {
