@@ -121,7 +121,8 @@ export class Login extends define(Container, {
     const { username, password } = this.getValues() as Record<string, string>;
     this.getTxtPassword()!.setValue('');
     await signIn
-      .login(username ?? '', password ?? '', { isWelcomed: true })
+      // A phone's keyboard adds a blank to a name that it offers.
+      .login((username ?? '').trim(), password ?? '', { isWelcomed: true })
       .finally(() => (this.#isSigningIn = false));
   }
 

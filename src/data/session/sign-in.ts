@@ -174,12 +174,10 @@ export class SignIn
 
   /** True when the person has been signed in; otherwise they have been told why not. */
   async login(
-    name: string,
+    userName: string,
     password: string,
     { fromTouchId = false, isWelcomed = false }: LoginOptions = {},
   ): Promise<boolean> {
-    // A phone's keyboard adds a blank to a name that it offers.
-    const userName = name.trim();
     if (device.isNative && !network.isOnline())
       return this.#alone(() => this.#loginOffline({ userName, password }));
     const accepted = await this.#alone(async () => {

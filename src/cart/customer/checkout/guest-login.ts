@@ -52,6 +52,6 @@ export class GuestLogin extends define(Container, {
     const password = this.getTxtPassword()!;
     const given = password.getValue();
     password.setValue('');
-    if (await signIn.login(this.getTxtUsername()!.getValue(), given)) await this.#goOn({});
+    if (await signIn.login(this.getTxtUsername()!.getValue().trim(), given)) await this.#goOn({});
   }
 }
