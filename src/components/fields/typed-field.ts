@@ -3,8 +3,7 @@ import { define } from '../../foundation/component';
 import { Field } from './field';
 
 /** Whether each character matches a pattern for one. */
-const allMatch = (pattern: RegExp, text: string) =>
-  text.match(new RegExp(pattern, `${pattern.flags}g`))?.length === text.length;
+const allMatch = (pattern: RegExp, text: string) => text.split('').every((each) => pattern.test(each));
 
 /** Where people write one half as "0,5", the keyboard for numbers may have no point. */
 export const hasDecimalComma = () => (0.5).toLocaleString().includes(',');
@@ -97,9 +96,9 @@ export abstract class TypedField extends define(Field, {
   /** Of a word that an input method has put together those characters stay that could have been typed one by one. */
   #composed({ data }: CompositionEvent) {
     const { control } = this;
-    const end = control.selectionEnd!;
-    if (this.accepts(data) && this.#isWhole(control.value)) return;
-    if (!control.value.slice(0, end).endsWith(data)) return;
+    const { value, selectionEnd } = control;
+    const end = selectionEnd!;
+    if ((this.accepts(data) && this.#isWhole(value)) || !value.slice(0, end).endsWith(data)) return;
     control.setSelectionRange(end - data.length, end);
     document.execCommand('delete');
     for (const each of data) this.#type(each);
@@ -112,8 +111,7 @@ export abstract class TypedField extends define(Field, {
   /** Whether the text may be as it will be with these characters. */
   #fits(typed: string): boolean {
     const { value, selectionStart, selectionEnd } = this.control;
-    const next =
-      value.slice(0, selectionStart ?? value.length) + typed + value.slice(selectionEnd ?? value.length);
+    const next = value.slice(0, selectionStart!) + typed + value.slice(selectionEnd!);
     return this.#isWhole(next);
   }
 
@@ -145,7 +143,7 @@ export abstract class TypedField extends define(Field, {
   #rewrite(text: string) {
     const { control } = this;
     const { value, selectionStart } = control;
-    let at = selectionStart ?? value.length;
+    let at = selectionStart!;
     if (at === value.length) at = text.length;
     else if (text.length !== value.length) {
       let before = value.slice(0, at).replace(marks, '').length;
