@@ -35,3 +35,12 @@ test('no quote is asked for ten times as much where somebody types a part of a f
     expect.arrayContaining(['Quantity is a whole number']),
   ]);
 });
+
+test('a quote is asked for as many as somebody types, also with a comma between the thousands', async () => {
+  const request = new RequestQuote();
+  mount(QuotePage, { form: { value: request } });
+  await userEvent.type(page.getByPlaceholder('Qty'), '10,000');
+  expect(request.qty).toBe(10_000);
+  await userEvent.type(page.getByPlaceholder('Qty'), '5');
+  expect(request.qty).toBe(10_000);
+});
