@@ -44,3 +44,14 @@ test('a quote is asked for as many as somebody types, also with a comma between 
   await userEvent.type(page.getByPlaceholder('Qty'), '5');
   expect(request.qty).toBe(10_000);
 });
+
+test('whoever writes from where they can be called is called there, however they write the number', async () => {
+  const request = new RequestQuote();
+  mount(QuotePage, { form: { value: request } });
+  const phone = page.getByPlaceholder('Phone');
+  await userEvent.type(phone, '+1 (214) 555-0123');
+  expect(request.phone).toBe('+12145550123');
+  await userEvent.clear(phone);
+  await userEvent.type(phone, '(214) 555-0123');
+  expect(request.phone).toBe('(214) 555-0123');
+});

@@ -19,6 +19,12 @@ const person = inputsOf(ContactMessage);
 const comment = inputsOf(Comment);
 const quote = inputsOf(RequestQuote);
 
+const longestPhone = 15;
+
+/** Of a number that is too long as it reads, the digits stay: the browser would cut off the last ones. */
+const shortPhone = (text: string) =>
+  text.length > longestPhone ? text.replace(/[\s().-]/g, '').slice(0, longestPhone) : text;
+
 class Person extends define(person.Form, {
   type: 'contact_person',
   settings: { label: 'Personal Information' },
@@ -26,7 +32,7 @@ class Person extends define(person.Form, {
     txtName: person(Text, 'name', { placeholder: 'Name', autocomplete: 'name' }),
     txtEmail: person(Email, 'email', { placeholder: 'Email' }),
     txtCompany: person(Text, 'companyName', { placeholder: 'Company' }),
-    txtPhone: person(Text, 'phone', { placeholder: 'Phone', maxLength: 15 }),
+    txtPhone: person(Text, 'phone', { placeholder: 'Phone', strConvert: shortPhone }),
     txtFax: person(Text, 'fax', { placeholder: 'Fax' }),
   },
 }) {
