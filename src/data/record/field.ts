@@ -16,6 +16,8 @@ export interface FilterConfig {
   readonly isRange?: boolean;
   readonly lowProperty?: string;
   readonly highProperty?: string;
+  /** Up to here means without an upper end: there may be more than can be chosen. */
+  readonly highest?: number;
   /** How the server wants the days of a range, such as "m/d/Y". */
   readonly datePattern?: string;
 }

@@ -8,7 +8,7 @@ const bounds = (range: any, names: readonly string[]) =>
   names.map((name) => range?.[name]).filter((value) => !isEmpty(value));
 
 function filtersOfField(field: Field, value: unknown, asSent: boolean): Filter[] {
-  const { isRange, lowProperty, highProperty, datePattern, ...config } = field.filterConfig ?? {};
+  const { isRange, lowProperty, highProperty, highest, datePattern, ...config } = field.filterConfig ?? {};
   const { property = field.name, ...more } = config;
   if (!isRange) return [{ id: property, property, value, disabled: isEmpty(value), ...more }];
   if (!lowProperty || !highProperty) return [];
@@ -16,7 +16,8 @@ function filtersOfField(field: Field, value: unknown, asSent: boolean): Filter[]
     asSent && datePattern && each instanceof Date ? writeDate(each, datePattern) : each;
   // Whatever begins at 0 has no lower end; "up to 0" is a limit.
   const low = written(bounds(value, ['from', 'start', 'low']).find(Boolean) ?? null);
-  const high = written(bounds(value, ['to', 'end', 'high'])[0] ?? null);
+  const end = bounds(value, ['to', 'end', 'high'])[0] ?? null;
+  const high = end === highest ? null : written(end);
   return [
     { id: lowProperty, property: lowProperty, operator: '>=', value: low, disabled: isEmpty(low) },
     { id: highProperty, property: highProperty, operator: '<=', value: high, disabled: isEmpty(high) },

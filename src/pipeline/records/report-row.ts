@@ -35,7 +35,7 @@ const amount = (name: string, label: string) =>
     isFilter: true,
     // Both thumbs at their ends leave nothing out.
     convert: (range) => (range && range.low <= 0 && range.high >= most ? null : range),
-    filterConfig: { isRange: true, lowProperty: `${name}_LOW`, highProperty: `${name}_HIGH` },
+    filterConfig: { isRange: true, lowProperty: `${name}_LOW`, highProperty: `${name}_HIGH`, highest: most },
     inputConfig: element(DualSliderWithInputs, { label, maxValue: most }),
   });
 

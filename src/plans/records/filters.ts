@@ -16,7 +16,7 @@ const salesBetween = (label: string) =>
     ...filter,
     // Both thumbs at their ends leave nobody out, however much is sold there.
     convert: (sales) => (sales && sales.low <= 0 && sales.high >= mostSales ? null : sales),
-    filterConfig: { isRange: true, lowProperty: 'SALES_MIN', highProperty: 'SALES_MAX' },
+    filterConfig: { isRange: true, lowProperty: 'SALES_MIN', highProperty: 'SALES_MAX', highest: mostSales },
     inputConfig: element(DualSliderWithInputs, { label, maxValue: mostSales }),
   });
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../../data/request/testing';
-import { CallPlanCustomers } from './stores';
+import { CallPlanCustomers, CallPlanRollups } from './stores';
 
 test('a customer whose contacts stand on two pages of call plans is there once', async () => {
   fakeSession();
@@ -14,4 +14,19 @@ test('a customer whose contacts stand on two pages of call plans is there once',
   await customers.load();
   await customers.loadNextPage();
   expect(customers.rows.map(({ CUSTOMER_NO }) => CUSTOMER_NO)).toEqual(['10000100', '10000200']);
+});
+
+test.each([
+  [{ low: 0, high: 100_000_000 }, {}],
+  [{ low: 5000, high: 100_000_000 }, { SALES_MIN: '5000' }],
+  [{ low: 0, high: 9000 }, { SALES_MAX: '9000' }],
+])('a thumb at its end leaves out nobody who sells more than it reaches: %j', async (TOTAL_SALES, sent) => {
+  fakeSession();
+  const server = fakeServer(() => ({ rows: [] }));
+  const params = { TQ_LOC: 'EXEC', ROLLUP_TYPE: 'GRP' };
+  const rollups = new CallPlanRollups({ autoLoad: false, params });
+  rollups.filterModel!.set({ TOTAL_SALES } as object);
+  await rollups.load();
+  const { page: _page, start: _start, limit: _limit, ...asked } = server.sent[0]!.fields;
+  expect(asked).toEqual({ ...params, ...sent });
 });
