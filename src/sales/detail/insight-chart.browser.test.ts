@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import type { Action } from '../../components/actions';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { SalesInsightChart } from './insight-chart';
@@ -39,6 +40,18 @@ test('no figure stands under the name or day of another that is still to come', 
   chart.setParams({ ...params, DATA_TYPE: 'QO' });
   await expect.element(page.getByText('Total Dollars in Quotes Open')).toBeVisible();
   await expect.poll(() => chart.el.innerText).not.toContain('$70');
+});
+
+test('the figure that was chosen stays when its card asks for another period', async () => {
+  const { sent } = fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const params = { DATA_TYPE: 'OO', REQUEST_TYPE: 'MTD', BUS_PERIOD: '12/24/2025', TQ_LOC: 'TX13' };
+  const chart = mount(SalesInsightChart, { height: 600, params });
+  const actions = chart.getActions() as readonly Action<void>[];
+  actions.find(({ text }) => text === 'Quotes Open')!.handler();
+  await expect.poll(() => sent.at(-1)?.fields.DATA_TYPE).toBe('QO');
+  chart.setParams({ ...params, BUS_PERIOD: '11/03/2025' });
+  await expect.poll(() => sent.at(-1)?.fields).toMatchObject({ DATA_TYPE: 'QO', BUS_PERIOD: '11/03/2025' });
 });
 
 test('its address names what it asks for and nothing else', () => {

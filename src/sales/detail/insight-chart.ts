@@ -1,4 +1,5 @@
 import { SalesDataTypes } from '../../data/common/sales-data';
+import type { Params } from '../../data/store';
 import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
 import { LineChart } from '../../foundation/charts/line-chart';
 import { writeDate } from '../../foundation/date-pattern';
@@ -43,7 +44,13 @@ class Heading extends define(Display, { type: 'sales_chart_heading' }) {
 /** How one figure went from day to day or from month to month, in dollars or quantities. */
 export class SalesInsightChart extends define(FigurePage, {
   type: 'sales_insight_chart',
-  settings: { store: InsightCharts, striped: true, disableTap: true },
+  settings: {
+    store: InsightCharts,
+    striped: true,
+    disableTap: true,
+    /** The figure that was chosen here; it stays when the card asks for another period or location. */
+    dataType: '',
+  },
   eConfig: {
     options: {
       options: [
@@ -68,7 +75,10 @@ export class SalesInsightChart extends define(FigurePage, {
         .filter(({ id, category }) => category === 'insight' && id !== me.asked.DATA_TYPE)
         .map(({ id, display }) => ({
           text: display,
-          handler: () => me.setParams({ ...me.asked, DATA_TYPE: id as string }),
+          handler: () => {
+            me.setDataType(id as string);
+            me.setParams({ ...me.asked });
+          },
         })),
     totalDisplay: { data: (me) => me.#totals },
     titleDisplay: {
@@ -90,6 +100,11 @@ export class SalesInsightChart extends define(FigurePage, {
       },
     },
   });
+
+  applyParams(params: Params | null) {
+    const DATA_TYPE = this.getDataType();
+    return params && DATA_TYPE ? { ...params, DATA_TYPE } : params;
+  }
 
   protected override ready() {
     super.ready();
