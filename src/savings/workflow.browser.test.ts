@@ -4,7 +4,7 @@ import { mount } from '../foundation/testing/mount';
 import { ItemDetail } from './item/item-detail';
 import { Item } from './records/item';
 import { SignItem } from './signing/sign-item';
-import { decide, sign } from './workflow';
+import { decide, save, sign } from './workflow';
 
 const saving = {
   VAS_CTL_NO: '7',
@@ -52,3 +52,20 @@ test.each([
   await open(Item.read({ ...saving, VAS_EXT_PRICE: '40.50' }))();
   expect([sentOf(), notices.shown.at(-1)]).toEqual([1, expect.stringContaining('already')]);
 });
+
+test.each([
+  ['signed', { SIGNATURE_IMG_PATH: '/7.png', PRINT_SIGNATURE: 'Kim' }, 'Kim has signed'],
+  ['decided on', { CUST_APPROVED: 'A', CAN_UPDATE: 'false' }, 'decided on meanwhile'],
+])(
+  'a saving that was %s meanwhile is worth what it was until whoever changes it knows',
+  async (_, more, told) => {
+    fakeSession();
+    const notices = recordedNotices();
+    const { names } = fakeServer(() => ({ success: true, ...saving, ...more }));
+    const item = Item.read({ ...saving, CAN_UPDATE: 'true', VAS_EXT_PRICE: '10' });
+    item.VAS_EXT_PRICE = 5000;
+    expect([await save(item), notices.shown]).toEqual([false, [expect.stringContaining(told)]]);
+    expect(names()).toHaveLength(1);
+    expect([await save(item), item.VAS_EXT_PRICE]).toEqual([true, 5000]);
+  },
+);

@@ -16,11 +16,28 @@ import { costSavings } from './operations';
 import type { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
 
+/**
+ * Takes up what others have saved of it. Answers what nobody may change unseen: the customer has signed it since, or
+ * decided on it.
+ */
+async function settledSince(item: Item): Promise<string | false> {
+  const { TQ_LOC, VAS_CTL_NO, SIGNATURE_IMG_PATH, CAN_UPDATE } = item;
+  const { operation } = costSavings.viewCostSavingsDetail;
+  await catchUp(item, { operation, params: { TQ_LOC, VAS_CTL_NO } });
+  if (CAN_UPDATE && !item.CAN_UPDATE) return 'These cost savings have been decided on meanwhile.';
+  const isSigned = !SIGNATURE_IMG_PATH && !!item.SIGNATURE_IMG_PATH;
+  return (
+    isSigned && `${item.PRINT_SIGNATURE} has signed these cost savings as they were before your changes.`
+  );
+}
+
 /** True once the server has it, which the record then knows too. */
 export async function save(item: Item): Promise<boolean> {
-  const { TQ_LOC, VAS_CTL_NO } = item;
-  const { operation } = costSavings.viewCostSavingsDetail;
-  if (item.isSaved) await catchUp(item, { operation, params: { TQ_LOC, VAS_CTL_NO } });
+  const settled = item.isSaved && (await settledSince(item));
+  if (settled) {
+    void notice.alert({ title: 'Cost Savings Changed', message: settled });
+    return false;
+  }
   const outcome = await (item.isSaved
     ? costSavings.updateCostSavings(item.updateBody())
     : sendNew('cost savings', item, (options) => costSavings.createCostSavings(item.createBody(), options)));
