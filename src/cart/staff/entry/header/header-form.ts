@@ -1,6 +1,7 @@
 import { DatePicker } from '../../../../components/dates';
 import { today } from '../../../../components/dates/today';
 import type { CodeRecord } from '../../../../data/code-lists/code-record';
+import { check } from '../../../../data/record';
 import { inputsOf, Text } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { bindings, define } from '../../../../foundation/component';
@@ -9,6 +10,10 @@ import { StaffOrder } from '../../order/staff-order';
 const header = inputsOf(StaffOrder);
 const order = (me: HeaderForm) => me.getValue();
 const rules = (me: HeaderForm) => order(me).customerOrderEdits;
+
+/** A number that was pasted isn't cut off: the customer would look for another one. */
+const atMost = (longest = 0) =>
+  longest ? [check((text) => text.length <= longest, `Enter at most ${longest} characters`)] : [];
 
 /** When and how an order is shipped, and the customer's own numbers for it. */
 export class HeaderForm extends define(header.Form, {
@@ -50,12 +55,12 @@ export class HeaderForm extends define(header.Form, {
     txtPoNo: {
       required: (me) => !me.getIsQuote() && !!rules(me)?.customerPoNoRequired,
       minLength: (me) => rules(me)?.customerPoNoMinLength ?? 0,
-      maxLength: (me) => rules(me)?.customerPoNoMaxLength || null,
+      validators: (me) => atMost(rules(me)?.customerPoNoMaxLength),
     },
     txtReleaseNo: {
       required: (me) => !me.getIsQuote() && !!rules(me)?.customerReleaseNoRequired,
       minLength: (me) => rules(me)?.customerReleaseNoMinLength ?? 0,
-      maxLength: (me) => rules(me)?.customerReleaseNoMaxLength || null,
+      validators: (me) => atMost(rules(me)?.customerReleaseNoMaxLength),
     },
     selShipCharges: {
       required: (me) => !me.getIsQuote(),

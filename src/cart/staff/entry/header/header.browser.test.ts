@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../../../data/request/testing';
 import { Customer } from '../../../../customers/records/customer';
 import { settle } from '../../../../foundation/reactive';
@@ -58,7 +58,8 @@ test('a header asks for what the customer and the charges demand, and a quote fo
   order.set({ custPoNo: '47', shipChargesCd: 'PP' });
   await expect.poll(() => form.validate().required).toEqual(['Due Date', 'Ship Method']);
   expect(form.validate().errors).toEqual(['Enter at least 4 characters']);
-  expect(form.getTxtPoNo()!.control.maxLength).toBe(6);
+  await userEvent.fill(form.getTxtPoNo()!.control, '4500123');
+  expect([order.custPoNo, form.validate().errors]).toEqual(['4500123', ['Enter at most 6 characters']]);
   order.set({ custPoNo: '', customer: Customer.read({ profile }) });
   settle();
   expect(form.getTxtPoNo()!.validate().valid).toBe(true);
