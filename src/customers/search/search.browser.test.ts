@@ -8,11 +8,12 @@ import { CustomerSearchList } from './search-list';
 const mill = { TQ_LOC: 'TX1', CUSTOMER_NO: '100', CUSTOMER_NAME: 'LARKFIELD PAPER', IS_BOOKMARKED: 'Y' };
 let server: ReturnType<typeof fakeServer>;
 let answer: object;
+let rows: object[];
 
 beforeEach(() => {
   fakeSession();
-  answer = { rows: [mill], rows_count: 1 };
-  server = fakeServer(() => answer);
+  rows = [mill];
+  server = fakeServer(({ fields }) => (fields.action ? answer : { rows, rows_count: rows.length }));
 });
 
 const searches = () =>
@@ -55,6 +56,7 @@ test('a bookmark that the server keeps stays in the list, and one that is gone l
   await expect.poll(() => notices.shown).toEqual(['Error: There was a problem updating the bookmark.']);
   await expect.element(customer).toBeVisible();
   answer = { success: true };
+  rows = [];
   await remove();
   await expect.element(customer).not.toBeVisible();
   const removals = server.sent.filter(({ fields }) => fields.action);
