@@ -40,7 +40,8 @@ export class SalesInsightSummaryList extends define(SummaryList, {
     marked: (me) => {
       const shown = me.getShown();
       const isAbout = shown instanceof SalesInsightDetail || shown instanceof SalesInsightChart;
-      return ({ DATA_TYPE }: Row) => isAbout && shown.asked.DATA_TYPE === DATA_TYPE;
+      const type = isAbout ? shown.asked.DATA_TYPE : null;
+      return ({ DATA_TYPE }: Row) => DATA_TYPE === type;
     },
   });
 

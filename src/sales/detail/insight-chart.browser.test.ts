@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import type { Action } from '../../components/actions';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
+import { SalesInsightSummaryList } from '../cards/insight-card';
 import { SalesInsightChart } from './insight-chart';
 
 test.each([
@@ -52,6 +53,18 @@ test('the figure that was chosen stays when its card asks for another period', a
   await expect.poll(() => sent.at(-1)?.fields.DATA_TYPE).toBe('QO');
   chart.setParams({ ...params, BUS_PERIOD: '11/03/2025' });
   await expect.poll(() => sent.at(-1)?.fields).toMatchObject({ DATA_TYPE: 'QO', BUS_PERIOD: '11/03/2025' });
+});
+
+test('its card marks the figure that is chosen in it', async () => {
+  fakeServer(() => ({ rows: ['OO', 'QO'].map((DATA_TYPE) => ({ DATA_TYPE, AMT: '70' })) }));
+  fakeSession();
+  const params = { DATA_TYPE: 'OO', REQUEST_TYPE: 'MTD', BUS_PERIOD: '12/24/2025', TQ_LOC: 'TX13' };
+  const shown = mount(SalesInsightChart, { height: 600, params });
+  const { el } = mount(SalesInsightSummaryList, { subject: { TQ_LOC: 'TX13' }, shown });
+  const marked = () => el.querySelector('[aria-current=true]')?.textContent;
+  await expect.poll(marked).toContain('Orders');
+  shown.setParams({ ...params, DATA_TYPE: 'QO' });
+  await expect.poll(marked).toContain('Quotes');
 });
 
 test('its address names what it asks for and nothing else', () => {
