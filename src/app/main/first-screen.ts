@@ -21,11 +21,17 @@ export const isOpen = (tab: Component) => (tab.parent as Container | null)?.acti
 /** Longer than the first page takes to ask for what it shows, shorter than anybody looks at it. */
 const patience = 700;
 
+/** An answer that is longer in coming, in milliseconds, holds up nothing: somebody may be typing what could be lost. */
+const longest = 5000;
+
 /** The first page has come: once it has its answers, what comes later is prepared while nothing else is to be done. */
 export async function prepareOthersSoon() {
   const { person } = user;
-  do await new Promise((later) => setTimeout(later, patience));
-  while (awaited);
+  let waited = 0;
+  do {
+    await new Promise((later) => setTimeout(later, patience));
+    waited += patience;
+  } while (awaited && waited < longest);
   await whenIdle();
   readyFor = person;
   reads.changed('readyFor');

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { temporary } from '../../device/temporary';
 import { user } from '../../data/session/current';
 import { Ulda } from '../../data/session/ulda';
@@ -40,7 +40,7 @@ test('the search of a guest gets nothing that only staff search for while they s
   expect(isAsked).toBe(false);
 });
 
-test('the other tabs come once the first page has its answers, however late', async () => {
+test('the other tabs come once the first page has its answers', async () => {
   let answer!: (reply: object) => void;
   fakeServer(() => new Promise((resolve) => (answer = resolve)));
   user.setUserData(new Ulda({ userId: 'SALES' }));
@@ -51,4 +51,16 @@ test('the other tabs come once the first page has its answers, however late', as
   expect(firstScreen.stands).toBe(false);
   answer({ success: true });
   await expect.poll(() => firstScreen.stands, { timeout: 5000 }).toBe(true);
+});
+
+test('they come also where an answer is long in coming', async () => {
+  fakeServer(() => new Promise(() => {}));
+  user.setUserData(new Ulda({ userId: 'MANAGER' }));
+  temporary(() => user.setUserData(new Guest()));
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  void request({ name: 'figures' }, {}, { mask: false });
+  void prepareOthersSoon();
+  await vi.advanceTimersByTimeAsync(6000);
+  vi.useRealTimers();
+  await expect.poll(() => firstScreen.stands).toBe(true);
 });
