@@ -200,7 +200,9 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
     {
       text: 'View Customer details',
       icon: 'users',
-      when: () => !IS_PO && !!customerNo,
+      when: () => !IS_PO,
+      // It may come with the lines only: no other action moves under a finger then, least of all one that orders.
+      disabled: () => !customerNo,
       handler: () => goToCustomer(Account.local(TQ_LOC, customerNo).address, { force: true }),
     },
     {

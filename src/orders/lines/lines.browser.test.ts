@@ -6,6 +6,7 @@ import { recordOf } from '../../data/session/user-records';
 import { user } from '../../data/session/current';
 import { device, useDevice, type Device } from '../../device/device';
 import { mount } from '../../foundation/testing/mount';
+import { offered } from '../../components/actions';
 import { headerPapers, mailAbout, orderActions } from '../actions/order-actions';
 import { Order } from '../records/order';
 import { OrderLine } from '../records/order-line';
@@ -108,6 +109,18 @@ test('nobody writes notes on a shipper without an order, where they were never s
   expect(await offered()).toBe(0);
   ORDER_CTL_NO = '5';
   expect(await offered()).toBe(2);
+});
+
+test('the actions of a quote stay where they are when its customer comes', async () => {
+  onTestFinished(signInStaff());
+  fakeServer(() => ({ rows: [{ LINE_NO: '1', ORDER_CTL_NO: '7', CUSTOMER_NO: '10000100' }] }));
+  fakeSession();
+  const quote = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'Q', orderCtlNo: '7' });
+  const texts = () => offered(orderActions(quote), undefined).map(({ text }) => text);
+  const before = texts();
+  expect(before).toContain('Convert Quote To Order');
+  await quote.lines.load();
+  expect(texts()).toEqual(before);
 });
 
 test('lines of several orders on one shipper each show what their own order says', async () => {
