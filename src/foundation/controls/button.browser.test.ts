@@ -20,7 +20,7 @@ test('a button tells of taps by finger and keyboard, unless it is disabled or bu
   expect(told).toHaveLength(4);
 });
 
-test('a double tap on a button that becomes another leaves that one alone', async () => {
+test('a double tap on a button that becomes another leaves that one alone, and so does whoever taps on', async () => {
   const told: string[] = [];
   const save = () => told.push('Done');
   const edit = (button: Button) => {
@@ -30,7 +30,10 @@ test('a double tap on a button that becomes another leaves that one alone', asyn
   };
   const { el } = mount(Button, { text: 'Edit', handler: edit });
   await userEvent.dblClick(el);
+  // A browser counts no further than three.
+  await userEvent.click(el);
   expect(told).toEqual(['Edit']);
+  await new Promise((done) => setTimeout(done, 750));
   await userEvent.click(el);
   expect(told).toEqual(['Edit', 'Done']);
 });

@@ -26,21 +26,27 @@ function remember(event: Event) {
   tapped = pressableOf(event);
 }
 
-/** A tap of somebody who goes on as they did while they waited, on what they can't have seen yet. */
+/** A tap of somebody who goes on tapping at one place, on what they can't have seen yet. */
 let isUnseen = (_tap: MouseEvent) => false;
 
-/** A tap has met nothing but the cover. The button that lies under it is meant also afterwards. */
-export function tappedInVain({ timeStamp: last, clientX, clientY }: MouseEvent) {
-  const button = document.elementsFromPoint(clientX, clientY).find((each) => each.matches('button'));
-  const look = button?.innerHTML;
+/** A tap wasn't meant for what it met, nor are those that follow it quickly, unless they meet what is known. */
+function ignoreFrom(
+  { timeStamp: last, clientX, clientY }: MouseEvent,
+  isKnown: (button: EventTarget | null) => boolean,
+) {
   isUnseen = (tap) => {
     const goesOn =
-      tap.timeStamp - last < 700 &&
-      Math.hypot(tap.clientX - clientX, tap.clientY - clientY) < 30 &&
-      (tap.currentTarget !== button || button?.innerHTML !== look);
+      tap.timeStamp - last < 700 && Math.hypot(tap.clientX - clientX, tap.clientY - clientY) < 30;
     if (goesOn) last = tap.timeStamp;
-    return goesOn;
+    return goesOn && !isKnown(tap.currentTarget);
   };
+}
+
+/** A tap has met nothing but the cover. The button that lies under it is meant also afterwards. */
+export function tappedInVain(tap: MouseEvent) {
+  const under = document.elementsFromPoint(tap.clientX, tap.clientY).find((each) => each.matches('button'));
+  const look = under?.innerHTML;
+  ignoreFrom(tap, (button) => button === under && under?.innerHTML === look);
 }
 
 /** Marks whatever is touched from the next frame on, where the browser itself waits for a scroll first. */
@@ -72,7 +78,7 @@ let clicked: readonly [button: EventTarget | null, says: string] = [null, ''];
 
 /**
  * False for the second half of a double tap that meets another button, or what the first half has made of it, and for
- * taps of somebody who goes on as they did while they waited.
+ * taps of somebody who goes on from there, or as they did while they waited.
  */
 export function isMeant(click: MouseEvent, says: string): boolean {
   const { currentTarget, detail } = click;
@@ -80,7 +86,9 @@ export function isMeant(click: MouseEvent, says: string): boolean {
   clicked = [currentTarget, says];
   // Keys have no detail.
   if (detail && isUnseen(click)) return false;
-  return detail < 2 || (button === currentTarget && said === says);
+  if (detail < 2 || (button === currentTarget && said === says)) return true;
+  ignoreFrom(click, (next) => next !== currentTarget);
+  return false;
 }
 
 /** Settles once a tap that is just being made has done what it was meant for: a message would swallow it. */
