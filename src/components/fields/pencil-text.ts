@@ -12,6 +12,8 @@ export class PencilText extends define(Text, {
   events: {} as { edited: [text: string] },
 }) {
   static css = 'pencil';
+  /** Words that couldn't be saved: they stand there again once the pencil is tapped. */
+  unsaved = '';
   #before = '';
 
   protected override ready() {
@@ -33,6 +35,8 @@ export class PencilText extends define(Text, {
     if (!this.getReadOnly()) return this.blur();
     this.#before = this.getValue();
     this.setReadOnly(false);
+    if (this.unsaved) this.setValue(this.unsaved);
+    this.unsaved = '';
     this.focus();
   }
 

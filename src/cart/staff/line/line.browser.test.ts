@@ -319,6 +319,19 @@ test('people read that a colleague has removed the line on whose page they are',
   await expect.poll(() => notices.shown).toEqual([said]);
 });
 
+test('a description that was refused stands there again when its pencil is tapped', async () => {
+  mount(PinnedLinePage, { pinnedLine, height: 700 });
+  const [text, pencil] = [page.getByRole('textbox'), page.getByRole('button', { name: 'Edit' })];
+  answer = ({ name }) => (name.endsWith('.UpdateItems') ? refused : orderWith());
+  await pencil.click();
+  await userEvent.fill(text, 'Cut square, with certificate');
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
+  await expect.element(text).toHaveValue('');
+  await pencil.click();
+  await expect.element(text).toHaveValue('Cut square, with certificate');
+});
+
 test.each([
   ['saved', () => ({ success: true })],
   ['sent without an answer', () => new Response('', { status: 502 })],

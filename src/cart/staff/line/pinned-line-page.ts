@@ -82,9 +82,10 @@ export class PinnedLinePage extends define(Container, {
     void this.up(Navigator)?.resetToFirst({ destroy: true });
   }
 
-  #describe(custComment: string) {
-    const { lineItem } = this.getPinnedLine()!;
+  async #describe(custComment: string) {
+    const [{ lineItem }, field] = [this.getPinnedLine()!, this.getDisCustComment()!];
     lineItem.custComment = custComment;
-    return saveInPlace(lineItem, this, (tell) => order.updateCartItem(lineItem, { tell }));
+    const save = saveInPlace(lineItem, this, (tell) => order.updateCartItem(lineItem, { tell }));
+    if (!(await save).success) field.unsaved = custComment;
   }
 }
