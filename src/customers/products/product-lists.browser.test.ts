@@ -4,7 +4,7 @@ import { bringOrderBy, type NewOrder, type OrderFacade } from '../../components/
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
-import { route, router } from '../../foundation/router';
+import { noteOpened } from '../../foundation/testing/opened';
 import { mount } from '../../foundation/testing/mount';
 import { ProductPage } from '../../products/detail/product-page';
 import { goToProduct, goToProducts } from '../../products/links';
@@ -17,14 +17,7 @@ import { CustomerProducts, CustomerProductsShort } from './product-lists';
 const params = { TQ_LOC: 'TX1', CUSTOMER_NO: '100' };
 const rows = ['1', '2', '3', '4'].map((ITEM_NO) => ({ ITEM_NO, MFR_NAME: 'HALVORN', MFG_PART_NO: ITEM_NO }));
 
-const opened: unknown[] = [];
-const note = async (address: object) => (opened.push(address), null);
-router.add(route(goToProducts, { page: note }), route(goToProduct, { page: note }));
-
-afterEach(() => {
-  session.setUserFacade(null);
-  opened.length = 0;
-});
+afterEach(() => session.setUserFacade(null));
 
 test('all products of a list begin an order for its customer; a card shows the first three', async () => {
   fakeSession();
@@ -61,6 +54,7 @@ test('what goes with a product costs what the account pays for which a customer 
   await expect.element(page.getByText('$100.00')).toBeVisible();
   user.renewUserData(recordOf({ ...account, customerNum: '200' })!);
   await expect.element(page.getByText('$200.00')).toBeVisible();
+  const opened = noteOpened(goToProduct);
   await page.getByText('$200.00').click();
   await expect.poll(() => opened).toEqual([{ itemNo: '1' }]);
   list.end();
@@ -72,6 +66,7 @@ test('what a product with the price of a customer leads to has their price as we
   session.setUserFacade({ sessionId: 'S', user: {} });
   const buyer = { customerNo: '100', tqLoc: 'TX1' };
   const solrResponse = SolrResponse.answerTo({ itemNo: '7', ...buyer }, { itemList: [{ itemNo: '7' }] });
+  const opened = noteOpened(goToProducts, goToProduct);
   const shown = mount(ProductPage, { solrResponse });
   await page.getByRole('button', { name: 'Product Substitution' }).click();
   await expect.poll(() => opened).toEqual([expect.objectContaining({ itemNo: '7', ...buyer })]);

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser';
 import { Account } from '../../data/common/account';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
-import { route, router } from '../../foundation/router';
+import { noteOpened } from '../../foundation/testing/opened';
 import { goToProducts } from '../../products/links';
 import { GroupProducts } from './group-products';
 
@@ -13,8 +13,7 @@ test('whoever goes on from a customer’s product group into the catalogue sees 
     rows: [],
     taxonomyList: [{ nodeNames: { en: 'Ball Bearings' }, nodePaths: { en: 'Ball Bearings' } }],
   }));
-  const opened: unknown[] = [];
-  router.add(route(goToProducts, { page: async (address) => (opened.push(address), null) }));
+  const opened = noteOpened(goToProducts);
   mount(GroupProducts, { height: 600, account: Account.local('TX13', '500'), taxonomyId: '7' });
   await page.getByRole('tab', { name: 'All' }).click();
   await page.getByRole('button', { name: 'Ball Bearings' }).click();
