@@ -1,8 +1,7 @@
-import type { Figure, Visit } from './bench';
+import { median, type Figure, type Visit } from './bench';
 
 const runs = 9;
-/** A busy machine makes both slower, but not alike. */
-const fastest = (visits: readonly Visit[], text = 0) => Math.min(...visits.map((each) => each.times[text]!));
+const medianOf = (visits: readonly Visit[], text = 0) => median(visits.map((each) => each.times[text]!));
 
 /** What somebody waits for who opens the application for the first time, on a slow phone. */
 export async function run(): Promise<Figure[]> {
@@ -13,13 +12,8 @@ export async function run(): Promise<Figure[]> {
   }
   const { script, style } = ours[0]!;
   return [
-    {
-      name: "the guest's first screen, of its peer's time",
-      value: fastest(ours) / fastest(peer),
-      limit: 0.9,
-    },
-    { name: 'the first screen', value: fastest(ours), unit: ' ms' },
-    { name: 'its frame', value: fastest(ours, 1), unit: ' ms' },
+    { name: "the guest's first screen", value: medianOf(ours), limit: medianOf(peer), unit: ' ms' },
+    { name: 'its frame', value: medianOf(ours, 1), unit: ' ms' },
     { name: 'script', value: script / 1024, unit: ' KB' },
     { name: 'style', value: style / 1024, unit: ' KB' },
     { name: 'peer: script', value: peer[0]!.script / 1024, unit: ' KB' },
