@@ -5,6 +5,7 @@ import { notice } from '../data/request/notice';
 import type { Operation, Values } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
 import { request, type RequestOptions } from '../data/request/request';
+import { failureMessage } from '../data/request/service';
 import { sessionLink } from '../data/request/session-link';
 import { showFailure } from '../data/request/show-failure';
 import { quiet } from '../data/session/silent';
@@ -32,7 +33,6 @@ export async function latest<Reply>(ask: (options: RequestOptions) => Promise<Ou
 export async function latestOrGiveUp<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
   const outcome = await latest(ask);
   if (outcome.success) return outcome;
-  const failureMessage = 'There was a problem communicating with the server. Please try again later.';
   showFailure(outcome, { isRead: true, failureMessage });
   throw new GivenUp();
 }

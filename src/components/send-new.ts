@@ -92,3 +92,18 @@ export async function sendNew<Reply>(
   await tellUnanswered(what);
   return outcome;
 }
+
+/** Where the server has just said that something isn't there: only a slow one may still be making it. */
+export const notThere = async () => undefined;
+
+interface Listed {
+  readonly changes: { readonly created: readonly unknown[] };
+}
+
+/** Sends a change, to which the new rows of these lists belong that the server lacks by now. */
+export const sendChange = <Reply>(
+  draft: object,
+  lists: readonly Listed[],
+  send: (options?: NewOptions) => Promise<Outcome<Reply>>,
+) =>
+  lists.some(({ changes }) => changes.created.length) ? sendNew('change', draft, send, notThere) : send();

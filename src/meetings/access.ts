@@ -1,4 +1,5 @@
 import type { Failure } from '../data/request/outcome';
+import { failureMessage } from '../data/request/service';
 import { showFailure } from '../data/request/show-failure';
 import { quiet } from '../data/session/silent';
 import { askForKey } from './key-entry';
@@ -26,10 +27,7 @@ export async function enterMeeting(id: string): Promise<Meeting | null | undefin
       return meeting;
     }
     if (!isKeyRefused(outcome)) {
-      showFailure(outcome, {
-        isRead: true,
-        failureMessage: 'There was a problem communicating with the server. Please try again later.',
-      });
+      showFailure(outcome, { isRead: true, failureMessage });
       return undefined;
     }
     const refused = meetingKeys.getDataFor(id);

@@ -1,7 +1,7 @@
 import { latest, latestOrGiveUp, settleKnown } from '../../components/catch-up';
 import type { Form } from '../../components/fields';
 import { findCreated } from '../../components/find-created';
-import { sendNew } from '../../components/send-new';
+import { sendChange, sendNew } from '../../components/send-new';
 import { joinComments } from '../../data/common/activity-comment';
 import { calendar } from '../../data/calendar';
 import { logging } from '../../data/logging';
@@ -50,16 +50,8 @@ async function read(ACTIVITY_CTL_NO: string, ask = latest) {
 /** With what colleagues have written meanwhile, and without whatever has arrived before. */
 async function update(activity: Activity) {
   const { ACTIVITY_CTL_NO, isUnheard, updateBody, COMMENTS, CHILDREN, PRODUCT_GROUPS } = activity;
-  // Those that the server has by now aren't sent again: only a slow one may still be adding them.
   const send = (body: Values & { readonly ACTIVITY_CTL_NO: string }) =>
-    [CHILDREN, PRODUCT_GROUPS].some(({ changes }) => changes.created.length)
-      ? sendNew(
-          'change',
-          activity,
-          (options) => activityService.update(body, options),
-          async () => undefined,
-        )
-      : activityService.update(body);
+    sendChange(activity, [CHILDREN, PRODUCT_GROUPS], (options) => activityService.update(body, options));
   const isChanged = (name: string) => isUnheard || name in updateBody!;
   const isJoined = ['comment', 'assignees', 'prodGrps'].some(isChanged);
   const theirs = isJoined

@@ -1,6 +1,6 @@
 import { Wizard } from '../../components/navigation';
 import { SectionStep, step } from '../../components/sections';
-import { sendNew } from '../../components/send-new';
+import { notThere, sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { user } from '../../data/session/current';
 import { bindings, define, element } from '../../foundation/component';
@@ -65,11 +65,6 @@ export class ConvertLead extends define(Wizard, {
   #convert() {
     const lead = this.getLead()!;
     const body = lead.getLeadConversionData();
-    return sendNew(
-      'customer',
-      lead,
-      (options) => leadsManagement.convertLead(body, options),
-      async () => undefined,
-    );
+    return sendNew('customer', lead, (options) => leadsManagement.convertLead(body, options), notThere);
   }
 }

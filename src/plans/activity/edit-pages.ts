@@ -1,10 +1,9 @@
 import { latestOrGiveUp, settleKnown } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
-import { sendNew } from '../../components/send-new';
+import { sendChange, sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { joinComments } from '../../data/common/activity-comment';
-import type { ServiceOptions } from '../../data/request/service';
 import { unnoticed } from '../../data/session/silent';
 import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
 import { planLinks } from '../links';
@@ -173,12 +172,9 @@ export class EditActivity extends define(WritePage, {
     }
     const { updateBody } = activity;
     const joined = theirs && joinComments(COMMENTS.rows, theirs.COMMENTS.rows);
-    const send = (options?: ServiceOptions) =>
-      salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment }, options);
-    // Only a slow server may still be adding them.
-    const outcome = await (CONTACTS.changes.created.length
-      ? sendNew('change', activity, send, async () => undefined)
-      : send());
+    const outcome = await sendChange(activity, [CONTACTS], (options) =>
+      salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment }, options),
+    );
     if (outcome.fate === 'unknown') void this.#show(ACTIVITY_CTL_NO);
     return outcome;
   }

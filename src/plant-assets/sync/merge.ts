@@ -113,8 +113,8 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
     const row = ofSite(site, name, each);
     return { row, theirs: model.read(row) as PlantRecord, isGone: isDeleted(name, each) };
   });
-  // A name may have been given again since.
   const mayBeTwins = site.mayHaveTwin(name);
+  // A name may have been given again since.
   const stays = new Set(given.filter(({ isGone }) => !isGone).map(({ theirs }) => theirs.id));
   for (const { row, theirs, isGone } of given) {
     const held = site.list(name).getById(theirs.id) as PlantRecord | null;

@@ -7,6 +7,7 @@ import { ERROR_BAD_CSRF } from '../../../data/request/error-codes';
 import type { Values } from '../../../data/request/operation';
 import type { Failure, Outcome } from '../../../data/request/outcome';
 import { sessionLink } from '../../../data/request/session-link';
+import { failureMessage } from '../../../data/request/service';
 import { showFailure } from '../../../data/request/show-failure';
 import { accountProfile } from '../../../data/services/account-profile';
 import { user } from '../../../data/session/current';
@@ -34,11 +35,7 @@ const isOfEarlierDay = () => isOver(heardOn);
 const isLost = ({ code }: Failure) => isForgotten() || code === ERROR_BAD_CSRF;
 
 /** What fails is told once it is known why. */
-const tell = (failed: Failure) =>
-  showFailure(failed, {
-    failureMessage: 'There was a problem communicating with the server. Please try again later.',
-    showServerError: true,
-  });
+const tell = (failed: Failure) => showFailure(failed, { failureMessage, showServerError: true });
 
 /** The steps that are done: what the order costs depends on all of them. */
 let savedSteps: readonly StepName[] = [];

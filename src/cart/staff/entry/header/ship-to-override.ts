@@ -3,6 +3,7 @@ import { catchUp } from '../../../../components/catch-up';
 import { FormFooter } from '../../../../components/fields';
 import { leavePage } from '../../../../components/navigation';
 import { submit } from '../../../../components/submit';
+import { failureMessage } from '../../../../data/request/service';
 import { bindings, Container, create, define, element } from '../../../../foundation/component';
 import { order } from '../../../current';
 import { order as orderService, shipToOverride } from '../../../operations';
@@ -73,8 +74,7 @@ class ShipToOverride extends define(Container, {
 export async function shipToOverridePage(of: StaffOrder, titles: object) {
   const { success, records } = await of.list(orderLists.shipToOverride).load();
   if (!success) {
-    const message = 'There was a problem communicating with the server. Please try again later.';
-    void notice.alert({ title: 'Error', message });
+    void notice.alert({ title: 'Error', message: failureMessage });
     return null;
   }
   const { tqLoc, orderCtlNo, shipToCustNo: customerNo } = of;
