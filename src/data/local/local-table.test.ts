@@ -112,6 +112,15 @@ test('a table is compared once per start and rebuilt only for a difference', asy
   batch.mockRestore();
 });
 
+test('a rebuilt table keeps the later one of two rows that an old table without a key calls the same', async () => {
+  await sqlite.query('CREATE TABLE T (id INTEGER, NAME TEXT)');
+  await sqlite.query("INSERT INTO T VALUES (1, 'old'), (2, 'Nut'), (1, 'new')");
+  const table = new LocalTable('T', [id, { name: 'NAME', type: 'string' }]);
+  expect(
+    (await table.read({ sorters: [{ property: 'id', direction: 'ASC' }] })).map(({ NAME }) => NAME),
+  ).toEqual(['new', 'Nut']);
+});
+
 test('a rebuilt table keeps its rows and columns, but for those that were renamed', async () => {
   await filled();
   restart();

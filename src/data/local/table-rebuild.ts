@@ -39,7 +39,8 @@ export function rebuildStatements(table: string, columns: readonly Column[], cur
   const statements: Statement[] = [
     `ALTER TABLE ${table} RENAME TO ${old}`,
     `CREATE TABLE ${table} (${all.map((column) => columnOf(column).def).join(',')})`,
-    `INSERT INTO ${table} (${all.map(({ name }) => name).join(',')}) SELECT ${all.map(selected).join(',')} FROM ${old}`,
+    // Where the old table had no key, it may hold a row twice: the later one is the newer.
+    `INSERT OR REPLACE INTO ${table} (${all.map(({ name }) => name).join(',')}) SELECT ${all.map(selected).join(',')} FROM ${old}`,
     `DROP TABLE ${old}`,
   ];
   return statements;
