@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { validCodes } from '../data/code-lists/valid-codes';
 import { sqlite } from '../data/local/sqlite';
+import { sendWith } from '../data/request/transport';
 import { signIn } from '../data/session/current';
 import { device } from '../device/device';
 import { QEL } from './qel';
@@ -370,6 +371,25 @@ test('a site is removed with its files, and needs a connection then', async () =
   ann.restart({ network: 'offline' });
   expect(await open()).toBeNull();
   expect(world.notices.shown).toEqual(['Error: Unable to load new site when offline.']);
+});
+
+test('a site opens with what has moved there from another site of the device', async () => {
+  const ann = deviceOfSomebody();
+  const [mill, bottler] = [await open(), await open(BOTTLER)];
+  const { ASSET_NO } = mill.list('assets').rows[0]!;
+  for (const each of [mill, bottler]) QEL.releaseSite(each);
+  const moved = { ASSET_NO, SITE_ID: BOTTLER, ASSET_DESC: 'Moved', DELETED: 'N' };
+  const restore = sendWith(async (url, init) => {
+    if (!url.includes('SynchronizeSite')) return world.practice.carry(url, init);
+    return Response.json({ success: true, assets: [moved] });
+  });
+  ann.restart();
+  world.later();
+  expect((await open(BOTTLER))?.find('assets', ASSET_NO)?.ASSET_DESC).toBe('Moved');
+  restore();
+  ann.restart({ network: 'offline' });
+  const owners = [(await open()).find('assets', ASSET_NO), (await open(BOTTLER)).find('assets', ASSET_NO)];
+  expect(owners.map((asset) => asset?.SITE_ID)).toEqual([undefined, BOTTLER]);
 });
 
 test('what the device cannot store or find is told', async () => {

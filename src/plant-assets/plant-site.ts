@@ -26,7 +26,8 @@ class SiteList<R extends PlantRecord> extends Store<R> {
     private readonly idChanged: (id: string, before: string) => void = () => {},
   ) {
     super({ model, filters: [{ property: 'DELETED', operator: '!=', value: true }] });
-    this.#source = new LocalTableSource(model, table);
+    // What the company has moved here may still be on this device as another site's.
+    this.#source = new LocalTableSource(model, table, true);
   }
 
   override afterIdChange(_record?: DataRecord, id?: unknown, before?: unknown) {
@@ -279,7 +280,7 @@ export class PlantSite {
   #noteState() {
     const open = this.openConflicts.length;
     this.site?.set({
-      UNSAVED_CHANGES: device.isNative && this.log.allRows.length > 0,
+      UNSAVED_CHANGES: device.isNative && this.waiting.length > 0,
       UNRESOLVED_CONFLICTS: open > 0,
       RESOLVED_CONFLICTS: open < this.conflicts.allRows.length,
     });

@@ -32,9 +32,11 @@ export class LocalTableSource implements Source {
   constructor(
     private readonly model: RecordClass<any>,
     tableName: string,
+    /** A new record takes the place of a row that has its key. */
+    isReplacing = false,
   ) {
     this.#fields = model.fields.filter(({ persist }) => persist !== false);
-    this.table = new LocalTable(tableName, this.#fields, model.idProperty);
+    this.table = new LocalTable(tableName, this.#fields, model.idProperty, isReplacing);
   }
 
   async load({

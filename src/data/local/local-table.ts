@@ -44,11 +44,13 @@ export class LocalTable {
     name: string,
     columns: readonly Column[],
     readonly key = 'id',
+    isReplacing = false,
   ) {
     this.name = plainName(name);
     this.columns = columns.map(describe);
     const names = columns.map((column) => column.name);
-    this.#insert = `INSERT INTO ${name} (${names.join(',')}) VALUES (${names.map(() => '?').join(',')})`;
+    const insert = isReplacing ? 'INSERT OR REPLACE' : 'INSERT';
+    this.#insert = `${insert} INTO ${name} (${names.join(',')}) VALUES (${names.map(() => '?').join(',')})`;
     this.#update = `UPDATE ${name} SET ${names.map((each) => `${each} = ?`).join(',')} WHERE "${key}" = ?`;
   }
 
