@@ -1,4 +1,4 @@
-import { hasNews, saveInPlace } from '../../components/in-place';
+import { hasNews } from '../../components/in-place';
 import { List } from '../../components/list/list';
 import { notice } from '../../data/request/notice';
 import { bindings, bound, define, Display, element, html, nothing } from '../../foundation/component';
@@ -6,6 +6,7 @@ import { formatMoney } from '../../foundation/number';
 import { order } from '../current';
 import { OrderLine } from '../staff/order/order-line';
 import { CartItemView, type Line } from './cart-item-view';
+import { saveLine } from './save-line';
 
 export class Subtotal extends define(Display, { type: 'om_display_subtotal' }) {
   static css = 'totals';
@@ -26,7 +27,7 @@ const removing = {
 /** Tells the server what was changed in a line of staff; a customer's cart has kept it by itself. */
 async function save(line: Line, row: CartRow) {
   if (!(line instanceof OrderLine) || !hasNews(line)) return;
-  const { errorMsg: message } = await saveInPlace(line, row, (tell) => order.updateCartItem(line, { tell }));
+  const { errorMsg: message } = await saveLine(line, row);
   // Another line may stand in its row by now.
   const isGone = !order.cartItems.allRows.includes(line);
   if (message && isGone && row.el.checkVisibility()) void notice.alert({ title: 'Line Removed', message });

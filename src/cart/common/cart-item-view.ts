@@ -79,6 +79,7 @@ export class CartItemView extends define(Container, {
     itemDisplay: { data: (me) => me.getRecord() },
     custCommentInput: {
       when: (me) => !!me.getRecord()?.custComment || me.getCustCommentInput()?.getReadOnly() === false,
+      subject: (me) => me.getRecord(),
       value: field(productOf, 'custComment'),
     },
     unitPriceDisplay: { data: (me) => (me.getRecord() ? priceOf(me.getRecord()!) : '') },

@@ -2,18 +2,19 @@ import { define } from '../../foundation/component';
 import './pencil-text.css';
 import { Text } from './text';
 
+/** Words that couldn't be saved, by what they are about: they stand there again once the pencil is tapped. */
+export const unsavedWords = new WeakMap<object, string>();
+
 /**
  * A text that is read until its pencil is tapped. Whoever leaves it with other words fires "edited", and it is read
  * again; it shows what its owner makes of them.
  */
 export class PencilText extends define(Text, {
   type: 'pencil_text',
-  settings: { readOnly: true },
+  settings: { readOnly: true, subject: null as object | null },
   events: {} as { edited: [text: string] },
 }) {
   static css = 'pencil';
-  /** Words that couldn't be saved: they stand there again once the pencil is tapped. */
-  unsaved = '';
   #before = '';
 
   protected override ready() {
@@ -35,8 +36,9 @@ export class PencilText extends define(Text, {
     if (!this.getReadOnly()) return this.blur();
     this.#before = this.getValue();
     this.setReadOnly(false);
-    if (this.unsaved) this.setValue(this.unsaved);
-    this.unsaved = '';
+    const subject = this.getSubject() ?? this;
+    this.setValue(unsavedWords.get(subject) || this.getValue());
+    unsavedWords.delete(subject);
     this.focus();
   }
 

@@ -319,18 +319,26 @@ test('people read that a colleague has removed the line on whose page they are',
   await expect.poll(() => notices.shown).toEqual([said]);
 });
 
-test('a description that was refused stands there again when its pencil is tapped', async () => {
-  mount(PinnedLinePage, { pinnedLine, height: 700 });
-  const [text, pencil] = [page.getByRole('textbox'), page.getByRole('button', { name: 'Edit' })];
-  answer = ({ name }) => (name.endsWith('.UpdateItems') ? refused : orderWith());
-  await pencil.click();
-  await userEvent.fill(text, 'Cut square, with certificate');
-  await userEvent.keyboard('{Enter}');
-  await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
-  await expect.element(text).toHaveValue('');
-  await pencil.click();
-  await expect.element(text).toHaveValue('Cut square, with certificate');
-});
+test.each([
+  ['line’s page', () => mount(PinnedLinePage, { pinnedLine, height: 700 })],
+  ['cart', () => mount(CartItemList, { height: 700 })],
+])(
+  'a description that was refused in the %s stands there again when its pencil is tapped',
+  async (_at, show) => {
+    answer = () => orderWith({ custComment: 'Cut' });
+    await order.refreshOrder();
+    show();
+    const [text, pencil] = [page.getByRole('textbox').first(), page.getByRole('button', { name: 'Edit' })];
+    answer = ({ name }) => (name.endsWith('.UpdateItems') ? refused : orderWith({ custComment: 'Cut' }));
+    await pencil.click();
+    await userEvent.fill(text, 'Cut square, with certificate');
+    await userEvent.keyboard('{Enter}');
+    await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
+    await expect.element(text).toHaveValue('Cut');
+    await pencil.click();
+    await expect.element(text).toHaveValue('Cut square, with certificate');
+  },
+);
 
 test.each([
   ['saved', () => ({ success: true })],

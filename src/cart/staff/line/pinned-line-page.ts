@@ -1,6 +1,6 @@
 import { figureRow } from '../../../components/cards/figures';
 import { PencilText } from '../../../components/fields';
-import { InPlaceNote, saveInPlace } from '../../../components/in-place';
+import { InPlaceNote } from '../../../components/in-place';
 import { Navigator } from '../../../components/navigation';
 import { ActionPanel } from '../../../components/panels/action-panel';
 import { Tools } from '../../../components/tools/tools';
@@ -11,6 +11,7 @@ import { order } from '../../current';
 import { currencyAction } from '../entry/currency-action';
 import type { OrderLine } from '../order/order-line';
 import { ItemDisplay } from '../../common/item-display';
+import { saveLine } from '../../common/save-line';
 import './line.css';
 import { lineTools } from './line-tools';
 import type { PinnedLine } from './pinned-line';
@@ -54,7 +55,7 @@ export class PinnedLinePage extends define(Container, {
     subTitle: (me) => line(me)?.displayName,
     trackViewConfig: (me) => ({ category: 'ULDA/Cart/Pin Line', linker: [line(me)?.itemNo] }),
     disItem: { data: line },
-    disCustComment: { value: (me) => line(me)?.custComment },
+    disCustComment: { subject: line, value: (me) => line(me)?.custComment },
     note: { data: line },
     disPricing: { data: line },
     pinnedActions: { subject: (me) => me.getPinnedLine() },
@@ -82,10 +83,9 @@ export class PinnedLinePage extends define(Container, {
     void this.up(Navigator)?.resetToFirst({ destroy: true });
   }
 
-  async #describe(custComment: string) {
-    const [{ lineItem }, field] = [this.getPinnedLine()!, this.getDisCustComment()!];
+  #describe(custComment: string) {
+    const { lineItem } = this.getPinnedLine()!;
     lineItem.custComment = custComment;
-    const save = saveInPlace(lineItem, this, (tell) => order.updateCartItem(lineItem, { tell }));
-    if (!(await save).success) field.unsaved = custComment;
+    return saveLine(lineItem, this);
   }
 }
