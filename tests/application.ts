@@ -56,6 +56,9 @@ export async function open(size: keyof typeof sizes, hash = '', address = inject
   return page;
 }
 
+/** Nobody places an order before they have looked at it: a tap that follows another one at once doesn't. */
+export const lookAtIt = (page: Page) => page.waitForTimeout(750);
+
 /** Holds back what the page asks for; answers how to deliver it, which ends when the page has had time to use it. */
 export async function holdBack(page: Page, asked: RegExp) {
   let release = () => {};

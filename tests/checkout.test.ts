@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, lookAtIt, open } from './application';
 
 test('a customer ships elsewhere and pays on account, and of an order without an answer there is one', async () => {
   const page = await open('tablet');
@@ -51,6 +51,7 @@ test('a customer ships elsewhere and pays on account, and of an order without an
     },
     { times: 1 },
   );
+  await lookAtIt(page);
   await button('Place Order').click();
   await page.getByText('Your order may have been placed').waitFor();
   await button('OK').click();
@@ -58,6 +59,7 @@ test('a customer ships elsewhere and pays on account, and of an order without an
   await page.reload();
   for (const step of ['Shipping Address', 'Shipping Options', 'Payment Info']) await leave(step);
   await review.getByText('$48.00*').waitFor();
+  await lookAtIt(page);
   await button('Place Order').click();
   // It would go to the usual address, had it not been placed.
   await page.getByText('may not change where it goes').waitFor();

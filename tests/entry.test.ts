@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, lookAtIt, open } from './application';
 
 const seen = (page: Page, selector: string) => page.locator(selector).filter({ visible: true });
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
@@ -61,6 +61,7 @@ test('a counter takes an order for an account that demands a PO number', async (
   await poNumber.fill('P 4711');
   const review = await continueToReview(page);
   await review.getByText('P 4711').waitFor();
+  await lookAtIt(page);
   await press(page, 'Complete');
   await read(page, 'The order has been submitted.');
   await page.getByText('There are currently no items in your cart').waitFor();

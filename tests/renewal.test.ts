@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, lookAtIt, open } from './application';
 
 // What somebody has changed, looked at in all the places that were open before, without a reload.
 
@@ -126,6 +126,7 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   await press('Continue');
   await page.getByRole('checkbox', { name: 'Send Email Confirmation' }).check();
   await press('Continue');
+  await lookAtIt(page);
   await press('Complete');
   await told('The order has been submitted.');
   await tab('Manage');
@@ -189,6 +190,7 @@ test('a customer finds what they have just ordered in the history, and one savin
   await page.getByRole('textbox', { name: 'PO Number' }).fill('GATE4');
   for (const step of ['Shipping Address', 'Shipping Options', 'Payment Info'])
     await page.getByRole('group', { name: step }).getByRole('button', { name: 'Continue' }).click();
+  await lookAtIt(page);
   await press('Place Order');
   await told('The order has been submitted');
   await tab('Order');

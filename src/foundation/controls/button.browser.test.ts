@@ -38,6 +38,27 @@ test('a double tap on a button that becomes another leaves that one alone, and s
   expect(told).toEqual(['Edit', 'Done']);
 });
 
+test('what has to be looked at first is done by nobody who goes on tapping from another button', async () => {
+  const told: string[] = [];
+  const last = (button: Button) => {
+    told.push('Continue');
+    button.setText('Place Order');
+    button.setLookFirst(true);
+    button.setHandler(() => void told.push('Place Order'));
+  };
+  const { el } = mount(Button, { text: 'Continue', handler: last });
+  const tap = async () => {
+    const { x, y } = el.getBoundingClientRect();
+    el.dispatchEvent(new PointerEvent('click', { clientX: x, clientY: y, detail: 1 }));
+    await new Promise((done) => setTimeout(done, 400));
+  };
+  for (let taps = 0; taps < 4; taps++) await tap();
+  expect(told).toEqual(['Continue']);
+  await new Promise((done) => setTimeout(done, 350));
+  await tap();
+  expect(told).toEqual(['Continue', 'Place Order']);
+});
+
 test('icon, text and badge change without losing each other', () => {
   const button = mount(Button, { text: 'VAS', icon: 'check', badge: 2, kind: 'onward', busy: true });
   const shown = () => [...button.el.childNodes].map((each) => each.textContent || each.nodeName);

@@ -39,6 +39,8 @@ export class Button extends define(Component, {
     disabled: false,
     /** What it started is still going on: it turns and can't be tapped. */
     busy: false,
+    /** Ends what can't be taken back: nobody does it by tapping on where they tapped another button. */
+    lookFirst: false,
     handler: null as ((button: Button) => unknown) | null,
   },
   events: {} as { tap: [] },
@@ -52,7 +54,7 @@ export class Button extends define(Component, {
     super.ready();
     this.el.type = 'button';
     this.el.onclick = (click) => {
-      if (isMeant(click, this.getText() || this.getLabel() || '')) this.tap();
+      if (isMeant(click, this.getText() || this.getLabel() || '', this.getLookFirst())) this.tap();
     };
   }
 

@@ -26,18 +26,19 @@ function remember(event: Event) {
   tapped = pressableOf(event);
 }
 
+/** Whoever taps at one place again so soon hasn't looked at what is there by now. */
+const follows = (tap: MouseEvent, before: MouseEvent) =>
+  tap.timeStamp - before.timeStamp < 700 &&
+  Math.hypot(tap.clientX - before.clientX, tap.clientY - before.clientY) < 30;
+
 /** A tap of somebody who goes on tapping at one place, on what they can't have seen yet. */
 let isUnseen = (_tap: MouseEvent) => false;
 
 /** A tap wasn't meant for what it met, nor are those that follow it quickly, unless they meet what is known. */
-function ignoreFrom(
-  { timeStamp: last, clientX, clientY }: MouseEvent,
-  isKnown: (button: EventTarget | null) => boolean,
-) {
+function ignoreFrom(last: MouseEvent, isKnown: (button: EventTarget | null) => boolean) {
   isUnseen = (tap) => {
-    const goesOn =
-      tap.timeStamp - last < 700 && Math.hypot(tap.clientX - clientX, tap.clientY - clientY) < 30;
-    if (goesOn) last = tap.timeStamp;
+    const goesOn = follows(tap, last);
+    if (goesOn) last = tap;
     return goesOn && !isKnown(tap.currentTarget);
   };
 }
@@ -73,20 +74,22 @@ export async function stayMarked<T>(until: Promise<T>): Promise<T> {
   }
 }
 
-/** The button that was clicked last, and what it said. */
-let clicked: readonly [button: EventTarget | null, says: string] = [null, ''];
+/** The button that was clicked last, what it said, and the click. */
+let clicked: readonly [button: EventTarget | null, says: string, click: MouseEvent | null] = [null, '', null];
 
 /**
  * False for the second half of a double tap that meets another button, or what the first half has made of it, and for
- * taps of somebody who goes on from there, or as they did while they waited.
+ * taps of somebody who goes on from there, or as they did while they waited. What has to be looked at first is not
+ * meant by quick single taps either.
  */
-export function isMeant(click: MouseEvent, says: string): boolean {
+export function isMeant(click: MouseEvent, says: string, lookFirst = false): boolean {
   const { currentTarget, detail } = click;
-  const [button, said] = clicked;
-  clicked = [currentTarget, says];
+  const [button, said, before] = clicked;
+  clicked = [currentTarget, says, click];
   // Keys have no detail.
   if (detail && isUnseen(click)) return false;
-  if (detail < 2 || (button === currentTarget && said === says)) return true;
+  const tapsOn = detail > 1 || (lookFirst && !!detail && !!before && follows(click, before));
+  if (!tapsOn || (button === currentTarget && said === says)) return true;
   ignoreFrom(click, (next) => next !== currentTarget);
   return false;
 }

@@ -77,7 +77,7 @@ export class OrderEntryReview extends define(OrderStep, {
     edit: null as ((step: number) => unknown) | null,
   },
   eConfig: {
-    btnContinue: { text: 'Complete' },
+    btnContinue: { text: 'Complete', lookFirst: true },
     disCustomerInfo: element(LabelledSection, { title: 'Customer Info', display: { rows: customer } }),
     disOcnInfo: element(LabelledSection, { title: 'OCN Info', display: { rows: header } }),
     disAdvancedOptions: element(LabelledSection, { title: 'Options', display: { rows: options } }),
