@@ -45,6 +45,8 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 }) {
   /** The cart's lines are there. */
   loaded: Promise<unknown> = Promise.resolve();
+  /** Lies at the server, and was begun in another tab of the browser or on an earlier visit. */
+  isTakenOver = false;
   #owner = '';
   /** The order as this page last wrote or read it. */
   #known: Data = {};
@@ -69,6 +71,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 
   #put(kept: Data | null, cartItems = this.building.buildCart()) {
     const before = this.pair;
+    this.isTakenOver = false;
     const orderData = this.building.buildOrderData(kept ?? {});
     this.#owner = this.building.owner();
     this.pair = { orderData, cartItems };
@@ -96,6 +99,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     const isOther = ofTab && !(kept && isSame(ofTab.order, kept));
     this.locAfterOrder = isOther ? ofTab.home : keptOrder.home(owner);
     this.#put(isOther ? ofTab.order : kept);
+    this.isTakenOver = !ofTab && !!this.#belonging.orderNo;
   }
 
   /** Staff serve one customer in each tab; the server has the lines. */

@@ -247,11 +247,13 @@ test('staff who serve a customer in each tab go on with that one after a reload'
   await Promise.resolve();
   const goBack = changeTab();
   const second = await started(staff);
+  expect([order, second.order].map(({ forStaff }) => forStaff.isTakenOver)).toEqual([false, true]);
   // The location needn't change back.
   second.order.forStaff.locAfterOrder = null;
   await second.order.closeOrder();
   expect((await started(staff)).order.hasOpenOrder()).toBe(false);
   await second.order.setOrderCustomer('TX13', '100');
+  expect(second.order.forStaff.isTakenOver).toBe(false);
   expect((await started(staff)).order.isPhantomOrder()).toBe(true);
   goBack();
   const reloaded = await started(staff);

@@ -14,9 +14,18 @@ const afterAsking = (title: string, message: string, act: () => unknown) => asyn
   if (await notice.confirm({ title, message })) await act();
 };
 
+/** Whoever comes with another customer to a new tab finds the order there that is open in the one before. */
+async function setCustomer() {
+  const { isTakenOver, orderData } = order.forStaff;
+  const { orderCtlNo, shipToCustNo, customerName } = orderData;
+  const message = `OCN ${orderCtlNo} was begun before for ${customerName}, and may be open in another tab. Do you want to give it to another customer?`;
+  const isAsked = isTakenOver && !!shipToCustNo;
+  if (!isAsked || (await notice.confirm({ title: 'Changing Customer', message }))) await chooseCustomer();
+}
+
 /** What staff can do with the order in their cart. For a binding. */
 export const cartActions = (): readonly Action<void>[] => [
-  { text: 'Set Customer', icon: 'user-tag', handler: () => chooseCustomer() },
+  { text: 'Set Customer', icon: 'user-tag', handler: setCustomer },
   {
     text: 'Order Header',
     icon: 'file-alt',

@@ -9,6 +9,7 @@ import { mount } from '../../../foundation/testing/mount';
 import { CartItemList } from '../../common/cart-item-list';
 import { order } from '../../current';
 import { CostingPricingPage } from './costing/costing-pricing-page';
+import { cartActions } from '../entry/cart-actions';
 import { VasItemPage } from '../entry/services/vas-item-page';
 import { VasList } from '../entry/services/vas-list';
 import { VasItem } from '../order/vas-items';
@@ -82,6 +83,13 @@ async function ask(field: number, quantity: string) {
   await userEvent.keyboard('{Enter}');
   return box;
 }
+
+test('whoever finds the order of another tab is asked before it gets another customer', async () => {
+  notices = recordedNotices({ confirm: false });
+  order.forStaff.isTakenOver = true;
+  await cartActions()[0]!.handler();
+  expect(notices.shown).toEqual([expect.stringContaining('OCN 900001 was begun before for Mill')]);
+});
 
 test('a place is asked for a quantity at once, and shows the real one again when that is refused', async () => {
   const list = mount(SourceLocationList, { pinnedLine, height: 600 });
