@@ -77,4 +77,8 @@ test('a customer ships elsewhere and pays on account, and of an order without an
     return (await reply.json()).orders.length;
   });
   expect(orders).toBe(1);
+  // What came with the sign-in doesn't know of it.
+  const before = await page.evaluate(() => JSON.parse(sessionStorage.getItem('userData')!).openOrderCount);
+  await page.evaluate(() => (location.hash = 'myaccount'));
+  await page.getByRole('button', { name: `Open Orders ${Number(before) + 1}` }).waitFor();
 });

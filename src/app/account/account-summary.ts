@@ -1,6 +1,7 @@
 import { define, Display, html, nothing } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
-import type { TqCom } from '../../data/session/tq-com';
+import { signIn, user } from '../../data/session/current';
+import { TqCom } from '../../data/session/tq-com';
 import { goToAccount, goToAccountDetails } from '../../components/links';
 import { goToOwnOrders } from '../../orders/links';
 import { accountTitle, customer } from './customer';
@@ -33,6 +34,20 @@ const counts: readonly Count[] = [
   },
 ];
 
+/** What they owe and have ordered came with their sign-in, and has changed with each order since. */
+async function renewFigures() {
+  const known = customer();
+  if (!known) return;
+  const outcome = await signIn.account.askAgain();
+  if (!outcome?.success || !outcome.data.userInfo || known !== customer()) return;
+  const now = new TqCom(outcome.data.userInfo);
+  const { currentBalance, pastDueBalance, openOrderCount, unfinishedOrderCount, openQuoteCount } = now;
+  const { pendingApprovalCount, needingApprovalCount } = now;
+  const balances = { currentBalance, pastDueBalance };
+  const orders = { openOrderCount, unfinishedOrderCount, openQuoteCount };
+  user.set({ ...balances, ...orders, pendingApprovalCount, needingApprovalCount });
+}
+
 const openDetails = () => goToAccountDetails({}, { force: true });
 
 /** A customer's account at a glance: what is owed, and how many orders there are. */
@@ -41,6 +56,11 @@ export class Management extends define(Display, {
   settings: { title: 'My Account Details', route: goToAccount.hash() },
 }) {
   static css = 'paper scroll';
+
+  protected override ready() {
+    super.ready();
+    this.onSeen(() => void renewFigures());
+  }
 
   override template() {
     const known = customer();
