@@ -2,6 +2,7 @@ import { trackEvent } from '../../foundation/analytics';
 import { create, define, element } from '../../foundation/component';
 import { ask } from '../../foundation/controls';
 import { Checkbox, FieldSet } from '../../components/fields';
+import { order } from '../../components/order';
 import { sendNew } from '../../components/send-new';
 import { torvekMobileOrder } from '../operations';
 
@@ -21,6 +22,7 @@ export async function copyOrder(tqLoc: string, ocn: string): Promise<string | nu
   let made: string | null = null;
 
   const copy = async () => {
+    await order.endTrials();
     const chosen = Object.entries(options.getValues()).map(([name, isOn]) => [name, isOn ? 'Y' : 'N']);
     const asked = {
       ...Object.fromEntries(chosen),

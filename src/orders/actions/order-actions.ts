@@ -54,7 +54,8 @@ export function mailAbout(order: Order, line: OrderLine): string {
     !line.Z_CODED && `Item No. - ${line.ITEM_NO}`,
     `Description - ${line.ITEM_DESC}`,
     `Price - ${formatMoney(line.UNIT_SELL_PRICE)}`,
-    `Quantity - ${formatQuantity(line.TRANSACTION_QTY)}`,
+    // Of what has left already nothing is open, and the total is that of all.
+    `Quantity - ${formatQuantity((!line.IS_SHIPPER && line.OP_QTY_ORDERED) || line.TRANSACTION_QTY)}`,
     `Total - ${formatMoney(line.EXTENDED_PRICE)}`,
   ];
   const subject = dashed(TQ_LOC, name, number, lineName(lineNo));
@@ -77,6 +78,7 @@ async function leaveAsOrder(quote: Order, title: string, message: string) {
  * only by one's own request whose answer was lost, it becomes neither a quote again nor another order.
  */
 async function isAsSeen(quote: Transaction): Promise<boolean> {
+  await facade.endTrials();
   const { total: seen, lines, order } = quote;
   const { success, data } = await latest((options) => request(lineList, lines.params, options));
   if (!success) return true;

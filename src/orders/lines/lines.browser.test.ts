@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { bringOrderBy, type OrderFacade } from '../../components/order';
+import { bringOrderBy, preloadOrder, type OrderFacade } from '../../components/order';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { recordOf } from '../../data/session/user-records';
 import { user } from '../../data/session/current';
@@ -238,9 +238,8 @@ test('people read of a copy that may be there, and its number when they keep the
   let reply: object = new Response('', { status: 504 });
   fakeServer(({ name }) => (name.endsWith('.CopyOrderConsolidated') ? reply : { rows: [] }));
   fakeSession();
-  onTestFinished(
-    bringOrderBy(async () => ({ openOrder: async () => ({ success: false }) }) as unknown as OrderFacade),
-  );
+  const open = { openOrder: async () => ({ success: false }), endTrials: async () => ({ success: true }) };
+  onTestFinished(bringOrderBy(async () => open as unknown as OrderFacade));
   const order = new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'O' });
   const copying = orderActions(new Transaction(order)).find(({ text }) => text === 'Copy OCN')!;
   void copying.handler(undefined);
@@ -251,6 +250,34 @@ test('people read of a copy that may be there, and its number when they keep the
   await expect.element(page.getByText('The copy is OCN 6.')).toBeVisible();
   await button('OK').click();
   signOut();
+});
+
+test.each([
+  ['Copy OCN', 'CopyOrderConsolidated'],
+  ['Convert Quote To Order', 'SaveQuoteAsOrder'],
+])('“%s” takes no price that is only tried out in the cart', async (action, operation) => {
+  onTestFinished(signInStaff());
+  let price = 5;
+  const taken: number[] = [];
+  fakeServer(({ name }) => {
+    if (name.endsWith(operation)) taken.push(price);
+    return { rows: [] };
+  });
+  fakeSession();
+  const endTrials = async () => {
+    await new Promise((resolve) => setTimeout(resolve));
+    price = 16;
+    return { success: true };
+  };
+  onTestFinished(bringOrderBy(async () => ({ endTrials }) as unknown as OrderFacade));
+  await preloadOrder();
+  const quote = new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'Q' });
+  void orderActions(new Transaction(quote))
+    .find(({ text }) => text === action)!
+    .handler(undefined);
+  if (action === 'Copy OCN') await button('Copy').click();
+  await expect.poll(() => taken).toEqual([16]);
+  if (action !== 'Copy OCN') await button('OK').click();
 });
 
 test('a message about a line waits for its price', async () => {
@@ -283,8 +310,9 @@ test('a message about a line of a shipper names the shipper, and the order of th
     ORDER_CTL_NO: '5',
     GROUP_SERIAL: 'Z1',
     UNIT_SELL_PRICE: 9.5,
-    // Sold by length.
-    OPEN_QTY: 12.5,
+    // Sold by length, and all of it has left.
+    OP_QTY_ORDERED: 12.5,
+    OPEN_QTY: 0,
   });
   const mail = new URL(mailAbout(order, line)).searchParams;
   expect(mail.get('subject')).toBe('TX13 - Larkfield - Shipper 9 - Line 2');
