@@ -406,6 +406,7 @@ describe('what others do', () => {
     renamed: () => ((host.orderData.custPoNo = 'P 1'), engine.updateOrderHeader()),
     sourced: () => engine.autoSource(),
     'given another day': () => engine.setOrderDueDate(new Date(2031, 4, 6)),
+    'given another line': () => engine.addToCart([product('3')]),
     'another customer’s': () => engine.setOrderCustomer('TX1', '200'),
   };
 

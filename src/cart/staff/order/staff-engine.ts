@@ -402,7 +402,7 @@ export class StaffEngine {
       const { cartItems } = this.host;
       const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
         isZCode ? undefined : cartItems.fetchItem(`${itemNo}-${tqno}`);
-      if (this.#mayBeOld && products.some(lineOf) && !(await this.#catchUp())) return declined;
+      if (this.#mayBeOld && !(await this.#catchUp())) return declined;
       const added = products.filter((product) => !lineOf(product));
       const raised = new Set<OrderLine>();
       for (const product of products) {
