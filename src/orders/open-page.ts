@@ -7,6 +7,7 @@ import { FoundOrderPage } from './history/found-order-page';
 import { FoundOrders } from './history/found-orders';
 import { OrderSearch } from './history/order-search';
 import { OrderStatus } from './history/order-status';
+import { codesOf } from './history/own-groups';
 import { lineDetail, OrderLinesView } from './lines/order-lines-view';
 import { Transaction } from './lines/transaction';
 import { type goToLine, goToOrders, type goToOwnOrder, type goToTransactions } from './links';
@@ -38,13 +39,10 @@ export function linesPage({ lineNo, ...address }: AddressOf<typeof goToLine>) {
 export const linePage = ({ lineNo, ...address }: AddressOf<typeof goToLine>) =>
   lineDetail(Transaction.from(address), lineNo);
 
-/** What the counts on a customer's account page stand for. */
-const groups: Readonly<Record<string, string>> = { openorders: 'O', unfinished: 'W', openquotes: 'Q' };
-
-export const ownOrdersPage = (group: string) =>
-  groups[group]
-    ? create(OrderStatus, { codes: { ORDER_SEARCH_TYPE: groups[group], ORDER_SEARCH_STATUS: 'O' } })
-    : null;
+export function ownOrdersPage(group: string) {
+  const codes = codesOf(group);
+  return codes && create(OrderStatus, { codes });
+}
 
 /** One that waits for an approval is unfinished, and only found among those. */
 async function findOwnOrder(ocn: string, searchUser: string | undefined) {

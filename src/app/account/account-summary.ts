@@ -1,8 +1,10 @@
 import { define, Display, html, nothing } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
-import { signIn, user } from '../../data/session/current';
-import { TqCom } from '../../data/session/tq-com';
+import { user } from '../../data/session/current';
+import type { TqCom } from '../../data/session/tq-com';
 import { goToAccount, goToAccountDetails } from '../../components/links';
+import type { OrderSearch } from '../../orders/history/order-search';
+import { codesOf, countOwnOrders } from '../../orders/history/own-groups';
 import { goToOwnOrders } from '../../orders/links';
 import { accountTitle, customer } from './customer';
 
@@ -12,40 +14,44 @@ const money = (value: number | null) => formatMoney(Math.abs(value ?? 0), { roun
 
 interface Count {
   readonly text: string;
-  readonly of: (customer: TqCom) => unknown;
+  /** Where the customer's data holds it. */
+  readonly name: keyof TqCom['$values'];
   /** Opens these orders. */
   readonly group?: string;
+  /** Finds what it counts, where it opens nothing. */
+  readonly search?: Partial<OrderSearch['$values']>;
   readonly when?: (customer: TqCom) => boolean;
 }
 
 const counts: readonly Count[] = [
-  { text: 'Open Orders', of: (each) => each.openOrderCount, group: 'openorders' },
-  { text: 'Unfinished Orders', of: (each) => each.unfinishedOrderCount, group: 'unfinished' },
-  { text: 'Open Quotes', of: (each) => each.openQuoteCount, group: 'openquotes' },
+  { text: 'Open Orders', name: 'openOrderCount', group: 'openorders' },
+  { text: 'Unfinished Orders', name: 'unfinishedOrderCount', group: 'unfinished' },
+  { text: 'Open Quotes', name: 'openQuoteCount', group: 'openquotes' },
   {
     text: 'Pending Approvals',
-    of: (each) => each.pendingApprovalCount,
+    name: 'pendingApprovalCount',
+    search: { searchType: 'approval-status', approvalStatus: 'PE' },
     when: (each) => isFilled(each.submitterRules),
   },
   {
     text: 'Needing Approvals',
-    of: (each) => each.needingApprovalCount,
+    name: 'needingApprovalCount',
     when: (each) => isFilled(each.approverRules),
   },
 ];
 
-/** What they owe and have ordered came with their sign-in, and has changed with each order since. */
-async function renewFigures() {
+/** They came with the sign-in, and are others after each order. */
+async function renewCounts() {
   const known = customer();
   if (!known) return;
-  const outcome = await signIn.account.askAgain();
-  if (!outcome?.success || !outcome.data.userInfo || known !== customer()) return;
-  const now = new TqCom(outcome.data.userInfo);
-  const { currentBalance, pastDueBalance, openOrderCount, unfinishedOrderCount, openQuoteCount } = now;
-  const { pendingApprovalCount, needingApprovalCount } = now;
-  const balances = { currentBalance, pastDueBalance };
-  const orders = { openOrderCount, unfinishedOrderCount, openQuoteCount };
-  user.set({ ...balances, ...orders, pendingApprovalCount, needingApprovalCount });
+  const renewed = await Promise.all(
+    counts.map(async ({ name, group, search = group && codesOf(group), when }) => {
+      const isShown = !when || when(known);
+      return [name, search && isShown ? await countOwnOrders(search) : null] as const;
+    }),
+  );
+  // The customer may act for another account by now.
+  if (known === customer()) user.set(Object.fromEntries(renewed.filter(([, count]) => count !== null)));
 }
 
 const openDetails = () => goToAccountDetails({}, { force: true });
@@ -59,7 +65,7 @@ export class Management extends define(Display, {
 
   protected override ready() {
     super.ready();
-    this.onSeen(() => void renewFigures());
+    this.onSeen((isNew) => void (isNew && renewCounts()));
   }
 
   override template() {
@@ -90,9 +96,9 @@ export class Management extends define(Display, {
     </section>`;
   }
 
-  #row({ text, of, group }: Count, known: TqCom) {
+  #row({ text, name, group }: Count, known: TqCom) {
     const content = html`<span class="main">
-      <span>${text}</span><span class="amount">${countOf(of(known))}</span>
+      <span>${text}</span><span class="amount">${countOf(known.get(name))}</span>
     </span>`;
     return group
       ? html`<button

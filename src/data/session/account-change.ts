@@ -23,11 +23,6 @@ export class AccountChange {
     });
   }
 
-  /** Answers what the server knows by now of the customer and the account. */
-  askAgain() {
-    return this.place.inTurn(() => this.place.send(() => this.tellAgain()), false);
-  }
-
   /** The server hears for which account the customer sees themselves act. */
   tellAgain() {
     return authentication.switchAccount({ ...(this.session.user.userData as TqCom).currentAccount }, first);
