@@ -507,6 +507,7 @@ test.each([
   ['a scanner’s', 5, '012345678905\n', 18, ['012345678905']],
   ['a scanner’s without Enter', 5, 'SHELF-00471182', 18, ['SHELF-00471182']],
   ['a scanner’s with a space', 5, 'A7 4103 99', 18, ['A7 4103 99']],
+  ['a scanner’s few', 5, '4711\n', 18, ['4711']],
   ['somebody’s quick', 70, '1234567', 181234567, []],
 ])('%s keys %i ms apart: %s', async (_whose, pause, keys, count, searched) => {
   const group = await begun();

@@ -2,8 +2,9 @@ import type { Component } from '../../foundation/component';
 import { isElsewhere } from '../keypad/keypad';
 import type { Item } from '../records/item';
 
-/** Nobody types so many characters with so few milliseconds between them. */
+/** Nobody types so many characters with so few milliseconds between them, nor so few with Enter right after them. */
 const LEAST = 6;
+const LEAST_ENDED = 3;
 const PAUSE = 50;
 
 /**
@@ -34,11 +35,11 @@ export class ScannerKeys {
     else if (key === ' ' && this.#text) event.preventDefault();
     this.#at = timeStamp;
     if (key !== 'Enter') this.#text += key;
-    if (this.#text.length < LEAST) return;
+    if (this.#text.length < (key === 'Enter' ? LEAST_ENDED : LEAST)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
     // By its first characters it looked like a count.
-    if (this.#text.length === LEAST) this.#restore();
+    if (this.#text.length <= LEAST) this.#restore();
     clearTimeout(this.#end);
     if (key === 'Enter') this.#finish();
     else this.#end = setTimeout(() => this.#finish(), 2 * PAUSE);
