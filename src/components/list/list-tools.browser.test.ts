@@ -232,12 +232,13 @@ test('a text is searched in the rows as it stands, also in those that come or ch
   await expect.poll(() => names(list).length).toBe(3);
 });
 
-test('a text can be a pattern, and is looked for as it stands where it is none', async () => {
+test('a text can be a pattern, and is also looked for as it stands', async () => {
   const store = new Store({ model: Address, data: [...data, { name: 'Mill (old)', distance: 9 }] });
   const list = mount(Addresses, { store, rowSearch: { searched: ['name'], asPattern: true } });
   for (const [text, found] of [
     ['^m.*\\)$', ['Mill (old)']],
     ['(O', ['Mill (old)']],
+    ['mill (old)', ['Mill (old)']],
   ] as const) {
     list.getRowSearch()!.setValue(text);
     await expect.poll(() => names(list)).toEqual(found);

@@ -11,7 +11,7 @@ export class RowSearch extends define(Search, {
     cls: 'searchbox',
     /** Where the text may stand. */
     searched: [] as readonly string[],
-    /** Takes the text for a regular expression, unless it isn't one. */
+    /** Takes the text for a regular expression, too. */
     asPattern: false,
     store: null as Store<any> | null,
   },
@@ -55,13 +55,18 @@ export class RowSearch extends define(Search, {
   }
 }
 
-function testFor(text: string, asPattern: boolean): (value: string) => boolean {
+function patternOf(text: string): RegExp | null {
   try {
-    const pattern = asPattern && new RegExp(text, 'i');
-    if (pattern) return (value) => value !== '' && pattern.test(value);
+    return new RegExp(text, 'i');
   } catch {
     // A bracket on its own, say, is just what somebody looks for.
+    return null;
   }
+}
+
+/** What stands there letter by letter is always found: names have brackets, and scanned codes a plus. */
+function testFor(text: string, asPattern: boolean): (value: string) => boolean {
+  const pattern = asPattern ? patternOf(text) : null;
   const wanted = text.toLowerCase();
-  return (value) => value.toLowerCase().includes(wanted);
+  return (value) => value.toLowerCase().includes(wanted) || (value !== '' && !!pattern?.test(value));
 }
