@@ -1,4 +1,5 @@
 import { any, each, flag, presence, record, text } from '../../data/record';
+import { writeDate } from '../../foundation/date-pattern';
 import { fullPath, joined, PlantRecord, siteOfOwner } from './fields';
 
 const parts = ['ENTITY', 'CTL_NO', 'TQ_LOC', 'LINE_NO', 'SEQ_NO', 'USER_FILE'] as const;
@@ -22,8 +23,11 @@ export class Attachment extends record(
     SEQ_NO: text({ default: 'P', forCreate: 'seqNo', forDelete: true }),
     DESCRIPTION: text({ forCreate: 'description', forDelete: true }),
     ...each(text({ forDelete: true }), ['USER_FILE', 'FILE_NAME', 'FILE_PREFIX', 'CREATION_USERID']),
-    /** As it came: the server knows it by all its digits. */
-    CREATION_TMSTMP: text({ forDelete: true }),
+    /** As it came: the server knows it by all its digits. Earlier versions kept the moment in milliseconds. */
+    CREATION_TMSTMP: text({
+      forDelete: true,
+      convert: (stamp) => (/^\d+$/.test(stamp) ? writeDate(new Date(Number(stamp)), 'Y-m-d H:i:s.u') : stamp),
+    }),
     TQ_ONLY: flag({ forDelete: true }),
     ...each(text(), ['CONTENT_TYPE', 'ENTITY_TYPE']),
     /** Copies in the application's own folder: one that was attached here, one that was fetched. */
