@@ -85,7 +85,8 @@ beforeEach(() => {
       rows: ['1', '2', '3'].map(row),
       planOptions: { HAS_MANUAL_SHEETS: 'Y' },
       sortFields: ['ITEM_NO'],
-      itemBarcodes: [{ ITEM_NO: '00000002', BARCODE_VALUE: 'BIN2' }],
+      // Its item lies on two shelves.
+      itemBarcodes: Array.from({ length: 2 }, () => ({ ITEM_NO: '00000002', BARCODE_VALUE: 'BIN2' })),
     }),
   };
   server = fakeServer((sent) => answers[sent.name]?.(sent) ?? { success: true });

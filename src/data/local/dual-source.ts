@@ -1,7 +1,7 @@
 import { DataRecord, type RecordClass } from '../record';
 import { isEmpty } from '../../foundation/values';
 import type { Loaded, LoadOptions, LoadRequest, Params, Source } from '../store';
-import { mergeOutside } from './merge-outside';
+import { eachOnce } from './merge-outside';
 
 export interface DualLoadOptions extends LoadOptions {
   /** Reads the first source only. */
@@ -115,16 +115,10 @@ export class DualSource implements Source {
 
   #read(rows: readonly object[]) {
     const { forceSecondaryPhantom = true } = this.settings;
-    const byId = new Map<unknown, DataRecord>();
-    for (const row of rows) {
-      const newer: DataRecord = row instanceof DataRecord ? row : this.model.read(row);
-      const known = byId.get(newer.id);
-      if (known) mergeOutside(known, newer);
-      else {
-        newer.phantom = forceSecondaryPhantom;
-        byId.set(newer.id, newer);
-      }
-    }
-    return [...byId.values()];
+    const newer = eachOnce(
+      rows.map((row): DataRecord => (row instanceof DataRecord ? row : this.model.read(row))),
+    );
+    for (const each of newer) each.phantom = forceSecondaryPhantom;
+    return newer;
   }
 }

@@ -3,7 +3,7 @@ import { areEqual, pruneEmpty } from '../../foundation/values';
 import { Store, type LoadOptions, type Params, type StoreSettings } from '../store';
 import { DualSource, type DualLoadOptions, type DualSettings } from './dual-source';
 import { LocalTableSource } from './local-table-source';
-import { mergeOutside } from './merge-outside';
+import { eachOnce, mergeOutside } from './merge-outside';
 
 export interface DualStoreSettings<R extends DataRecord = DataRecord> extends StoreSettings<R>, DualSettings {
   /** Parameters for the second source only. */
@@ -68,7 +68,7 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
 
   /** What a person has changed and not saved yet outlives a load. */
   override loadRawData(rows: readonly object[], append = false) {
-    const records = rows.map((row) => this.#read(row));
+    const records = eachOnce(rows.map((row) => this.#read(row)));
     if (append) this.#append(records);
     else this.change(() => super.loadRawData(records.map((record) => this.#unsaved(record) ?? record)));
   }

@@ -21,3 +21,14 @@ export function mergeOutside(record: DataRecord, newer: DataRecord) {
   const waiting = [...record.modified.keys()].filter((name) => !entered.has(name));
   taken.set(record, new Map(waiting.map((name) => [name, record.get(name, true)])));
 }
+
+/** Sources may name a record several times, which a table takes only once. */
+export function eachOnce<R extends DataRecord>(records: readonly R[]): R[] {
+  const byId = new Map<unknown, R>();
+  for (const record of records) {
+    const known = byId.get(record.id);
+    if (!known) byId.set(record.id, record);
+    else if (known !== record) mergeOutside(known, record);
+  }
+  return [...byId.values()];
+}
