@@ -361,25 +361,43 @@ test('an item of which nothing is left stays counted when the server has changed
   expect(sent).toMatchObject([{ ACTUAL_COUNT: 18 }, { ACTUAL_COUNT: 0, LAST_UPD_TMSTMP: 'anew' }]);
 });
 
-test('whoever adds an item under the number that a colleague’s has got delivers both', async () => {
-  const group = await begun();
-  const added = { TYPE: 'M', PAGE_NO: '0', LINE_NO: '1', ACTUAL_COUNT: 5 };
-  group.ITEMS.add(new Item({ ...added, ITEM_NO: '00100020', NEW_MANUAL_ITEM: true }));
-  const theirs = { ...added, ITEM_NO: '00106531', USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
-  answers[items] = () => ({ rows: [...['1', '2', '3'].map(row), theirs] });
-  answers[update] = ({ fields }) => {
-    const isTaken = JSON.parse(fields.itemsArray!).some(
-      (each: Item) => each.TYPE === 'M' && each.LINE_NO === '1',
-    );
-    return isTaken
-      ? { success: false, errors: { reason: 'Line 1 was changed meanwhile.' } }
-      : { success: true };
-  };
-  expect(await uploadCountGroup(group)).toBe(true);
-  const sent = JSON.parse(server.sent.findLast(({ name }) => name === update)!.fields.itemsArray!);
-  expect(sent).toMatchObject([{ ACTUAL_COUNT: 18 }, { ITEM_NO: '00100020', LINE_NO: '2', ACTUAL_COUNT: 5 }]);
-  expect(notices.shown).toEqual([expect.stringContaining('Success')]);
-});
+test.each([
+  ['item', { ITEM_NO: '00106531' }],
+  ['lot', { LOT_NO: 902 }],
+  ['bin', { BIN_LOCATION: 'C-2' }],
+])(
+  'whoever adds goods under the number that a colleague’s of another %s have got delivers both',
+  async (_what, other) => {
+    const group = await begun();
+    const added = {
+      TYPE: 'M',
+      PAGE_NO: '0',
+      LINE_NO: '1',
+      ACTUAL_COUNT: 5,
+      ITEM_NO: '00100020',
+      LOT_NO: 901,
+      BIN_LOCATION: 'C-1',
+    };
+    group.ITEMS.add(new Item({ ...added, NEW_MANUAL_ITEM: true }));
+    const theirs = { ...added, ...other, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+    answers[items] = () => ({ rows: [...['1', '2', '3'].map(row), theirs] });
+    answers[update] = ({ fields }) => {
+      const isTaken = JSON.parse(fields.itemsArray!).some(
+        (each: Item) => each.TYPE === 'M' && each.LINE_NO === '1',
+      );
+      return isTaken
+        ? { success: false, errors: { reason: 'Line 1 was changed meanwhile.' } }
+        : { success: true };
+    };
+    expect(await uploadCountGroup(group)).toBe(true);
+    const sent = JSON.parse(server.sent.findLast(({ name }) => name === update)!.fields.itemsArray!);
+    expect(sent).toMatchObject([
+      { ACTUAL_COUNT: 18 },
+      { ITEM_NO: '00100020', LINE_NO: '2', ACTUAL_COUNT: 5 },
+    ]);
+    expect(notices.shown).toEqual([expect.stringContaining('Success')]);
+  },
+);
 
 test('the rows that the server sends back take the place of the counted ones', async () => {
   const group = await begun();

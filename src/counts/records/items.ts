@@ -109,6 +109,7 @@ export class Items extends DualStore<Item> {
       const { line, figures, LOCAL_USER_UPDATED } = item;
       const theirs = lines.get(line);
       if (!theirs || theirs.LAST_UPD_TEXT === item.LAST_UPD_TEXT) continue;
+      if (item.NEW_MANUAL_ITEM && !theirs.isLike(item)) continue;
       item.set(theirs.getData(true), { silent: true });
       const own = sent[line];
       if (!(LOCAL_USER_UPDATED || own) || areSame(figures, theirs.figures)) continue;
