@@ -331,6 +331,28 @@ test('a count that an earlier version has begun, which kept no whole stamps, is 
   expect(notices.shown).toEqual([expect.stringContaining('Success')]);
 });
 
+test('a count that the first versions have begun, which knew no empty count, is sent with its zeros', async () => {
+  await begun();
+  for (const name of ['ACTUAL_COUNT', 'ORDER_QTY', 'UNPROCESSED_RECEIPT_QTY', 'UNPROCESSED_USAGE_QTY'])
+    for (const change of [
+      `ALTER TABLE COUNT_ITEMS RENAME COLUMN ${name}_ORIG TO ${name}_INITIAL`,
+      `UPDATE COUNT_ITEMS SET ${name}_INITIAL = 0, ${name} = COALESCE(${name}, 0)`,
+    ])
+      await sqlite.query(change);
+  for (const name of ['USER_UPDATED', 'FORCE_UPDATED'])
+    await sqlite.query(`ALTER TABLE COUNT_ITEMS DROP COLUMN ${name}`);
+  await sqlite.query("UPDATE COUNT_ITEMS SET LOCAL_USER_UPDATED = 'true' WHERE LINE_NO = '2'");
+  restart();
+  const [group] = await listAt('TX13');
+  await loadCountItems(group!);
+  const counts = group!.ITEMS.rows.map((item) => [item.ACTUAL_COUNT, item.LOCAL_USER_UPDATED]);
+  expect(counts).toEqual([
+    [18, true],
+    [0, true],
+    [null, false],
+  ]);
+});
+
 test('what two have counted is sent over the other count once the person knows', async () => {
   const group = await begun();
   group.ITEMS.rows[1]!.ACTUAL_COUNT = 5;

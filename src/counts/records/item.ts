@@ -79,7 +79,12 @@ export class Item extends record('count item', {
   DISCREPANCY_QTY: number(sent),
   ERROR_FOUND: flag(sent),
   ...each(number(sent), ['EXPECTED_COST', 'EXPECTED_COUNT', 'EXPECTED_ITEM_LENGTH', 'EXPECTED_ITEM_WIDTH']),
-  FORCE_UPDATED: boolean(),
+  /** Sent with the count whatever its values: that 0 was counted, older versions told only by their mark. */
+  FORCE_UPDATED: boolean({
+    legacyName: 'ACTUAL_COUNT_INITIAL',
+    legacySelect:
+      "CASE WHEN LOCAL_USER_UPDATED = 'true' AND ACTUAL_COUNT = ACTUAL_COUNT_INITIAL THEN 'true' ELSE 'false' END",
+  }),
   GROUP_ID: text(sent),
   GROUP_SERIAL_NO: text({
     ...sent,
