@@ -50,7 +50,10 @@ export interface OrderFacade {
    * until it is closed. Where that leads is up to the caller, such as `goToCart({}, { force: true })`.
    */
   createNewOrderWith(order: NewOrder): Promise<Done>;
-  /** Staff go on with the open order where it is this customer's or nobody's yet; otherwise they begin one, as above. */
+  /**
+   * Staff go on with the open order where it is this customer's or nobody's yet, and nobody has placed it; otherwise they
+   * begin one, as above.
+   */
   orderFor(order: NewOrder): Promise<Done>;
   /** Staff open one that lies at the server, in the same way; then they see the cart, unless `route` is false. */
   openOrder(tqLoc: string, orderCtlNo: string, options?: { readonly route?: boolean }): Promise<Done>;

@@ -664,6 +664,19 @@ describe('a customer', () => {
     expect(notices.shown.length).toBe(hidden + 1);
   });
 
+  test('doesn’t get what they order now into an order that they have placed before, unasked', async () => {
+    const placed = { ...order(item('1', 1)), shipToCustNo: '100', orderTypeCd: 'O' };
+    answers['TorvekMobileShoppingCart.Order'] = placed;
+    await engine.openOrder('TX1', '9000001', { route: false });
+    const asked = notices.shown.length;
+    expect((await engine.orderFor({ tqLoc: 'TX1', customerNo: '100' })).success).toBe(true);
+    expect([notices.shown.length, host.orderData.OCN, host.orderData.shipToCustNo]).toEqual([
+      asked + 1,
+      '',
+      '100',
+    ]);
+  });
+
   test('who can’t be loaded keeps the order from changing, until they are', async () => {
     const load = answers['Customer.Customer'];
     answers['Customer.Customer'] = failed;

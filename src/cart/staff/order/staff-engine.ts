@@ -741,11 +741,16 @@ export class StaffEngine {
     };
   }
 
-  /** Goes on with the open order where it is this customer's or nobody's yet; otherwise it begins one, as below. */
+  /**
+   * Goes on with the open order where it is this customer's or nobody's yet; otherwise it begins one, as below. Whoever has
+   * only looked at one that was placed before doesn't mean that.
+   */
   async orderFor(order: NewOrder): Promise<Done> {
     const { tqLoc, customerNo } = order;
-    const { orderCtlNo, shipToCustNo, customer, lacksCustomer } = this.host.orderData;
-    const isTheirs = shipToCustNo === customerNo && customer?.tqLoc === tqLoc;
+    const { orderCtlNo, orderTypeCd, isNewOrder, shipToCustNo, customer, lacksCustomer } =
+      this.host.orderData;
+    const isPlaced = !!orderTypeCd && !isNewOrder;
+    const isTheirs = !isPlaced && shipToCustNo === customerNo && customer?.tqLoc === tqLoc;
     const isNobodys = !!orderCtlNo && !shipToCustNo && !lacksCustomer;
     if (!isTheirs && !isNobodys) return this.createNewOrderWith(order);
     const goBack = await this.#inTurn(() => this.#goTo(tqLoc));
