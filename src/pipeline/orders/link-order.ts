@@ -10,6 +10,8 @@ import { cutTo } from '../opportunity/opportunity-list';
 import { OpportunitiesForOrder } from '../records/opportunities';
 import type { Opportunity } from '../records/opportunity';
 
+const isLinked = (opportunity: Opportunity) => opportunity.get('LINKED') === 'Y';
+
 /** Links an order to one of its customer's opportunities. */
 export class LinkOrder extends define(List<Opportunity>, {
   type: 'link_pipeline_projects_list',
@@ -42,11 +44,10 @@ export class LinkOrder extends define(List<Opportunity>, {
   protected override row(opportunity: Opportunity) {
     const { PROJECT_TITLE, PROJECT_DESCRIPTION } = opportunity;
     const day = (name: 'ESTIMATED_START' | 'ESTIMATED_FINISH') => opportunity.getFormatted(name) || 'N/A';
-    const isLinked = opportunity.get('LINKED') === 'Y';
     return html`<span class="main"
         ><span class="name"
           >${cutTo(25, PROJECT_TITLE)}
-          ${isLinked ? html`<span role="img" aria-label="Linked">${icon('check')}</span>` : nothing}</span
+          ${isLinked(opportunity) ? html`<span role="img" aria-label="Linked">${icon('check')}</span>` : nothing}</span
         ><span>${cutTo(100, PROJECT_DESCRIPTION)}</span></span
       ><span class="end small"
         ><span class="soft">Est Start</span> ${day('ESTIMATED_START')}<br /><span class="soft">Est End</span>
@@ -54,13 +55,18 @@ export class LinkOrder extends define(List<Opportunity>, {
       >`;
   }
 
-  protected override onListItemTap({ PROJECT_TITLE, PROJECT_CONTROL_NO }: Opportunity) {
+  protected override onListItemTap(opportunity: Opportunity) {
+    const { PROJECT_TITLE, PROJECT_CONTROL_NO } = opportunity;
     const [TQ_LOC, ORDER_CTL_NO] = [this.getTqLoc(), this.getOrderNo()];
+    // It counts for one opportunity only: whoever has linked it before would lose it unasked.
+    const before = this.getStore()!.allRows.find((each) => each !== opportunity && isLinked(each));
     return submit({
       check: null,
       confirm: {
         title: 'Link OCN to a Project',
-        message: `Link order #${ORDER_CTL_NO} to ${PROJECT_TITLE}?`,
+        message:
+          `Link order #${ORDER_CTL_NO} to ${PROJECT_TITLE}?` +
+          (before ? ` It is linked to ${before.PROJECT_TITLE} at present.` : ''),
       },
       send: () => projectTracking.linkOrder({ TQ_LOC, ORDER_CTL_NO, PROJECT_CONTROL_NO }),
       saved: () => trackEvent('Projects/Link Order', [TQ_LOC, ORDER_CTL_NO, PROJECT_CONTROL_NO]),
