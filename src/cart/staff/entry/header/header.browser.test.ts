@@ -195,6 +195,30 @@ test('an address in another city has that city’s county', async () => {
     .toEqual(['', '', '']);
 });
 
+const begun = () => {
+  const { orderData } = current.forStaff;
+  onTestFinished(() => current.forStaff.beginAnew());
+  orderData.set({ orderCtlNo: '9', customer: Customer.read({ profile }) });
+  return orderData;
+};
+
+test('an address that was typed for one customer ships another one’s order only once that is confirmed', async () => {
+  const order = begun();
+  const notices = recordedNotices();
+  const { names } = fakeServer(() => ({ rows: [] }));
+  const override = show((await shipToOverridePage(order, {}))!);
+  override.getForm()!.getValue().city = 'Waco';
+  order.set({
+    customer: Customer.read({ profile: { ...profile, CUSTOMER_NO: '2', CUSTOMER_NAME: 'Mill' } }),
+  });
+  const save = page.getByRole('button', { name: 'Save' });
+  await save.click();
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('OCN 9 is for Mill by now')]);
+  expect(names()).not.toContain('Order.UpdateShipToOverrideSP');
+  await save.click();
+  await expect.poll(names).toContain('Order.UpdateShipToOverrideSP');
+});
+
 test.each([
   [{ phone: '2145550100' }, { addrLine1: '9 Dock Rd', city: 'Dallas', phone: '2145550100' }],
   [{ addrLine1: '1 Main Ave' }, { addrLine1: '1 Main Ave', city: 'Waco', phone: '8175550123' }],
@@ -211,7 +235,7 @@ test.each([
     const { sent: requests } = fakeServer(({ name }) =>
       name === 'Order.shipToOverrideSP' ? { rows: [theirs] } : [{}, {}],
     );
-    const override = show((await shipToOverridePage(orderFor(), {}))!);
+    const override = show((await shipToOverridePage(begun(), {}))!);
     theirs = { ...theirs, addrLine1: '9 Dock Rd', city: 'Dallas', phone: '8175550123' };
     override.getForm()!.getValue().set(typed);
     await page.getByRole('button', { name: 'Save' }).click();

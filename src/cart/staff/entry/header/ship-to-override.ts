@@ -24,6 +24,17 @@ function followColleagues(edited: OverrideAddress) {
   return catchUp(edited, { operation: shipToOverride, params, rowOf: ({ rows }) => rows?.[0] });
 }
 
+/** An address that was typed for one customer isn't another one's unasked: whoever means it saves once more. */
+async function isStillFor(edited: OverrideAddress) {
+  if (!(await order.refreshOrder()).success) return false;
+  const { orderCtlNo, shipToCustNo, customerName } = order.forStaff.orderData;
+  if (edited.customerNo === shipToCustNo) return true;
+  edited.customerNo = shipToCustNo;
+  const message = `OCN ${orderCtlNo} is for ${customerName} by now. If it ships to this address all the same, please save it again.`;
+  void notice.alert({ title: 'Order Changed', message });
+  return false;
+}
+
 /** Ships an order to another address than the customer's. */
 class ShipToOverride extends define(Container, {
   type: 'om_page_int_ship_to_override',
@@ -47,6 +58,7 @@ class ShipToOverride extends define(Container, {
       form: this.getForm()!,
       check: null,
       send: async (edited: OverrideAddress) => {
+        if (!(await isStillFor(edited))) return { success: false };
         await followColleagues(edited);
         const { tqLoc, orderCtlNo, customerNo } = edited;
         const address = { ...edited.fetchServerData(), tqLoc, orderCtlNo, customerNo };
