@@ -5,6 +5,7 @@ import { showNoticesWith } from '../../data/request/notice';
 import { screenNotice } from '../../data/request/screen-notice';
 import { Store } from '../../data/store';
 import { define, element, html } from '../../foundation/component';
+import { Button } from '../../foundation/controls';
 import { mount } from '../../foundation/testing/mount';
 import { Text } from '../fields';
 import { List } from '../list/list';
@@ -107,6 +108,18 @@ test('actions stand below their heading, and one that is disabled does nothing',
   await expect.element(button('Upload')).toBeDisabled();
   await userEvent.click(button('View All'));
   await expect.poll(() => done).toEqual(['View All']);
+});
+
+test('the second half of the double tap that opens a panel does nothing of what it offers', async () => {
+  const done: string[] = [];
+  const actions = [{ text: 'Open OCN', handler: () => done.push('Open OCN') }];
+  const panel = mount(ActionPanel, { actions });
+  mount(Button, { text: 'Actions', handler: () => panel.show() }).el.click();
+  const offered = panel.el.querySelector('.menu .button')!;
+  offered.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
+  expect([done, panel.getOpen()]).toEqual([[], true]);
+  await userEvent.click(button('Open OCN'));
+  expect(done).toEqual(['Open OCN']);
 });
 
 test('a tray stays open when a listener or its own saving refuses', async () => {

@@ -26,6 +26,22 @@ test('a question answers yes or no, gives the keyboard back, and shows texts as 
   expect(document.querySelector('dialog')).toBeNull();
 });
 
+test('the second half of a double tap answers no question that it has opened', async () => {
+  let answer: Promise<boolean> | undefined;
+  const { el } = mount(Button, {
+    text: 'Remove',
+    handler: () => void (answer = confirm({ title: 'Remove' })),
+  });
+  el.click();
+  const yes = document.activeElement!;
+  const tapAgain = (detail: number) => yes.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+  tapAgain(2);
+  expect(document.querySelectorAll('dialog[open]').length).toBe(1);
+  await new Promise((done) => setTimeout(done, 750));
+  tapAgain(1);
+  expect(await answer).toBe(true);
+});
+
 test('a message that comes later stands before the first until it is read', async () => {
   const first = alert({ title: 'First' });
   const second = showError(['One', 'Two']);
