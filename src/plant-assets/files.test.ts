@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { sqlite } from '../data/local/sqlite';
 import type { PlantSite } from './plant-site';
 import { QEL } from './qel';
+import { Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
 import { deviceOfSomebody, MILL, open, withPlants } from './testing';
 
@@ -151,4 +152,14 @@ test('a file that could not be noted leaves nothing on the device', async () => 
   const [kept] = written.mock.calls[0]!;
   expect(written.mock.lastCall).toEqual([kept, undefined]);
   expect(world.notices.shown).toEqual(['Error: There was a problem saving the attachment']);
+});
+
+test('a file that an earlier version has stored is shown, and known by its time', () => {
+  const stored = { INTERNAL_PATH: 'cdvfile://localhost/files/a.jpg', LOCAL_PATH: 'file:///data/a.jpg' };
+  const taken = new Date(2026, 4, 31, 13, 45, 12, 123);
+  const file = new Attachment({ ...stored, CREATION_TMSTMP: String(taken.getTime()) });
+  expect([file.FULL_FILE_PATH, file.CREATION_TMSTMP]).toEqual([
+    'file:///data/a.jpg',
+    expect.stringMatching(/^2026-05-31 13:45:12\.123/),
+  ]);
 });

@@ -32,8 +32,11 @@ export class Attachment extends record(
     ...each(text(), ['CONTENT_TYPE', 'ENTITY_TYPE']),
     /** Copies in the application's own folder: one that was attached here, one that was fetched. */
     ...each(text(onDevice), ['LOCAL_PATH', 'CACHE_PATH']),
-    /** An address of the copy that a page may show. */
-    INTERNAL_PATH: text(onDevice),
+    /** An address of the copy that a page may show; earlier versions kept one that it doesn't show any more. */
+    INTERNAL_PATH: text({
+      ...onDevice,
+      convert: (address) => (address.startsWith('cdvfile:') ? '' : address),
+    }),
     /** The names of the pictures whose place this one takes, until it has done so. */
     REPLACES: any<readonly string[] | null>(onDevice),
     /** The file itself, as long as the page has it. */
