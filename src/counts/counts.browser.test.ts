@@ -292,6 +292,18 @@ test.each([
   expect(notices.shown).toEqual([expect.stringContaining(told)]);
 });
 
+test('a count that was completed from another device under the same name keeps what was counted here', async () => {
+  const group = await begun();
+  const completed = { success: false, errors: { reason_code: 413, reason: 'It is completed.' } };
+  answers[update] = answers[items] = () => completed;
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COMPLETED_BY: 'ANN' }] });
+  expect([await uploadCountGroup(group), group.hasLocalUpdates()]).toEqual([false, true]);
+  expect(notices.shown).toEqual([
+    expect.stringContaining('Was it uploaded from this device?'),
+    expect.stringContaining('from another device'),
+  ]);
+});
+
 test.each([
   ['completed by it', { success: false, errors: { reason_code: 413, reason: 'It is completed.' } }],
   ['still open', { rows: [{ ...row('1'), ACTUAL_COUNT: 18, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' }] }],
@@ -306,6 +318,7 @@ test.each([
   ]);
 
   restart();
+  notices = recordedNotices({ confirm: true });
   const [group] = await listAt('TX13');
   await loadCountItems(group!);
   group!.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });

@@ -6,7 +6,7 @@ import { changes } from '../../data/changes';
 import { notice } from '../../data/request/notice';
 import { failureMessage } from '../../data/request/service';
 import { showFailure } from '../../data/request/show-failure';
-import { holdMask } from '../../data/request/view-mask';
+import { holdMask, uncovered } from '../../data/request/view-mask';
 import { session, user } from '../../data/session/current';
 import { keepGroup, keepItems, removeCountItems, saveCount } from '../group-content';
 import { torvekMobileInventory } from '../operations';
@@ -34,6 +34,14 @@ const closedBefore = {
   title: 'Count Completed',
   message: 'The count was completed when it was first uploaded. What has been changed since is not in it.',
 };
+const closedByName = {
+  title: 'Count Completed',
+  message: 'This count has been completed under your name. Was it uploaded from this device?',
+};
+const closedElsewhere = {
+  title: 'Count Completed',
+  message: 'The count has been completed from another device. What was counted here has not been taken.',
+};
 const done = { title: 'Success!', message: 'The count has been uploaded.' };
 
 /** The device remembers what the server has, so that nothing is sent twice; it goes on also when it can't. */
@@ -52,7 +60,14 @@ const toldBefore = { showExpirePopup: false, showNoConnectionPopup: false };
 /** The server's reason for giving out no items of a count that is completed. */
 const COMPLETED = 413;
 
-/** Whether it was the upload without an answer that has completed the count; if not, the person hears so. */
+/** A name may be in use on several devices, and a full one doesn't note that it has sent a count. */
+async function isFromHere(): Promise<boolean> {
+  const isOwn = await uncovered(() => notice.confirm(closedByName));
+  if (!isOwn) void notice.alert(closedElsewhere);
+  return isOwn;
+}
+
+/** Whether it was an upload from here that has completed the count; if not, the person hears so. */
 async function hasCompleted(group: Group): Promise<boolean> {
   const { success, data } = await torvekMobileInventory.groups(
     { tqLoc: group.TQ_LOC, COUNT_COMPLETED: 'Y' },
@@ -64,6 +79,7 @@ async function hasCompleted(group: Group): Promise<boolean> {
   );
   const sender = (group.LOCAL_SENT && group.LOCAL_SENT_BY) || user.userId;
   const isOwn = completed?.COMPLETED_BY?.toUpperCase() === sender?.toUpperCase();
+  if (isOwn && !group.LOCAL_SENT) return isFromHere();
   if (!isOwn) void notice.alert(closedByOthers);
   else if (!areEqual(group.figuresToSend, group.LOCAL_SENT)) void notice.alert(closedBefore);
   return isOwn;
