@@ -409,6 +409,11 @@ export class StaffOrder extends record('staff order', {
     return made;
   }
 
+  /** Those that have been used. */
+  get lists(): readonly Store<any>[] {
+    return [...this.#lists.values()];
+  }
+
   // What the server hears.
 
   #whenBegun<Body extends object>(body: () => Body): Body | {} {

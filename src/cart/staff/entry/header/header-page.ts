@@ -7,6 +7,7 @@ import { order } from '../../../current';
 import type { StaffOrder } from '../../order/staff-order';
 import { HeaderForm } from './header-form';
 import { orderTools } from './order-tools';
+import { renewWhenSeen } from './renew-when-seen';
 
 class Heading extends define(Display, { type: 'om_display_heading' }) {
   override template(text: string) {
@@ -25,6 +26,11 @@ export class OrderTools extends define(Container, {
     heading: { when: (me) => !!me.getTitle(), data: (me) => me.getTitle() },
     tools: { subject: (me) => me.getOrder() },
   });
+
+  protected override ready() {
+    super.ready();
+    renewWhenSeen(this, () => this.getOrder()?.lists ?? []);
+  }
 }
 
 /** The header of an order outside the steps that place it. What isn't saved goes with the page. */

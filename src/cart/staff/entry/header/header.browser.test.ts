@@ -2,6 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../../../data/request/testing';
 import { Customer } from '../../../../customers/records/customer';
+import type { Component } from '../../../../foundation/component';
 import { settle } from '../../../../foundation/reactive';
 import { mount, show } from '../../../../foundation/testing/mount';
 import { order as current } from '../../../current';
@@ -43,6 +44,15 @@ const profile = { CUSTOMER_NO: '1', TQ_LOC: 'TX13', CUSTOMER_NAME: 'Lone Star' }
 
 const orderFor = (customer: object = {}, more: object = {}) =>
   StaffOrder.read({ customer: Customer.read({ profile, ...customer }), orderCtlNo: '9', ...more });
+
+/** Hides them until the page has noticed; answers how people return. */
+async function leave(...left: readonly Component[]) {
+  for (const each of left) each.setHidden(true);
+  await expect.poll(() => left.some(({ isShown }) => isShown)).toBe(false);
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  return () => left.forEach((each) => each.setHidden(false));
+}
 
 beforeEach(() => {
   fakeServer(({ name }) => replies[name] ?? { rows: [] });
@@ -105,6 +115,23 @@ test('the tools of an order count what belongs to its header', async () => {
   const shown = () => [...el.querySelectorAll('button')].map((each) => each.textContent.trim());
   await expect.poll(shown).toEqual(['Notebook1', 'VAS', 'Cost Savings', 'Ship To Override', 'Attachments']);
   expect(el.querySelectorAll('[aria-label=Yes]').length).toBe(1);
+});
+
+test('files and notes that others have added since stand there when people come back', async () => {
+  const order = orderFor({}, { tqLoc: 'TX13', attachmentToCustomer: true });
+  const tools = mount(OrderTools, { order });
+  await expect.poll(() => tools.el.textContent).toContain('Notebook1');
+  const form = mount(ConfirmationForm, { value: order });
+  await expect.element(page.getByText('No Attachments')).toBeVisible();
+  const comeBack = await leave(tools, form);
+  const before = { ...replies };
+  onTestFinished(() => void Object.assign(replies, { 'Attachment.AttachmentList': { rows: [] } }, before));
+  const notes = ['4', '5'].map((NOTEBOOK_CTL_MICRO) => ({ ORDER_LINE_NO: '0', NOTEBOOK_CTL_MICRO }));
+  replies['TorvekMobileShoppingCart.Notebooks'] = { rows: notes };
+  replies['Attachment.AttachmentList'] = { rows: [{ USER_FILE: 'Drawing.pdf', FILE_PREFIX: '7' }] };
+  comeBack();
+  await expect.element(page.getByRole('checkbox', { name: 'Drawing.pdf' })).toBeVisible();
+  await expect.poll(() => tools.el.textContent).toContain('Notebook2');
 });
 
 test('a header that is left shows again what the server holds', () => {
@@ -261,11 +288,8 @@ test('whoever was added on the account’s own pages can be chosen for the order
   const names = () =>
     current.forStaff.orderData.customer?.contacts.allRows.map(({ CONTACT_NAME }) => CONTACT_NAME);
   await expect.poll(names).toEqual(['Ann']);
-  wizard.setHidden(true);
-  await expect.poll(() => wizard.isShown).toBe(false);
-  await new Promise(requestAnimationFrame);
-  await new Promise(requestAnimationFrame);
+  const comeBack = await leave(wizard);
   people.push(person(2, 'bob'));
-  wizard.setHidden(false);
+  comeBack();
   await expect.poll(names).toEqual(['Ann', 'Bob']);
 });

@@ -1,12 +1,18 @@
 import type { Attachment } from '../../../../data/common/attachment';
 import type { Store } from '../../../../data/store';
 import { define, Display, html } from '../../../../foundation/component';
+import { renewWhenSeen } from './renew-when-seen';
 
 /** Which attachments of an order go to the customer with its confirmation. */
 export class TransmittedFiles extends define(Display, {
   type: 'attachment_transmit_list_group',
   settings: { store: null as Store<Attachment> | null },
 }) {
+  protected override ready() {
+    super.ready();
+    renewWhenSeen(this, () => [this.getStore()]);
+  }
+
   override template() {
     const files = this.getStore()?.allRows ?? [];
     const choose = (file: Attachment) => file.setAny('SELECTED', !file.get('SELECTED'));

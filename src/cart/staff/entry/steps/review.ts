@@ -8,6 +8,7 @@ import { formatPhoneNumber } from '../../../../foundation/text';
 import { isValidDate } from '../../../../foundation/values';
 import { orderLists } from '../../order/order-lists';
 import type { StaffOrder } from '../../order/staff-order';
+import { renewWhenSeen } from '../header/renew-when-seen';
 import { savingsOfOrder } from '../order-savings';
 import { OrderStep } from './order-step';
 import './review.css';
@@ -93,6 +94,11 @@ export class OrderEntryReview extends define(OrderStep, {
     disContactInfo: (me) => me.#section(3),
     disOrderTotals: { data: (me) => me.order },
   });
+
+  protected override ready() {
+    super.ready();
+    renewWhenSeen(this, () => this.order.lists);
+  }
 
   #section(step: number) {
     return { data: this.order, edit: () => this.getEdit()?.(step) };
