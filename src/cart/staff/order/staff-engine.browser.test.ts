@@ -766,6 +766,36 @@ describe('another order', () => {
     expect(shown()).toEqual([]);
   });
 
+  test.each([
+    ['is closed', () => engine.closeOrder()],
+    ['makes room for another', () => open('TX1')],
+    ['is left by whoever signs out', () => Promise.all([...signIn.lastSteps].map((step) => step()))],
+  ])('that %s keeps the numbers that were typed and not sent, unless it is placed', async (_case, leave) => {
+    const typed = () =>
+      server.sent
+        .filter(({ name }) => name.endsWith('.UpdateMiniHeaderInfo'))
+        .map((sent) => block(sent, 'headerInfo').poNumber);
+    for (const [orderTypeCd, kept] of [
+      ['O', []],
+      ['U', ['PO 7']],
+    ] as const) {
+      answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = { ...order(item('1', 1)), custPoNo: 'PO 7' };
+      host.beginAnew();
+      await engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd });
+      host.orderData.custPoNo = 'PO 7';
+      await leave();
+      expect(typed()).toEqual(kept);
+    }
+  });
+
+  test('keeps nobody signed in by a number that the server refuses', async () => {
+    await engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
+    answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = failed;
+    host.orderData.custPoNo = 'PO 7';
+    await Promise.all([...signIn.lastSteps].map((step) => step()));
+    expect(header().at(-1)).toBe(false);
+  });
+
   const tried = () => server.sent.filter(({ name }) => name.endsWith('.UpdateMultipleItemFields'));
 
   test.each([

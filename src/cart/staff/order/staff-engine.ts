@@ -175,7 +175,7 @@ export class StaffEngine {
   #heardAt = 0;
 
   constructor(private readonly host: OrderHost) {
-    signIn.lastSteps.add(() => this.endTrials());
+    signIn.lastSteps.add(() => this.#finishChanges());
   }
 
   buildCart() {
@@ -705,9 +705,24 @@ export class StaffEngine {
 
   // Beginning and ending.
 
+  /**
+   * To be called before the order is left: whoever was interrupted while they built it finds the numbers that they had typed
+   * into its header when they open it again. One that is placed changes only when they say so.
+   */
+  async #finishChanges() {
+    const { orderData } = this.host;
+    const ended = this.endTrials();
+    if (orderData.isNewOrder && orderData.dirty) {
+      const { fate } = await this.updateOrderHeader({ silent: true });
+      // It would be refused each time that somebody signs out.
+      if (fate === 'refused') orderData.takeBackHeader();
+    }
+    await ended;
+  }
+
   async #mayLeave(question: Message) {
     const isWanted = await notice.confirm(question);
-    if (isWanted) void this.endTrials();
+    if (isWanted) void this.#finishChanges();
     return isWanted;
   }
 
@@ -857,6 +872,7 @@ export class StaffEngine {
 
   /** Leaves the order as it lies at the server; it stays open here when the location can't change back. */
   closeOrder() {
+    void this.#finishChanges();
     return this.#inTurn(async () => {
       if (await this.#goHome()) this.host.close();
     });
