@@ -40,6 +40,17 @@ describe('typing', () => {
     expect([input.control.value, input.getValue()]).toEqual([expected, expected]);
   });
 
+  test('keeps the words of several lines apart in a field that has one', async () => {
+    const TEXT = 'Call Ned\r\nSend the drawings';
+    const input = mount(Text, { value: TEXT });
+    input.focus();
+    input.control.blur();
+    expect(input.getValue()).toBe(TEXT);
+    await userEvent.type(input.control, ' today');
+    expect(input.getValue()).toBe('Call Ned Send the drawings today');
+    expect(mount(TextArea, { value: 'a\nb' }).control.value).toBe('a\nb');
+  });
+
   describe('by an input method', () => {
     const send = (method: string, given: object) =>
       (cdp() as unknown as { send(name: string, given: object): Promise<unknown> }).send(method, given);

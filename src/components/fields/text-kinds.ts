@@ -61,4 +61,7 @@ export class TextArea extends define(Text, { type: 'tq_text_area' }) {
     control.autocapitalize = 'sentences';
     return control;
   }
+  protected override format(value: string | null) {
+    return value ?? '';
+  }
 }

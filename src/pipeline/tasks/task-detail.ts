@@ -37,7 +37,7 @@ class Facts extends define(Display, {
     if (!task) return nothing;
     return facts([
       ['TASK ID', html`<span class="code">${task.TASK_ID}</span>`],
-      ['Description', task.TASK_DESCRIPTION],
+      ['Description', typed(task.TASK_DESCRIPTION)],
       ['Assigned To', task.ASSIGNED_TO],
       ['Estimated Start', dayText(task.ESTIMATED_START)],
       ['Estimated Finish', dayText(task.ESTIMATED_FINISH)],

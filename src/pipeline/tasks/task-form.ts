@@ -52,7 +52,7 @@ export class EditTaskForm extends define(TaskForm, {
   type: 'project_task_edit_form',
   eConfig: {
     slider: task(StepSlider, 'PERCENT_COMPLETE', { label: 'Percentage Complete', step: 25 }),
-    txtDescription: task(Text, 'TASK_DESCRIPTION', { label: 'Description' }),
+    txtDescription: task(TextArea, 'TASK_DESCRIPTION', { label: 'Description' }),
     selAssigned: task(fastFind.Employee, 'ASSIGNED_TO', {
       label: 'Assigned To',
       placeholder: 'Select Assignee',
