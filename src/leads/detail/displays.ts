@@ -1,4 +1,4 @@
-import { cityLine, lines, mailAddress } from '../../components/displays/contact';
+import { cityLine, lines, mailAddress, typed } from '../../components/displays/contact';
 import { facts, section, labelled } from '../../components/displays/labelled';
 import { reach } from '../../components/displays/reach';
 import { showOnMap } from '../../components/directions';
@@ -65,7 +65,7 @@ export class LeadFacts extends define(LeadDisplay, { type: 'leads_display_facts'
         ['Services Opportunity', lead.SERVICE_OPPORTUNITY || none],
         ['Industry', industry.length ? html`${industry}` : none],
         ['Expense Type', lead.PROJECT_EXPENSE_DESC || none],
-        ['Comments', COMMENTS || null],
+        ['Comments', COMMENTS ? typed(COMMENTS) : null],
       ]),
     );
   }

@@ -50,7 +50,8 @@ export class ActivityDisplay extends define(Display, {
     const { ACTIVITY_DESCRIPTION, ACTV_TYPE_CD, ACTV_TYPE_DESC, DUE_DATE, PAST_DUE, COMMENTS } = activity;
     const type = ['Type', ACTV_TYPE_DESC || null] as const;
     const day = ['Date', DUE_DATE && html`${dayText(DUE_DATE)} ${PAST_DUE ? pastDue : nothing}`] as const;
-    const words = COMMENTS.rows[0]?.DESCRIPTION || null;
+    const [comment] = COMMENTS.rows;
+    const words = comment?.DESCRIPTION ? typed(comment.DESCRIPTION) : null;
     const rows = (): readonly Labelled[] => {
       if (ACTV_TYPE_CD === TYPE.note) return [type, ['Notes', words]];
       if (meetingTypes.includes(ACTV_TYPE_CD)) {

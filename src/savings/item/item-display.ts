@@ -1,6 +1,6 @@
 import type { Attachment } from '../../data/common/attachment';
 import { AttachmentList } from '../../components/attachments/attachment-list';
-import { lines } from '../../components/displays/contact';
+import { lines, typed } from '../../components/displays/contact';
 import { facts } from '../../components/displays/labelled';
 import { describedText } from '../../components/fields/described-fields';
 import { Store } from '../../data/store';
@@ -55,7 +55,7 @@ class Facts extends define(Display, { type: 'cost_savings_facts', settings: { it
       ['Supplier Assistance', yesNo(item.SUPPLIER_ASSISTANCE)],
       ['Supplier', item.SUPPLIER_ASST_MFR_CTL_NO ? item.SUPPLIER_ASST_MFR_NAME : null],
       ...template,
-      ['Problem Solution', item.PROBLEM_SOLUTION],
+      ['Problem Solution', typed(item.PROBLEM_SOLUTION)],
       ['Reminder Date', dayText(item.REMINDER_DATE)],
       [
         'Signature',
