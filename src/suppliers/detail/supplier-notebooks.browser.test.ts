@@ -58,3 +58,16 @@ test('what was written for one branch is not saved for another whose text does n
   const saved = sent.filter(({ name }) => name.endsWith('Update'));
   expect(saved.map(({ fields }) => fields.tqLoc)).toEqual(['TX13']);
 });
+
+test('a text that didn’t come can be asked for again, and written', async () => {
+  let answer: object = { success: false };
+  fakeServer(() => answer);
+  const text = begin();
+  const retry = page.getByRole('button', { name: 'Retry' }).first();
+  await expect.element(retry).toBeVisible();
+  answer = { rows: [{ LINE_TEXT: 'Closed on Fridays.' }] };
+  await retry.click();
+  await expect.element(text).toHaveValue('Closed on Fridays.');
+  await userEvent.fill(text, 'Ask for Ida.');
+  await expect.element(text).toHaveValue('Ask for Ida.');
+});

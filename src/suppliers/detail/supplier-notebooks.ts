@@ -2,6 +2,7 @@ import { SimpleNotebook } from '../../data/common/notebook';
 import type { ServiceOptions } from '../../data/request/service';
 import { user } from '../../data/session/current';
 import { inputsOf, TextArea } from '../../components/fields';
+import { Waiting } from '../../components/displays/waiting';
 import { latestOrGiveUp } from '../../components/catch-up';
 import { joinTheirs } from '../../components/notebooks';
 import { renewWhenChanged } from '../../components/renew-when-changed';
@@ -60,17 +61,23 @@ class SupplierNotebook extends define(Container, {
     notebook: null as SimpleNotebook | null,
   },
   eConfig: {
+    waiting: element(Waiting, { what: 'The notebook' }),
     form: element(NoteForm),
     footer: element(Footer),
     btnDelete: element(Button, { text: 'Delete', kind: 'stop' }),
     btnSave: element(Button, { text: 'Save', kind: 'go' }),
   },
-  eLayout: ['form', { name: 'footer', children: ['btnDelete', 'btnSave'] }],
+  eLayout: ['waiting', 'form', { name: 'footer', children: ['btnDelete', 'btnSave'] }],
 }) {
   /** The branch whose text it is: what somebody has begun to write stays there when they change their location. */
   #branchOfText = '';
 
   static bindings = bindings<SupplierNotebook>({
+    // Some suppliers have no manufacturer.
+    waiting: {
+      when: (me) => !me.getNotebook() && !!me.getCtlNo(),
+      load: (me) => me.#loadOf(me.getCtlNo(), me.#branch),
+    },
     form: {
       original: (me) => me.getNotebook(),
       readOnly: (me) => !me.getNotebook() || !me.#mayWrite,
@@ -84,12 +91,12 @@ class SupplierNotebook extends define(Container, {
     super.ready();
     this.follow(
       () => [this.getCtlNo(), this.#branch],
-      () => void (this.getForm()!.isChanged || this.load()),
+      () => void (this.getForm()!.isChanged || this.setNotebook(null)),
     );
     renewWhenChanged(
       this,
       () => server.getSupplierNotebook.operation,
-      () => this.getForm()!.isChanged || this.#read(),
+      () => this.getForm()!.isChanged || this.#loadOf(this.getCtlNo(), this.#branch)(),
     );
   }
 
@@ -105,22 +112,16 @@ class SupplierNotebook extends define(Container, {
     return kinds[this.getKind()];
   }
 
-  async load() {
-    this.setNotebook(null);
-    await this.#read();
-  }
-
-  async #read() {
-    const [ctlNo, branch] = [this.getCtlNo(), this.#branch];
+  readonly #loadOf = (ctlNo: string, branch: string) => async () => {
     // What another branch has written isn't taken for its own, should that not come.
     if (branch !== this.#branchOfText) this.setNotebook(null);
     this.#branchOfText = branch;
-    // Some suppliers have no manufacturer.
-    if (!ctlNo) return;
+    if (!ctlNo) return true;
     const { success, data } = await this.#kind.load(ctlNo, branch);
     const isWanted = !this.isEnded && ctlNo === this.getCtlNo() && branch === this.#branch;
     if (success && isWanted && !this.getForm()!.isChanged) this.setNotebook(SimpleNotebook.read(data));
-  }
+    return success;
+  };
 
   /** An emptied text is one that is deleted. */
   async save() {
