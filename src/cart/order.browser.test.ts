@@ -14,6 +14,7 @@ const bob = { ...ann, userID: 'BOB' };
 const staff = { type: 'ULDA', accessControl: { USERID: 'SALES', OP_ORDER_ENTRY_UPD: 'Y' } };
 
 let notices: ReturnType<typeof recordedNotices>;
+let server: ReturnType<typeof fakeServer>;
 
 beforeEach(() => {
   localStorage.clear();
@@ -23,7 +24,7 @@ beforeEach(() => {
   notices = recordedNotices();
   fakeSession();
   let begun = {};
-  fakeServer(({ name, fields }: Sent) => {
+  server = fakeServer(({ name, fields }: Sent) => {
     if (name === 'Customer.Customer') return { profile: { CUSTOMER_NO: '100', TQ_LOC: 'TX13' } };
     if (name.endsWith('.Order')) return begun;
     if (!name.endsWith('.AddItems')) return {};
@@ -258,6 +259,25 @@ test('staff who serve a customer in each tab go on with that one after a reload'
   goBack();
   const reloaded = await started(staff);
   expect(ofStaff(reloaded)).toEqual(['1: 1', '900001', '7', 'RG13']);
+});
+
+test('a price that staff only tried out is taken back after a reload, but not by another tab', async () => {
+  const { order, add } = await started(staff);
+  await add('1');
+  const { cartItems } = order.forStaff;
+  const before = { unitSellPrice: 2, unitCost: 0, updatePOCost: false };
+  cartItems.setTrial(cartItems.allRows[0]!, { before, tried: { ...before, unitSellPrice: 0 } });
+  const prices = () =>
+    server.sent
+      .filter(({ name }) => name.endsWith('.UpdateMultipleItemFields'))
+      .map(({ fields }) => JSON.parse(fields.itemInfo!).unitSellPrice);
+  const goBack = changeTab();
+  await started(staff);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(prices()).toEqual([]);
+  goBack();
+  await started(staff);
+  await expect.poll(prices).toEqual([2]);
 });
 
 test('staff who close an order in one tab leave it open in another, until they sign out', async () => {

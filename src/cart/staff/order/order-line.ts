@@ -84,6 +84,14 @@ const smallName = (name: string) => {
   return ending === undefined ? name : `${start}_small.${ending}`;
 };
 
+/** Amounts of a line, and whether its purchase takes them too. */
+export type Amounts = Pick<OrderLine, 'unitSellPrice' | 'unitCost' | 'updatePOCost'>;
+
+export interface Trial {
+  readonly before: Amounts;
+  readonly tried: Amounts;
+}
+
 /** A line of an order at the server; the order's screens show it like a product of the catalogue. */
 export class OrderLine extends record(
   'order line',
@@ -192,6 +200,8 @@ export class OrderLine extends record(
     ...each(any({ persist: false }), ['attributes', 'featuresAndBenefits', 'imageAttributes']),
     ...each(any({ persist: false }), ['primaryAttributes', 'secondaryAttributes']),
     itemSourcing: storeOf(() => Sources),
+    /** Amounts that are only tried out at the server: the browser keeps them, to take them back also after a reload. */
+    trial: any<Trial | null>(),
 
     itemInfoChange: modified(itemInfo, { asFlag: true }),
     moreInfoChange: modified(moreInfo, { asFlag: true }),

@@ -1,6 +1,6 @@
 import type { Params } from '../../../data/store';
 import { CartItems } from '../../cart-items';
-import { OrderLine } from './order-line';
+import { OrderLine, type Trial } from './order-line';
 
 const keyOf = ({ itemKey, orderLineNo }: OrderLine) => `${itemKey}-${orderLineNo}`;
 
@@ -15,6 +15,18 @@ export class StaffCart extends CartItems<OrderLine> {
     return this.allRows.find(
       (line) => line.itemKey === itemKey && (!orderLineNo || line.orderLineNo === orderLineNo),
     );
+  }
+
+  setTrial(line: OrderLine, trial: Trial | null) {
+    line.set({ trial }, { dirty: false });
+    void this.keep();
+  }
+
+  /** What was tried out until now; it is tried out no longer. */
+  endTrials() {
+    const tried = this.allRows.flatMap((line) => (line.trial ? [[line, line.trial] as const] : []));
+    for (const [line] of tried) this.setTrial(line, null);
+    return tried;
   }
 
   /** Takes the lines as the server now holds them; lines that are there already stay the same records. */

@@ -73,7 +73,7 @@ beforeEach(() => {
     Object.assign(held, { orderData: engine.buildOrderData(), cartItems: engine.buildCart() });
   host = Object.assign(beginAnew(), { beginAnew, close: beginAnew });
   // Whoever signs out in another test ends all trials.
-  temporary(() => host.orderData.trials.clear());
+  temporary(() => host.cartItems.endTrials());
 });
 
 /** An order with these lines is open. */

@@ -17,9 +17,9 @@ import { customer as customerService } from '../../../customers/operations';
 import { Customer } from '../../../customers/records/customer';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
 import { tellSubmitted } from '../../submitted';
-import type { OrderLine } from './order-line';
+import type { Amounts, OrderLine } from './order-line';
 import { StaffCart } from './staff-cart';
-import { type Amounts, StaffOrder } from './staff-order';
+import { StaffOrder } from './staff-order';
 import { arrived, begun, findBegun, quickly, read, submitted, unheard } from './unanswered';
 
 /** Whose current order and cart these are. */
@@ -483,13 +483,12 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
       if (!(await this.#catchUp()) || !this.#isThere(line)) return declined;
-      const { trials } = this.host.orderData;
-      const { before = amountsOf(line) } = trials.get(line) ?? {};
+      const { before = amountsOf(line) } = line.trial ?? {};
       const outcome = await this.#updateFields(line, changes);
       const isPurchased = !!changes.updatePOCost || before.updatePOCost;
       // Without an answer the server may have them.
       if (outcome.success || outcome.fate === 'unknown')
-        trials.set(line, {
+        this.host.cartItems.setTrial(line, {
           before: { ...before, updatePOCost: isPurchased },
           tried: { ...amountsOf(line), ...(!outcome.success && changes) },
         });
@@ -512,10 +511,7 @@ export class StaffEngine {
 
   /** To be called before the order or its page is left: nobody else may take what was tried out for its prices. */
   async endTrials() {
-    const { trials } = this.host.orderData;
-    const ended = [...trials];
-    trials.clear();
-    const endings = ended.map(([line, { before, tried }]) =>
+    const endings = this.host.cartItems.endTrials().map(([line, { before, tried }]) =>
       this.#inTurn(async () => {
         if (!this.#isThere(line)) return;
         await this.#catchUp();

@@ -22,7 +22,6 @@ import { Contact } from '../../../customers/records/contact';
 import type { Product } from '../../../products/records/product';
 import { trimmed } from '../../../products/records/texts';
 import { currencies, shown } from './currencies';
-import type { OrderLine } from './order-line';
 import { orderLists, type OrderList } from './order-lists';
 
 /** What people type into the header; the server hears of it when they save it. */
@@ -48,14 +47,6 @@ const confirmation = new Set([
   'attachmentToCustomer',
   'ediAck',
 ]);
-
-/** Amounts of a line, and whether its purchase takes them too. */
-export type Amounts = Pick<OrderLine, 'unitSellPrice' | 'unitCost' | 'updatePOCost'>;
-
-interface Trial {
-  readonly before: Amounts;
-  readonly tried: Amounts;
-}
 
 /** Stands for an order that has no customer yet. */
 const nobody = '99999999';
@@ -233,8 +224,6 @@ export class StaffOrder extends record('staff order', {
   ...each(boolean(), ['showEDIOrderAck', 'showSourcingWarning', 'showWorkOrderWarning', 'stecInvalid']),
   ...each(boolean(), ['thirdPartyAvailable', 'thirdPartyRequired']),
 }) {
-  /** Lines whose amounts are only tried out at the server. */
-  readonly trials = new Map<OrderLine, Trial>();
   readonly #lists = new Map<OrderList<any>, Store<any>>();
   readonly #follow = () => {
     for (const [list, store] of this.#lists) store.setParams(list.params(this));

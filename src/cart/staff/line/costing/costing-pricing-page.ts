@@ -60,7 +60,7 @@ export class CostingPricingPage extends define(Container, {
 
   async #save() {
     if (!(await this.getForm()!.sendTyped())) return;
-    this.getPinnedLine()!.orderData.trials.clear();
+    order.forStaff.cartItems.endTrials();
     await leavePage(this);
   }
 
