@@ -44,6 +44,10 @@ async function askBeforeLeaving(main: TqMain) {
   (await import('../components/navigation/unsaved')).askBeforeLeaving(main);
 }
 
+async function followZone(main: TqMain) {
+  (await import('./new-zone')).followZone(main);
+}
+
 async function shareChanges() {
   (await import('./share-changes')).shareChanges();
 }
@@ -108,7 +112,12 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   void prepareOthersSoon()
     .then(features)
     .then(() =>
-      Promise.all([fetchOfflinePanel(), askBeforeLeaving(main), !device.isNative && shareChanges()]),
+      Promise.all([
+        fetchOfflinePanel(),
+        askBeforeLeaving(main),
+        followZone(main),
+        !device.isNative && shareChanges(),
+      ]),
     )
     .catch(report);
   watch(

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest';
+import { fakeSession, recordedNotices } from '../data/request/testing';
+import { temporary } from '../device/temporary';
+import { Container } from '../foundation/component';
+import { mount } from '../foundation/testing/mount';
+import { followZone } from './new-zone';
+
+test('a page is read anew in another time zone, but not unasked where somebody has typed', async () => {
+  fakeSession();
+  const notices = recordedNotices({ confirm: false });
+  const view = Object.assign(mount(Container), { isChanged: false });
+  const reload = vi.fn<() => void>();
+  followZone(view, reload);
+  const comeBack = async () => {
+    dispatchEvent(new Event('focus'));
+    await new Promise((resolve) => setTimeout(resolve));
+    return [reload.mock.calls.length, notices.shown.length];
+  };
+  expect(await comeBack()).toEqual([0, 0]);
+  const options = { ...Intl.DateTimeFormat().resolvedOptions(), timeZone: 'Pacific/Honolulu' };
+  const zone = vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue(options);
+  temporary(() => zone.mockRestore());
+  view.isChanged = true;
+  expect([await comeBack(), await comeBack()]).toEqual([
+    [0, 1],
+    [0, 1],
+  ]);
+  view.isChanged = false;
+  expect(await comeBack()).toEqual([1, 1]);
+});
