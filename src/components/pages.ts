@@ -19,8 +19,8 @@ export interface Pages {
   goBackToTabs(): Promise<unknown>;
   /** Goes back to the tabs and shows this one; null when it is missing or a page refuses to be left. */
   showTab(type: string): Promise<Component | null>;
-  /** Asks whoever would lose changes when all pages end, as they do for another person; false when they stay. */
-  mayEndAll(): Promise<boolean>;
+  /** Asks whoever would lose changes when all pages end, or those of one tab; false when they stay. */
+  mayEndAll(tab?: string): Promise<boolean>;
 }
 
 const nowhere: Pages = {

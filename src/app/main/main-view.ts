@@ -284,8 +284,9 @@ export class TqMain
     return (await fetchUnsaved())?.mayReset(views) ?? true;
   }
 
-  async mayEndAll(): Promise<boolean> {
-    return (await fetchUnsaved())?.mayEnd(this.getTabPanel()!.tabs) ?? true;
+  async mayEndAll(tab?: string): Promise<boolean> {
+    const ending = this.getTabPanel()!.tabs.filter((each) => !tab || each.isOfType(tab));
+    return (await fetchUnsaved())?.mayEnd(ending) ?? true;
   }
 
   /** Only one tab stays without a connection, and the pages of the others end. */

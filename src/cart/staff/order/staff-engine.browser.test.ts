@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { pages, setPages } from '../../../components/pages';
 import { temporary } from '../../../device/temporary';
 import { requestQueue } from '../../../data/request/request-queue';
@@ -750,6 +750,15 @@ describe('another order', () => {
     expect(shownTab).toHaveBeenCalledWith('om_panel_cart_tab');
     expect([shown(), user.currentRollup?.id, host.locAfterOrder]).toEqual([[], 'TX2', 'TX1']);
     expect(notices.shown).toContain('Success!: The quote has been submitted.\nOCN\n9000001');
+  });
+
+  test('leaves the one that is open where somebody would lose what they write about it', async () => {
+    begun(item('1', 1));
+    const mayEndAll = vi.fn<(tab?: string) => Promise<boolean>>(async () => false);
+    onTestFinished(setPages({ ...pages, mayEndAll }));
+    expect((await open('TX1')).success).toBe(false);
+    expect(mayEndAll).toHaveBeenCalledWith('om_panel_cart_tab');
+    expect([server.sent.length, shown()]).toEqual([0, ['1: 1']]);
   });
 
   test('begins only once all is sent that was changed in the one before', async () => {

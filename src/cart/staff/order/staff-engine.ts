@@ -1,4 +1,5 @@
 import type { Done, NewOrder, Quietly } from '../../../components/order';
+import { pages } from '../../../components/pages';
 import { signIn, user } from '../../../data/session/current';
 import { quiet, unnoticed } from '../../../data/session/silent';
 import { notice, type Message } from '../../../data/request/notice';
@@ -175,7 +176,7 @@ export class StaffEngine {
   #heardAt = 0;
 
   constructor(private readonly host: OrderHost) {
-    signIn.lastSteps.add(() => this.#finishChanges());
+    signIn.lastSteps.add(() => Promise.all([this.endTrials(), this.#keepTyped()]));
   }
 
   buildCart() {
@@ -702,24 +703,24 @@ export class StaffEngine {
   // Beginning and ending.
 
   /**
-   * To be called before the order is left: whoever was interrupted while they built it finds the numbers that they had typed
-   * into its header when they open it again. One that is placed changes only when they say so.
+   * Whoever was interrupted while they built an order finds the numbers that they had typed into its header when they open
+   * it again. One that is placed changes only when they say so.
    */
-  async #finishChanges() {
+  async #keepTyped() {
     const { orderData } = this.host;
-    const ended = this.endTrials();
-    if (orderData.isNewOrder && orderData.dirty) {
-      const { fate } = await this.updateOrderHeader({ silent: true });
-      // It would be refused each time that somebody signs out.
-      if (fate === 'refused') orderData.takeBackHeader();
-    }
-    await ended;
+    if (!orderData.isNewOrder || !orderData.dirty) return;
+    const { fate } = await this.updateOrderHeader({ silent: true });
+    // It would be refused each time that somebody signs out.
+    if (fate === 'refused') orderData.takeBackHeader();
   }
 
+  /** The pages about the order end with it, and with them a note that somebody was writing when they were interrupted. */
   async #mayLeave(question: Message) {
-    const isWanted = await notice.confirm(question);
-    if (isWanted) void this.#finishChanges();
-    return isWanted;
+    if (!(await notice.confirm(question))) return false;
+    await this.#keepTyped();
+    if (!(await pages.mayEndAll('om_panel_cart_tab'))) return false;
+    void this.endTrials();
+    return true;
   }
 
   /** An order before it has a line, in place of the open one, after asking. The server begins it for a customer. */
@@ -868,7 +869,7 @@ export class StaffEngine {
 
   /** Leaves the order as it lies at the server; it stays open here when the location can't change back. */
   closeOrder() {
-    void this.#finishChanges();
+    void this.#keepTyped();
     return this.#inTurn(async () => {
       if (await this.#goHome()) this.host.close();
     });
