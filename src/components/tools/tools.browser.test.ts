@@ -35,6 +35,8 @@ test('tools follow their subject, and open the page that was asked for last once
   await expect.poll(shown).toEqual(['Parts2', 'Repairs']);
 
   for (const name of ['Repairs', 'Parts', 'Parts']) await page.getByRole('button', { name }).click();
+  // The tools may move under a finger: the second half of a double tap then meets another one.
+  el.querySelectorAll('button')[1]!.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
   for (const come of waiting) come();
   await expect.poll(() => opened).toEqual(['Parts of Dryer']);
 });
