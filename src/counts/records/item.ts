@@ -226,7 +226,8 @@ export class Item extends record('count item', {
   /** Whether both name the same goods, which one of them may say with less: another lot or bin has others. */
   isLike({ ITEM_NO, SHOWN_TQNO, LOT_NO, BIN_LOCATION }: Item) {
     const isOther = <T>(ours: T, theirs: T) => !!ours && !!theirs && ours !== theirs;
-    if (isOther(this.LOT_NO, LOT_NO) || isOther(this.BIN_LOCATION, BIN_LOCATION)) return false;
+    if (isOther(this.LOT_NO, LOT_NO) || isOther(this.BIN_LOCATION.toUpperCase(), BIN_LOCATION.toUpperCase()))
+      return false;
     return this.ITEM_NO && ITEM_NO ? this.ITEM_NO === ITEM_NO : this.SHOWN_TQNO === SHOWN_TQNO;
   }
 

@@ -109,14 +109,14 @@ export class Items extends DualStore<Item> {
       const { line, figures, LOCAL_USER_UPDATED } = item;
       const theirs = lines.get(line);
       if (!theirs || theirs.LAST_UPD_TEXT === item.LAST_UPD_TEXT) continue;
-      if (item.NEW_MANUAL_ITEM && !theirs.isLike(item)) continue;
-      item.set(theirs.getData(true), { silent: true });
       const own = sent[line];
+      const isBack = !!own && areSame(own, theirs.figures);
+      if (item.NEW_MANUAL_ITEM && !isBack && !theirs.isLike(item)) continue;
+      item.set(theirs.getData(true), { silent: true });
       if (!(LOCAL_USER_UPDATED || own) || areSame(figures, theirs.figures)) continue;
       item.figures = figures;
       const isCounted = theirs.figures.some((figure) => figure !== null);
-      if (isCounted && !(own && areSame(own, theirs.figures)))
-        twice.push({ item, theirs: theirs.ACTUAL_COUNT });
+      if (isCounted && !isBack) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
     }
     this.#makeRoom(there.allRows);
     there.end();
