@@ -1,9 +1,9 @@
 import { flag, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { user } from '../../data/session/current';
-import { store } from '../../data/store';
 import { toLower, toProperCase } from '../../foundation/text';
 import { Product } from '../../products/records/product';
+import { productStore } from '../../products/records/products';
 import { ownPictureAddress } from '../../products/records/texts';
 import * as server from '../operations';
 
@@ -83,25 +83,25 @@ export class TopProduct extends record(
 ) {}
 
 /** Products that were bought with one. */
-export const AlsoBought = store({
+export const AlsoBought = productStore({
   model: CustomerProduct,
   source: serverSource(server.alsoBoughtItems),
   paging: true,
 });
 /** Products that go with one, for a customer. */
-export const RelatedProducts = store({
+export const RelatedProducts = productStore({
   model: CustomerProduct,
   source: serverSource(server.relatedProducts),
   paging: true,
 });
 /** What a customer buys most often. */
-export const FrequentlyPurchased = store({
+export const FrequentlyPurchased = productStore({
   model: CustomerProduct,
   source: serverSource(server.frequentlyPurchasedItems),
   paging: true,
 });
 /** What a customer might buy of a product group, `PROD_TYPE`. */
-export const TopProducts = store({
+export const TopProducts = productStore({
   model: TopProduct,
   source: serverSource(server.addOnItems),
   paging: true,

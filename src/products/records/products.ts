@@ -1,14 +1,16 @@
-import { type Params, store, type StoreSettings } from '../../data/store';
+import { type Params, store, type StoreClass, type StoreSettings } from '../../data/store';
 import { peek } from '../../foundation/reactive';
 import { withContributed } from '../contributions';
 import { searchSource } from '../operations';
 import { Product } from './product';
 
-const accountIn = ({ customerNo, tqLoc }: Params) => (customerNo ? [tqLoc, customerNo].join(' ') : null);
+/** The lists of a customer name it in capitals. */
+const accountIn = ({ customerNo, tqLoc, CUSTOMER_NO = customerNo, TQ_LOC = tqLoc }: Params) =>
+  CUSTOMER_NO ? [TQ_LOC, CUSTOMER_NO].join(' ') : null;
 
-/** Each product knows for which customer it was found: that of a link, or of the order that was open. */
-const found = (settings: StoreSettings<Product>) =>
-  class extends store({ model: Product, remoteFilter: true, filtersAsParams: true, ...settings }) {
+/** Each product knows for which customer it was found: that of a link or list, or of the order that was open. */
+export const productStore = <Found extends Product>(settings: StoreSettings<Found>): StoreClass<Found> =>
+  class extends store(settings) {
     override loadRawData(rows: readonly object[], append?: boolean) {
       super.loadRawData(rows, append);
       const orderedFor = peek(() => accountIn(withContributed({})));
@@ -23,8 +25,11 @@ const found = (settings: StoreSettings<Product>) =>
     }
   };
 
+const ofCatalogue = { model: Product, remoteFilter: true, filtersAsParams: true };
+
 /** What a search found, page by page. */
-export class Products extends found({
+export class Products extends productStore({
+  ...ofCatalogue,
   source: searchSource('itemList', { count: 'itemCount' }),
   paging: true,
 }) {
@@ -35,4 +40,4 @@ export class Products extends found({
 }
 
 /** What it found among the customer's own stock numbers; comes whole. */
-export const CsnProducts = found({ source: searchSource('csnList') });
+export const CsnProducts = productStore({ ...ofCatalogue, source: searchSource('csnList') });

@@ -63,16 +63,23 @@ test('an order sends of an item what its kind has', () => {
 });
 
 test.each([
-  [{}, 'CSN 7'],
-  [{ account: 'TX13 10000100', orderedFor: 'TX13 10000500' }, 'CSN 7'],
-  [{ account: 'TX13 10000500' }, ''],
-  [{ orderedFor: 'TX13 10000500' }, ''],
-])('a product that was found for %j has the stock number “%s” in an order', (found, custStockNo) => {
-  const product = Object.assign(Product.read({ itemNo: '1', customerStockNo: 'CSN 7' }), found);
-  const order = StaffOrder.read({ customer: customer() });
-  expect(order.fetchAddItemData(product)).toMatchObject({ custStockNo });
-  expect(new StaffOrder().fetchAddItemData(product)).toMatchObject({ custStockNo: 'CSN 7' });
-});
+  [{}, true],
+  [{ account: 'TX13 10000100', orderedFor: 'TX13 10000500' }, true],
+  [{ account: 'TX13 10000500' }, false],
+  [{ orderedFor: 'TX13 10000500' }, false],
+])(
+  'whether a product that was found for %j is ordered with what its customer calls it and pays',
+  (found, isTheirs) => {
+    const data = { itemNo: '1', customerStockNo: 'CSN 7', custComment: 'Dryer 2', groupSerial: 'Z1' };
+    const prices = { unitPrice: 4, defaultSalesUnitPrice: 5 };
+    const product = Object.assign(Product.read({ ...data, ...prices }), found);
+    const theirs = { custStockNo: 'CSN 7', custComment: 'Dryer 2', unitPrice: 4 };
+    expect(StaffOrder.read({ customer: customer() }).fetchAddItemData(product)).toMatchObject(
+      isTheirs ? theirs : { custStockNo: '', custComment: '', unitPrice: 5 },
+    );
+    expect(new StaffOrder().fetchAddItemData(product)).toMatchObject(theirs);
+  },
+);
 
 test('an order shows each amount in the chosen currency', () => {
   const order = StaffOrder.read({
