@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import type { Product } from '../records/product';
 import { SolrResponse } from '../records/solr-response';
-import { Narrowing } from './narrowing';
+import { canNarrow, Narrowing } from './narrowing';
 
 const brands = ['Halvorn', 'Nydrel', 'Miller'];
 const products = brands.map((manufacturerName, at) => ({ itemNo: String(at + 1), manufacturerName }));
@@ -76,6 +76,18 @@ test('a product that was the only one all along is open already', async () => {
   narrowing = new Narrowing(response, ({ itemNo }: Product) => opened.push(itemNo));
   await narrowing.products.reload();
   expect([shown(), opened]).toEqual(['3', []]);
+});
+
+test('what leaves neither products nor facets can be taken back', async () => {
+  const state = () => [canNarrow(narrowing.response), narrowing.hasChosen];
+  const nothing = { itemCount: 0, itemList: [], facets: [] };
+  server = fakeServer(({ fields }) => (fields.facetList || fields.isFilterByInStock ? nothing : find({})));
+  await narrowing.choose('BRAND', ['Halvorn', 'Nydrel']);
+  expect([shown(), ...state()]).toEqual(['', true, true]);
+  await narrowing.clearAll();
+  expect([shown(), ...state()]).toEqual(['1,2,3', true, false]);
+  await narrowing.setInStockOnly(true);
+  expect([shown(), ...state()]).toEqual(['', true, false]);
 });
 
 test('what fails to load is taken back', async () => {

@@ -1,7 +1,12 @@
 import { holdMask } from '../../data/request/view-mask';
+import { isOn } from '../../data/store/filter';
 import { generateFacetFilter, type FacetFilter } from '../records/facet';
 import type { Product } from '../records/product';
 import type { SolrResponse } from '../records/solr-response';
+
+/** Whether there is something to narrow a search by, or to take back. */
+export const canNarrow = ({ itemList, facets }: SolrResponse) =>
+  !!itemList && (!!facets || !!itemList.params.isFilterByInStock || itemList.filters.some(isOn));
 
 /**
  * Narrows what a search found, and keeps what stands beside the products up to date with them. When a single
@@ -29,8 +34,10 @@ export class Narrowing {
     return !!this.products.params.isFilterByInStock;
   }
 
+  /** Of what is left, the server may name no facets. */
   get hasChosen() {
-    return !!this.response.facets?.rows.some((category) => category.selectedCount);
+    const { facets } = this.response;
+    return facets ? facets.rows.some((category) => category.selectedCount) : this.products.filters.some(isOn);
   }
 
   /** Loads the products that have one of these values, and whatever was chosen in other categories. */

@@ -4,7 +4,7 @@ import { holdMask } from '../../data/request/view-mask';
 import { screen } from '../../foundation/screen';
 import { PricedPage } from '../browse/priced-page';
 import { FacetsPanel } from '../facets/facets-panel';
-import { Narrowing } from '../facets/narrowing';
+import { canNarrow, Narrowing } from '../facets/narrowing';
 import { goToProduct } from '../links';
 import type { Product } from '../records/product';
 import type { SolrResponse } from '../records/solr-response';
@@ -41,7 +41,7 @@ export class ProductListPage extends define(PricedPage, {
   static bindings = bindings<ProductListPage>({
     title: (me) => me.titles?.title,
     subTitle: (me) => me.titles?.subTitle,
-    showAction: (me) => !!me.products && !!me.getSolrResponse()?.facets,
+    showAction: (me) => !!me.getSolrResponse() && canNarrow(me.getSolrResponse()!),
     // Beside a product there is no room for it.
     searchBox: { when: (me) => !screen.isWide || me.isEmpty },
     productList: { when: (me) => !!me.products, store: (me) => me.products, shown: (me) => me.getShown() },
