@@ -8,6 +8,7 @@ import { Deferred } from '../../foundation/deferred';
 import { formatMoney } from '../../foundation/number';
 import { currentPlace } from '../../products/records/current-place';
 import type { Product } from '../../products/records/product';
+import type { SolrResponse } from '../../products/records/solr-response';
 import { getProducts } from '../../products/search';
 import './entry.css';
 
@@ -55,6 +56,14 @@ class Found extends define(Display, {
       </div>
     </div>`;
   }
+}
+
+/** The only product that was found. The customer's own number may be that of others in the catalogue. */
+function namedBy(text: string, { itemList, csnList }: SolrResponse): Product | null {
+  const isOwn = ({ customerStockNo }: Product) => customerStockNo.toLowerCase() === text.toLowerCase();
+  const own = csnList?.rows ?? [];
+  const lists = [itemList?.rows ?? own, own.filter(isOwn)];
+  return lists.find((found) => found.length === 1)?.[0] ?? null;
 }
 
 /** Finds one product by its number while that is typed, and takes how many of it are wanted. */
@@ -133,11 +142,9 @@ export class ExpressOrderEntry extends define(Container, {
     if (this.isEnded || field.getValue().trim() !== text) return;
     field.setBusy(false);
     if (!reply) return;
-    // The customer's own number is none of the catalogue's.
-    const found = (reply.itemList ?? reply.csnList)?.rows ?? [];
-    this.setFound(found.length === 1 ? found[0]! : null);
+    this.setFound(namedBy(text, reply));
     this.setIsKnown(true);
-    field.mark(found.length !== 1);
+    field.mark(!this.getFound());
   }
 
   /** The product with the quantity that is wanted, one unless somebody says more than nothing; null while none is found. */

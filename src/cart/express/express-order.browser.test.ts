@@ -26,10 +26,11 @@ test('a number counts once it names one product, and an answer only for the numb
     if (searchTerm === '11111') await new Promise<void>((resolve) => (answerFirst = resolve));
     const found = searchTerm === '22222' ? ['A', 'B'] : [searchTerm];
     const rows = found.map((itemNo) => ({ itemNo }));
-    // One of the numbers is the customer's own.
-    return searchTerm === '44444'
-      ? { itemList: [], csnList: rows }
-      : { itemCount: rows.length, itemList: rows };
+    // Two of the numbers are the customer's own; others in the catalogue have one of them, too.
+    if (searchTerm === '44444') return { itemList: [], csnList: rows };
+    const csnList = searchTerm === '5555A' && [{ itemNo: 'OWN', customerStockNo: '5555a' }, { itemNo: 'C' }];
+    const itemList = csnList ? [{ itemNo: 'A' }, { itemNo: 'B' }] : rows;
+    return { itemCount: itemList.length, itemList, csnList };
   });
   const express = mount(ExpressOrderPhone, { height: 600 });
   const last = () => page.getByPlaceholder('Item#, MFP#, TQNO or SKU').last();
@@ -50,8 +51,11 @@ test('a number counts once it names one product, and an answer only for the numb
   // Sold by length: without its point the number would be ten times as much.
   await userEvent.clear(page.getByPlaceholder('Qty').nth(1));
   await userEvent.type(page.getByPlaceholder('Qty').nth(1), '0.5');
+  await button('Add').click();
+  await userEvent.fill(last(), '5555A');
+  await expect.element(page.getByPlaceholder('Qty').nth(2)).toBeVisible();
   await button('Add to Cart').click();
-  await expect.poll(() => added).toEqual([['33333: 1', '44444: 0.5']]);
+  await expect.poll(() => added).toEqual([['33333: 1', '44444: 0.5', 'OWN: 1']]);
   // All of it is in the cart: the next order begins.
   await expect.element(page.getByPlaceholder('Item#, MFP#, TQNO or SKU')).toHaveValue('');
   expect(isChanged(express)).toBe(false);
