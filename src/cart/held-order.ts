@@ -1,5 +1,6 @@
 import type { DataRecord } from '../data/record';
 import { facade } from '../data/session/facade';
+import { device } from '../device/device';
 import type { CartItems } from './cart-items';
 import { keptOrder } from './kept-order';
 
@@ -45,7 +46,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 }) {
   /** The cart's lines are there. */
   loaded: Promise<unknown> = Promise.resolve();
-  /** Lies at the server, and was begun in another tab of the browser or on an earlier visit. */
+  /** Lies at the server, and may be open in another tab of the browser: it was begun there, or on an earlier visit. */
   isTakenOver = false;
   #owner = '';
   /** The order as this page last wrote or read it. */
@@ -99,7 +100,8 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     const isOther = ofTab && !(kept && isSame(ofTab.order, kept));
     this.locAfterOrder = isOther ? ofTab.home : keptOrder.home(owner);
     this.#put(isOther ? ofTab.order : kept);
-    this.isTakenOver = !ofTab && !!this.#belonging.orderNo;
+    // The device's shell has one page only.
+    this.isTakenOver = !device.isNative && !ofTab && !!this.#belonging.orderNo;
   }
 
   /** Staff serve one customer in each tab; the server has the lines. */

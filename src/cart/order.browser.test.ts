@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { List } from '../components/list/list';
+import { browserDevice } from '../device/browser-device';
+import { useDevice } from '../device/device';
 import { temporary } from '../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { recordOf } from '../data/session/user-records';
@@ -261,7 +263,11 @@ test('staff who serve a customer in each tab go on with that one after a reload'
   expect(ofStaff(reloaded)).toEqual(['1: 1', '900001', '7', 'RG13']);
 });
 
-test('a price that staff only tried out is taken back after a reload, but not by another tab', async () => {
+test.each([
+  ['a reload, but not by another tab', false],
+  ['the device has ended the application', true],
+])('a price that staff only tried out is taken back after %s', async (_when, isNative) => {
+  useDevice({ ...browserDevice(), isNative });
   const { order, add } = await started(staff);
   await add('1');
   const { cartItems } = order.forStaff;
@@ -272,9 +278,10 @@ test('a price that staff only tried out is taken back after a reload, but not by
       .filter(({ name }) => name.endsWith('.UpdateMultipleItemFields'))
       .map(({ fields }) => JSON.parse(fields.itemInfo!).unitSellPrice);
   const goBack = changeTab();
-  await started(staff);
+  const next = await started(staff);
   await new Promise((resolve) => setTimeout(resolve, 50));
-  expect(prices()).toEqual([]);
+  expect(next.order.forStaff.isTakenOver).toBe(!isNative);
+  expect(prices()).toEqual(isNative ? [2] : []);
   goBack();
   await started(staff);
   await expect.poll(prices).toEqual([2]);
