@@ -1,4 +1,4 @@
-import type SignaturePad from 'signature_pad';
+import type { default as SignaturePad, PointGroup } from 'signature_pad';
 import {
   bindings,
   Component,
@@ -12,6 +12,19 @@ import {
 } from '../../foundation/component';
 import { Input } from './input';
 import './signature.css';
+
+/** As large as it was drawn, unless a part of it would lie outside. */
+function fit(drawn: readonly PointGroup[], width: number, height: number): PointGroup[] {
+  const points = drawn.flatMap((each) => each.points);
+  const by = Math.min(
+    1,
+    ...points.map(({ x, y }) => Math.min(width / Math.max(x, 1), height / Math.max(y, 1))),
+  );
+  return drawn.map((group) => ({
+    ...group,
+    points: group.points.map((point) => ({ ...point, x: point.x * by, y: point.y * by })),
+  }));
+}
 
 /** The glass that is written on. */
 class Glass extends define(Component, { type: 'signature_glass', settings: { value: '' } }) {
@@ -37,7 +50,7 @@ class Glass extends define(Component, { type: 'signature_glass', settings: { val
     el.getContext('2d')!.scale(ratio, ratio);
     this.#pad ??= new Pad(el, { penColor: '#141c1f' });
     this.#pad.clear();
-    if (drawn) this.#pad.fromData(drawn);
+    if (drawn) this.#pad.fromData(fit(drawn, el.offsetWidth, el.offsetHeight));
   }
 
   clear() {
@@ -63,7 +76,7 @@ class SheetBar extends define(Display, {
   override template() {
     const sheet = this.owner as SignatureSheet;
     return html`<button type="button" class="button bare" @click=${() => sheet.hide()}>CANCEL</button>
-      <button type="button" class="button bare" @click=${() => sheet.getGlass()!.clear()}>CLEAR</button>
+      <button type="button" class="button bare" @click=${() => sheet.clear()}>CLEAR</button>
       <button type="button" class="button bare" @click=${() => sheet.done()}>DONE</button>`;
   }
 }
@@ -75,8 +88,17 @@ class SignatureSheet extends define(Panel, {
   events: {} as { drawn: [picture: string] },
   eConfig: { bar: element(SheetBar), glass: element(Glass) },
 }) {
+  #isCleared = false;
+
+  clear() {
+    this.#isCleared = true;
+    this.getGlass()!.clear();
+  }
+
+  /** Whoever has only looked keeps what was signed before. */
   done() {
-    this.fire('drawn', this.getGlass()!.picture);
+    const { picture } = this.getGlass()!;
+    if (picture || this.#isCleared) this.fire('drawn', picture);
     this.hide();
   }
 }
