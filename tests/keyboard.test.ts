@@ -151,3 +151,19 @@ test('a counter takes an order by keyboard', async () => {
   await told('The order has been submitted.');
   await page.getByText('There are currently no items in your cart').waitFor();
 });
+
+test('beside the keyboard of a phone that is held sideways there is room for what is typed', async () => {
+  const page = await open('phone');
+  await page.setViewportSize({ width: 800, height: 300 });
+  await page.getByRole('button', { name: 'SIGN IN', exact: true }).click();
+  const password = page.getByRole('textbox', { name: 'Password' });
+  await password.tap();
+  await page.setViewportSize({ width: 800, height: 130 });
+  const isSeen = () =>
+    password.evaluate((field) => {
+      const { left, top, bottom } = field.getBoundingClientRect();
+      const at = [top + 5, bottom - 5].map((y) => document.elementFromPoint(left + 5, y));
+      return at.every((each) => each === field);
+    });
+  await expect.poll(isSeen).toBe(true);
+});
