@@ -1,10 +1,17 @@
 import { html, nothing } from '../../foundation/component';
+import { phoneFormat } from '../../foundation/settings';
 import { digitsOf, formatPhoneNumber } from '../../foundation/text';
 import './contact.css';
 
+const longest = phoneFormat.replace(/[^#]/g, '').length;
+
+/** A telephone number as it reads; one with more digits than usual, such as of another country, as it was written. */
+export const phoneText = (phone: string | null | undefined) =>
+  phone && digitsOf(phone).replace(/^1/, '').length > longest ? phone : formatPhoneNumber(phone);
+
 /** Where somebody is reached; nothing without a number or an address. */
 export const phoneLink = (phone: string | null | undefined) =>
-  phone ? html`<a class="link" href="tel:${digitsOf(phone)}">${formatPhoneNumber(phone)}</a>` : nothing;
+  phone ? html`<a class="link" href="tel:${digitsOf(phone)}">${phoneText(phone)}</a>` : nothing;
 
 /** A long address goes on below with its "@". */
 const breakable = (address: string) => address.split(/(?=@)/).map((part) => html`${part}<wbr />`);

@@ -1,14 +1,13 @@
 import { define, Display, html, nothing } from '../../foundation/component';
 import { icon, type IconName } from '../../foundation/controls';
-import { formatPhoneNumber } from '../../foundation/text';
 import { CREDIT } from '../../data/constants';
 import type { Address } from '../../data/common/address';
 import type { PaymentCard } from '../../data/common/payment-card';
-import { cityLine, lines } from './contact';
+import { cityLine, lines, phoneText } from './contact';
 
 function phoneLine({ PHONE, PHONE_EXT }: Address) {
   const extension = PHONE_EXT?.trim() ? ` (ext. ${PHONE_EXT})` : '';
-  return formatPhoneNumber(PHONE) + extension;
+  return phoneText(PHONE) + extension;
 }
 
 /** City, state and postal code of an address. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { cityLine } from './contact';
+import { cityLine, phoneText } from './contact';
 import { labelled } from './labelled';
 
 test('the server may write nothing in place of a city', () => {
@@ -8,6 +8,12 @@ test('the server may write nothing in place of a city', () => {
     'Waco,',
     '',
   ]);
+});
+
+test('a telephone number of another country keeps all its digits', () => {
+  expect(
+    ['5550140031', '+1 555-014-0031', '+52 (55) 1234-5678', '5550140031 x12', null].map(phoneText),
+  ).toEqual(['(555) 014-0031', '(555) 014-0031', '+52 (55) 1234-5678', '5550140031 x12', '']);
 });
 
 test('a label stands only where its value is known', () => {

@@ -1,11 +1,11 @@
-import { lines, mailLink, phoneLink } from '../../components/displays/contact';
+import { lines, mailLink, phoneLink, phoneText } from '../../components/displays/contact';
 import { section, specs, type Labelled } from '../../components/displays/labelled';
 import { MapView } from '../../components/map/map-view';
 import { photo } from '../../components/photo';
 import { customerServicePhone } from '../../foundation/settings';
 import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
-import { formatPhoneNumber, toProperCase } from '../../foundation/text';
+import { toProperCase } from '../../foundation/text';
 import type { Branch } from './branch';
 import { areKnown, openingAt, textOf, type Zone } from './hours';
 import { zoneAt } from './map-service';
@@ -126,7 +126,7 @@ export class BranchPeople extends define(Display, { type: 'branch_people', setti
     return html`<section class="section">
         ${lines(
           phone && html`<span class="figure">${phoneLink(phone)}</span>`,
-          fax && `${formatPhoneNumber(fax)} (Fax)`,
+          fax && `${phoneText(fax)} (Fax)`,
           mailLink(email),
         )}
       </section>

@@ -1,9 +1,9 @@
 import { ComponentList, ListItem } from '../../components/list/component-list';
+import { phoneText } from '../../components/displays/contact';
 import { inputsOf } from '../../components/fields';
 import { ContactSelector } from '../../customers/contacts/contact-selector';
 import type { Contact } from '../../customers/records/contact';
 import { bindings, define, element, html, nothing, type ElementConfig } from '../../foundation/component';
-import { formatPhoneNumber } from '../../foundation/text';
 import type { Store } from '../../data/store';
 import { ActivityContact } from '../records/activity';
 
@@ -37,7 +37,7 @@ class ContactForm extends define(contact.Form, {
         html`<span class="main"
           ><span class="name">${CONTACT_NAME}</span>${
             CONTACT_TYPE_DESC ? html`<span>(${CONTACT_TYPE_DESC})</span>` : nothing
-          }<span class="small">${formatPhoneNumber(CONTACT_PHONE_NO)}</span></span
+          }<span class="small">${phoneText(CONTACT_PHONE_NO)}</span></span
         >`,
       addContactConfig: { contactData: { CONTACT_TYPE: 'L' } },
     }),

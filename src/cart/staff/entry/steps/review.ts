@@ -1,10 +1,10 @@
+import { phoneText } from '../../../../components/displays/contact';
 import type { Labelled } from '../../../../components/displays/labelled';
 import { LabelledSection } from '../../../../components/panels/labelled-section';
 import { writeDate } from '../../../../foundation/date-pattern';
 import { bindings, define, Display, element, html } from '../../../../foundation/component';
 import { formatMoney } from '../../../../foundation/number';
 import { dateFormats } from '../../../../foundation/settings';
-import { formatPhoneNumber } from '../../../../foundation/text';
 import { isValidDate } from '../../../../foundation/values';
 import { orderLists } from '../../order/order-lists';
 import type { StaffOrder } from '../../order/staff-order';
@@ -41,7 +41,7 @@ const options = (order: StaffOrder): readonly Labelled[] => [
 const transmission = (order: StaffOrder): readonly Labelled[] => [
   ['Contact Name:', order.ackContactName],
   ['Email Address:', order.emailToCustomerAddress],
-  ['Fax:', formatPhoneNumber(order.faxToCustomerNumber)],
+  ['Fax:', phoneText(order.faxToCustomerNumber)],
   ['Email to Customer:', yesOrNo(order.emailToCustomer)],
   ['Fax to Customer:', yesOrNo(order.faxToCustomer)],
   ['EDI Transmit:', yesOrNo(order.ediAck)],
