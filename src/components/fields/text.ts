@@ -30,9 +30,9 @@ export class Text extends define(TypedField, {
   protected override parse(text: string) {
     return text;
   }
-  /** Lines become one, with their words apart: the browser would join them. */
-  protected override format(value: string | null) {
-    return value?.replace(/\s*\n\s*/g, ' ') ?? '';
+  /** Lines become one, with their words apart: the browser would join them. Some records hold a number. */
+  protected override format(value: string | number | null) {
+    return String(value ?? '').replace(/\s*\n\s*/g, ' ');
   }
   protected override whileTyped(text: string) {
     const convert = this.getStrConvert();

@@ -115,3 +115,12 @@ test('prices that a saving has can stay, also where their last zeros are missing
   expect(fields.validate().errors).toEqual([]);
   expect(value.updateBody()).toMatchObject(prices);
 });
+
+test('a number that a saving has stands in its field', () => {
+  fakeSession();
+  fakeServer(() => ({ rows: [] }));
+  const TEMPLATE = [{ COLUMN_NAME: 'NEW_ANNUAL_USAGE_QTY', DATA_TYPE: 'INT', DISPLAY_NAME: 'Quantity' }];
+  const value = Item.read({ VAS_CTL_NO: '7', TEMPLATE, NEW_ANNUAL_USAGE_QTY: 77 });
+  const { el } = mount(ItemInformation, { value });
+  expect(el.querySelector<HTMLInputElement>('[name=NEW_ANNUAL_USAGE_QTY]')!.value).toBe('77');
+});
