@@ -28,6 +28,7 @@ beforeEach(() => {
   timer = new InactivityTimer({
     isCounting: () => true,
     isSuppressed: () => isSuppressed,
+    hideLockedOut: () => false,
     stay: () => void happened.push('stays'),
     hidePage() {
       hidden++;

@@ -10,6 +10,8 @@ export interface InactivityRules {
   isCounting(): boolean;
   /** A page keeps the session alive by itself, or another tab is in use. */
   isSuppressed(): boolean;
+  /** Where they have to sign in again, hides what stands behind that question; false where they needn't. */
+  hideLockedOut(): boolean;
   /** Whoever sits there may be somebody else; answers how to show the page again. */
   hidePage(): () => void;
   stay(): void;
@@ -60,7 +62,8 @@ export class InactivityTimer {
     this.#since = Math.min(this.#since, now);
     const idle = now - this.#since;
     if (idle < idleTime) return;
-    if (this.rules.isSuppressed()) {
+    if (this.rules.hideLockedOut()) this.end();
+    else if (this.rules.isSuppressed()) {
       this.end();
       this.start();
     } else if (idle >= idleTime + answerTime) void this.#signOut();

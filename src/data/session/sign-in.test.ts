@@ -110,6 +110,25 @@ test('staff go on after an expired session where they were, and what they entere
   expect(steps).toEqual(['leave', 'location']);
 });
 
+test('a page whose person doesn’t sign in again is hidden after a while, and waits for them', async () => {
+  await signIn.login('region', password);
+  let hidden = 0;
+  signIn.shell.hidePage = () => {
+    hidden++;
+    return () => void hidden--;
+  };
+  await practice.control('expire');
+  const saved = note('typed');
+  await dialogOpens();
+  const now = Date.now();
+  vi.spyOn(Date, 'now').mockReturnValue(now + 9 * 3_600_000);
+  signIn.timer.look();
+  vi.restoreAllMocks();
+  expect([hidden, ...dialogs.map(({ signal }) => signal.aborted)]).toEqual([1, true, false]);
+  expect(await signIn.loginAgain(password)).toBe(true);
+  expect([(await saved).success, hidden]).toEqual([true, 0]);
+});
+
 test('a place that cannot be taken back at once keeps the dialog open, and nothing is sent for another place', async () => {
   await signIn.login('region', password);
   await signIn.location.changeUserLocation('TX13');

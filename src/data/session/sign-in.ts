@@ -86,11 +86,7 @@ export class SignIn
       alone: (step) => this.#alone(step),
       beginAnew: () => this.#beginAnew(),
       hidePage: () => this.#hidePage(),
-      askToSignIn: (expiry) => {
-        this.#closeDialog();
-        this.#hidePage();
-        this.invalidSession(expiry);
-      },
+      askToSignIn: (expiry) => this.#askUnseen(expiry),
       resetScreens: () => {
         this.shell.resetMainView();
         this.#showPage();
@@ -98,8 +94,13 @@ export class SignIn
       restartTimer: () => this.timer.start(),
     });
     this.timer = new InactivityTimer({
-      isCounting: () => session.user.isLoggedIn && session.isOnline && !this.#dialog,
+      isCounting: () => session.user.isLoggedIn && session.isOnline,
       isSuppressed: () => session.suppressTimeoutNotification || tabs.isUsedElsewhere(idleTime),
+      hideLockedOut: () => {
+        const expiry = this.#dialog?.expiry;
+        if (expiry) this.#askUnseen(expiry);
+        return !!expiry;
+      },
       hidePage: () => this.shell.hidePage(),
       stay: () => void this.restartTimeoutTimer(),
       signOut: () => this.logout({ isIdle: true }),
@@ -167,7 +168,16 @@ export class SignIn
     const closing = new AbortController();
     this.#dialog = { userName, closing, expiry };
     this.timer.end();
+    this.timer.start();
     this.shell.openSignInDialog({ ...expiry, userName, signal: closing.signal });
+  }
+
+  /** The same while the page is hidden: whoever sits there may be somebody else. */
+  #askUnseen(expiry: Expiry) {
+    this.#closeDialog();
+    this.#hidePage();
+    this.invalidSession(expiry);
+    this.timer.end();
   }
 
   // Signing in.
