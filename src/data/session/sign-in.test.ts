@@ -712,6 +712,25 @@ test('nobody signs out before the last of several changes is sent, unless they h
   expect(await isOver).toBe(true);
 });
 
+test.each([
+  ['an expired session', 'expire', {}],
+  ['a broken line', 'fail', { operation: server.updateNotebook.name, status: '502' }],
+])('what idle staff have typed waits behind %s until they sign in again', async (_what, control, fault) => {
+  await signIn.login('sales', password);
+  const { person } = session.user;
+  let saved: Promise<{ readonly success: boolean }> | null = null;
+  const save = () => signIn.stayFor((saved = note('typed')));
+  signIn.lastSteps.add(save);
+  await practice.control(control, fault);
+  const isOut = signIn.logout({ isIdle: true });
+  await dialogOpens();
+  // A reload would bring back a session that is still open.
+  expect(practice.hasCookie()).toBe(control === 'expire');
+  expect(await signIn.loginAgain(password)).toBe(true);
+  expect([await isOut, session.user.person]).toEqual([false, person]);
+  expect((await saved!).success).toBe(control === 'expire');
+});
+
 test('what a person still waits for when they have gone covers the page for nobody else', async () => {
   await signIn.login('sales', password);
   await practice.control('silent', { operation: server.updateNotebook.name });

@@ -1,6 +1,7 @@
 import { device } from '../../device/device';
 import { MODE } from '../constants';
 import { ERROR_BAD_SESSION } from '../request/error-codes';
+import { defaultTexts } from '../request/failure-message';
 import { notice, type Words } from '../request/notice';
 import type { Outcome } from '../request/outcome';
 import type { RequestOptions } from '../request/request';
@@ -156,7 +157,7 @@ export class SignIn
     if (!this.session.user.isLoggedIn) return;
     // A page that comes back into view asks for news by itself: that is no sign of the person.
     this.timer.look();
-    this.timer.start();
+    if (!this.#dialog) this.timer.start();
     if (!this.timer.isInDoubt) tabs.noteUse();
   }
 
@@ -167,6 +168,7 @@ export class SignIn
     const userName = user.userName ?? '';
     const closing = new AbortController();
     this.#dialog = { userName, closing, expiry };
+    if (this.timer.isInDoubt) this.#hidePage();
     this.timer.end();
     this.timer.start();
     this.shell.openSignInDialog({ ...expiry, userName, signal: closing.signal });
@@ -319,21 +321,12 @@ export class SignIn
       this.shell.showLocation();
   }
 
-  /** The account that the device keeps; without it the person has been told. */
-  async #accountFor({ userName, password }: Credentials) {
-    const unmask = holdMask();
-    const account = await this.caches.validateOfflineLogin(userName, password).catch(() => null);
-    unmask();
-    if (!account) void notice.alert({ title: 'Error', message: 'Not Authorized' });
-    return account;
-  }
-
   async #loginOffline(given: Credentials) {
     const { session } = this;
     session.currentMode = MODE.OFFLINE;
-    const account = await this.#accountFor(given);
+    const { accountOnDevice, offlineReply } = await prepareSignIn();
+    const account = await accountOnDevice(given, this.caches);
     if (!account) return false;
-    const { offlineReply } = await prepareSignIn();
     this.#number++;
     session.isOnline = false;
     session.setUserFacade(offlineReply(account));
@@ -345,7 +338,8 @@ export class SignIn
 
   /** The connection went, too: what waited fails for want of it, and once it is back the server asks again. */
   async #goOnOffline(given: Credentials) {
-    if (!(await this.#accountFor(given))) return false;
+    const { accountOnDevice } = await prepareSignIn();
+    if (!(await accountOnDevice(given, this.caches))) return false;
     this.#closeDialog();
     requestQueue.clear();
     return true;
@@ -403,14 +397,18 @@ export class SignIn
   }
 
   /**
-   * False when the server refuses that or a last change: the person then stays signed in. Idle time ends the session in
-   * any case.
+   * False when the server refuses that or a last change: the person then stays signed in, but after idle time only once
+   * they have signed in again.
    */
   async logout({ isIdle = false } = {}): Promise<boolean> {
-    const { person } = this;
+    const { person, number } = this;
     const finished = this.#finishWork();
-    if (isIdle) await Promise.race([finished, new Promise((late) => setTimeout(late, idleSignOutTime))]);
-    else if (!(await finished.finally(holdMask()))) return false;
+    if (isIdle) {
+      const late = new Promise((resolve) => setTimeout(resolve, idleSignOutTime));
+      const isDone = await Promise.race([finished, late]);
+      if (this.#number !== number) return false;
+      if (isDone === false || this.#dialog) return this.#lockOut();
+    } else if (!(await finished.finally(holdMask()))) return false;
     return this.#alone(async () => {
       this.otherTabs.follow();
       if (this.person !== person || tabs.hasNews) return false;
@@ -420,6 +418,15 @@ export class SignIn
       this.#leave(!!told?.success, isIdle);
       return true;
     });
+  }
+
+  /** What couldn't be sent stays on the hidden page until they have signed in again, or somebody else gives it up. */
+  #lockOut() {
+    if (!this.#dialog) {
+      leaveSession();
+      this.#askUnseen({ title: defaultTexts.expireTitle, message: defaultTexts.expireMessage });
+    }
+    return false;
   }
 
   #tellSignOut(isIdle: boolean): Promise<Outcome> {
