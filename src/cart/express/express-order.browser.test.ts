@@ -61,6 +61,34 @@ test('a number counts once it names one product, and an answer only for the numb
   expect(isChanged(express)).toBe(false);
 });
 
+test('a number that is still looked up stays when the others go into the cart', async () => {
+  const added: string[][] = [];
+  const addToCart: OrderFacade['addToCart'] = async (products) => {
+    added.push(asText(products));
+    return { success: true };
+  };
+  bringOrderBy(async () => ({ addToCart }) as OrderFacade);
+  fakeSession();
+  let answer = () => {};
+  const server = fakeServer(async ({ fields: { searchTerm } }) => {
+    if (searchTerm === '44444') await new Promise<void>((resolve) => (answer = resolve));
+    return { itemCount: 1, itemList: [{ itemNo: searchTerm }] };
+  });
+  mount(ExpressOrderPhone, { height: 600 });
+  const number = page.getByPlaceholder('Item#, MFP#, TQNO or SKU');
+  const addAll = page.getByRole('button', { name: 'Add to Cart' });
+  await userEvent.fill(number, '33333');
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await userEvent.fill(number.last(), '44444');
+  await expect.poll(() => server.sent.length).toBe(2);
+  await addAll.click();
+  await expect.element(number).toHaveValue('44444');
+  answer();
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await addAll.click();
+  await expect.poll(() => added).toEqual([['33333: 1'], ['44444: 1']]);
+});
+
 test('a double tap on "Add" adds one product and opens nothing', async () => {
   fakeSession();
   fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));

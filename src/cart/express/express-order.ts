@@ -40,6 +40,8 @@ abstract class ExpressOrder extends define(Container, {
   protected abstract get hasItems(): boolean;
   protected abstract get wanted(): readonly Product[];
   protected abstract clear(): void;
+  /** They are in the cart; what is still looked up, or wasn't found, stays. */
+  protected abstract takeOut(ordered: readonly Product[]): void;
 
   /** The list is nowhere else until it is in the cart. */
   get isChanged() {
@@ -47,7 +49,8 @@ abstract class ExpressOrder extends define(Container, {
   }
 
   async addToCart() {
-    if (isAtBranch('add items to the cart') && (await order.addToCart(this.wanted)).success) this.clear();
+    const { wanted } = this;
+    if (isAtBranch('add items to the cart') && (await order.addToCart(wanted)).success) this.takeOut(wanted);
   }
 }
 
@@ -89,6 +92,11 @@ export class ExpressOrderPhone extends define(ExpressOrder, {
   protected clear() {
     for (const entry of this.#entries) entry.end();
     this.#begin();
+  }
+
+  protected takeOut(ordered: readonly Product[]) {
+    for (const entry of this.#entries) if (ordered.includes(entry.getFound()!)) entry.end();
+    if (!this.#entries.length) this.#begin();
   }
 }
 
@@ -152,5 +160,9 @@ export class ExpressOrderTablet extends define(ExpressOrder, {
 
   protected clear() {
     this.#items.removeAll();
+  }
+
+  protected takeOut(ordered: readonly Product[]) {
+    this.#items.remove(ordered as readonly CartItem[]);
   }
 }
