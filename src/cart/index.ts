@@ -4,9 +4,9 @@ import { named, register } from '../foundation/component';
 import { report } from '../foundation/reactive';
 import { route, router } from '../foundation/router';
 import { catalogue } from '../products/contributions';
-import type { Product } from '../products/records/product';
 import './staff/entry';
 import './staff/line';
+import { addToCart } from './in-catalogue/add-to-cart';
 import { goToCartOrder, goToCartQuote, goToExpressOrder } from './links';
 import type { CustomerCartPage } from './customer/customer-cart-page';
 import type { OwnWords } from './in-catalogue/own-words';
@@ -46,8 +46,6 @@ router.add(
   }),
   route(goToExpressOrder, { before: mayOrder, page: async () => (await load()).expressOrder() }),
 );
-
-const addToCart = async (product: Product) => (await import('./in-catalogue/add-to-cart')).addToCart(product);
 
 catalogue.searchParams.add(() => {
   const { orderedFor } = order;
