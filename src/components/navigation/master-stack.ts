@@ -86,7 +86,7 @@ export class MasterNavContainer extends define(NavContainer, {
     this.listen(document, 'click', note, { capture: true });
     const leaving = () => {
       const below = this.pages.slice(0, -1).map((each) => each.getRoute());
-      if (screen.isWide && this.activeItem && this.isShown) keepTrail(this.getRoute(), below);
+      if (screen.isWide && this.activeItem && this.isStaying) keepTrail(this.getRoute(), below);
     };
     addEventListener('pagehide', leaving);
     this.keep(() => removeEventListener('pagehide', leaving));

@@ -284,6 +284,22 @@ describe('a list and the pages beside it', () => {
     }
   });
 
+  test('come back with the list after a reload, but not once another page covers it, still sliding in', async () => {
+    await resize(1000);
+    const tab = mount(NavContainer, { height: 600 });
+    const orders = tab.add(Orders, { route: 'orders' });
+    await open(tab, orders.getMaster()!, order('Order 1'));
+    const trailAfterReload = () => {
+      sessionStorage.removeItem('trailBeside');
+      dispatchEvent(new Event('pagehide'));
+      return sessionStorage.getItem('trailBeside');
+    };
+    expect(trailAfterReload()).toContain('orders');
+    const coming = tab.addItem(create(Page, { title: 'Customer' }), { animation: 'left' });
+    expect([orders.isShown, trailAfterReload()]).toEqual([true, null]);
+    await coming;
+  });
+
   test('a page that is done leaves its place free, or takes away the list that it has brought', async () => {
     await resize(1000);
     const tab = mount(NavContainer, { height: 600 });
