@@ -31,6 +31,7 @@ test('a guest puts a bearing and two items in their own words into the cart of a
   await page.getByRole('heading', { name: 'Cart (3 Products)' }).waitFor();
   // By keyboard, one line after the other: the next one has it, at the end the one before.
   await button(page, 'REMOVE ITEM').nth(1).focus();
+  const next = page.locator('.remove:focus');
   for (const left of [2, 1]) {
     await page.keyboard.press('Enter');
     await page.getByText('Are you sure you wish to remove this item').waitFor();
@@ -39,8 +40,8 @@ test('a guest puts a bearing and two items in their own words into the cart of a
     await button(page, 'OK').press('Enter');
     await page.getByRole('alertdialog').waitFor({ state: 'detached' });
     expect(await lines(page).count()).toBe(left);
+    await next.waitFor();
   }
-  expect(await page.locator('.remove:focus').count()).toBe(1);
 });
 
 test('staff add a product, go on after a reload, and with its last line the order is gone', async () => {

@@ -281,7 +281,7 @@ test('stock follows the location of staff, unless they leave the page with it', 
   page.on('request', (request) => asked.push(request.url()));
   await page.getByRole('button', { name: 'Torvek, to the first page' }).click();
   await page.getByRole('button', { name: 'RG13' }).waitFor();
-  await page.waitForLoadState('networkidle');
+  await page.waitForTimeout(500);
   expect(asked.filter((url) => url.endsWith('ProductDetail'))).toEqual([]);
 });
 

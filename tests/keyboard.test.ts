@@ -76,7 +76,7 @@ test('a guest finds a bearing and orders it by keyboard', async () => {
   await tab('Search');
   await type('Keyword, MFG or Torvek Part #', 'halvorn 6205');
   await press('Enter');
-  await page.getByRole('heading', { name: 'Search Results' }).waitFor();
+  await at('group', 'Search Results');
   await openRow('Halvorn 6205');
   await at('group', 'Product Detail');
   await type('Qty.', '4');

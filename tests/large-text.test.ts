@@ -38,6 +38,6 @@ test('a phone shows words, numbers and controls whole to whoever has set letters
   for (const [hash, text] of Object.entries(pages)) {
     await continueAs(page, 'SALES', hash);
     await page.getByText(text).filter({ visible: true }).first().waitFor();
-    await expect.poll(() => page.evaluate(findCut), { message: hash, timeout: 5000 }).toEqual([]);
+    await expect.poll(() => page.evaluate(findCut), { message: hash }).toEqual([]);
   }
 });

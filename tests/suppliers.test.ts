@@ -40,16 +40,18 @@ test('staff find and bookmark a supplier, add a contact and correct a notebook',
   await button(page, 'Back').click();
   await button(page, /^Notebooks/).click();
   await field(page, 'Notebook Text').fill('Ring twice before noon.');
+  let saved = page.waitForResponse(/SupplierNotebookUpdate/);
   await button(page, 'Save').click();
-  await page.waitForLoadState('networkidle');
+  await saved;
   await page.reload();
   await expect.poll(() => field(page, 'Notebook Text').inputValue()).toBe('Ring twice before noon.');
   // What is emptied is deleted, after a question. Until the other texts have come too, a mask takes taps and keys.
   await field(page, 'Notebook Text').click();
   await field(page, 'Notebook Text').fill('');
   await button(page, 'Save').click();
+  saved = page.waitForResponse(/SupplierNotebookUpdate/);
   await button(page, 'Yes').click();
-  await page.waitForLoadState('networkidle');
+  await saved;
   await page.reload();
   await button(page, 'Save').waitFor();
   await expect.poll(() => field(page, 'Notebook Text').inputValue()).toBe('');

@@ -50,7 +50,7 @@ test('the other tabs come once the first page has its answers', async () => {
   await new Promise((wait) => setTimeout(wait, 1500));
   expect(firstScreen.stands).toBe(false);
   answer({ success: true });
-  await expect.poll(() => firstScreen.stands, { timeout: 5000 }).toBe(true);
+  await expect.poll(() => firstScreen.stands).toBe(true);
 });
 
 test('they come also where an answer is long in coming', async () => {

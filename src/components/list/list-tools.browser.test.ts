@@ -265,7 +265,8 @@ test('loads again whenever it comes back into view', async () => {
     await expect.poll(() => names(list).length).toBe(3);
     await expect.poll(() => source.requests.length).toBe(times);
     list.setHidden(true);
-    await new Promise((done) => setTimeout(done, 50));
+    // In the first frame nobody has noticed it yet.
+    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
   }
   expect(source.requests).toHaveLength(2);
 });

@@ -122,10 +122,9 @@ test('rows that change while nobody sees them have their places when they are sh
   store.rows[0]!.set('name', 'Ridgeport');
   store.add(rowsOf(2));
   list.setHidden(false);
-  await new Promise((done) => setTimeout(done, 100));
-  const tops = [...list.el.querySelectorAll('.row')].map((row) => row.getBoundingClientRect().top);
-  expect(new Set(tops).size).toBe(tops.length);
-  expect(shownIn(list)[0]).toBe('Ridgeport0');
+  await expect.poll(() => shownIn(list)[0]).toBe('Ridgeport0');
+  const tops = () => [...list.el.querySelectorAll('.row')].map((row) => row.getBoundingClientRect().top);
+  await expect.poll(() => new Set(tops()).size).toBe(tops().length);
 });
 
 test('groups stand under their names, and the selection survives new records', async () => {

@@ -12,8 +12,8 @@ test('what is being sent may take as long as it goes on, and silence ends it', a
     if (parts) return new Response('{}');
     return new Promise((_, fail) => signal!.addEventListener('abort', () => fail(new Error('aborted'))));
   });
-  const request = { url: '/upload', method: 'POST', params: {}, timeout: 100 } as const;
-  parts = 10;
+  const request = { url: '/upload', method: 'POST', params: {}, timeout: 500 } as const;
+  parts = 30;
   expect(await send(request)).toMatchObject({ status: 200 });
   parts = 0;
   expect(await send(request)).toMatchObject({ status: ERROR_TIMEOUT });
@@ -33,10 +33,10 @@ test('what is coming may take as long as it goes on, and silence within it ends 
       });
       return new Response(body, { headers: { 'content-type': 'application/pdf' } });
     });
-  const request = { url: '/drawing.pdf', method: 'GET', params: {}, timeout: 100, binary: true } as const;
-  answer(10, true);
+  const request = { url: '/drawing.pdf', method: 'GET', params: {}, timeout: 500, binary: true } as const;
+  answer(30, true);
   const { status, bytes, headers } = await send(request);
-  expect([status, bytes?.size, headers.get('content-type')]).toEqual([200, 10, 'application/pdf']);
+  expect([status, bytes?.size, headers.get('content-type')]).toEqual([200, 30, 'application/pdf']);
   answer(2, false);
   expect(await send(request)).toMatchObject({ status: ERROR_TIMEOUT, bytes: null });
 });

@@ -737,6 +737,6 @@ test('what a person still waits for when they have gone covers the page for nobo
   const saved = note('unheard');
   await expect.poll(() => practice.names()).toContain(server.updateNotebook.name);
   await signIn.logout({ isIdle: true });
-  await expect.poll(() => notices.isMasked, { timeout: 5000 }).toBe(false);
+  await expect.poll(() => notices.isMasked).toBe(false);
   expect([(await saved).success, notices.shown]).toEqual([false, []]);
 });

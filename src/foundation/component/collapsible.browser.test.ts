@@ -2,8 +2,6 @@ import { expect, test } from 'vitest';
 import { mount } from '../testing/mount';
 import { CollapsibleContainer } from './index';
 
-const after = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
-
 test('folds to its size and back, also when it is turned round on the way', async () => {
   const tray = mount(CollapsibleContainer, { collapsed: true, collapsedSize: 10 });
   const ends: boolean[] = [];
@@ -12,7 +10,8 @@ test('folds to its size and back, also when it is turned round on the way', asyn
   const height = () => tray.el.getBoundingClientRect().height;
   expect(height()).toBe(10);
   tray.expand();
-  await after(100);
+  // A busy machine could be late for it.
+  tray.el.getAnimations()[0]!.currentTime = 100;
   const half = height();
   expect(half > 10 && half < 200).toBe(true);
   tray.collapse();

@@ -181,7 +181,7 @@ describe('elements', () => {
     load.mockRejectedValueOnce(missing).mockResolvedValue(Key as never);
     onBindingError(errors);
     register('test_late' as never, load);
-    await expect.poll(() => texts(page), { timeout: 5000 }).toEqual(['late', 'last']);
+    await expect.poll(() => texts(page)).toEqual(['late', 'last']);
     expect(errors.mock.calls).toEqual([[missing]]);
     expect(texts(other)).toEqual(['last']);
     other.setWantsLate(true);

@@ -33,6 +33,13 @@ const notes = (container: Container, texts: Record<string, Side | null>) =>
   Object.entries(texts).map(([text, docked]) => container.add(Note, { text, docked, name: text }));
 
 const after = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+const nextFrame = () => new Promise(requestAnimationFrame);
+
+/** Cards that have begun to slide are on their way: a busy machine could be late for that. */
+async function onTheWay() {
+  await nextFrame();
+  for (const each of document.getAnimations()) each.currentTime = 60;
+}
 
 test('docked items stand around the others, several at a side, and move when their side changes', () => {
   const holder = mount(Container, { width: 300, height: 300 });
@@ -72,7 +79,7 @@ describe('cards', () => {
     const before = place();
     const sliding = holder.activate(b, 'left');
     holder.add(Note, { text: 'bar', docked: 'top' });
-    await after(60);
+    await onTheWay();
     expect(place()).toEqual(before);
     await sliding;
     expect([a.el.style.marginBlockStart, b.el.getBoundingClientRect().top - before.top]).toEqual(['', 40]);
@@ -81,10 +88,10 @@ describe('cards', () => {
   test('interrupted slides end at the last one asked for', async () => {
     const [holder, a, b, c] = cards();
     const first = holder.activate(b, 'left');
-    await after(60);
+    await onTheWay();
     expect(seen(holder).toSorted()).toEqual(['a', 'b']);
     const second = holder.activate(a, 'right');
-    await after(30);
+    await onTheWay();
     await Promise.all([first, second, holder.activate(c, 'left')]);
     expect([seen(holder), holder.activeItem]).toEqual([['c'], c]);
     expect(holder.el.querySelectorAll('.card-upper').length).toBe(0);

@@ -5,6 +5,14 @@ import { Button } from './button';
 import { mask, unmask } from './mask';
 import { showTouches } from './touch';
 
+/** A tap at a given time: on a busy machine, quick ones would come too slowly. */
+function tap(on: Element, time: number, { x = 5, detail = 1 } = {}) {
+  for (const type of ['pointerdown', 'click']) {
+    const event = new PointerEvent(type, { bubbles: true, clientX: x, clientY: 5, detail });
+    on.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: time }));
+  }
+}
+
 test('a button tells of taps by finger and keyboard, unless it is disabled or busy', async () => {
   const told: string[] = [];
   const button = mount(Button, { icon: 'check', label: 'Done', handler: () => told.push('handler') });
@@ -29,12 +37,12 @@ test('a double tap on a button that becomes another leaves that one alone, and s
     button.setHandler(save);
   };
   const { el } = mount(Button, { text: 'Edit', handler: edit });
-  await userEvent.dblClick(el);
+  tap(el, 0);
+  tap(el, 200, { detail: 2 });
   // A browser counts no further than three.
-  await userEvent.click(el);
+  tap(el, 800);
   expect(told).toEqual(['Edit']);
-  await new Promise((done) => setTimeout(done, 750));
-  await userEvent.click(el);
+  tap(el, 1600);
   expect(told).toEqual(['Edit', 'Done']);
 });
 
@@ -106,34 +114,25 @@ test('whoever goes on tapping after an answer presses nothing that has come ther
   let count = 0;
   const button = mount(Button, { text: 'Continue', handler: () => void count++ });
   const { el } = button;
-  const { x, y } = el.getBoundingClientRect();
-  const tap = (on: Element, clientX = x + 5) => {
-    const at = { bubbles: true, clientX, clientY: y + 5, detail: 1 };
-    for (const type of ['pointerdown', 'click']) on.dispatchEvent(new PointerEvent(type, at));
-  };
-  const pause = (time: number) => new Promise((done) => setTimeout(done, time));
+  let time = 0;
   const tapInVain = () => {
     mask();
-    tap(document.querySelector('.mask')!);
+    tap(document.querySelector('.mask')!, time);
     unmask();
   };
   tapInVain();
   button.setText('Place Order');
-  for (let taps = 0; taps < 4; taps++) {
-    tap(el);
-    await pause(300);
-  }
+  for (let taps = 0; taps < 4; taps++) tap(el, (time += 300));
   expect(count).toBe(0);
-  await pause(450);
-  tap(el);
+  tap(el, (time += 750));
   expect(count).toBe(1);
   tapInVain();
   button.setText('Close');
-  tap(el, x + 50);
+  tap(el, time, { x: 50 });
   expect(count).toBe(2);
   // What has been there all the time is meant, such as the way back.
   tapInVain();
-  tap(el);
-  tap(el);
+  tap(el, time);
+  tap(el, time);
   expect(count).toBe(4);
 });

@@ -54,7 +54,7 @@ test('what was written for one branch is not saved for another whose text does n
   await userEvent.fill(text, 'Ask for Ida.');
   user.currentRollup = user.fetchRollupNode('TX14');
   await page.getByRole('button', { name: 'Save' }).first().click();
-  await expect.element(text, { timeout: 3000 }).toHaveValue('');
+  await expect.element(text).toHaveValue('');
   const saved = sent.filter(({ name }) => name.endsWith('Update'));
   expect(saved.map(({ fields }) => fields.tqLoc)).toEqual(['TX13']);
 });
