@@ -30,5 +30,7 @@ test.each([
   await expect.poll(place).toEqual(second);
   for (let step = 0; step < 2; step++) await page.goBack();
   await expect.poll(() => marked.count()).toBe(0);
-  expect([new URL(page.url()).hash, await rows.count()]).toEqual([`#${address}`, (second as any)[2].length]);
+  await expect
+    .poll(async () => [new URL(page.url()).hash, await rows.count()])
+    .toEqual([`#${address}`, (second as any)[2].length]);
 });

@@ -148,7 +148,7 @@ test('a tablet shows the product beside its list, and the only one at once', asy
   await page.route(/ProductDetail/, (asked) => asked.abort());
   await rows(page).nth(2).click();
   await page.getByRole('alertdialog').getByRole('button').click();
-  expect(await page.locator('[aria-current=true]').innerText()).toContain(name);
+  await expect.poll(() => page.locator('[aria-current=true]').innerText()).toContain(name);
 });
 
 test('in half a window the list and its product are pages of their own, and the way back stays right', async () => {
@@ -170,11 +170,11 @@ test('in half a window the list and its product are pages of their own, and the 
 
   await page.setViewportSize({ width: 500, height: 768 });
   await heading(page, 'Product Detail');
-  expect(await rows(page).count()).toBe(0);
+  await expect.poll(() => rows(page).count()).toBe(0);
   await goBack(page);
   await rows(page).first().waitFor();
   await expect.poll(hash).toBe(list);
-  expect(await marked.count()).toBe(0);
+  await expect.poll(() => marked.count()).toBe(0);
   await rows(page).nth(2).click();
   await detail.waitFor();
 
@@ -196,7 +196,7 @@ test('in half a window the list and its product are pages of their own, and the 
   await detail.waitFor();
   await page.reload();
   await detail.waitFor();
-  expect(await rows(page).count()).toBe(3);
+  await expect.poll(() => rows(page).count()).toBe(3);
 });
 
 test('whoever follows a link to a product that is gone can look for another, also on a tablet', async () => {
@@ -264,7 +264,7 @@ test('the prices of open pages follow the account for which a customer acts', as
     `products/detail?${itemNo}&customerNo=10000100&tqLoc=TX13`,
   );
   await heading(page, 'Product Detail');
-  expect(await price()).toBe(now);
+  await expect.poll(price).toBe(now);
 });
 
 test('stock follows the location of staff, unless they leave the page with it', async () => {

@@ -72,9 +72,8 @@ test('staff go on with what the device holds, and are asked only while it matter
   await answer(page, 'Unsaved Changes', 'Yes');
   await page.getByRole('heading', { name: 'Applications' }).waitFor();
   expect(await page.getByRole('dialog', { name: 'No Connection' }).count()).toBe(0);
-  expect([await page.getByText('Activities').count(), await page.getByText('TQ Meetings').count()]).toEqual([
-    0, 1,
-  ]);
+  await page.getByText('TQ Meetings').waitFor();
+  await expect.poll(() => page.getByText('Activities').count()).toBe(0);
   await connect(page, 'online');
   await answer(page, 'Connection Found', 'Yes');
   await expect.poll(() => tabs(page).count()).toBe(5);

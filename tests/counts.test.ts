@@ -64,7 +64,7 @@ test('a count outlives a lost connection and a restart, and is sent later', asyn
   await signIn(page);
   await page.getByRole('button', { name: 'Inventory Count' }).click();
   await openGroup(page, 'Aisle C');
-  expect(await page.locator('.reading').innerText()).toBe('18');
+  await expect.poll(() => page.locator('.reading').innerText()).toBe('18');
   await press(page, 'Done');
   expect(await button(page, 'Upload Count').isDisabled()).toBe(true);
   await connect(page, 'online');
@@ -94,7 +94,7 @@ test('a reviewed count is ordered once, also when its mail has to be sent again'
   await page.setViewportSize({ width: 800, height: 360 });
   expect(await button(page, 'Done').evaluate((el) => el.getBoundingClientRect().bottom)).toBeLessThan(360);
   await press(page, 'Prev');
-  expect(await page.locator('.reading').innerText()).toBe('12');
+  await expect.poll(() => page.locator('.reading').innerText()).toBe('12');
   await press(page, '7 Done');
   await button(page, 'Review Count').click();
   await button(page, 'Send Email').waitFor();
@@ -142,5 +142,5 @@ test('a team finds the count that one of them began at a branch', async () => {
   await moveTo('OSV13');
   await page.getByText('1%').click();
   await page.getByText('147 Remaining').waitFor();
-  expect(await page.locator('.reading').innerText()).toBe('4');
+  await expect.poll(() => page.locator('.reading').innerText()).toBe('4');
 });

@@ -145,7 +145,5 @@ test('a manager goes down to a customer of a representative, and back to the sam
     await page.goBack();
     await expect.poll(() => new URL(page.url()).hash).toBe(place);
   }
-  expect(await page.getByRole('tab', { name: 'Rep', exact: true }).getAttribute('aria-selected')).toBe(
-    'true',
-  );
+  await page.getByRole('tab', { name: 'Rep', exact: true, selected: true }).waitFor();
 });

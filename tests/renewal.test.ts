@@ -195,7 +195,7 @@ test('a customer finds what they have just ordered in the history, and one savin
   await told('The order has been submitted');
   await tab('Order');
   await expect.poll(results).toBe(count + 1);
-  expect(await latest.innerText()).not.toBe(before);
+  await expect.poll(() => latest.innerText()).not.toBe(before);
 
   await tab('More');
   const pending = page.getByRole('button', { name: /^Pending Cost Savings/ });

@@ -52,7 +52,7 @@ test('what was tapped in a card stands beside it on a tablet, and follows the lo
   for (const name of ['GP%', 'Orders']) {
     await page.locator('.sales-summary').getByText(name).first().click();
     await title(name === 'Orders' ? /^Orders Created/ : /^GP%/);
-    expect(await marked.count()).toBe(1);
+    await expect.poll(() => marked.count()).toBe(1);
   }
   // A branch of the region doesn't stay beside the cards of another one.
   await page.locator('.sales-insight-detail .row').filter({ hasText: 'TX14' }).click();

@@ -79,7 +79,7 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await page.getByText('Welcome Back, Linda Perez').waitFor();
     expect(await field(page, 'Username').inputValue()).toBe(buyer.toUpperCase());
     await tap(page, 'Not You? Sign out');
-    expect(await field(page, 'Username').inputValue()).toBe('');
+    await expect.poll(() => field(page, 'Username').inputValue()).toBe('');
   });
 
   test('a session expires in the middle of a form, and nothing that was typed is lost', async () => {
@@ -256,7 +256,8 @@ test('staff sign in by their finger, and without a connection by their password'
   expect(await read(page, 'Error')).toBe('Not Authorized');
   await signIn(page, 'SALES');
   await heading(page, 'Applications');
-  expect([await page.getByRole('dialog').count(), page.url()]).toEqual([0, expect.stringContaining('#more')]);
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(0);
+  expect(page.url()).toContain('#more');
 });
 
 test('while staff type their password their first page comes, which customers don’t wait for', async () => {
