@@ -37,7 +37,7 @@ import {
 import type { CustomerView } from '../customer-view';
 import { customerData, waiting } from '../operations';
 import { loadSnapshot, nameOf, type Snapshot } from '../snapshot';
-import { AccountHeader, Representative } from './account-header';
+import { AccountHeader, Representative, streetOf } from './account-header';
 import { firstTools, lastTools } from './account-tools';
 import { hasInventory, InventoryCard, ReceivablesCard, SavingsCard, ShippingCard } from './cards';
 import './customer-detail.css';
@@ -251,8 +251,8 @@ export class CustomerDetail extends define(Container, {
 
   async #findPosition() {
     if (this.account.isNational) return;
-    const { ADDR_LINE_1, CITY, STATE, ZIP } = this.profile;
-    const address = [ADDR_LINE_1, cityLine(CITY ?? '', STATE, ZIP)].filter(Boolean).join(' ');
+    const { CITY, STATE, ZIP } = this.profile;
+    const address = [streetOf(this.profile), cityLine(CITY ?? '', STATE, ZIP)].filter(Boolean).join(' ');
     const found = address && (await positionOf(address));
     if (found) this.setFoundPosition(found);
   }
