@@ -48,6 +48,15 @@ async function stored(entry: FileEntryPlugin): Promise<StoredFile> {
   };
 }
 
+/**
+ * By which the device finds applications for a file: they know no character set behind it. Where the server only says
+ * that these are bytes, the name tells.
+ */
+function typeOf({ type }: Blob) {
+  const [plain = ''] = type.split(';');
+  return plain.endsWith('/octet-stream') ? '' : plain.trim();
+}
+
 /** Null without the file plugin. */
 export function filesOf(page: ShellPage, browser: Browser): Files | null {
   const { requestFileSystem, resolveLocalFileSystemURL } = page;
@@ -79,7 +88,7 @@ export function filesOf(page: ShellPage, browser: Browser): Files | null {
       const entry = await write(folder, name, file);
       const address = isIos ? entry.nativeURL : entry.toURL();
       await pluginCall<void>((success, error) =>
-        opener.showOpenWithDialog(address, file.type, { success, error }),
+        opener.showOpenWithDialog(address, typeOf(file), { success, error }),
       );
     },
     async keep(file, name) {

@@ -59,10 +59,12 @@ test('a picture is a file of the device', async () => {
   expect([file.type, width]).toEqual(['image/jpeg', 640]);
 });
 
-test('a file opens in an application that the person chooses', async () => {
+test.each([
+  ['letter.pdf', 'application/pdf', 'application/pdf'],
+  ['notes.txt', 'text/plain;charset=utf-8', 'text/plain'],
+  ['pump.dwg', 'application/octet-stream', ''],
+])('%s of the type %s opens in an application that the person chooses', async (name, type, asked) => {
   const device = simulatedDevice();
-  await device.files!.open(new Blob(['a'], { type: 'application/pdf' }), 'letter.pdf');
-  expect(device.hand.happenings).toEqual([
-    ['file', expect.stringMatching(/\/Download\/letter\.pdf$/), 'application/pdf'],
-  ]);
+  await device.files!.open(new Blob(['a'], { type }), name);
+  expect(device.hand.happenings).toEqual([['file', expect.stringContaining(`/Download/${name}`), asked]]);
 });
