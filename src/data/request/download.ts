@@ -3,6 +3,9 @@ import { fileNameOf } from './file-name';
 import { notice } from './notice';
 import type { HttpReply } from './transport';
 
+/** Some browsers ask the person first, and read the file only then. */
+const kept = 10 * 60_000;
+
 function offerInBrowser(file: Blob, name: string) {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(file);
@@ -11,7 +14,7 @@ function offerInBrowser(file: Blob, name: string) {
   document.body.append(link);
   link.click();
   link.remove();
-  setTimeout(() => URL.revokeObjectURL(link.href));
+  setTimeout(() => URL.revokeObjectURL(link.href), kept);
 }
 
 /** Saves the bytes of a reply as a file; a device opens it as well. */
