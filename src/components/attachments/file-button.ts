@@ -4,9 +4,14 @@ import { define } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { AddButton } from '../entries';
 
-/** Cameras and galleries call many pictures the same, of which a document could have only one. */
-export const nameByTime = ({ name }: File, time = new Date()) =>
-  `${writeDate(time, 'Y-m-d H.i.s')}.${name.split('.').at(-1)!}`;
+/**
+ * Cameras and galleries call many pictures the same, of which a document could have only one. Where the name has no
+ * ending, as from Android's gallery, it comes from the type: nothing would open the file.
+ */
+export function nameByTime({ name, type }: File, time = new Date()) {
+  const ending = name.includes('.') ? name.split('.').at(-1)! : type.split('/').at(-1)!;
+  return `${writeDate(time, 'Y-m-d H.i.s')}.${ending}`;
+}
 
 /** An iPhone calls whatever its browser takes "image.jpg". */
 const named = (file: File) =>

@@ -31,14 +31,18 @@ const cameraFailures: Partial<Record<Answers['camera'], string>> = {
   unavailable: 'No camera available',
 };
 
+const gallery = 0;
+
 export const cameraPlugin = (answers: Answers, disk: Disk): CameraPlugin => ({
-  getPicture(answer, fail) {
+  getPicture(answer, fail, { sourceType }) {
     const failure = cameraFailures[answers.camera];
     if (failure) return fail(failure);
-    const name = `${Date.now()}.jpg`;
+    const address = `${dataDirectory}${Date.now()}.jpg`;
+    // Android calls whatever comes from its gallery the same.
+    const name = sourceType === gallery ? 'content' : address.split('/').at(-1)!;
     void drawPicture()
-      .then((picture) => disk.write(dataDirectory + name, new File([picture], name, { type: picture.type })))
-      .then(() => answer(dataDirectory + name), fail);
+      .then((picture) => disk.write(address, new File([picture], name, { type: picture.type })))
+      .then(() => answer(address), fail);
   },
 });
 

@@ -160,6 +160,18 @@ test('a picture comes from the camera, whose refusal is told and whose closing i
   putDown();
 });
 
+test("a picture from Android's gallery, which doesn't tell its name, has the ending of its kind", async () => {
+  const putDown = useDevice(simulatedDevice());
+  const made = find('image', 'machines', '7');
+  await userEvent.click(page.getByRole('button', { name: 'Add Image' }));
+  await userEvent.click(page.getByRole('button', { name: 'Gallery' }));
+  await expect.poll(() => site.list('attachments').rows.map(({ USER_FILE }) => USER_FILE)).toHaveLength(1);
+  expect(site.list('attachments').rows[0]!.USER_FILE).toMatch(/^[\d. -]+\.jpeg$/);
+  await expect.poll(() => notices.isMasked).toBe(false);
+  made.end();
+  putDown();
+});
+
 test('a picture is not lost when the system ends the application behind the camera', async () => {
   const device = simulatedDevice();
   const here = { page: location.hash.slice(1), person: session.user.userId };
