@@ -42,7 +42,8 @@ async function stored(entry: FileEntryPlugin): Promise<StoredFile> {
   const { name, type, lastModified } = kept;
   const PageFile = pageFile();
   return {
-    file: new PageFile([await bytesOf(kept)], name, { type, lastModified }),
+    // The plugin knows no type for endings that are strange to the device.
+    file: new PageFile([await bytesOf(kept)], name, { type: type || '', lastModified }),
     address: entry.nativeURL,
     internalPath: entry.toURL(),
   };

@@ -51,7 +51,10 @@ export function filePlugin(answers: Answers, disk: Disk) {
       void found(address)
         .then(async (file) => {
           contents.set(address, await contentAddress(file));
-          return file;
+          // Of an ending that the device doesn't know the plugin says null.
+          return file.type
+            ? file
+            : Object.defineProperty(new File([file], file.name), 'type', { value: null });
         })
         .then(answer, fail),
     createWriter: (answer) => answer(writer(address)),

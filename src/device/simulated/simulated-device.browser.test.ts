@@ -39,6 +39,13 @@ test('files are written, read and removed', async () => {
   await expect(device.files!.read(address)).rejects.toThrow('NOT_FOUND');
 });
 
+test('a drawing that was kept, whose type the device does not know, opens by its name', async () => {
+  const { files, hand } = simulatedDevice();
+  const { file } = await files!.keep(new Blob(['abc']), 'pump.step');
+  await files!.open(file, file.name);
+  expect(hand.happenings).toEqual([['file', expect.stringContaining('pump.step'), '']]);
+});
+
 test("only the application's own files are removed", async () => {
   const disk = memoryDisk();
   const { files } = simulatedDevice({}, disk);
