@@ -5,8 +5,11 @@ import type { DirectoryPlugin, FileEntryPlugin, FileWriterPlugin, ShellPage } fr
 
 const temporary = 0;
 
-/** Names come from the server and mustn't lead out of the folder. */
-const plainName = (name: string) => name.replace(/[/\\]/g, '_').replace(/^\.+/, '') || 'file';
+/**
+ * Names come from the server and mustn't lead out of the folder. The plugin refuses colons, which a Mac puts in the place
+ * of slashes.
+ */
+const plainName = (name: string) => name.replace(/[/\\:]/g, '_').replace(/^\.+/, '') || 'file';
 
 async function write(folder: DirectoryPlugin, name: string, bytes: Blob) {
   const entry = await pluginCall<FileEntryPlugin>((answer, fail) =>
