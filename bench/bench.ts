@@ -14,8 +14,8 @@ export const percentile = (values: readonly number[], part: number): number =>
   [...values].sort((a, b) => a - b)[Math.min(values.length - 1, Math.floor(values.length * part))]!;
 
 /**
- * The median time of each, taken in turns so that a busy machine slows all of them. What a run answers is
- * called afterwards, untimed.
+ * The shortest time of each, taken in turns: whatever else a busy machine does only adds to the others. What a run
+ * answers is called afterwards, untimed.
  */
 export function race<Name extends string>(
   runs: Record<Name, () => void | (() => void)>,
@@ -31,7 +31,7 @@ export function race<Name extends string>(
       tidy?.();
     }
   }
-  return Object.fromEntries(names.map((name) => [name, median(times[name])])) as Record<Name, number>;
+  return Object.fromEntries(names.map((name) => [name, Math.min(...times[name])])) as Record<Name, number>;
 }
 
 /** What opening a page cost. */

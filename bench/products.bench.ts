@@ -85,7 +85,7 @@ export async function run(): Promise<Figure[]> {
         return () => document.body.replaceChildren();
       },
     },
-    41,
+    201,
   );
   if (shown < 25) throw new Error(`Only ${shown} products were drawn`);
   return [

@@ -147,7 +147,7 @@ export async function run(): Promise<Figure[]> {
         };
       },
     },
-    41,
+    201,
   );
   return [
     { name: `${shown} rows of 400 places by hand`, value: times.byHand, unit: ' ms' },

@@ -251,6 +251,11 @@ for (const name of names) {
   await page.route('**/bench.html', (route) =>
     route.fulfill({
       contentType: 'text/html',
+      // Then its clock tells microseconds apart.
+      headers: {
+        'Cross-Origin-Opener-Policy': 'same-origin',
+        'Cross-Origin-Embedder-Policy': 'require-corp',
+      },
       body: `<!doctype html><link rel="stylesheet" href="/style.css"><body><script type="module" src="/${name}.js"></script>`,
     }),
   );
