@@ -68,31 +68,32 @@ async function siteOf(folder) {
   return served;
 }
 
-/** Runs in the page before anything else: `shown` settles with the times when the texts of elements are painted first. */
-function noteWhenShown(selectors) {
-  const times = {};
+/** Runs in the page before anything else: `shown` settles with the time when the text of an element is painted first. */
+function noteWhenShown(selector) {
   const mutations = new MutationObserver(() => {
-    for (const selector of selectors)
-      for (const found of document.querySelectorAll(`${selector}:not([elementtiming])`))
-        found.setAttribute('elementtiming', selector);
+    const found = document.querySelector(selector);
+    if (!found) return;
+    mutations.disconnect();
+    found.setAttribute('elementtiming', '');
   });
   mutations.observe(document, { childList: true, subtree: true, attributes: true });
   window.shown = new Promise((show) => {
-    new PerformanceObserver((entries) => {
-      for (const { identifier, renderTime } of entries.getEntries()) times[identifier] ??= renderTime;
-      if (selectors.every((each) => each in times)) show(selectors.map((each) => times[each]));
-    }).observe({ type: 'element', buffered: true });
+    new PerformanceObserver((entries) => show(entries.getEntries()[0].renderTime)).observe({
+      type: 'element',
+      buffered: true,
+    });
   });
 }
 
 /** Runs in the page once it stands. */
-function sizes() {
+function cost() {
   const files = performance.getEntriesByType('resource');
   const sizeOf = (ending) =>
     files
       .filter(({ name }) => name.endsWith(ending))
       .reduce((sum, { decodedBodySize }) => sum + decodedBodySize, 0);
-  return { script: sizeOf('.js'), style: sizeOf('.css') };
+  const [{ startTime: firstPaint }] = performance.getEntriesByName('first-contentful-paint');
+  return { firstPaint, script: sizeOf('.js'), style: sizeOf('.css') };
 }
 
 const targets = await browser.newBrowserCDPSession();
@@ -167,15 +168,15 @@ async function openSlowly(address, prepare, { height = 800, connection } = {}) {
   return page;
 }
 
-async function visit(folder, ...selectors) {
+async function visit(folder, selector) {
   const { resolvedUrls } = await siteOf(folder);
-  const prepare = `(${noteWhenShown.toString()})(${JSON.stringify(selectors)})`;
+  const prepare = `(${noteWhenShown.toString()})(${JSON.stringify(selector)})`;
   const page = await openSlowly(resolvedUrls.local[0], prepare);
   // Asking the page again and again whether it is ready would cost it time.
-  const times = await page.evaluate('shown');
-  const files = await page.evaluate(`(${sizes.toString()})()`);
+  const time = await page.evaluate('shown');
+  const others = await page.evaluate(`(${cost.toString()})()`);
   await page.close();
-  return { times, ...files };
+  return { time, ...others };
 }
 
 /** A slow mobile one: 1.6 Mbit/s. Scripts travel compressed to a third, which they aren't here. */
