@@ -323,12 +323,12 @@ export class List<R extends DataRecord = any> extends ListBase {
 
   #loadMore() {
     const store = this.getStore();
+    // What has failed is left to the person, who would be told again with each touch of the list.
+    if (!store?.hasMore || store.isLoading || store.isLoadPending || store.hasFailed) return;
+    // Last, since the browser lays the page out for it.
     const { scrollTop, scrollHeight, clientHeight } = this.inner;
     const isNearEnd = clientHeight > 0 && scrollTop + clientHeight > scrollHeight - nearEnd;
-    const isBusy = store?.isLoading || store?.isLoadPending;
-    // What has failed is left to the person, who would be told again with each touch of the list.
-    if (store?.hasMore && !isBusy && !store.hasFailed && isNearEnd)
-      void store.loadNextPage({ byItself: true });
+    if (isNearEnd) void store.loadNextPage({ byItself: true });
   }
 
   #refresh() {
