@@ -31,7 +31,8 @@ const lists: readonly List[] = [
     sorts: ['DUE_DATE', 'CUSTOMER_NAME', 'EXTENDED_PRICE', 'ORDER_DATE'],
     filters: {
       OM_ORDER_SRCH_STATUS: 'OP',
-      OM_ORDER_SRCH_ACTION: 'SR',
+      // On some days nothing has to be sourced.
+      OM_ORDER_SRCH_ACTION: 'SH',
       OM_OTHER_DATE_LO: dayText(inDays(-45)),
       OM_ORDER_SRCH_CUSTOMER: highest('CUSTOMER_NO'),
       OM_ORDER_SRCH_CURR_ACCOUNT_REP: highest('CURR_ACCOUNT_REP_ID'),
