@@ -33,6 +33,7 @@ export interface Found {
   /** The entry's place among all of them, names of groups included. */
   readonly at: number;
   readonly el: HTMLElement;
+  readonly rows: ListRows;
 }
 
 const shownBy = new WeakMap<Element, Found>();
@@ -44,17 +45,18 @@ function foundAt(target: EventTarget | null): Found | null {
   return (el && shownBy.get(el)) ?? null;
 }
 
-/** What an event is meant for: a record, by its row or by the buttons behind that. */
+/** What an event is meant for: a record, by its row in this list or by the buttons behind that. */
 function meantBy({ target }: Event) {
   const found = foundAt(target);
   if (!found || !('record' in found.entry)) return null;
-  return { record: found.entry.record as DataRecord, isRow: found.el.contains(target as Element) };
+  const { entry, el, rows } = found;
+  return { record: entry.record as DataRecord, rows, isRow: el.contains(target as Element) };
 }
 
 type Meant = ReturnType<typeof meantBy>;
 
 const isSame = (one: Meant, other: Meant) =>
-  one?.isRow === other?.isRow && !!one?.record.isSameAs(other?.record);
+  one?.rows === other?.rows && one?.isRow === other?.isRow && !!one?.record.isSameAs(other?.record);
 
 /** What stood there when a finger or the mouse was pressed last. */
 let pressed: Meant = null;
@@ -176,7 +178,7 @@ export class ListRows extends define(Component, {
   #draw(holder: HTMLElement, at: number) {
     const entry = this.#drawer.entries()[at]!;
     const el = faceOf(holder);
-    shownBy.set(holder, { entry, at, el });
+    shownBy.set(holder, { entry, at, el, rows: this });
     peek(() => {
       if ('group' in entry) return render(entry.group, el);
       const { record, index } = entry;

@@ -206,6 +206,28 @@ describe('a tap', () => {
     await expect.poll(() => shownIn(list)).toEqual(['Branch 21', 'Branch 32']);
   });
 
+  test('that is doubled opens no record of the list to which it leads, not even the same one', async () => {
+    const store = new Store({ model: Branch, data: rowsOf(3) });
+    const opened: string[] = [];
+    const open = (name: string) => {
+      const list = mount(Branches, { store, height: 500 });
+      list.on('list_item_tap', () => {
+        opened.push(name);
+        list.el.remove();
+        if (name === 'first') open('next');
+      });
+    };
+    open('first');
+    await userEvent.click(page.getByText('Branch 1'));
+    await expect.element(page.getByText('Branch 1')).toBeVisible();
+    const row = page.getByText('Branch 1').element();
+    row.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+    for (const detail of [2, 1]) {
+      row.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+      expect(opened).toEqual(['first', 'next'].slice(0, 3 - detail));
+    }
+  });
+
   test('opens the record once, by finger and by keyboard, unless refused or on a button of the row', async () => {
     class WithButton extends define(Branches, { type: 'with_button' }) {
       protected override row({ name }: Branch) {
