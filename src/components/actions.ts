@@ -1,6 +1,6 @@
 import type { TemplateResult } from 'lit-html';
 import { html } from '../foundation/template';
-import { icon, isMeant, stayMarked, type ButtonKind, type IconName } from '../foundation/controls';
+import { icon, stayMarked, whenMeant, type ButtonKind, type IconName } from '../foundation/controls';
 
 /** Something that a person can do with a subject, such as the record of a row; shown as a button. */
 export interface Action<Subject = any> {
@@ -33,12 +33,11 @@ export const actionButtons = <S>(
 ): TemplateResult[] =>
   offered(actions, subject).map((action) => {
     if (!isAction(action)) return html`<h3 class="heading">${action.heading}</h3>`;
-    const tap = (click: MouseEvent) => {
-      if (!isMeant(click, action.text)) return;
+    const tap = whenMeant(() => {
       tapped?.(action);
       const started = action.handler(subject);
       if (started instanceof Promise) void stayMarked(started);
-    };
+    });
     return html`<button
       type="button"
       class="button ${look(action)}"

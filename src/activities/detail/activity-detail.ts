@@ -16,7 +16,7 @@ import {
   named,
   nothing,
 } from '../../foundation/component';
-import { Button, Footer } from '../../foundation/controls';
+import { Button, Footer, whenMeant } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 import { capitalize, toProperCase } from '../../foundation/text';
@@ -29,7 +29,7 @@ const rows = <Row>(heading: string, list: readonly Row[], row: (each: Row) => un
   section(heading, list.length ? html`<div class="rows">${list.map(row)}</div>` : null);
 
 const assigneeRow = ({ ACTIVITY_CTL_NO, EMP_NAME, PAST_DUE, STATUS_DESC }: Assignee) => {
-  const open = () => void goToActivity({ activity: ACTIVITY_CTL_NO });
+  const open = whenMeant(() => goToActivity({ activity: ACTIVITY_CTL_NO }));
   return html`<button type="button" class="row onward" @click=${open}>
     <span class="main name">${EMP_NAME}</span
     ><span class="end small">${PAST_DUE ? pastDue : nothing} ${capitalize(STATUS_DESC.toLowerCase())}</span>

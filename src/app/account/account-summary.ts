@@ -1,4 +1,5 @@
 import { define, Display, html, nothing } from '../../foundation/component';
+import { whenMeant } from '../../foundation/controls';
 import { formatMoney } from '../../foundation/number';
 import { user } from '../../data/session/current';
 import type { TqCom } from '../../data/session/tq-com';
@@ -54,7 +55,7 @@ async function renewCounts() {
   if (known === customer()) user.set(Object.fromEntries(renewed.filter(([, count]) => count !== null)));
 }
 
-const openDetails = () => goToAccountDetails({}, { force: true });
+const openDetails = whenMeant(() => goToAccountDetails({}, { force: true }));
 
 /** A customer's account at a glance: what is owed, and how many orders there are. */
 export class Management extends define(Display, {
@@ -104,7 +105,7 @@ export class Management extends define(Display, {
       ? html`<button
           type="button"
           class="row onward"
-          @click=${() => goToOwnOrders({ group }, { force: true })}
+          @click=${whenMeant(() => goToOwnOrders({ group }, { force: true }))}
         >
           ${content}
         </button>`

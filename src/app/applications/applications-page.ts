@@ -1,11 +1,15 @@
 import { define, Display, html, nothing } from '../../foundation/component';
-import { icon, stayMarked } from '../../foundation/controls';
+import { icon, stayMarked, whenMeant } from '../../foundation/controls';
 import { session } from '../../data/session/current';
 import { applications, openApplication, type Application } from './applications';
 import './applications-page.css';
 
 const button = (each: Application, page: UldaApps) =>
-  html`<button type="button" class="button onward" @click=${() => stayMarked(openApplication(each, page))}>
+  html`<button
+    type="button"
+    class="button onward"
+    @click=${whenMeant(() => stayMarked(openApplication(each, page)))}
+  >
     ${icon(each.icon)}${each.text}
     ${each.hasNews?.() ? html`<span class="dot" role="img" aria-label="News"></span>` : nothing}
   </button>`;

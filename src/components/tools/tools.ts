@@ -1,5 +1,5 @@
 import { type Component, type Content, define, Display, html, nothing } from '../../foundation/component';
-import { icon, isMeant, stayMarked, type IconName } from '../../foundation/controls';
+import { icon, stayMarked, whenMeant, type IconName } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { MasterNavContainer, routeOf } from '../navigation';
 import { pages } from '../pages';
@@ -49,8 +49,7 @@ export class Tools extends define(Display, {
   #button(tool: Tool<any>, subject: unknown) {
     const mark = tool.mark?.(subject);
     const route = tool.route?.(subject);
-    const open = (click: MouseEvent) =>
-      isMeant(click, tool.text) && void stayMarked(this.#open(tool, subject));
+    const open = whenMeant(() => stayMarked(this.#open(tool, subject)));
     const isCurrent = route !== undefined && route === this.#beside;
     return html`<button
       type="button"

@@ -3,7 +3,7 @@ import { html } from '../template';
 import { Component, create, Panel } from '../component';
 import './ask.css';
 import type { ButtonKind } from './button';
-import { isMeant } from './touch';
+import { whenMeant } from './touch';
 
 /** Text, never markup; of a list each text stands on a line of its own. */
 export type MessageText = string | readonly string[] | TemplateResult;
@@ -81,7 +81,7 @@ export function ask<Value>(question: Question<Value>): Promise<Value | null> {
         type="button"
         class="button ${kind ?? ''}"
         ?autofocus=${!body && index === answers.length - 1}
-        @click=${(click: MouseEvent) => isMeant(click, text) && answer(value)}
+        @click=${whenMeant(() => answer(value))}
       >
         ${text}
       </button>`;

@@ -9,4 +9,4 @@ export { alert, confirm, prompt, showError, type Message, type Prompt } from './
 export { Notice } from './notice';
 export { OptionBar, type Option } from './option-bar';
 export { TabPanel } from './tab-panel';
-export { endOfTap, isMeant, showTouches, stayMarked } from './touch';
+export { endOfTap, showTouches, stayMarked, whenMeant } from './touch';

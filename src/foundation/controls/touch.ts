@@ -94,6 +94,11 @@ export function isMeant(click: MouseEvent, says: string, lookFirst = false): boo
   return false;
 }
 
+/** What a button of a template does when it is clicked: what it says is what somebody means. */
+export const whenMeant = (act: () => unknown) => (click: MouseEvent) => {
+  if (isMeant(click, (click.currentTarget as Element).textContent)) void act();
+};
+
 /** Settles once a tap that is just being made has done what it was meant for: a message would swallow it. */
 export async function endOfTap(): Promise<void> {
   const turn = () => new Promise<void>((resolve) => setTimeout(resolve));

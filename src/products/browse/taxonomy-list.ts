@@ -9,6 +9,7 @@ import {
   named,
   spare,
 } from '../../foundation/component';
+import { whenMeant } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
 import { photo } from '../../components/photo';
 import type { Store } from '../../data/store';
@@ -29,7 +30,7 @@ class TaxonomyRows extends define(Display, {
   override template() {
     return html`${this.getStore()?.rows.map(
       (category) =>
-        html`<button type="button" class="row onward" @click=${() => this.#open(category)}>
+        html`<button type="button" class="row onward" @click=${whenMeant(() => this.#open(category))}>
           ${photo(category.imagePath, 'mid')}<span class="name">${category.nodeName}</span>
         </button>`,
     )}`;

@@ -1,8 +1,11 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { router } from '../../foundation/router';
 import { mount } from '../../foundation/testing/mount';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { catalogue } from '../contributions';
+import { Taxonomies } from '../records/taxonomy';
+import { TaxonomyList } from './taxonomy-list';
 import { TaxonomyPage } from './taxonomy-page';
 
 test('whoever only searched sees the categories once they may walk through them', async () => {
@@ -62,4 +65,17 @@ test('a late answer to what was asked for first leaves the chosen category alone
   shown.setAsked({ taxonomyId: '7' });
   arrive();
   await expect.element(page.getByText('Category 7')).toBeVisible();
+});
+
+test('the second half of a double tap opens none of the categories to which the first has led', async () => {
+  const opened = vi.spyOn(router, 'redirectTo').mockResolvedValue(true);
+  onTestFinished(() => opened.mockRestore());
+  const names = ['Bearings', 'Belts'].map((en) => ({ nodeNames: { en }, nodePaths: { en } }));
+  mount(TaxonomyList, { store: new Taxonomies({ data: names }), height: 600 });
+  const tap = (name: string, detail: number) =>
+    page.getByRole('button', { name }).element().dispatchEvent(new MouseEvent('click', { detail }));
+  await expect.element(page.getByText('Belts')).toBeVisible();
+  tap('Bearings', 1);
+  tap('Belts', 2);
+  expect(opened.mock.calls.map(([hash]) => hash)).toEqual([expect.stringContaining('Bearings')]);
 });

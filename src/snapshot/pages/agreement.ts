@@ -3,7 +3,7 @@ import { facts, section } from '../../components/displays/labelled';
 import { pages } from '../../components/pages';
 import { ProductExclusionList, ProductExclusions } from '../../customers/products/product-exclusions';
 import { create, define, html, nothing } from '../../foundation/component';
-import { stayMarked } from '../../foundation/controls';
+import { stayMarked, whenMeant } from '../../foundation/controls';
 import { toProperCase } from '../../foundation/text';
 import { AccountPage, columns, isGiven } from './account-page';
 
@@ -64,10 +64,10 @@ export class AgreementPage extends define(AccountPage, {
 
   #exceptionsButton(exceptions: unknown) {
     if (!Array.isArray(exceptions)) return nothing;
-    const open = () => {
+    const open = whenMeant(() => {
       const store = new ProductExclusions({ data: exceptions });
       void stayMarked(pages.addItemToTab(create(ProductExclusionList, { store })));
-    };
+    });
     return html`<button type="button" class="button onward" @click=${open}>View All Exceptions</button>`;
   }
 }
