@@ -29,6 +29,8 @@ export class ScannerKeys {
 
   #hear(event: KeyboardEvent) {
     const { key, timeStamp, repeat, ctrlKey, altKey, metaKey } = event;
+    // No scanner corrects itself.
+    if (key === 'Backspace') this.#at = 0;
     if (repeat || ctrlKey || altKey || metaKey || (key !== 'Enter' && key.length > 1)) return;
     if (timeStamp - this.#at > PAUSE) this.#begin();
     // It would press the button that has the keyboard's focus, such as "Next".
