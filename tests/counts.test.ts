@@ -144,3 +144,24 @@ test('a team finds the count that one of them began at a branch', async () => {
   await page.getByText('147 Remaining').waitFor();
   await expect.poll(() => page.locator('.reading').innerText()).toBe('4');
 });
+
+test('two thumbs type a count faster than each is lifted', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'buyer@lonestar.example', 'count');
+  await openGroup(page, 'Press Room Cabinet');
+  const fingers = await page.context().newCDPSession(page);
+  const put = async (...names: readonly string[]) => {
+    const touchPoints = await Promise.all(
+      names.map(async (name, id) => {
+        const { x, y, width, height } = (await button(page, name).boundingBox())!;
+        return { x: x + width / 2, y: y + height / 2, id };
+      }),
+    );
+    const type = names.length ? 'touchStart' : 'touchEnd';
+    await fingers.send('Input.dispatchTouchEvent', { type, touchPoints });
+  };
+  for (const names of [['1'], ['1', '3'], [], ['7'], [], ['2'], ['2', 'Next'], []]) await put(...names);
+  await page.getByText('Item 2 of').waitFor();
+  await press(page, 'Prev');
+  await expect.poll(() => page.locator('.reading').innerText()).toBe('1372');
+});
