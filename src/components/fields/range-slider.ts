@@ -1,5 +1,6 @@
 import { Component, define } from '../../foundation/component';
 import './range-slider.css';
+import { stayWhenScrolled } from './thumb';
 
 /** Wide spans move in steps that a finger can hit: about a hundred of them, in round numbers. */
 const stepOf = (span: number) => 10 ** Math.max(0, Math.floor(Math.log10(span)) - 2);
@@ -20,6 +21,14 @@ export class RangeSlider extends define(Component, {
     ] as const) {
       thumb.type = 'range';
       thumb.ariaLabel = label;
+      stayWhenScrolled(
+        thumb,
+        () => [this.getLow(), this.getHigh()] as const,
+        ([from, to]) => {
+          this.setLow(from);
+          this.setHigh(to);
+        },
+      );
     }
     low.oninput = () => this.setLow(Math.min(Number(low.value), this.getHigh()));
     high.oninput = () => this.setHigh(Math.max(Number(high.value), this.getLow()));

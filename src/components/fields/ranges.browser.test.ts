@@ -4,7 +4,7 @@ import { field } from '../../foundation/component';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { number, record } from '../../data/record';
-import { DualSliderWithInputs, ValueRange } from '.';
+import { DualSliderWithInputs, StepSlider, ValueRange } from '.';
 
 test('a value range keeps the end that is not named, and null empties both', async () => {
   const range = mount(ValueRange, { value: { from: 'B', to: 'C' } });
@@ -45,6 +45,22 @@ test('two thumbs and two numbers say the same, and neither passes the other', as
   settle();
   expect([sales.SALES_MIN, sales.SALES_MAX]).toEqual([5, 50]);
   await expect.element(low).toHaveValue('5');
+});
+
+test('a finger that scrolls the page from a slider leaves its value', () => {
+  const step = mount(StepSlider, { value: 30 });
+  const range = mount(DualSliderWithInputs, { lowValue: 20 });
+  settle();
+  for (const thumb of document.querySelectorAll<HTMLInputElement>('[type=range]')) {
+    const shown = thumb.value;
+    thumb.dispatchEvent(new PointerEvent('pointerdown'));
+    thumb.value = '60';
+    thumb.dispatchEvent(new Event('input'));
+    thumb.dispatchEvent(new PointerEvent('pointercancel'));
+    settle();
+    expect(thumb.value).toBe(shown);
+  }
+  expect([step.getValue(), range.getValue()]).toEqual([30, { low: 20, high: 100 }]);
 });
 
 test('bounds that are no numbers are the least and the most', () => {

@@ -1,6 +1,7 @@
 import { define } from '../../foundation/component';
 import { Input } from './input';
 import './step-slider.css';
+import { stayWhenScrolled } from './thumb';
 
 /** One thumb on a line that moves in steps; a value between two steps stays until somebody moves it. */
 export class StepSlider extends define(Input, {
@@ -30,6 +31,11 @@ export class StepSlider extends define(Input, {
         thumb.disabled = isFixed;
         shown.value = `${value}${this.getUnit()}`;
       },
+    );
+    stayWhenScrolled(
+      thumb,
+      () => this.getValue(),
+      (value) => this.setValue(value),
     );
     // Arrow keys go a whole step, too.
     this.listen(thumb, 'keydown', (event) => {

@@ -1,5 +1,6 @@
 import { InputGroup } from '../../components/fields/input-group';
 import { FieldRow, NumberField } from '../../components/fields';
+import { stayWhenScrolled } from '../../components/fields/thumb';
 import { bindings, Bound, Component, define, element } from '../../foundation/component';
 
 /** One thumb on a line. */
@@ -15,6 +16,11 @@ class Thumb extends define(Component, {
     const { el } = this;
     el.type = 'range';
     el.oninput = () => this.setValue(Number(el.value));
+    stayWhenScrolled(
+      el,
+      () => this.getValue(),
+      (value) => this.setValue(value),
+    );
     this.follow(
       () => ({
         min: String(this.getMinValue()),
