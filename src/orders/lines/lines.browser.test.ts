@@ -157,15 +157,18 @@ test('files of a team’s purchase order belong to its order, also where its row
   expect([ORDER_CTL_NO, TQ_LOC, IS_PO, SUP_LOC_NAME]).toEqual(['5', 'TX13', true, 'Lark Bearings']);
 });
 
-test('services and other charges add up to the cent', async () => {
+test.each([
+  ['add up to the cent', 0.1, '$8.30'],
+  ['are shown also where more is credited', -10, '$-1.80'],
+])('services and other charges %s', async (_, OTHER_CHARGES, expected) => {
   fakeServer(() => ({
     rows: lines,
-    TOTALS_DATA: { TOTAL_VAS: 8.2, OTHER_CHARGES: 0.1, TOTAL_ORDER_AMT: 20 },
+    TOTALS_DATA: { TOTAL_VAS: 8.2, OTHER_CHARGES, TOTAL_ORDER_AMT: 20 },
   }));
   fakeSession();
   const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'O', orderCtlNo: '5' });
   mount(TransactionTotal, { transaction });
-  await expect.element(page.getByText('$8.30')).toBeVisible();
+  await expect.element(page.getByText(expected)).toBeVisible();
 });
 
 test.each([

@@ -23,15 +23,16 @@ export class TransactionTotal extends define(Display, {
     const { totals } = this;
     const transaction = this.getTransaction();
     if (!totals || !transaction) return nothing;
-    const amount = (name: string) => readNumber(totals[name]);
     const added = [
-      ['Estimated Tax:', amount('TAX_AMT')],
-      ['Freight:', amount('TOTAL_FRT')],
-      ['Other/VAS:', sumOf([amount('TOTAL_VAS'), amount('OTHER_CHARGES')])],
+      ['Estimated Tax:', ['TAX_AMT']],
+      ['Freight:', ['TOTAL_FRT']],
+      ['Other/VAS:', ['TOTAL_VAS', 'OTHER_CHARGES']],
     ] as const;
-    const rows = transaction.order.IS_PO ? [] : added.filter(([, value]) => value > 0);
+    const rows = (transaction.order.IS_PO ? [] : added)
+      .map(([name, parts]) => [name, parts.map((part) => readNumber(totals[part]))] as const)
+      .filter(([, amounts]) => amounts.some((amount) => amount > 0));
     return html`<div class="totals">
-      ${rows.map(([name, value]) => html`<div><span>${name}</span><span>${formatMoney(value)}</span></div>`)}
+      ${rows.map(([name, amounts]) => html`<div><span>${name}</span><span>${formatMoney(sumOf(amounts))}</span></div>`)}
       <div>
         <span>${totalName(transaction)}</span><span class="figure">${formatMoney(transaction.total)}</span>
       </div>
