@@ -10,6 +10,7 @@ import { pageInSite } from './open-page';
 import { openSites } from './open-sites';
 import { Asset } from './records/asset';
 import { Machine } from './records/machine';
+import { MachineComponent } from './records/machine-component';
 import type { RecordPage } from './pages/record-page';
 import { QEL } from './qel';
 import { Site } from './records/site';
@@ -91,6 +92,19 @@ test("a machine's page shows what belongs to it in the site's words, and is left
   const gone = (await pageInSite('qel/sites/1/machines/3')) as SiteView;
   expect(gone.activeItem!.el.textContent).toContain('No data available');
   for (const each of [view, gone]) each.end();
+});
+
+test('a machine needs as much of a part as was entered', async () => {
+  signIn([seeSites!]);
+  openSites
+    .find('1')!
+    .add('machineComponents', [
+      new MachineComponent({ COMPONENT_SEQ_NO: '9', MACHINE_ID: '3', COMPONENT_QTY: 2.5 }),
+    ]);
+  const view = (await pageInSite('qel/sites/1/machines/3/components')) as SiteView;
+  document.body.append(view.el);
+  await expect.element(page.getByText('Quantity: 2.5')).toBeVisible();
+  view.end();
 });
 
 test('a site whose data are taken off the device is left', async () => {

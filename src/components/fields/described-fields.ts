@@ -1,6 +1,6 @@
 import type { DataRecord } from '../../data/record';
 import { bound, define, Display, element, html, type ElementConfig } from '../../foundation/component';
-import { formatCount, formatMoney, formatPercent } from '../../foundation/number';
+import { formatMoney, formatNumber, formatPercent, formatQuantity } from '../../foundation/number';
 import { isEmpty } from '../../foundation/values';
 import './described-fields.css';
 import { workOut, type Formula } from './formulas';
@@ -27,12 +27,15 @@ export interface Described {
   readonly format?: 'money' | 'percent';
 }
 
-/** A number as people read it; other texts as they are. */
+/** A formula may divide by three. */
+const mostDecimals = 4;
+
+/** A number as people read it, with what somebody has typed behind its point; other texts as they are. */
 export function describedText({ format, isNumber }: Described, value: unknown): string {
   if (isEmpty(value)) return '';
   if (format === 'percent') return formatPercent(value);
   if (format === 'money') return formatMoney(value);
-  return isNumber ? formatCount(value) : String(value);
+  return isNumber ? formatQuantity(formatNumber(value, { decimals: mostDecimals })) : String(value);
 }
 
 class WorkedText extends define(Display, { type: 'worked_text' }) {

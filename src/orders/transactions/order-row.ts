@@ -38,7 +38,7 @@ function amountOf(order: Order) {
   if (order.IS_LINE)
     return `Line ${formatCount(order.LINE_NO)} - Qty ${formatQuantity(order.TRANSACTION_QTY)}`;
   const open = order.TRANSACTION_LINES_OPEN;
-  return `Lines ${formatCount(order.TRANSACTION_LINES)}${open === null ? '' : ` - Open ${formatCount(open)}`}`;
+  return `Lines ${formatCount(order.TRANSACTION_LINES)}${open === null ? '' : ` - Open ${formatQuantity(open)}`}`;
 }
 
 /** A transaction, or a line of one, in a list of many. */

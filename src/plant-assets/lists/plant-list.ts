@@ -2,7 +2,7 @@ import type { Action } from '../../components/actions';
 import { List } from '../../components/list/list';
 import { ChainedStore } from '../../data/store';
 import { bindings, define, html } from '../../foundation/component';
-import { formatNumber } from '../../foundation/number';
+import { formatQuantity } from '../../foundation/number';
 import { router } from '../../foundation/router';
 import { mayChange } from '../access';
 import { addressOf } from '../addresses';
@@ -50,10 +50,7 @@ const shown: { readonly [Name in KindName]?: Shown<RecordOf<Name>> } = {
       return html`<span class="more"
           ><span>Linked Asset: ${asset?.CUST_ASSET_NO || asset?.ASSET_NO || 'N/A'}</span
           ><span>Linked Item: ${asset?.ITEM_NO || 'N/A'}</span></span
-        ><span class="amount"
-          ><span class="per">Quantity:</span>
-          ${formatNumber(COMPONENT_QTY, { separators: true, decimals: 0 })}</span
-        >`;
+        ><span class="amount"><span class="per">Quantity:</span> ${formatQuantity(COMPONENT_QTY)}</span>`;
     },
   },
   assetAttributes: {

@@ -1,5 +1,5 @@
 import { bindings, Container, define, element, html, nothing } from '../../foundation/component';
-import { formatCount } from '../../foundation/number';
+import { formatQuantity } from '../../foundation/number';
 import { List } from '../../components/list/list';
 import { fastFind } from '../../components/lookups';
 import { user } from '../../data/session/current';
@@ -57,6 +57,6 @@ export class AvailabilityList extends define(List<ProductLocation>, {
   protected override row({ TQ_LOC, EXCESS_FLAG, CALC_AVAIL_TO_SELL }: ProductLocation) {
     return html`<span class="code">${TQ_LOC}</span> ${
         EXCESS_FLAG ? html`<span class="soft">Excess</span>` : nothing
-      } <span class="amount end">${formatCount(CALC_AVAIL_TO_SELL)}</span>`;
+      } <span class="amount end">${formatQuantity(CALC_AVAIL_TO_SELL)}</span>`;
   }
 }
