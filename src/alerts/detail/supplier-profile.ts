@@ -1,8 +1,8 @@
-import { cityLine, lines, phoneLink, phoneText } from '../../components/displays/contact';
+import { cityLine, dialled, lines, phoneLink, phoneText } from '../../components/displays/contact';
 import { facts } from '../../components/displays/labelled';
 import type { AnyReply } from '../../data/request/operation';
 import { define, Display, html } from '../../foundation/component';
-import { digitsOf, toProperCase } from '../../foundation/text';
+import { toProperCase } from '../../foundation/text';
 
 /** Who a supplier is, and how to reach them. */
 export class SupplierProfile extends define(Display, {
@@ -26,7 +26,7 @@ export class SupplierProfile extends define(Display, {
       [
         'Fax',
         SUP_FAX_NO
-          ? html`<a class="link" href="fax:${digitsOf(SUP_FAX_NO)}">${phoneText(SUP_FAX_NO)}</a>`
+          ? html`<a class="link" href="fax:${dialled(SUP_FAX_NO)}">${phoneText(SUP_FAX_NO)}</a>`
           : '',
       ],
     ]);

@@ -9,9 +9,13 @@ const longest = phoneFormat.replace(/[^#]/g, '').length;
 export const phoneText = (phone: string | null | undefined) =>
   phone && digitsOf(phone).replace(/^1/, '').length > longest ? phone : formatPhoneNumber(phone);
 
+/** What is dialled: without its +, a number of another country would be one of this country. */
+export const dialled = (phone: string | null | undefined) =>
+  digitsOf(phone) && (phone!.trim().startsWith('+') ? '+' : '') + digitsOf(phone);
+
 /** Where somebody is reached; nothing without a number or an address. */
 export const phoneLink = (phone: string | null | undefined) =>
-  phone ? html`<a class="link" href="tel:${digitsOf(phone)}">${phoneText(phone)}</a>` : nothing;
+  phone ? html`<a class="link" href="tel:${dialled(phone)}">${phoneText(phone)}</a>` : nothing;
 
 /** A long address goes on below with its "@". */
 const breakable = (address: string) => address.split(/(?=@)/).map((part) => html`${part}<wbr />`);

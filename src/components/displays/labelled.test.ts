@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { cityLine, phoneText } from './contact';
+import { cityLine, dialled, phoneText } from './contact';
 import { labelled } from './labelled';
 
 test('the server may write nothing in place of a city', () => {
@@ -14,6 +14,8 @@ test('a telephone number of another country keeps all its digits', () => {
   expect(
     ['5550140031', '+1 555-014-0031', '+52 (55) 1234-5678', '5550140031 x12', null].map(phoneText),
   ).toEqual(['(555) 014-0031', '(555) 014-0031', '+52 (55) 1234-5678', '5550140031 x12', '']);
+  const dials = ['(555) 014-0031', '+52 (55) 1234-5678', '', null].map(dialled);
+  expect(dials).toEqual(['5550140031', '+525512345678', '', '']);
 });
 
 test('a label stands only where its value is known', () => {

@@ -1,9 +1,9 @@
+import { dialled } from '../../components/displays/contact';
 import { device } from '../../device/device';
 import { positionOf, showDirections, showOnMap } from '../../components/directions';
 import { bindings, Bound, Container, define, element } from '../../foundation/component';
 import { Button, Footer, OptionBar } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
-import { digitsOf } from '../../foundation/text';
 import type { Branch } from './branch';
 import { BranchHours, BranchMap, BranchPeople } from './branch-displays';
 import './branch-page.css';
@@ -91,6 +91,6 @@ export class BranchPage extends define(Container, {
   /** A telephone calls, a tablet writes. */
   contact() {
     const { phone, email } = this.getBranch()!;
-    open(screen.isPhone ? `tel:${digitsOf(phone)}` : `mailto:${email}`);
+    open(screen.isPhone ? `tel:${dialled(phone)}` : `mailto:${email}`);
   }
 }

@@ -1,4 +1,4 @@
-import { cityLine, lines, mailAddress, typed } from '../../components/displays/contact';
+import { cityLine, dialled, lines, mailAddress, typed } from '../../components/displays/contact';
 import { facts, section, labelled } from '../../components/displays/labelled';
 import { reach } from '../../components/displays/reach';
 import { showOnMap } from '../../components/directions';
@@ -7,7 +7,7 @@ import { device } from '../../device/device';
 import { define, Display, html } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
-import { digitsOf, toProperCase } from '../../foundation/text';
+import { toProperCase } from '../../foundation/text';
 import type { Lead, LeadHistory } from '../records/lead';
 
 const LeadDisplay = define(Display, { type: 'leads_display', settings: { lead: null as Lead | null } });
@@ -20,7 +20,7 @@ export class LeadHeader extends define(LeadDisplay, { type: 'leads_display_heade
     const lead = this.getLead()!;
     const { COMPANY_NAME, COMPANY_ADDRESS, COMPANY_CITY, COMPANY_STATE, COMPANY_ZIP } = lead;
     const email = lead.CONTACT_EMAIL.toLowerCase();
-    const phone = device.isNative && digitsOf(lead.CONTACT_PHONE);
+    const phone = device.isNative && dialled(lead.CONTACT_PHONE);
     const address = [`${COMPANY_NAME} ${COMPANY_ADDRESS}`, COMPANY_CITY, COMPANY_STATE, COMPANY_ZIP];
     return html`${reach(
       html`${lines(

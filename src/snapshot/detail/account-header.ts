@@ -2,10 +2,10 @@ import type { Point } from '../../device/abilities';
 import { device } from '../../device/device';
 import { user } from '../../data/session/current';
 import { showDirections, showOnMap } from '../../components/directions';
-import { cityLine, lines, mailAddress } from '../../components/displays/contact';
+import { cityLine, dialled, lines, mailAddress } from '../../components/displays/contact';
 import { reach, type Key } from '../../components/displays/reach';
 import { define, Display, html } from '../../foundation/component';
-import { digitsOf, toProperCase } from '../../foundation/text';
+import { toProperCase } from '../../foundation/text';
 import type { CustomerDetail } from './customer-detail';
 
 /** Of the three lines the one that leads there: others name a plant or a dock. */
@@ -78,7 +78,7 @@ export class Representative extends define(Display, { type: 'customer_representa
     if (!page) return html``;
     const { isNational } = page.account;
     const contact = isNational ? (page.data.corpPrimaryAccountManager ?? {}) : page.profile;
-    const phone = digitsOf(known(contact.ACCT_REP_PHONE, contact.PHONE));
+    const phone = dialled(known(contact.ACCT_REP_PHONE, contact.PHONE));
     const email = known(contact.TORVEK_REP_EMAIL, contact.CONTACT_INTNET_ID).toLowerCase();
     const call = device.isNative && phone;
     const open = (address: string) => () => void device.browser.open(address, { isSystem: true });
