@@ -1,5 +1,6 @@
 import { changesOf, type DataRecord } from '../data/record';
 import { ERROR_BAD_SESSION } from '../data/request/error-codes';
+import { signIn } from '../data/session/current';
 import { notice, plainText, type Message } from '../data/request/notice';
 import { type Component, define, Display, html, nothing } from '../foundation/component';
 import { icon } from '../foundation/controls';
@@ -66,9 +67,11 @@ export async function saveInPlace<Done extends { readonly success: boolean; read
   let said: Message | null = null;
   sent.set(subject, changedIn(subject));
   underway.set(subject, (underway.get(subject) ?? 0) + 1);
-  const outcome = await send((message) => (said = message)).finally(() =>
+  const sending = send((message) => (said = message)).finally(() =>
     underway.set(subject, underway.get(subject)! - 1),
   );
+  signIn.stayFor(sending);
+  const outcome = await sending;
   if (said && !outcome.success && !place.el.checkVisibility()) void notice.alert(said);
   // A later save has its own.
   if (notes.get(subject) !== saving) return outcome;

@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { temporary } from '../../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { requestQueue } from '../../../data/request/request-queue';
-import { session } from '../../../data/session/current';
+import { session, signIn } from '../../../data/session/current';
 import { settle } from '../../../foundation/reactive';
 import { mount } from '../../../foundation/testing/mount';
 import { CartItemList } from '../../common/cart-item-list';
@@ -481,6 +481,15 @@ describe('a quantity of the cart', () => {
     await expect.element(page.getByText('The item was successfully updated')).toBeVisible();
     expect(quantities['0001']).toBe(10);
     await expect.element(quantity(0)).toHaveValue('10');
+  });
+
+  test('is saved before whoever has left the device is signed out', async () => {
+    await userEvent.fill(quantity(0), '12');
+    const isOut = signIn.logout({ isIdle: true });
+    await expect.poll(() => changes().length).toBe(1);
+    expect(session.user.userId).toBe('ANN');
+    letAnswer();
+    expect([await isOut, quantities['0001']]).toEqual([true, 12]);
   });
 
   test('says at its line why it wasn’t saved, and is what it was', async () => {

@@ -176,7 +176,11 @@ export class StaffEngine {
   #heardAt = 0;
 
   constructor(private readonly host: OrderHost) {
-    signIn.lastSteps.add(() => Promise.all([this.endTrials(), this.#keepTyped()]));
+    signIn.lastSteps.add(() => {
+      // What was typed in a line is saved once its field has been left.
+      (document.activeElement as HTMLElement | null)?.blur();
+      return Promise.all([this.endTrials(), this.#keepTyped()]);
+    });
   }
 
   buildCart() {
