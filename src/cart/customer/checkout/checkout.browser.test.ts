@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { Address } from '../../../data/common/address';
 import { Addresses, BookAddress } from '../../../data/common/address-book';
 import { FreightAccounts } from '../../../data/common/freight-account';
+import { requestQueue } from '../../../data/request/request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { addDays } from '../../../components/dates/calendar';
 import { today } from '../../../components/dates/today';
@@ -78,7 +79,7 @@ const costs = () => ({ ocn: '900001', totalFrt: '$9.98', salesTaxTotal: '$1,234.
 
 let sent: string[];
 let notices: ReturnType<typeof recordedNotices>;
-let session: { number: number };
+let session: ReturnType<typeof fakeSession>;
 let complete: () => unknown;
 let product: () => unknown;
 let storeCard: () => unknown;
@@ -506,6 +507,23 @@ test('whoever had to sign in again goes on, and is warned where an order may hav
   await placeOrder(false);
   expect(sent).toEqual(['SynchronizeShoppingCart', 'CompleteOrder']);
   expect(notices.shown.at(-1)).toContain('has been submitted');
+});
+
+test.each([
+  ['order', () => placeOrder(false)],
+  ['step', () => saveStep('shipping')],
+])('nobody hears of the %s of whoever has left instead of signing in again', async (_what, send) => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  const isLost = () => ({ success: false, errors: { reason_code: 90001 } });
+  [complete, saveOptions, sent] = [isLost, isLost, []];
+  const done = send();
+  await expect.poll(() => requestQueue.isClosed).toBe(true);
+  Object.assign(session, { number: 2, person: null });
+  requestQueue.clear();
+  await done;
+  expect([sent.length, notices.shown]).toEqual([1, []]);
 });
 
 test('what an order costs follows from all that was filled in before its customer had to sign in again', async () => {

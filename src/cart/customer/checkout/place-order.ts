@@ -88,7 +88,10 @@ export type StepName = keyof typeof steps;
 export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
   const { orderData } = order.forCustomers;
   if (name === 'payment') await findCountry(orderData.billedAddress);
+  const { person } = sessionLink();
   const outcome = await steps[name](orderData);
+  // Whoever was to sign in again has left: the cart is somebody else's.
+  if (sessionLink().person !== person) return outcome;
   const others = savedSteps.filter((each) => each !== name);
   if ((outcome.success || outcome.errors) && isForgotten()) {
     const heard = await sendCart();
@@ -141,7 +144,9 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   if (isSecondTry && isChanged && !(await confirmChanged(isQuote))) return;
   // Before it is sent: the page may be closed while the answer is awaited.
   if (!isSecondTry) orderData.set({ UNANSWERED: body.BUS_ACTION, SENT_AS: sentAs(body) });
+  const { person } = sessionLink();
   const outcome = await checkout.completeOrder({ ...body, ...more }, quiet);
+  if (sessionLink().person !== person) return;
   if (outcome.success) return finish(isQuote, orderData, cartItems, outcome.data.ocn);
   if (outcome.fate === 'unknown') return tellUnanswered(isQuote, orderData);
   const isAnswered = !!outcome.response;
