@@ -68,14 +68,13 @@ test.each([
   [{ account: 'TX13 10000500' }, false],
   [{ orderedFor: 'TX13 10000500' }, false],
 ])(
-  'whether a product that was found for %j is ordered with what its customer calls it and pays',
+  'whether a product that was found for %j is ordered with what its customer calls it and says of it',
   (found, isTheirs) => {
-    const data = { itemNo: '1', customerStockNo: 'CSN 7', custComment: 'Dryer 2', groupSerial: 'Z1' };
-    const prices = { unitPrice: 4, defaultSalesUnitPrice: 5 };
-    const product = Object.assign(Product.read({ ...data, ...prices }), found);
-    const theirs = { custStockNo: 'CSN 7', custComment: 'Dryer 2', unitPrice: 4 };
+    const data = { itemNo: '1', customerStockNo: 'CSN 7', custComment: 'Dryer 2' };
+    const product = Object.assign(Product.read(data), found);
+    const theirs = { custStockNo: 'CSN 7', custComment: 'Dryer 2' };
     expect(StaffOrder.read({ customer: customer() }).fetchAddItemData(product)).toMatchObject(
-      isTheirs ? theirs : { custStockNo: '', custComment: '', unitPrice: 5 },
+      isTheirs ? theirs : { custStockNo: '', custComment: '' },
     );
     expect(new StaffOrder().fetchAddItemData(product)).toMatchObject(theirs);
   },

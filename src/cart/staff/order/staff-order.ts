@@ -444,7 +444,7 @@ export class StaffOrder extends record('staff order', {
     }));
   }
 
-  /** It was found for another customer, whose stock number, comment and price it has. */
+  /** It was found for another customer, whose stock number and comment it has. */
   #isOfAnother(item: DataRecord) {
     const { account, orderedFor } = item as Partial<Pick<Product, 'account' | 'orderedFor'>>;
     const theirs = account ?? orderedFor;
@@ -453,15 +453,13 @@ export class StaffOrder extends record('staff order', {
 
   /** A product, or another record of what can be ordered. */
   fetchAddItemData(item: DataRecord) {
-    const isOfAnother = this.#isOfAnother(item);
-    const unitPrice = isOfAnother ? 'defaultSalesUnitPrice' : 'price';
     const contact = { contactName: 'custContactName', contactPhone: 'custContactPhone' } as const;
     const reached = { contactEmail: 'custContactEmail', contactFax: 'custContactFax' } as const;
     return {
       ...(this.shipToCustNo && bodyOf(this, ['dueDate', contact, reached])),
       ...bodyOf<any, Members<any>>(item, addedItem),
-      ...(isOfAnother && { custStockNo: '', custComment: '' }),
-      ...(item.get('isZCode') && bodyOf<any, Members<any>>(item, [{ unitPrice }, 'unitCost'])),
+      ...(this.#isOfAnother(item) && { custStockNo: '', custComment: '' }),
+      ...(item.get('isZCode') && bodyOf<any, Members<any>>(item, [{ unitPrice: 'price' }, 'unitCost'])),
     };
   }
 
