@@ -29,11 +29,18 @@ afterAll(async () => {
 const isWide = (size: keyof typeof sizes, { WIDE } = process.env) =>
   WIDE ? WIDE === 'all' : size === 'phone';
 
+/** What the company counts is of another day after midnight: no test may have begun just before. */
+async function letMidnightPass() {
+  const left = new Date().setHours(24, 0, 0, 0) - Date.now();
+  if (left < 120_000) await new Promise((resolve) => setTimeout(resolve, left));
+}
+
 /**
  * Opens the application as somebody who has never used it; the test fails on any error of the page, and on what people
  * can't use by keyboard or screen reader, or hardly read.
  */
 export async function open(size: keyof typeof sizes, hash = '', address = inject('address')): Promise<Page> {
+  await letMidnightPass();
   const context = await (
     await launch()
   ).newContext({ viewport: sizes[size], timezoneId: zones[size], hasTouch: true });

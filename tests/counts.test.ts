@@ -87,7 +87,8 @@ test('a reviewed count is ordered once, also when its mail has to be sent again'
   });
   await openGroup(page, 'Press Room Cabinet');
   // By the keys of a keyboard, then in a window that has little room below its bars.
-  await page.keyboard.type('12+6');
+  // Quicker ones would be a scanner's.
+  await page.keyboard.type('12+6', { delay: 100 });
   await page.keyboard.press('Backspace');
   await page.keyboard.press('Enter');
   await page.getByText('Item 2 of').waitFor();
