@@ -8,6 +8,7 @@ import { mount } from '../../foundation/testing/mount';
 import {
   CountyGeocode,
   Customer,
+  Employee,
   type FastFind,
   Location,
   Manufacturers,
@@ -64,6 +65,20 @@ afterEach(() => session.setUserFacade(null));
 
 const box = () => page.getByRole('combobox').first();
 const shown = (field: FastFind) => field.getStore()!.rows.map((each) => each.get('DISPLAY') as string);
+
+test('colleagues of the same name are told apart before one is invited', async () => {
+  const sam = { EMP_DISPLAY_NAME: 'SAM HALL', EMP_EMAIL: 'SAM.HALL@TORVEK.EXAMPLE' };
+  replies['FastFind.Employees'] = {
+    rows: [
+      { ...sam, EMPLOYEE_ID: '1', EMP_TQ_LOC: 'TX1' },
+      { ...sam, EMPLOYEE_ID: '2', EMP_TQ_LOC: 'GA07' },
+    ],
+  };
+  const field = mount(Employee, { queryDelay: 0 });
+  await userEvent.fill(box(), 'sam');
+  await userEvent.click(page.getByRole('option', { name: 'GA07 - sam.hall@torvek.example' }));
+  expect([field.getValue(), field.control.value]).toEqual(['2', 'Sam Hall']);
+});
 
 test('customers are local or corporate, each searched with its own parameters', async () => {
   const field = mount(Customer, { tqLoc: 'TX9', queryDelay: 0 });

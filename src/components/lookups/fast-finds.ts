@@ -1,10 +1,16 @@
 import { CountyGeocodes, type CountyGeocode as County } from '../../data/common/county-geocode';
 import { Contacts } from '../../data/common/customer-contact';
-import { Employees, ManufacturerSearches, Suppliers } from '../../data/common/fast-find';
+import {
+  type Employee as Person,
+  Employees,
+  ManufacturerSearches,
+  Suppliers,
+} from '../../data/common/fast-find';
 import { user } from '../../data/session/current';
 import { ChainedStore, type StoreSettings } from '../../data/store';
 import { define, html, validation } from '../../foundation/component';
 import { formatCount } from '../../foundation/number';
+import { dashed } from '../../foundation/text';
 import { FastFind } from './fast-find';
 import type { StoreChoice } from './lookup-field';
 
@@ -36,6 +42,12 @@ export class Employee extends define(FastFind, {
     valueField: 'EMPLOYEE_ID',
     tqLoc: null as string | null,
     hasValidUser: null as boolean | null,
+    // Several may have the same name.
+    pickerTpl: (({ EMP_DISPLAY_NAME, EMP_TQ_LOC, EMP_EMAIL }: Person) =>
+      html`<span class="main"
+        ><span class="name">${EMP_DISPLAY_NAME}</span
+        ><span class="small">${dashed(EMP_TQ_LOC, EMP_EMAIL)}</span></span
+      >`) as ((record: any) => unknown) | null,
   },
 }) {
   static source = Employees;
