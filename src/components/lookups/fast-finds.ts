@@ -1,7 +1,7 @@
 import { CountyGeocodes, type CountyGeocode as County } from '../../data/common/county-geocode';
-import { Contacts } from '../../data/common/customer-contact';
+import { type Contact, Contacts } from '../../data/common/customer-contact';
 import {
-  type Employee as Person,
+  type Employee as Colleague,
   Employees,
   ManufacturerSearches,
   Suppliers,
@@ -18,6 +18,12 @@ export { FastFindTree, Manufacturers, ValidCodes, ValidCodesTree } from './code-
 export { Customer } from './customer';
 export { FastFind };
 
+/** Several people may have the same name. */
+const person = (name: string, ...more: readonly string[]) =>
+  html`<span class="main"
+    ><span class="name">${name}</span><span class="small">${dashed(...more)}</span></span
+  >`;
+
 export class CustomerContact extends define(FastFind, {
   type: 'tq_fast_find_customer_contact',
   settings: {
@@ -28,6 +34,9 @@ export class CustomerContact extends define(FastFind, {
     valueField: 'CONTACT_ID',
     tqLoc: null as string | null,
     customerNo: null as string | null,
+    pickerTpl: (({ CONTACT_NAME, CONTACT_INTNET_ID }: Contact) => person(CONTACT_NAME, CONTACT_INTNET_ID)) as
+      | ((record: any) => unknown)
+      | null,
   },
 }) {
   static source = Contacts;
@@ -42,12 +51,8 @@ export class Employee extends define(FastFind, {
     valueField: 'EMPLOYEE_ID',
     tqLoc: null as string | null,
     hasValidUser: null as boolean | null,
-    // Several may have the same name.
-    pickerTpl: (({ EMP_DISPLAY_NAME, EMP_TQ_LOC, EMP_EMAIL }: Person) =>
-      html`<span class="main"
-        ><span class="name">${EMP_DISPLAY_NAME}</span
-        ><span class="small">${dashed(EMP_TQ_LOC, EMP_EMAIL)}</span></span
-      >`) as ((record: any) => unknown) | null,
+    pickerTpl: (({ EMP_DISPLAY_NAME, EMP_TQ_LOC, EMP_EMAIL }: Colleague) =>
+      person(EMP_DISPLAY_NAME, EMP_TQ_LOC, EMP_EMAIL)) as ((record: any) => unknown) | null,
   },
 }) {
   static source = Employees;
