@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { browserDevice } from '../device/browser-device';
 import { useDevice } from '../device/device';
+import { temporary } from '../device/temporary';
 import { simulatedDevice } from '../device/simulated/simulated-device';
 import { calendar } from './calendar';
+import { session } from './session/current';
 
 const meeting = {
   SUBJECT: 'Review',
@@ -32,6 +34,18 @@ test('a meeting stands in the company calendar at its local time', async () => {
   ]);
   await expect(calendar.createLocalEvent(meeting, 1)).rejects.toThrow('no company calendar');
   await expect(calendar.createLocalEvent({ ...meeting, MEETING_DATE: '3/5/2024' })).rejects.toThrow('time');
+});
+
+test('on a device with several accounts the person invites in their own name', async () => {
+  const branch = { id: '1', name: 'Branch', type: 'com.android.exchange', account: 'tx13@torvek.example' };
+  const own = { ...branch, id: '2', account: 'Ann.Hall@torvek.example' };
+  const createEvent = async () => '7';
+  useDevice({ ...browserDevice(), calendar: { list: async () => [branch, own], createEvent } });
+  const calendarEmail = async () => (await calendar.createLocalEvent(meeting)).calendarEmail;
+  expect(await calendarEmail()).toBe(branch.account);
+  session.setUserFacade({ sessionId: 'S', user: { contactInfo: { email: 'ann.hall@torvek.example' } } });
+  temporary(() => session.setUserFacade(null));
+  expect(await calendarEmail()).toBe(own.account);
 });
 
 test('a browser has no calendars', async () => {

@@ -2,6 +2,7 @@ import type { DeviceCalendar } from '../device/abilities';
 import { device } from '../device/device';
 import { DeviceError } from '../device/device-error';
 import { mailDomains } from '../foundation/settings';
+import { user } from './session/current';
 
 export interface Meeting {
   readonly SUBJECT: string;
@@ -30,6 +31,8 @@ function isTorvek(calendar: DeviceCalendar) {
   return isIos() || mailDomains.some((domain) => account.includes(domain));
 }
 
+const isOwn = (each: DeviceCalendar) => mailOf(each).toLowerCase() === user.contactInfo?.email?.toLowerCase();
+
 function momentOf(day: string, time: string) {
   const date = /^(\d{4})-(\d\d)-(\d\d)$/.exec(day);
   const clock = /^\d{4}-\d\d-\d\d (\d\d):(\d\d):\d\d\.\d{3}$/.exec(time);
@@ -47,7 +50,11 @@ export const calendar = {
     return device.calendar.list();
   },
 
-  getTorvekCalendars: async () => (await calendar.getLocalCalendars()).filter(isTorvek),
+  /** The person's own come first: from that of a colleague, or of the branch, it would be theirs to invite. */
+  async getTorvekCalendars() {
+    const found = (await calendar.getLocalCalendars()).filter(isTorvek);
+    return [...found.filter(isOwn), ...found.filter((each) => !isOwn(each))];
+  },
 
   hasTorvekCalendar: async () => (await calendar.getTorvekCalendars()).length > 0,
 
