@@ -44,7 +44,7 @@ export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Ask
     else waitNoMore = onceOnline(begin);
   };
   const begin = () => soon.run(load);
-  card.onSeen((isNew) => isNew && soon.run(load, 0));
+  card.onSeen((isNew) => isNew && begin());
   card.keep(changes.follow(() => loading.ask.operation, begin));
   card.follow(loading.asked, () => {
     loading.take(null);
