@@ -41,6 +41,16 @@ test('each input writes into the record that the form shows, also from a form wi
   expect([mill.ZIP, yard.ZIP]).toEqual(['303189', '1']);
 });
 
+test('what was typed is no unsaved change once it is saved, though the rest of its record waits', async () => {
+  const mill = Place.read({ CITY: 'Ridgeport' });
+  mill.PLUS = '12';
+  const form = mount(PlaceForm, { value: mill });
+  await userEvent.type(page.getByRole('textbox', { name: 'Zip' }), '3');
+  expect(form.isChanged).toBe(true);
+  mill.resetFieldState('ZIP');
+  expect([form.isChanged, mill.hasChanges]).toEqual([false, true]);
+});
+
 test('anything but a record of its own kind is copied into one', () => {
   const given = { CITY: 'Harrow' };
   const form = mount(PlaceForm, { value: given as never });

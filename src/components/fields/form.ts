@@ -67,7 +67,7 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
   #copied: Edited | null = null;
   #copy: Edited | null = null;
   /** What it held when the person began with it: whatever was filled in before is no change of theirs. */
-  #begun: { readonly of: Edited; readonly values: object } | null = null;
+  #begun: { readonly of: Edited; readonly values: ReturnType<typeof valuesOf> } | null = null;
 
   /** One copy of each original, whatever else happens to that: what was typed stays. */
   get #copyOfOriginal(): Edited | null {
@@ -97,10 +97,15 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     if (of && (of !== this.#begun?.of || !of.hasChanges)) this.#begun = { of, values: valuesOf(of) };
   }
 
-  /** It holds something that the person has changed and not saved. */
+  /** It holds something that the person has changed and not saved; the rest of its record may be saved apart. */
   get isChanged(): boolean {
     const { of, values } = this.#begun ?? {};
-    return !!of?.hasChanges && of === this.getValue() && !areEqual(valuesOf(of), values);
+    if (!of?.hasChanges || of !== this.getValue()) return false;
+    // A list counts its own changes.
+    const mayWait = (name: string, value: unknown) => of.isModified(name) || Array.isArray(value);
+    return Object.entries(valuesOf(of)).some(
+      ([name, value]) => mayWait(name, value) && !areEqual(value, values![name]),
+    );
   }
 
   /** Tells when a value of the edited record changes; another record that is edited now is no change. */
