@@ -22,11 +22,14 @@ export class StaffCart extends CartItems<OrderLine> {
     void this.keep();
   }
 
-  /** What was tried out until now; it is tried out no longer. */
-  endTrials() {
-    const tried = this.allRows.flatMap((line) => (line.trial ? [[line, line.trial] as const] : []));
-    for (const [line] of tried) this.setTrial(line, null);
-    return tried;
+  /** Lines of which something is only tried out. */
+  get tried(): readonly OrderLine[] {
+    return this.allRows.filter(({ trial }) => trial);
+  }
+
+  /** What was tried out until now stays. */
+  keepTried() {
+    for (const line of this.tried) this.setTrial(line, null);
   }
 
   /** Takes the lines as the server now holds them; lines that are there already stay the same records. */

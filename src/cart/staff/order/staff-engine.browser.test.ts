@@ -73,7 +73,7 @@ beforeEach(() => {
     Object.assign(held, { orderData: engine.buildOrderData(), cartItems: engine.buildCart() });
   host = Object.assign(beginAnew(), { beginAnew, close: beginAnew });
   // Whoever signs out in another test ends all trials.
-  temporary(() => host.cartItems.endTrials());
+  temporary(() => host.cartItems.keepTried());
 });
 
 /** An order with these lines is open. */
@@ -817,6 +817,21 @@ describe('another order', () => {
     await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, { unitSellPrice: 9 });
     await leave();
     expect(tried().map((each) => block(each, 'itemInfo').unitSellPrice)).toEqual([9, 2]);
+  });
+
+  test('takes a price that was tried out back the next time where the server has not answered', async () => {
+    begun(item('1', 1));
+    const name = 'TorvekMobileShoppingCart.UpdateMultipleItemFields';
+    const answered = (sent: Sent) =>
+      order({ ...item('1', 1), unitSellPrice: block(sent, 'itemInfo').unitSellPrice });
+    answers[name] = answered;
+    await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, { unitSellPrice: 9 });
+    answers[name] = new Error('network');
+    await engine.endTrials();
+    answers[name] = answered;
+    for (const _twice of [1, 2]) await engine.endTrials();
+    expect(tried().map((each) => block(each, 'itemInfo').unitSellPrice)).toEqual([9, 2, 2]);
+    expect(host.cartItems.allRows[0]!.unitSellPrice).toBe(2);
   });
 
   test('keeps the price that a colleague has given a line while another was tried out', async () => {

@@ -516,11 +516,13 @@ export class StaffEngine {
 
   /** To be called before the order or its page is left: nobody else may take what was tried out for its prices. */
   async endTrials() {
-    const endings = this.host.cartItems.endTrials().map(([line, { before, tried }]) =>
+    const { cartItems } = this.host;
+    const endings = cartItems.tried.map((line) =>
       this.#inTurn(async () => {
         if (!this.#isThere(line)) return;
         await this.#catchUp();
-        if (!this.#isThere(line)) return;
+        if (!line.trial || !this.#isThere(line)) return;
+        const { before, tried } = line.trial;
         // What a colleague has made of it since stays.
         const mine = (['unitSellPrice', 'unitCost'] as const).filter(
           (name) => tried[name] !== before[name] && line[name] === tried[name],
@@ -528,7 +530,9 @@ export class StaffEngine {
         const former = Object.fromEntries(
           [...mine, 'updatePOCost' as const].map((name) => [name, before[name]]),
         );
-        if (mine.length) await this.#updateFields(line, former);
+        const { success, fate } = mine.length ? await this.#updateFields(line, former) : nothing;
+        // Without an answer they are taken back the next time.
+        if (success || fate === 'refused') cartItems.setTrial(line, null);
       }),
     );
     await Promise.all(endings);

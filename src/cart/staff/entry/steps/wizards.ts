@@ -61,8 +61,13 @@ export class OrderEntryWizard extends define(Wizard, {
 
   protected override ready() {
     super.ready();
-    // People of the account may have been added or corrected on its own pages meanwhile.
-    this.onSeen((isNew) => void (isNew && order.forStaff.orderData.customer?.loadContacts()));
+    this.onSeen((isNew) => {
+      if (!isNew) return;
+      // People of the account may have been added or corrected on its own pages meanwhile.
+      void order.forStaff.orderData.customer?.loadContacts();
+      // The device may have closed the page where they were tried out, or the connection was missing.
+      void order.endTrials();
+    });
     // What was filled in for another customer is looked at again.
     this.followChange(
       () => order.forStaff.orderData.shipToCustNo,

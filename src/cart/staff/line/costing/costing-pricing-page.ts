@@ -60,7 +60,7 @@ export class CostingPricingPage extends define(Container, {
 
   async #save() {
     if (!(await this.getForm()!.sendTyped())) return;
-    order.forStaff.cartItems.endTrials();
+    order.forStaff.cartItems.keepTried();
     await leavePage(this);
   }
 
