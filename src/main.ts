@@ -1,6 +1,7 @@
 // The features. They come once the first screen stands, or earlier for whoever asks for one of them.
 import './app/trail-after-reload';
 import './app/fetch-pages';
+import './app/held-enter';
 import './orders';
 import './meetings';
 import './snapshot';

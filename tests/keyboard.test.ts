@@ -152,6 +152,22 @@ test('a counter takes an order by keyboard', async () => {
   await page.getByText('There are currently no items in your cart').waitFor();
 });
 
+test('whoever holds Enter down adds a product once, and answers no question by that', async () => {
+  const page = await open('phone', 'products/detail?itemNo=00100020');
+  const hold = async (times: number) => {
+    for (let at = 0; at < times; at++) await page.keyboard.down('Enter');
+    await page.keyboard.up('Enter');
+  };
+  const add = page.getByRole('button', { name: 'Add to Cart' });
+  await add.focus();
+  await page.keyboard.down('Enter');
+  await page.getByRole('alertdialog').getByText('Item added to the cart').waitFor();
+  await hold(5);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('tab', { name: 'Cart' }).click();
+  await expect.poll(() => page.getByRole('textbox', { name: 'Qty' }).inputValue()).toBe('1');
+});
+
 test('beside the keyboard of a phone that is held sideways there is room for what is typed', async () => {
   const page = await open('phone');
   await page.setViewportSize({ width: 800, height: 300 });
