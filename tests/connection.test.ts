@@ -138,7 +138,7 @@ test('what can not be loaded for a tap says so, and comes with the next one', as
   const press = (name: string) => page.getByRole('button', { name, exact: true }).first().press('Enter');
   const [buyer, saving] = ['buyer@lonestar.example', 'costsavings/item/20800/tx13'];
   const taps = [
-    [buyer, 'products?searchTerm=halvorn%206205%20c3', 'add-to-cart', ['Add To Cart'], 'added to the cart'],
+    [buyer, 'products?searchTerm=halvorn%206205%20c3', 'current', ['Add To Cart'], 'added to the cart'],
     [buyer, 'products/detail?itemNo=00100020', 'current', ['Add to Cart'], 'added to the cart'],
     ['SALES', saving, 'sign-item', ['Actions', 'Sign Cost Savings'], 'Print Name'],
     ['SALES', saving, 'email-receipt', ['Actions', 'Request Receipt'], 'Email Receipt'],
