@@ -157,7 +157,9 @@ export class SignIn
     if (!this.session.user.isLoggedIn) return;
     // A page that comes back into view asks for news by itself: that is no sign of the person.
     this.timer.look();
-    if (!this.#dialog) this.timer.start();
+    // Nor is one behind the question who they are.
+    if (this.#dialog) return;
+    this.timer.start();
     if (!this.timer.isInDoubt) tabs.noteUse();
   }
 
