@@ -2,6 +2,7 @@
 import './app/trail-after-reload';
 import './app/fetch-pages';
 import './app/held-enter';
+import './app/keyboard-shown';
 import './orders';
 import './meetings';
 import './snapshot';

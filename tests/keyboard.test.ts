@@ -170,6 +170,9 @@ test('whoever holds Enter down adds a product once, and answers no question by t
 
 test('beside the keyboard of a phone that is held sideways there is room for what is typed', async () => {
   const page = await open('phone');
+  // Without a keyboard, as beside another application, the tabs are there.
+  await page.setViewportSize({ width: 400, height: 360 });
+  await page.getByRole('tab', { name: 'More' }).click();
   await page.setViewportSize({ width: 800, height: 300 });
   await page.getByRole('button', { name: 'SIGN IN', exact: true }).click();
   const password = page.getByRole('textbox', { name: 'Password' });
