@@ -91,3 +91,14 @@ test('the second time follows the first', () => {
   range.getTmStart()!.setValue(at(22, 0));
   expect(range.getValue()).toEqual({ start: at(22, 0), end: at(22, 30) });
 });
+
+test('both dates of a span can be read in a panel, clocks of twelve hours too', () => {
+  const value = { start: new Date(2026, 10, 10, 22, 30), end: new Date(2026, 11, 26, 23, 30) };
+  for (const kind of [DateRange, TimeRange]) {
+    const range = mount<DateRange | TimeRange>(kind, { value });
+    range.el.style.inlineSize = '328px';
+    settle();
+    const cut = [...range.el.querySelectorAll('input')].filter((each) => each.scrollWidth > each.clientWidth);
+    expect(cut.map((each) => each.value)).toEqual([]);
+  }
+});
