@@ -8,7 +8,12 @@ import { organisation, upTo } from './company/organisation.ts';
 const company = new Company();
 const { documents } = company.get(book);
 const { locations } = company.get(organisation);
-const month = { from: dayOf(new Date(2026, 9, 1)), to: dayOf(new Date(2026, 9, 31)) };
+const now = new Date();
+/** The last one that is over. */
+const month = {
+  from: dayOf(new Date(now.getFullYear(), now.getMonth() - 1, 1)),
+  to: dayOf(new Date(now.getFullYear(), now.getMonth(), 0)),
+};
 const sum = (parts: Iterable<{ amount: number }>) => [...parts].reduce((all, { amount }) => all + amount, 0);
 
 test('a figure is the sum of its parts, by place, product and day', () => {
@@ -20,7 +25,10 @@ test('a figure is the sum of its parts, by place, product and day', () => {
     totals(documents, 'sales', month, (_document, { product }) => product?.line.group),
   ];
   for (const each of parts) expect(sum(each.values())).toBe(whole);
-  const days = Array.from({ length: 31 }, (_, day) => ({ from: month.from + day, to: month.from + day }));
+  const days = Array.from({ length: month.to - month.from + 1 }, (_, day) => ({
+    from: month.from + day,
+    to: month.from + day,
+  }));
   expect(sum(days.map((day) => totalOf(documents, 'sales', day)))).toBe(whole);
 });
 

@@ -1,8 +1,15 @@
+import { onTestFinished, vi } from 'vitest';
 import { carryOut } from './carry-out.ts';
 import { SAMPLE_PASSWORD } from './company/users.ts';
 import type { Call } from './operation.ts';
 import { operations } from './operations/index.ts';
 import { World } from './world.ts';
+
+/** In January there is little that a year has brought: until the test ends, it is December. */
+export function stayInDecember() {
+  vi.setSystemTime(new Date(2026, 11, 18, 9));
+  onTestFinished(() => void vi.useRealTimers());
+}
 
 /** Calls as from one browser, without the way through the network; objects travel as JSON text. */
 export function visitor(world = new World()) {

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
-import { visitor } from './testing.ts';
+import { stayInDecember, visitor } from './testing.ts';
 
 const list = { OTW_currLoc: 'TX13', omType: 'OCN', tabType: 'orders', page: '1', start: '0', limit: '25' };
 
 test('what is counted is what the list shows, and its lines add up to the total', async () => {
+  stayInDecember();
   const { ask, signIn } = visitor();
   await signIn('SALES');
   const { rows } = await ask('TorvekMobileTransactions.TorvekMobileTransactionSummary', {

@@ -110,7 +110,7 @@ test('a guest finds a bearing and orders it by keyboard', async () => {
   await type('CVV', '123');
   await type('Name on Card', 'Ada Byron');
   await pick('Month', '04 - April');
-  await pick('Year', '2028');
+  await pick('Year', String(new Date().getFullYear() + 2));
   await use('button', 'Continue');
   await at('group', 'Review');
   await use('button', 'Place Order');

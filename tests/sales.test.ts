@@ -11,10 +11,15 @@ test('a division follows the month from its sum to a customer, and goes back the
   const card = page.locator('.sales-performance-summary');
   const row = card.getByRole('listitem').filter({ hasText: 'Sales' });
   const figure = async () => dollars(await row.locator('.amount').textContent());
-  const ofDay = await figure();
+  // On the month's first working day it has the figure of the day.
+  const ofMonth = page.waitForResponse(
+    (each) => each.url().includes('salesDB.summary') && !!each.request().postData()?.includes('MTD'),
+  );
   await card.getByRole('tab', { name: 'MTD' }).click();
-  await expect.poll(figure).toBeGreaterThan(ofDay);
-  let sum = await figure();
+  const { rows: figures } = await (await ofMonth).json();
+  let sum = Math.trunc(figures[0].amount);
+  expect(sum).toBeGreaterThan(0);
+  await expect.poll(figure).toBe(sum);
   await row.click();
 
   // While it slides in, the one before is seen too.
@@ -49,6 +54,8 @@ test('what was tapped in a card stands beside it on a tablet, and follows the lo
   const title = (text: string | RegExp) => page.getByRole('heading', { name: text }).waitFor();
   const marked = page.locator('.sales-view [aria-current=true]');
   await title(/^Sales - /);
+  // A month that has just begun leaves some branches without orders.
+  await page.getByRole('tab', { name: '6 Months' }).click();
   for (const name of ['GP%', 'Orders']) {
     await page.locator('.sales-summary').getByText(name).first().click();
     await title(name === 'Orders' ? /^Orders Created/ : /^GP%/);
@@ -62,7 +69,7 @@ test('what was tapped in a card stands beside it on a tablet, and follows the lo
   await page.getByRole('button', { name: 'Set TX13' }).click();
   await expect
     .poll(() => new URL(page.url()).hash)
-    .toMatch(/^#sales\/insight\/detail\/ob\/mtd_\d+\/brch\/tx13$/);
+    .toMatch(/^#sales\/insight\/detail\/ob\/ytd_\d+\/brch\/tx13$/);
 
   // The dashboard beside which it opens again is the first page: another one below would have a way back to it.
   await page.reload();
