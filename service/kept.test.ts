@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { mail } from './company/mail.ts';
-import { stayInDecember, visitor } from './testing.ts';
+import { stayOnABusyDay, visitor } from './testing.ts';
 import { World } from './world.ts';
 
 async function staff(name = 'SALES') {
@@ -135,7 +135,7 @@ test('a contact with the marks of its form, and where a web-store account pays',
 
 describe('figures agree', () => {
   test('of a national account: its row, the branches behind it, and the account itself', async () => {
-    stayInDecember();
+    stayOnABusyDay();
     const ask = await staff('CAM');
     const asked = { DATA_TYPE: 'S', REQUEST_TYPE: 'YTD', BUS_PERIOD: new Date().toLocaleDateString('en-US') };
     const below = async (more: object) =>

@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { SAMPLE_PASSWORD } from './company/users.ts';
 import { practice } from './service.ts';
-import { stayInDecember } from './testing.ts';
+import { stayOnABusyDay } from './testing.ts';
 
 let server: Server;
 let address: string;
@@ -155,7 +155,7 @@ test('calls that the real servers would refuse are refused', async () => {
 });
 
 test('lists are sorted, filtered and cut into pages', async () => {
-  stayInDecember();
+  stayOnABusyDay();
   const { call, signIn } = browser();
   await signIn('EXECUTIVE');
   const sort = JSON.stringify([{ property: 'SALES_YTD', direction: 'DESC' }]);

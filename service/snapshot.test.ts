@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
-import { visitor } from './testing.ts';
+import { stayOnABusyDay, visitor } from './testing.ts';
 
 const sum = (values: readonly number[]) => values.reduce((all, each) => all + each, 0);
-const today = new Date().toLocaleDateString('en-US');
 
 async function staff() {
   const person = visitor();
@@ -13,6 +12,7 @@ async function staff() {
 const local = { TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' };
 
 test("an account's figures are those that other pages show", async () => {
+  stayOnABusyDay();
   const ask = await staff();
   const { CUSTOMER_NO: custNo, TQ_LOC: tqLoc } = local;
   const snapshot = await ask('torvekMobileCustomer.CustomerData', { custNo, tqLoc });
@@ -34,6 +34,7 @@ test("an account's figures are those that other pages show", async () => {
   ]);
 
   const groups = await ask('torvekMobileCustomer.customerProductSalesByGroup', local);
+  const today = new Date().toLocaleDateString('en-US');
   const sales = await ask('salesDB.summary', { ...local, BUS_PERIOD: today, REQUEST_TYPE: 'YTD' });
   expect(sum(groups.rows.map((row: any) => row.SALES))).toBeCloseTo(sales.rows[0].amount, 2);
 

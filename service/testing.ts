@@ -5,8 +5,11 @@ import type { Call } from './operation.ts';
 import { operations } from './operations/index.ts';
 import { World } from './world.ts';
 
-/** In January there is little that a year has brought: until the test ends, it is December. */
-export function stayInDecember() {
+/**
+ * A year that has just begun has brought little, and some days find no order of a customer open. Until the test ends,
+ * it is a day that has something of everything.
+ */
+export function stayOnABusyDay() {
   vi.setSystemTime(new Date(2026, 11, 18, 9));
   onTestFinished(() => void vi.useRealTimers());
 }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { stayInDecember, visitor } from './testing.ts';
+import { stayOnABusyDay, visitor } from './testing.ts';
 
 const list = { OTW_currLoc: 'TX13', omType: 'OCN', tabType: 'orders', page: '1', start: '0', limit: '25' };
 
 test('what is counted is what the list shows, and its lines add up to the total', async () => {
-  stayInDecember();
+  stayOnABusyDay();
   const { ask, signIn } = visitor();
   await signIn('SALES');
   const { rows } = await ask('TorvekMobileTransactions.TorvekMobileTransactionSummary', {
@@ -118,6 +118,7 @@ test('customers page through their own orders only, and a guest needs the right 
 });
 
 test('the account page counts what a search of the same orders finds', async () => {
+  stayOnABusyDay();
   const { ask, signIn } = visitor();
   const account = JSON.stringify(await signIn('buyer@lonestar.example'));
   const count = async (ORDER_SEARCH_TYPE: string) =>
@@ -131,6 +132,7 @@ test('the account page counts what a search of the same orders finds', async () 
 });
 
 test('a customer in the search has bought what the dashboard says', async () => {
+  stayOnABusyDay();
   const { ask, signIn } = visitor();
   await signIn('SALES');
   const customer = { TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' };
