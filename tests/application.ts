@@ -96,6 +96,23 @@ export async function continueAs(page: Page, username: string, hash = '') {
   await page.goto(`${address}${hash && `#${hash}`}`);
 }
 
+/** Has the staff who are signed in order or quote something for a customer of TX13; answers its number. */
+export const place = (page: Page, as: 'Order' | 'Quote', customerNo: string) =>
+  page.evaluate(
+    async ([saving, customer]) => {
+      const ask = async (operation: string, fields: Record<string, string>) => {
+        const sent = { method: 'POST', body: new URLSearchParams(fields) };
+        return (await fetch(`/torvek3/tqm/json/TorvekMobileShoppingCart.${operation}`, sent)).json();
+      };
+      const customerInfo = JSON.stringify({ tqLoc: 'TX13', customerNo: customer });
+      const itemList = JSON.stringify([{ itemNo: '00106735', quantity: 400 }]);
+      const { orderCtlNo } = await ask('AddItems', { customerInfo, orderInfo: '{}', itemList });
+      await ask(saving, { orderCtlNo, tqLoc: 'TX13' });
+      return orderCtlNo as string;
+    },
+    [`SaveAs${as}`, customerNo] as const,
+  );
+
 /** Signs somebody in by the button above the page, also over what is open there. */
 export async function signIn(page: Page, name: string) {
   await page.getByRole('button', { name: 'SIGN IN', exact: true }).last().click();

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, lookAtIt, open } from './application';
+import { continueAs, lookAtIt, open, place } from './application';
 
 // What somebody has changed, looked at in all the places that were open before, without a reload.
 
@@ -32,17 +32,7 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   await continueAs(page, 'MANAGER');
   const { seen, press, tab, told, go } = hands(page);
   // One of today, as the others leave the lists one day; the dearest stand first.
-  const ocn = await page.evaluate(async () => {
-    const ask = async (operation: string, fields: Record<string, string>) => {
-      const sent = { method: 'POST', body: new URLSearchParams(fields) };
-      return (await fetch(`/torvek3/tqm/json/TorvekMobileShoppingCart.${operation}`, sent)).json();
-    };
-    const customerInfo = JSON.stringify({ tqLoc: 'TX13', customerNo: '10179000' });
-    const itemList = JSON.stringify([{ itemNo: '00106735', quantity: 400 }]);
-    const { orderCtlNo } = await ask('AddItems', { customerInfo, orderInfo: '{}', itemList });
-    await ask('SaveAsQuote', { orderCtlNo, tqLoc: 'TX13' });
-    return orderCtlNo as string;
-  });
+  const ocn = await place(page, 'Quote', '10179000');
   await go('customer/detail/tx13/10179000_tx13');
   const waiting = async () => {
     const marks = ['Quotes', 'Open Orders'].map((name) => seen('.customer-detail button', name).innerText());

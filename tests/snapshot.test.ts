@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, open, place } from './application';
 
 const seen = (page: Page, selector: string) => page.locator(selector).filter({ visible: true });
 // While a page slides in, the one before is seen too.
@@ -20,6 +20,8 @@ async function search(page: Page, text: string) {
 test('a seller goes from the search to what a customer owes and has ordered, and keeps a bookmark', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES');
+  // On some days no other one is open.
+  await place(page, 'Order', '10000100');
   await search(page, '10000100');
   await seen(page, '.customer-list-search-results .row').first().click();
   await heading(page, 'Lone Star Paper Company');
