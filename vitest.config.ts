@@ -59,8 +59,6 @@ export default defineConfig({
     hookTimeout: 90_000,
     expect: { poll: { timeout: 60_000 } },
     browser: { connectTimeout: 180_000 },
-    // It may spoil a test once; the summary names those that were repeated.
-    retry: 1,
     projects: [
       {
         extends: true,

@@ -75,8 +75,7 @@ export async function checkAccessibility(context: BrowserContext) {
   await context.exposeFunction('readKnown', () => [...known]);
   await context.exposeFunction('report', (marks: string[], found: string[]) => {
     for (const each of found) findings.add(each);
-    // A test that is repeated finds it again.
-    if (!found.length) for (const each of marks) known.add(each);
+    for (const each of marks) known.add(each);
   });
   await context.addInitScript(`window.loadChecker = () => { ${checker} };\n(${watch.toString()})();`);
   return async () => {
