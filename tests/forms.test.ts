@@ -369,6 +369,8 @@ test.each(forms)('what is typed for $what is what stands there afterwards', asyn
     await unsaved.getByRole('button', { name: 'No' }).click();
   }
 
+  // What is looked up for the last address that was typed comes before the server fails.
+  await page.waitForTimeout(500);
   asked.length = 0;
   await page.route(/\/json\//, (each) => each.fulfill({ status: 500 }));
   await tapSave();
