@@ -13,13 +13,19 @@ import { ExpressOrderPhone, ExpressOrderTablet } from './express-order';
 const asText = (products: Product | readonly Product[]) =>
   [products].flat().map(({ itemNo, qty }) => `${itemNo}: ${qty}`);
 
-test('a number counts once it names one product, and an answer only for the number that stands there', async () => {
+/** What goes into the cart from now on, each time. */
+function noteAdded(): readonly string[][] {
   const added: string[][] = [];
   const addToCart: OrderFacade['addToCart'] = async (products) => {
     added.push(asText(products));
     return { success: true };
   };
   bringOrderBy(async () => ({ addToCart }) as OrderFacade);
+  return added;
+}
+
+test('a number counts once it names one product, and an answer only for the number that stands there', async () => {
+  const added = noteAdded();
   fakeSession();
   let answerFirst = () => {};
   const server = fakeServer(async ({ fields: { searchTerm } }) => {
@@ -62,12 +68,7 @@ test('a number counts once it names one product, and an answer only for the numb
 });
 
 test('a number that is still looked up stays when the others go into the cart', async () => {
-  const added: string[][] = [];
-  const addToCart: OrderFacade['addToCart'] = async (products) => {
-    added.push(asText(products));
-    return { success: true };
-  };
-  bringOrderBy(async () => ({ addToCart }) as OrderFacade);
+  const added = noteAdded();
   fakeSession();
   let answer = () => {};
   const server = fakeServer(async ({ fields: { searchTerm } }) => {

@@ -18,11 +18,17 @@ export { FastFindTree, Manufacturers, ValidCodes, ValidCodesTree } from './code-
 export { Customer } from './customer';
 export { FastFind };
 
-/** Several people may have the same name. */
-const person = (name: string, ...more: readonly string[]) =>
-  html`<span class="main"
-    ><span class="name">${name}</span><span class="small">${dashed(...more)}</span></span
-  >`;
+type Row = ((record: any) => unknown) | null;
+
+/** A row of somebody's name and what tells them from others of that name. */
+const person =
+  <Person>(read: (record: Person) => readonly [name: string, ...more: string[]]): Row =>
+  (record: Person) => {
+    const [name, ...more] = read(record);
+    return html`<span class="main"
+      ><span class="name">${name}</span><span class="small">${dashed(...more)}</span></span
+    >`;
+  };
 
 export class CustomerContact extends define(FastFind, {
   type: 'tq_fast_find_customer_contact',
@@ -34,9 +40,7 @@ export class CustomerContact extends define(FastFind, {
     valueField: 'CONTACT_ID',
     tqLoc: null as string | null,
     customerNo: null as string | null,
-    pickerTpl: (({ CONTACT_NAME, CONTACT_INTNET_ID }: Contact) => person(CONTACT_NAME, CONTACT_INTNET_ID)) as
-      | ((record: any) => unknown)
-      | null,
+    pickerTpl: person((each: Contact) => [each.CONTACT_NAME, each.CONTACT_INTNET_ID]),
   },
 }) {
   static source = Contacts;
@@ -51,8 +55,7 @@ export class Employee extends define(FastFind, {
     valueField: 'EMPLOYEE_ID',
     tqLoc: null as string | null,
     hasValidUser: null as boolean | null,
-    pickerTpl: (({ EMP_DISPLAY_NAME, EMP_TQ_LOC, EMP_EMAIL }: Colleague) =>
-      person(EMP_DISPLAY_NAME, EMP_TQ_LOC, EMP_EMAIL)) as ((record: any) => unknown) | null,
+    pickerTpl: person((each: Colleague) => [each.EMP_DISPLAY_NAME, each.EMP_TQ_LOC, each.EMP_EMAIL]),
   },
 }) {
   static source = Employees;
