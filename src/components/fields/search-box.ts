@@ -9,7 +9,7 @@ import {
 } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import './search-box.css';
-import { Search } from './text-kinds';
+import { Search } from './search';
 
 /** A text to search for, typed or scanned; its button folds out while the field has the keyboard. */
 export class SearchBox extends define(Container, {

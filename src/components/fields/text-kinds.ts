@@ -1,5 +1,5 @@
 import { define } from '../../foundation/component';
-import { asSearched, digitsOf, formatPhoneNumber, isMailAddress } from '../../foundation/text';
+import { digitsOf, formatPhoneNumber, isMailAddress } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
 import { Text } from './text';
 
@@ -15,16 +15,6 @@ export class Email extends define(Text, { type: 'tq_email' }) {
 
 export class Password extends define(Text, { type: 'tq_password' }) {
   static inputType = 'password';
-}
-
-export class Search extends define(Text, { type: 'tq_search' }) {
-  static inputMode = 'search';
-  static enterKey = 'search';
-  static keepsPlaceholder = false;
-
-  protected override whileTyped(text: string) {
-    return asSearched(super.whileTyped(text));
-  }
 }
 
 const places = [...phoneFormat.matchAll(/#/g)].map(({ index }) => index);

@@ -1,7 +1,7 @@
 import { define } from '../../foundation/component';
 import type { DataRecord } from '../../data/record';
 import type { Store } from '../../data/store';
-import { Search } from '../fields/text-kinds';
+import { Search } from '../fields/search';
 
 /** Keeps the rows in which the text stands, while it is typed; nothing is asked for. */
 export class RowSearch extends define(Search, {

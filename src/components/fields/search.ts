@@ -1,0 +1,13 @@
+import { define } from '../../foundation/component';
+import { asSearched } from '../../foundation/text';
+import { Text } from './text';
+
+export class Search extends define(Text, { type: 'tq_search' }) {
+  static inputMode = 'search';
+  static enterKey = 'search';
+  static keepsPlaceholder = false;
+
+  protected override whileTyped(text: string) {
+    return asSearched(super.whileTyped(text));
+  }
+}
