@@ -9,9 +9,14 @@ const longest = phoneFormat.replace(/[^#]/g, '').length;
 export const phoneText = (phone: string | null | undefined) =>
   phone && digitsOf(phone).replace(/^1/, '').length > longest ? phone : formatPhoneNumber(phone);
 
+/** An extension such as "x12" or ", 12": its digits would belong to the number. */
+const extension = /(?<=\d)[^\d/]*[\p{L}#,;].*/su;
+
 /** What is dialled: without its +, a number of another country would be one of this country. */
-export const dialled = (phone: string | null | undefined) =>
-  digitsOf(phone) && (phone!.trim().startsWith('+') ? '+' : '') + digitsOf(phone);
+export const dialled = (phone: string | null | undefined) => {
+  const digits = digitsOf(phone?.replace(extension, ''));
+  return digits && (phone!.trim().startsWith('+') ? '+' : '') + digits;
+};
 
 /** Where somebody is reached; nothing without a number or an address. */
 export const phoneLink = (phone: string | null | undefined) =>
