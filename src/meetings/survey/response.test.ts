@@ -61,7 +61,8 @@ const moment = (more: Entry) => ({ r: { row_id: 'r', date: day, time, format: 'd
 
 test.each<readonly [string, Record<string, Entry>, Entry[] | undefined]>([
   ['open_ended single', { single: { text: 5 } }, [{ text: '5' }]],
-  ['open_ended single', { single: { text: 0 } }, undefined],
+  ['open_ended single', { single: { text: 0 } }, [{ text: '0' }]],
+  ['open_ended single', { single: { text: '' } }, undefined],
   ['single_choice menu', { single: { choice_id: '' } }, undefined],
   [
     'multiple_choice vertical',

@@ -65,7 +65,7 @@ function momentOf({ date, time, format, row_id }: Entry, subtype: string): Entry
 function sentEntry(entry: Entry, { family, subtype }: Question): Entry | null {
   const sent: Record<string, unknown> = { ...entry };
   if ('text' in sent) {
-    if (!sent.text) return null;
+    if (!sent.text && sent.text !== 0) return null;
     sent.text = String(Array.isArray(sent.text) ? sent.text[0] : sent.text);
   }
   if ('choice_id' in sent && (!sent.choice_id || sent.choice_id === 'other')) return null;
