@@ -110,10 +110,10 @@ describe('typing', () => {
     expect([into.control.value, into.getValue()]).toEqual(['7520', '7520']);
   });
 
-  test('writes the apostrophe with which names are kept where something is searched', async () => {
+  test('writes apostrophes and inches as names have them where something is searched', async () => {
     const search = mount(Search);
-    await userEvent.type(search.control, 'O’Neill');
-    expect([search.control.value, search.getValue()]).toEqual(["O'Neill", "O'Neill"]);
+    await userEvent.type(search.control, 'O’Neill 3/8”');
+    expect([search.control.value, search.getValue()]).toEqual([`O'Neill 3/8"`, `O'Neill 3/8"`]);
   });
 
   test('leaves the letters alone that an input method is still putting together', () => {
