@@ -8,6 +8,7 @@ import {
   encodeUri,
   encodeUriComponent,
   formatPhoneNumber,
+  isMailAddress,
   snakeToCamel,
   snakeToSpace,
   toProperCase,
@@ -56,6 +57,16 @@ test('a phone number fills the marks of its pattern', () => {
     '555 0140',
     '555 0140',
   ]);
+});
+
+test('a mail address comes without what stands around it in a list', () => {
+  const texts = [
+    "o'neill+tq@söhne.example",
+    'ida@mill.example,',
+    '<ida@mill.example>',
+    'a@b.example;c@d.example',
+  ];
+  expect(texts.map(isMailAddress)).toEqual([true, false, false, false]);
 });
 
 test('addresses have no parentheses', () => {

@@ -27,7 +27,8 @@ export const dashed = (...texts: readonly (string | number | false | null | unde
 /** Behind another text, which stands alone where there is none: " (EA)". */
 export const inBrackets = (text: string | null | undefined) => (text ? ` (${text})` : '');
 
-export const isMailAddress = (text: string) => /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(text);
+/** One address alone: lists of them, from which people copy, have commas, semicolons and brackets around it. */
+export const isMailAddress = (text: string) => /^[^\s@,;<>]+@[^\s@.,;<>]+(\.[^\s@.,;<>]+)+$/.test(text);
 
 /** Tells texts apart without giving them away to whoever opens the browser next. */
 export function digest(text: string): string {
