@@ -225,6 +225,11 @@ describe('validation', () => {
   test.each<[string, () => Input, object]>([
     ['names what is missing', () => mount(Text, required('Title')), { required: ['Title'], errors: [] }],
     [
+      'asks for more than blanks',
+      () => mount(TextArea, { ...required('Text'), value: ' \n' }),
+      { required: ['Text'] },
+    ],
+    [
       'says so without a name',
       () => mount(Text, required('')),
       { required: [], errors: ['This field is required'] },

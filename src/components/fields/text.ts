@@ -34,6 +34,10 @@ export class Text extends define(TypedField, {
   protected override format(value: string | number | null) {
     return String(value ?? '').replace(/\s*\n\s*/g, ' ');
   }
+  /** Blanks say nothing. */
+  protected override get isEmpty() {
+    return !String(this.getValue() ?? '').trim();
+  }
   protected override whileTyped(text: string) {
     const convert = this.getStrConvert();
     // The blank before the next word stays.
