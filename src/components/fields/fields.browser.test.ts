@@ -33,11 +33,21 @@ describe('typing', () => {
   test.each([
     ['refuses a text with a character that the filter lacks', { inputFilter: /[0-9]/ }, 'a71', '71'],
     ['changes letters as they are typed', { strConvert: toProperCase }, 'new york', 'New York'],
-    ['stops at the longest', { maxLength: 3 }, '12345', '123'],
+    ['stops at the longest number', { inputFilter: /\d/, maxLength: 3 }, '12345', '123'],
   ])('%s', async (_name, given, typed, expected) => {
     const input = mount(Text, given);
     await userEvent.type(input.control, typed);
     expect([input.control.value, input.getValue()]).toEqual([expected, expected]);
+  });
+
+  test('keeps all words that somebody writes, and says when there are too many', async () => {
+    const input = mount(Text, { value: 'Older words', maxLength: 8 });
+    expect(input.validate().errors).toEqual([]);
+    await userEvent.fill(input.control, 'Never on Mondays');
+    expect([input.getValue(), input.validate().errors]).toEqual([
+      'Never on Mondays',
+      ['Enter at most 8 characters'],
+    ]);
   });
 
   test('keeps the words of several lines apart in a field that has one', async () => {

@@ -27,6 +27,7 @@ export abstract class TypedField extends define(Field, {
     inputFilter: null as RegExp | null,
     /** What the whole text must match at any time while it is typed. */
     wholeFilter: null as RegExp | null,
+    /** What is written in words isn't cut off: people hear that it is too long. */
     maxLength: null as number | null,
     minLength: 0,
     /**
@@ -48,6 +49,8 @@ export abstract class TypedField extends define(Field, {
   static enterKey = 'done';
 
   #isTyping = false;
+  /** What stands there is the person's, not what it was before. */
+  #isTyped = false;
 
   protected override createControl(): HTMLInputElement | HTMLTextAreaElement {
     const { inputType, inputMode, capitals, enterKey } = this.constructor as typeof TypedField;
@@ -124,7 +127,7 @@ export abstract class TypedField extends define(Field, {
     const text = this.whileTyped(control.value);
     // An input method would bring its letters twice.
     if (text !== control.value && !isComposing) this.#rewrite(text);
-    this.#isTyping = true;
+    this.#isTyping = this.#isTyped = true;
     try {
       this.setValue(this.parse(text));
       // What a record makes of it comes back now and leaves the box to the person.
@@ -183,7 +186,10 @@ export abstract class TypedField extends define(Field, {
   }
 
   override updateValue(value: unknown, old?: unknown) {
-    if (!this.#isTyping) this.control.value = this.format(value);
+    if (!this.#isTyping) {
+      this.control.value = this.format(value);
+      this.#isTyped = false;
+    }
     super.updateValue(value, old);
   }
   updateAutocomplete(autocomplete: AutoFill) {
@@ -193,15 +199,32 @@ export abstract class TypedField extends define(Field, {
   updateInputFilter() {
     const isDigits = this.accepts('0') && !this.accepts('a') && !this.accepts('-');
     this.control.inputMode = isDigits ? 'numeric' : (this.constructor as typeof TypedField).inputMode;
+    this.#limit();
   }
-  updateMaxLength(length: number | null) {
-    if (length === null) this.control.removeAttribute('maxlength');
+  updateWholeFilter() {
+    this.#limit();
+  }
+  updateMaxLength(_length: number | null) {
+    this.#limit();
+  }
+
+  get #isCut() {
+    return !!(this.getInputFilter() || this.getWholeFilter());
+  }
+
+  #limit() {
+    const length = this.getMaxLength();
+    if (length === null || !this.#isCut) this.control.removeAttribute('maxlength');
     else this.control.maxLength = length;
   }
 
   protected override check(value: unknown): readonly string[] {
-    const least = this.getMinLength();
-    const isShort = typeof value === 'string' && value.length < least;
-    return [...(isShort ? [`Enter at least ${least} characters`] : []), ...super.check(value)];
+    const [least, most] = [this.getMinLength(), this.getMaxLength()];
+    const length = typeof value === 'string' ? value.length : null;
+    const errors = [...super.check(value)];
+    if (length !== null && length < least) errors.unshift(`Enter at least ${least} characters`);
+    if (length !== null && most !== null && length > most && this.#isTyped && !this.#isCut)
+      errors.unshift(`Enter at most ${most} characters`);
+    return errors;
   }
 }
