@@ -360,6 +360,16 @@ test.each([
   await expect.poll(() => order.forStaff.orderData.currencyTotalVas).toBe(12.5);
 });
 
+test('a service whose quantity was emptied isn’t ordered 0 times', async () => {
+  const vasItem = new VasItem({ VAS_CODE: 'CUT', VAS_CTL_NO: '900001', TQ_LOC: 'TX13', VAS_TYPE: 'O' });
+  mount(VasItemPage, { vasItem, isCreate: true });
+  await userEvent.fill(page.getByPlaceholder('Enter Price'), '12.5');
+  await userEvent.fill(page.getByPlaceholder('Enter Quantity'), '');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('Quantity')]);
+  expect(server.names()).not.toContain('VasCode.CreateVasitems');
+});
+
 test.each([
   ['Enter Quantity', { VAS_QUANTITY: '3', VAS_UNIT_PRICE: '0', VAS_UNIT_PRICE_PCT: '5' }],
   ['Enter Price', { VAS_QUANTITY: '2', VAS_UNIT_PRICE: '3', VAS_UNIT_PRICE_PCT: '0' }],

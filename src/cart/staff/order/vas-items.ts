@@ -37,7 +37,8 @@ export class VasItem extends record('vas item', {
   VAS_CODE: text(),
   DESCRIPTION: text({ convert: toProperCase }),
   VAS_GROUP: text(),
-  QUANTITY: number({ default: 1 }),
+  /** Null while somebody types another one. */
+  QUANTITY: number({ allowNull: true, default: 1 }),
   UNIT_OF_MEASURE: text(),
   /** Whether a price or a part of the order's amount is asked for it; what it came with decides. */
   VAS_PRICE_TYPE: text({
@@ -59,7 +60,7 @@ export class VasItem extends record('vas item', {
 
   fetchServerData() {
     const body = bodyOf(this, sent);
-    for (const name of ['VAS_UNIT_PRICE', 'VAS_UNIT_PRICE_PCT']) body[name] ??= 0;
+    for (const name of ['VAS_QUANTITY', 'VAS_UNIT_PRICE', 'VAS_UNIT_PRICE_PCT']) body[name] ??= 0;
     return body;
   }
 }
