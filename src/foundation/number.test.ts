@@ -15,6 +15,8 @@ test.each<[unknown, NumberFormat, string]>([
   [8.345, { decimals: 2 }, '8.35'],
   [0.996, { decimals: 2 }, '1.00'],
   [0.996, { decimals: 2, round: false }, '0.99'],
+  // 7.049999999999999 in binary.
+  [(12.5 - 10.15) * 3, { decimals: 2, round: false }, '7.05'],
   [999.996, grouped, '1,000.00'],
   ['$1,234.50', {}, '1234.5'],
   ['$ (1,234.50)', {}, '-1234.5'],

@@ -57,7 +57,8 @@ const groupsOf = (whole: string) => whole.match(/\d{1,3}(?=(\d{3})*$)/g) ?? [who
 export function formatNumber(value: unknown, format: NumberFormat = {}): string {
   const { separators, separatorChar = ',', decimalChar = '.', decimals, round = true, shorten } = format;
   const number = readNumber(value);
-  let digits = digitsOf(Math.abs(number));
+  // Whoever has worked it out may have left a hair less than a cent.
+  let digits = digitsOf(Math.abs(Number.isInteger(number) ? number : exact(number)));
   const [first, ...others] = groupsOf(digits.whole);
   const symbol = shorten ? getShortNumberSymbol(others.length + 1) : '';
   if (symbol) {
