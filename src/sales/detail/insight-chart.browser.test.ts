@@ -32,15 +32,15 @@ test('a total that didn’t come is no zero', async () => {
 });
 
 test('no figure stands under the name or day of another that is still to come', async () => {
-  const reply = { rows: [{ DATE: '2025-12-05', AMT: 70 }], totals: { AMT: 70 } };
+  const reply = { rows: [{ DATE: '2025-12-05', AMT: 70 }], totals: { AMT: '1,070.50' } };
   fakeServer(({ fields }) => (fields.DATA_TYPE === 'OO' ? reply : new Promise<never>(() => {})));
   fakeSession();
   const params = { DATA_TYPE: 'OO', REQUEST_TYPE: 'MTD', BUS_PERIOD: '12/24/2025', TQ_LOC: 'TX13' };
   const chart = mount(SalesInsightChart, { height: 600, params });
-  await expect.poll(() => chart.el.innerText).toContain('$70');
+  await expect.poll(() => chart.el.innerText).toContain('$1,070');
   chart.setParams({ ...params, DATA_TYPE: 'QO' });
   await expect.element(page.getByText('Total Dollars in Quotes Open')).toBeVisible();
-  await expect.poll(() => chart.el.innerText).not.toContain('$70');
+  await expect.poll(() => chart.el.innerText).not.toMatch(/\$(1,0)?70/);
 });
 
 test('the figure that was chosen stays when its card asks for another period', async () => {

@@ -3,7 +3,7 @@ import type { Params } from '../../data/store';
 import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
 import { LineChart } from '../../foundation/charts/line-chart';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatCount, formatNumber } from '../../foundation/number';
+import { formatCount, formatNumber, readNumber } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { toProperCase } from '../../foundation/text';
 import { figureRow as figures, type Figure } from '../../components/cards/figures';
@@ -140,8 +140,8 @@ export class SalesInsightChart extends define(FigurePage, {
     // What didn't come isn't nothing, and what is still to come keeps its place.
     if (!store?.reply) return [{ value: store?.hasFailed ? null : '\u00a0', label }];
     const { totals = {} } = store.reply;
-    const change = Number(totals[`${unit}_PCT_CHG`] ?? 0);
-    const sum = Number(totals[unit] ?? 0);
+    const change = readNumber(totals[`${unit}_PCT_CHG`]);
+    const sum = readNumber(totals[unit]);
     const decimals = unit === 'AMT' ? 1 : 2;
     const total = { value: amountText(asked, unit, unit === 'QTY' ? Math.trunc(sum) : sum), label };
     if (!change) return [total];
