@@ -6,7 +6,7 @@ import type { PlantSite } from './plant-site';
 import { Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
 import { notebookNo } from './records/notebook';
-import { leftOver, orRefused, refuse, siteOf } from './save';
+import { leftOver, orRefused, refuse, shownAnyway, siteOf } from './save';
 import { savedHere } from './sync/failure-texts';
 import { freeName, keepFile, sendFile } from './sync/files';
 import { merge } from './sync/merge';
@@ -16,7 +16,8 @@ import { merge } from './sync/merge';
 const silent = { ...quiet, mask: false };
 
 const mergeIn = (site: PlantSite, reply: object) =>
-  orRefused(
+  shownAnyway(
+    site,
     site.inTurn(async () => {
       merge(site, reply as Record<string, unknown>);
       await site.store();

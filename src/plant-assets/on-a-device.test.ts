@@ -423,6 +423,30 @@ test('what the device cannot store or find is told', async () => {
   expect(told()).toEqual(['Error: No file found']);
 });
 
+test('a site opens on a full device, with what is new at the server and what waits here', async () => {
+  const ann = deviceOfSomebody();
+  const { ASSET_NO } = (await open()).list('assets').rows[0]!;
+  ann.connect('offline');
+  await change((await open()).find('assets', ASSET_NO)!, { BAY_LOCATION: 'A1' });
+  deviceOfSomebody();
+  world.later();
+  await change((await open()).find('assets', ASSET_NO)!, { MODEL_NO: 'theirs' });
+
+  ann.restart();
+  world.later();
+  const storing = vi.spyOn(sqlite, 'queryBatch').mockImplementation(async ({ length }) => {
+    if (length) throw new Error('Disk full');
+  });
+  const site = await open();
+  const asset = site.find('assets', ASSET_NO)!;
+  expect(asset).toMatchObject({ MODEL_NO: 'theirs', BAY_LOCATION: 'A1' });
+  await QEL.loadNotebook(site.site);
+  await QEL.loadAttachments(site.site);
+  expect(world.notices.shown).toEqual([expect.stringContaining('problem with the storage')]);
+  storing.mockRestore();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+});
+
 test('what the device cannot store changes nothing that waits', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

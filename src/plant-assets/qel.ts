@@ -13,7 +13,16 @@ import type { Conflict } from './records/conflict';
 import type { PlantRecord } from './records/fields';
 import { changePicture, deletePicture, finishPictures, picturesOf } from './pictures';
 import { removeStoredSite } from './remove-stored-site';
-import { decideBy, deviceTrouble, orRefused, refuse, saveSiteEntity, siteOf, synchronise } from './save';
+import {
+  decideBy,
+  deviceTrouble,
+  orRefused,
+  refuse,
+  saveSiteEntity,
+  shownAnyway,
+  siteOf,
+  synchronise,
+} from './save';
 import { valuesWith } from './sync/carried-names';
 import { afterDecision } from './sync/change-log';
 import type { TemplateType } from './stores';
@@ -37,7 +46,10 @@ const during =
 async function prepare(site: PlantSite) {
   const logos = site.list('attachments').rows.filter(({ ENTITY }) => ENTITY === kinds.sites.image);
   await Promise.allSettled([...logos.map(cacheFile), loadSiteValidCodes(site)]);
-  await site.inTurn(() => site.store());
+  await shownAnyway(
+    site,
+    site.inTurn(() => site.store()),
+  );
 }
 
 /**
@@ -73,7 +85,10 @@ export const QEL = {
       const { isOnline } = device.network;
       if (isOnline) {
         await Promise.race([loadValidCodes(), givenUp]);
-        await site.inTurn(() => pull(site, { signal }));
+        await shownAnyway(
+          site,
+          site.inTurn(() => pull(site, { signal })),
+        );
       }
       if (site.site.DOWNLOADED) {
         await Promise.race([openSites.during(site, () => prepare(site)), givenUp]);

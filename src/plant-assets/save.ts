@@ -21,6 +21,17 @@ export const deviceTrouble = 'There was a problem with the storage of this devic
 /** For whatever stores on the device: a failure there is told like any other. */
 export const orRefused = <T>(step: Promise<T>, message = deviceTrouble) => step.catch(() => refuse(message));
 
+/** Whose people have read that the device stores nothing more. */
+const told = new WeakSet<PlantSite>();
+
+/** For what the server brings: it is shown also where the device has no room for it, which people read once. */
+export async function shownAnyway(site: PlantSite, stored: Promise<unknown>): Promise<void> {
+  await stored.catch(() => {
+    if (!told.has(site)) refuse(deviceTrouble);
+    told.add(site);
+  });
+}
+
 export const leftOver = 'Somebody has deleted what this belongs to';
 
 /** The site of a record, or of a form's copy of one. */

@@ -59,8 +59,9 @@ export async function pull(
   // What may stand here twice was left out, and comes again.
   const isWhole = !kindNames.some((name) => site.mayHaveTwin(name));
   site.site.set({ ...(isWhole && { LAST_SYNC: answeredAt(response, asked) }), DOWNLOADED: true });
+  // Also where the device can't store it: the next time nobody would know.
+  tell(site, lost);
   await site.store();
   site.pulledAt = Date.now();
-  tell(site, lost);
   return true;
 }
