@@ -1,9 +1,10 @@
 import { LocalStore, type LocalStoreSettings } from '../local/dual-store';
+import { LocalTableSource } from '../local/local-table-source';
 import type { DataRecord } from '../record';
 import type { Operation } from '../request/operation';
 import { serverSource } from '../request/server-source';
 import { sessionLink } from '../request/session-link';
-import type { LoadOutcome, Store } from '../store';
+import type { Loaded, LoadOutcome, Store } from '../store';
 import { Freshness } from './freshness';
 import { readLastUpdate, writeLastUpdate } from './last-updates';
 
@@ -30,6 +31,13 @@ export interface ValidCodesSettings<R extends DataRecord = DataRecord> extends L
   readonly maxAge?: number;
 }
 
+/** Where the device can't read them, they come from the server, as if it had none. */
+class CodesOnDevice extends LocalTableSource {
+  override load(asked: Parameters<LocalTableSource['load']>[0]): Promise<Loaded> {
+    return super.load(asked).catch(() => ({ success: true, rows: [] }));
+  }
+}
+
 /** A list of codes, kept on the device and refreshed from the server once it is old. */
 export class ValidCodesStore<R extends DataRecord = DataRecord> extends LocalStore<R> implements CodeStore {
   readonly storeId: string;
@@ -37,6 +45,7 @@ export class ValidCodesStore<R extends DataRecord = DataRecord> extends LocalSto
 
   constructor({ storeId, operation, maxAge, ...settings }: ValidCodesSettings<R>) {
     super({
+      source: new CodesOnDevice(settings.model, settings.tableName),
       secondary: serverSource(operation),
       loadSecondaryIfData: false,
       loadDefer: 0,

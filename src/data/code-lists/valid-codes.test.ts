@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice, type Device } from '../../device/device';
 import { memoryDisk, type Disk } from '../../device/simulated/disk';
@@ -88,6 +88,14 @@ test('a failed refresh leaves the old codes and says nothing', async () => {
   expect(shown(store)).toEqual(['A - Open']);
   expect((await restarted(commonCodeLists.productGroupCodes).refreshCodes()).success).toBe(false);
   expect(notices.shown).toEqual([]);
+});
+
+test('codes come from the server where the device can neither read nor store them', async () => {
+  const store = restarted(undefined, simulatedDevice({ database: 'refuse' }));
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  temporary(() => log.mockRestore());
+  expect((await store.refreshCodes()).success).toBe(true);
+  expect(shown(store)).toEqual(['A - Open']);
 });
 
 test('old lists that the device has used are renewed at the start', async () => {

@@ -4,6 +4,7 @@ import type { Changes, Loaded, LoadRequest, Source } from '../store';
 import { bindable, dayFrom, dayText } from './clauses';
 import { numberAbove } from './local-record';
 import { LocalTable } from './local-table';
+import { sqlite } from './sqlite';
 
 const nested = { stripData: true, persist: true, serialize: true };
 
@@ -47,7 +48,13 @@ export class LocalTableSource implements Source {
   }: Pick<LoadRequest, 'params' | 'filters' | 'sorters' | 'isOne'>): Promise<Loaded> {
     // Any row would do, then.
     if (isOne && !Object.keys(params).length) return { success: true, rows: [] };
-    await this.#prepare();
+    try {
+      await this.#prepare();
+    } catch (error) {
+      // A device without room makes no table: there is nothing in it then.
+      if (await sqlite.checkTable(this.table.name)) throw error;
+      return { success: true, rows: [] };
+    }
     const rows = await this.table.read({ params, filters, sorters });
     return { success: true, rows: rows.map((row) => this.#recordFrom(row)) };
   }
