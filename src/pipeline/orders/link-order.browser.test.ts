@@ -6,25 +6,30 @@ import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import { LinkOrder } from './link-order';
 
-test('whoever links an order reads of the opportunity that a colleague has linked it to', async () => {
+test.each([
+  ['above it', 'Conveyor', 0],
+  ['further down than has been loaded', 'Conveyor', 120],
+  ['the same', 'Dryer', 0],
+])('whoever links an order reads to which opportunity it is linked: %s', async (_where, title, between) => {
   fakeSession();
   session.setUserFacade({
     sessionId: 'S',
     user: { accessControl: { USERID: 'ANN', PT_PROJECT_TRACKING_UPD: 'Y' } },
   });
   temporary(() => session.setUserFacade(null));
-  const rows = [
-    { PROJECT_CONTROL_NO: '1', PROJECT_TITLE: 'Dryer', LINKED: 'Y' },
-    { PROJECT_CONTROL_NO: '2', PROJECT_TITLE: 'Conveyor', LINKED: 'N' },
-  ];
-  fakeServer(() => ({ rows, total_count: 2 }));
+  const others = Array.from({ length: between }, (_, at) => ({ PROJECT_CONTROL_NO: `3${at}` }));
+  const dryer = { PROJECT_CONTROL_NO: '1', PROJECT_TITLE: 'Dryer', LINKED: 'Y' };
+  const conveyor = { PROJECT_CONTROL_NO: '2', PROJECT_TITLE: 'Conveyor', LINKED: 'N' };
+  const rows = between ? [conveyor, ...others, dryer] : [dryer, conveyor];
+  fakeServer(({ fields: { start, limit } }) => ({
+    rows: rows.slice(Number(start), Number(start) + Number(limit)),
+    total_count: rows.length,
+  }));
   const notices = recordedNotices({ confirm: false });
   mount(LinkOrder, { tqLoc: 'TX13', customerNo: '100', orderNo: '7', height: 500 });
-  for (const title of ['Conveyor', 'Dryer']) await page.getByText(title).click();
+  await page.getByText(title).click();
+  const before = title === 'Dryer' ? '' : ' It is linked to Dryer at present.';
   await expect
     .poll(() => notices.shown)
-    .toEqual([
-      'Link OCN to a Project: Link order #7 to Conveyor? It is linked to Dryer at present.',
-      'Link OCN to a Project: Link order #7 to Dryer?',
-    ]);
+    .toEqual([`Link OCN to a Project: Link order #7 to ${title}?${before}`]);
 });

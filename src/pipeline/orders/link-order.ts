@@ -1,5 +1,7 @@
 import { List } from '../../components/list/list';
 import { submit } from '../../components/submit';
+import { holdMask } from '../../data/request/view-mask';
+import { isOn } from '../../data/store/filter';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
@@ -55,12 +57,29 @@ export class LinkOrder extends define(List<Opportunity>, {
       >`;
   }
 
-  protected override onListItemTap(opportunity: Opportunity) {
+  /** What the order is linked to at present, also further down or where the filter doesn't look; false without an answer. */
+  async #findLinked(): Promise<Opportunity | null | false> {
+    const store = this.getStore()!;
+    const shown = store.allRows.find(isLinked);
+    if (shown || !(store.hasMore || store.filters.some(isOn))) return shown ?? null;
+    const all = new OpportunitiesForOrder({ params: store.params, autoLoad: false });
+    try {
+      let { success } = await all.load();
+      while (success && all.hasMore && !all.allRows.some(isLinked)) ({ success } = await all.loadNextPage());
+      return success && (all.allRows.find(isLinked) ?? null);
+    } finally {
+      all.end();
+    }
+  }
+
+  protected override async onListItemTap(opportunity: Opportunity) {
     const { PROJECT_TITLE, PROJECT_CONTROL_NO } = opportunity;
     const [TQ_LOC, ORDER_CTL_NO] = [this.getTqLoc(), this.getOrderNo()];
     // It counts for one opportunity only: whoever has linked it before would lose it unasked.
-    const before = this.getStore()!.allRows.find((each) => each !== opportunity && isLinked(each));
-    return submit({
+    const linked = await this.#findLinked().finally(holdMask());
+    if (linked === false || this.isEnded) return;
+    const before = linked?.isSameAs(opportunity) ? null : linked;
+    await submit({
       check: null,
       confirm: {
         title: 'Link OCN to a Project',
