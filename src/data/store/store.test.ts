@@ -162,6 +162,21 @@ describe('loading', () => {
     expect(idsOf(store)).toEqual(all.map(({ id }) => id));
   });
 
+  test('loses no row of a list that was read for a while, though as many joined it as left it', async () => {
+    let all = [0, 1, 2, 3, 4].map((id) => ({ id }));
+    const load = ({ start = 0, limit }: LoadRequest) =>
+      Promise.resolve({ success: true, rows: all.slice(start, start + limit!), count: all.length });
+    const store = new Store({ model: Part, source: { load }, paging: true, pageSize: 3 });
+    void store.load();
+    await vi.advanceTimersByTimeAsync(60_000);
+    all = [...all.slice(1), { id: 20 }];
+    while (store.hasMore) {
+      void store.loadNextPage();
+      await vi.advanceTimersByTimeAsync(60);
+    }
+    expect(idsOf(store)).toEqual([0, 1, 2, 3, 4, 20]);
+  });
+
   test('ends with an empty page that counts nothing, also when fewer records came than were counted', async () => {
     let asked = 0;
     const load = ({ start = 0 }: LoadRequest) => {

@@ -35,12 +35,18 @@ export interface StoreSettings<R extends DataRecord = DataRecord> extends ListSe
   isListed?(record: R, store: Store<R>): boolean;
 }
 
+/** Milliseconds in which hardly anybody changes a list between two of its pages. */
+const brief = 20_000;
+
 /** What a source is asked for, whatever the page. */
 interface Choice {
   readonly params: Params;
   readonly filters: readonly Filter[];
   readonly sorters: readonly Sorter[];
 }
+
+const valuesOf = (filters: readonly Filter[]): Params =>
+  Object.fromEntries(filters.map(({ property, value }) => [property, value]));
 
 /** A list of records, with what it takes to load, filter, sort and save them. */
 export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
@@ -68,6 +74,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   #currentPage = 1;
   /** How many records there were when it had come. */
   #countThen = 0;
+  #cameAt = Date.now();
   /** It was empty: whatever the source counts, there are no more. */
   #isAtEnd = false;
   #paging: boolean;
@@ -170,7 +177,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   #ownersOf({ params, filters }: Choice) {
-    const all = { ...params, ...Object.fromEntries(filters.map(({ property, value }) => [property, value])) };
+    const all = { ...params, ...valuesOf(filters) };
     return Object.fromEntries(Object.entries(all).filter(([name]) => this.#isOwner(name)));
   }
 
@@ -272,10 +279,14 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     return (passes ? this.allRows.filter(passes) : this.allRows).length;
   }
 
-  /** Pages go by number: once records have left the list, others have moved up into the page where it ends. */
-  get #nextPage() {
+  /**
+   * Pages go by number: once records have left the list, others have moved up into the page where it ends. After a while
+   * that one is read again before the next, as the count may tell nothing: others may have joined further down.
+   */
+  protected get nextPage() {
     const count = peek(() => this.#countAtSource);
-    return count < this.#countThen ? Math.floor(count / this.#pageSize) + 1 : this.#currentPage + 1;
+    if (count < this.#countThen) return Math.floor(count / this.#pageSize) + 1;
+    return this.#currentPage + Number(Date.now() - this.#cameAt < brief);
   }
 
   #choiceFor(options: LoadOptions = {}): Choice {
@@ -290,7 +301,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** Begins anew where something else has been chosen since, and didn't come. */
   loadNextPage(options: LoadOptions = {}) {
     const isSame = areEqual(this.#choiceFor(), this.#answered);
-    return this.load({ ...(isSame ? { page: this.#nextPage, addRecords: true } : { page: 1 }), ...options });
+    return this.load({ page: isSame ? this.nextPage : 1, addRecords: isSame, ...options });
   }
 
   setAutoLoad(autoLoad: boolean | LoadOptions, isQuiet = false) {
@@ -375,8 +386,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   #allParams({ params }: LoadOptions): Params {
     const { remoteFilter, filtersAsParams } = this.settings;
     const filters = remoteFilter && filtersAsParams ? this.filters.filter(isOn) : [];
-    const asParams = filters.map(({ property, value }) => [property, value]);
-    return { ...this.#params, ...Object.fromEntries(asParams), ...params };
+    return { ...this.#params, ...valuesOf(filters), ...params };
   }
 
   #hasRequired(params: Params) {
@@ -389,17 +399,16 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   #request(options: LoadOptions, signal: AbortSignal): LoadRequest | null {
-    const { settings } = this;
+    const { page = 1, pages = 1, unseen, byItself } = options;
     const pageSize = this.#pageSize;
     const choice = this.#choiceFor(options);
-    const page = options.page ?? 1;
     const request: LoadRequest = {
       ...choice,
-      ...(this.#paging && { page, start: (page - 1) * pageSize, limit: (options.pages ?? 1) * pageSize }),
-      unseen: options.unseen,
-      byItself: options.byItself,
+      ...(this.#paging && { page, start: (page - 1) * pageSize, limit: pages * pageSize }),
+      unseen,
+      byItself,
       signal,
-      texts: settings,
+      texts: this.settings,
     };
     if (!this.#hasRequired(choice.params) || !this.fire('beforeload', request)) return null;
     this.#asked = choice;
@@ -409,35 +418,33 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
 
   #take(loaded: Loaded, options: LoadOptions): LoadOutcome<R> | null {
     if (!this.isAnswerWanted(options)) return null;
-    const { success, rows, reply } = loaded;
+    const { success, rows, reply, count } = loaded;
+    const { addRecords, pages, page = 1 } = options;
     const before = this.allRows.length;
     // Others have left the list at the source: what moved up from this page into those before is missing. Without a row,
     // some sources count none, whatever lies before.
     const isShort =
-      options.addRecords &&
-      loaded.count! > 0 &&
-      this.#totalCount! - this.#countThen + this.#countAtSource > loaded.count!;
+      addRecords && count! > 0 && this.#totalCount! - this.#countThen + this.#countAtSource > count!;
     this.#hasFailed = !success;
     if (success) {
       this.#hasLoaded = true;
       this.change(() => {
-        this.loadRawData(rows, options.addRecords || loaded.addRecords);
+        this.loadRawData(rows, addRecords || loaded.addRecords);
         this.noteAnswer();
         // Some sources give one page only, however many are asked for.
-        this.#currentPage = options.pages
-          ? Math.ceil(rows.length / this.#pageSize) || 1
-          : (options.page ?? 1);
+        this.#currentPage = pages ? Math.ceil(rows.length / this.#pageSize) || 1 : page;
         this.#countThen = this.#countAtSource;
+        this.#cameAt = Date.now();
         this.#isAtEnd = !rows.length;
         this.#reply = reply;
-        this.#totalCount = loaded.count || null;
+        this.#totalCount = count || null;
         this.#reads.changed('reply');
       });
       if (isShort) void this.renew();
     } else this.#afterFailure.run(() => this.#leaveUnasked(), 0);
     if (!success && (options.byItself || this.#loadsByItself))
       this.#waitNoMore = onceOnline(() => this.load({ ...options, byItself: true }));
-    const records = success ? this.allRows.slice(options.addRecords ? before : 0) : [];
+    const records = success ? this.allRows.slice(addRecords ? before : 0) : [];
     const outcome = { success, records, reply };
     this.onLoad(outcome);
     this.fire('load', records, success, outcome);

@@ -61,4 +61,8 @@ export class FoundOrders extends Store<FoundOrder> {
   constructor(settings: StoreSettings<FoundOrder> = {}) {
     super({ model: FoundOrder, source: source(), paging: true, pageSize: 5, ...settings });
   }
+  /** The next page begins behind the last row, whatever has changed before that. */
+  protected override get nextPage() {
+    return this.currentPage + 1;
+  }
 }
