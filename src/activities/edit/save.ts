@@ -8,6 +8,7 @@ import { logging } from '../../data/logging';
 import { notice } from '../../data/request/notice';
 import type { Values } from '../../data/request/operation';
 import { request } from '../../data/request/request';
+import { allPages } from '../../data/store/paged';
 import { holdMask } from '../../data/request/view-mask';
 import { isRefused } from '../../device/device-error';
 import { areEqual, pruneNil } from '../../foundation/values';
@@ -79,7 +80,11 @@ function create(activity: Activity) {
     const made = await findCreated({
       list: (start, end, options) => {
         const mine = { ACTIVITY_CLASSF_CD: CLASS.general, CREATED_BY: '1' };
-        return request(activityList, { ...mine, ACCT_TQ_LOC, CREATION_TMSTMP: { start, end } }, options);
+        return request(
+          activityList,
+          { ...allPages, ...mine, ACCT_TQ_LOC, CREATION_TMSTMP: { start, end } },
+          options,
+        );
       },
       name,
       nameOf: (row: Activity) => row.ACTIVITY_DESCRIPTION,

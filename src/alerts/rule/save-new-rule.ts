@@ -2,6 +2,7 @@ import { findCreated } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { request } from '../../data/request/request';
 import type { NewOptions } from '../../data/request/service';
+import { allPages } from '../../data/store/paged';
 import { alertService, ruleList } from '../operations';
 import { readNumbers } from '../records/numbers';
 import type { RuleRow } from '../records/rules';
@@ -22,7 +23,8 @@ export function saveNewRule(rule: EditedRule) {
   };
   const find = () =>
     findCreated({
-      list: (START_DATE, END_DATE, options) => request(ruleList, { START_DATE, END_DATE }, options),
+      list: (START_DATE, END_DATE, options) =>
+        request(ruleList, { ...allPages, START_DATE, END_DATE }, options),
       name,
       nameOf: (row: RuleRow) => row.NAME,
       numberOf: (row) => row.ID,

@@ -3,6 +3,7 @@ import type { Outcome } from '../../../data/request/outcome';
 import { request } from '../../../data/request/request';
 import type { NewOptions, ServiceOptions } from '../../../data/request/service';
 import { user } from '../../../data/session/current';
+import { allPages } from '../../../data/store/paged';
 import { orderList } from '../../../orders/operations';
 import type { Product } from '../../../products/records/product';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
@@ -76,6 +77,7 @@ export async function findBegun(
   const options = { ...given, showErrorPopup: false, showTimeoutPopup: false };
   const tqLoc = order.tqLoc || (user.currentRollup?.id ?? '');
   const asked = {
+    ...allPages,
     OTW_currLoc: tqLoc,
     omType: 'OCN',
     tabType: 'orders',
