@@ -20,6 +20,10 @@ async function write(folder: DirectoryPlugin, name: string, bytes: Blob) {
     writer.onwriteend = answer;
     writer.onerror = fail;
     writer.write(bytes);
+  }).catch(async (error: unknown) => {
+    // What fitted in would only take the room that is left.
+    await pluginCall<void>((answer, fail) => entry.remove(answer, fail)).catch(() => {});
+    throw error;
   });
   return entry;
 }

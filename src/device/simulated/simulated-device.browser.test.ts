@@ -39,6 +39,20 @@ test('files are written, read and removed', async () => {
   await expect(device.files!.read(address)).rejects.toThrow('NOT_FOUND');
 });
 
+test('a photo for which there is no room leaves no part of it', async () => {
+  const kept = new Map<string, unknown>();
+  const disk = {
+    read: async <T>(name: string) => kept.get(name) as T | undefined,
+    write: async (name: string, value: unknown) => {
+      if (!value) return void kept.delete(name);
+      kept.set(name, new File(['a'], 'part'));
+      throw new Error('No space left');
+    },
+  };
+  await expect(simulatedDevice({}, disk).files!.keep(new Blob(['abc']), 'a.jpg')).rejects.toThrow('No space');
+  expect([...kept.keys()]).toEqual([]);
+});
+
 test('a drawing that was kept, whose type the device does not know, opens by its name', async () => {
   const { files, hand } = simulatedDevice();
   const { file } = await files!.keep(new Blob(['abc']), 'pump.step');
