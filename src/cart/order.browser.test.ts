@@ -272,17 +272,26 @@ test.each([
   await add('1');
   const { cartItems } = order.forStaff;
   const before = { unitSellPrice: 2, unitCost: 0, updatePOCost: false };
-  cartItems.setTrial(cartItems.allRows[0]!, { before, tried: { ...before, unitSellPrice: 0 } });
+  cartItems.setTrial(cartItems.allRows[0]!, {
+    page: 'first tab',
+    before,
+    tried: { ...before, unitSellPrice: 0 },
+  });
   const prices = () =>
     server.sent
       .filter(({ name }) => name.endsWith('.UpdateMultipleItemFields'))
       .map(({ fields }) => JSON.parse(fields.itemInfo!).unitSellPrice);
   const goBack = changeTab();
+  let close = () => {};
+  if (!isNative) void navigator.locks.request('first tab', () => new Promise<void>((end) => (close = end)));
   const next = await started(staff);
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(next.order.forStaff.isTakenOver).toBe(!isNative);
+  // Whoever has kept it in the first tab goes on here.
+  await next.order.endTrials();
   expect(prices()).toEqual(isNative ? [2] : []);
   goBack();
+  close();
   await started(staff);
   await expect.poll(prices).toEqual([2]);
 });

@@ -132,9 +132,7 @@ export class Order extends base implements OrderFacade {
   #begin() {
     this.isInternal = this.user.isUldaUser;
     this.#held.restore();
-    // Whoever tries out a price in another tab goes on with it there.
-    if (this.isInternal && !this.forStaff.isTakenOver)
-      void this.forStaff.loaded.then(() => this.#engine.endTrials());
+    if (this.isInternal) void this.forStaff.loaded.then(() => this.#engine.takeOverTrials());
   }
 
   /** A guest who signs in takes the cart along; otherwise nobody sees what somebody else had in it. */

@@ -57,8 +57,8 @@ export interface OrderFacade {
   orderFor(order: NewOrder): Promise<Done>;
   /** Staff open one that lies at the server, in the same way; then they see the cart, unless `route` is false. */
   openOrder(tqLoc: string, orderCtlNo: string, options?: { readonly route?: boolean }): Promise<Done>;
-  /** To be called before anybody takes an order as the server has it: prices are only tried out there. */
-  endTrials(): Promise<unknown>;
+  /** To be called before anybody takes an order as the server has it: prices may only be tried out there. */
+  endTrials(orderCtlNo: string): Promise<unknown>;
 }
 
 const reads = new Reads();
@@ -117,5 +117,5 @@ export const order: Omit<OrderFacade, 'loaded'> = {
   createNewOrderWith: (...given) => act((it) => it.createNewOrderWith(...given)),
   orderFor: (...given) => act((it) => it.orderFor(...given)),
   openOrder: (...given) => act((it) => it.openOrder(...given)),
-  endTrials: async () => facade?.endTrials(),
+  endTrials: async (orderCtlNo) => facade?.endTrials(orderCtlNo),
 };

@@ -22,7 +22,7 @@ export async function copyOrder(tqLoc: string, ocn: string): Promise<string | nu
   let made: string | null = null;
 
   const copy = async () => {
-    await order.endTrials();
+    await order.endTrials(ocn);
     const chosen = Object.entries(options.getValues()).map(([name, isOn]) => [name, isOn ? 'Y' : 'N']);
     const asked = {
       ...Object.fromEntries(chosen),

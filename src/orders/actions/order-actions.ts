@@ -78,8 +78,8 @@ async function leaveAsOrder(quote: Order, title: string, message: string) {
  * only by one's own request whose answer was lost, it becomes neither a quote again nor another order.
  */
 async function isAsSeen(quote: Transaction): Promise<boolean> {
-  await facade.endTrials();
   const { total: seen, lines, order } = quote;
+  await facade.endTrials(order.ORDER_CTL_NO);
   const { success, data } = await latest((options) => request(lineList, lines.params, options));
   if (!success) return true;
   if (data.rows?.[0]?.ORDER_TYPE_CD === ORDER_TYPE.ORDER) {

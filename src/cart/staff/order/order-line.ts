@@ -88,6 +88,8 @@ const smallName = (name: string) => {
 export type Amounts = Pick<OrderLine, 'unitSellPrice' | 'unitCost' | 'updatePOCost'>;
 
 export interface Trial {
+  /** Where they are tried out. */
+  readonly page?: string;
   readonly before: Amounts;
   readonly tried: Amounts;
 }

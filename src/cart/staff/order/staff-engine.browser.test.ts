@@ -815,6 +815,9 @@ describe('another order', () => {
     answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = (sent: Sent) =>
       order({ ...item('1', 1), unitSellPrice: block(sent, 'itemInfo').unitSellPrice });
     await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, { unitSellPrice: 9 });
+    // Somebody copies another order meanwhile.
+    await engine.endTrials('7');
+    expect(tried()).toHaveLength(1);
     await leave();
     expect(tried().map((each) => block(each, 'itemInfo').unitSellPrice)).toEqual([9, 2]);
   });

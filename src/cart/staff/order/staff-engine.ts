@@ -19,6 +19,7 @@ import { Customer } from '../../../customers/records/customer';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
 import { tellSubmitted } from '../../submitted';
 import type { Amounts, OrderLine } from './order-line';
+import { namedPage, otherPages } from './open-pages';
 import { StaffCart } from './staff-cart';
 import { StaffOrder } from './staff-order';
 import { arrived, begun, findBegun, quickly, read, submitted, unheard } from './unanswered';
@@ -494,6 +495,7 @@ export class StaffEngine {
       // Without an answer the server may have them.
       if (outcome.success || outcome.fate === 'unknown')
         this.host.cartItems.setTrial(line, {
+          page: namedPage(),
           before: { ...before, updatePOCost: isPurchased },
           tried: { ...amountsOf(line), ...(!outcome.success && changes) },
         });
@@ -514,9 +516,25 @@ export class StaffEngine {
     return outcome;
   }
 
-  /** To be called before the order or its page is left: nobody else may take what was tried out for its prices. */
-  async endTrials() {
-    const { cartItems } = this.host;
+  /**
+   * To be called when the order comes from the browser: a reload has ended what was tried out here. Another tab goes on
+   * with its own, and may keep it.
+   */
+  async takeOverTrials() {
+    const { tried } = this.host.cartItems;
+    if (!tried.length) return;
+    const others = await otherPages();
+    for (const line of tried) if (others.has(line.trial!.page)) line.set({ trial: null }, { dirty: false });
+    await this.endTrials();
+  }
+
+  /**
+   * To be called before the order or its page is left: nobody else may take what was tried out for its prices. With a
+   * number, only where that is the order.
+   */
+  async endTrials(orderCtlNo = this.host.orderData.orderCtlNo) {
+    const { cartItems, orderData } = this.host;
+    if (orderCtlNo !== orderData.orderCtlNo) return;
     const endings = cartItems.tried.map((line) =>
       this.#inTurn(async () => {
         if (!this.#isThere(line)) return;
