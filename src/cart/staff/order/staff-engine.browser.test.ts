@@ -797,6 +797,19 @@ describe('another order', () => {
     }
   });
 
+  test('keeps the number that another tab has saved while one was typed here', async () => {
+    const begun = { ...order(item('1', 1)), orderTypeCd: 'U' };
+    await engine.syncOrderData(begun);
+    host.orderData.custPoNo = '47';
+    host.orderData.custReleaseNo = '8';
+    answers['TorvekMobileShoppingCart.Order'] = { ...begun, custPoNo: '4711' };
+    await engine.closeOrder();
+    const sent = server.sent.filter(({ name }) => name.endsWith('.UpdateMiniHeaderInfo'));
+    expect(sent.map((each) => block(each, 'headerInfo'))).toMatchObject([
+      { poNumber: '4711', custReleaseNo: '8' },
+    ]);
+  });
+
   test('keeps nobody signed in by a number that the server refuses', async () => {
     await engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
     answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = failed;

@@ -730,12 +730,18 @@ export class StaffEngine {
 
   /**
    * Whoever was interrupted while they built an order finds the numbers that they had typed into its header when they open
-   * it again. One that is placed changes only when they say so.
+   * it again. One that is placed changes only when they say so, and what a colleague or another tab has saved since stays.
    */
   async #keepTyped() {
     const { orderData } = this.host;
     if (!orderData.isNewOrder || !orderData.dirty) return;
-    const { fate } = await this.updateOrderHeader({ silent: true });
+    const { fate } = await this.#inTurn(async () => {
+      const leaveOthers = orderData.noteTyped();
+      this.#heardAt = 0;
+      if (!(await this.#catchUp())) return declined;
+      leaveOthers();
+      return orderData.dirty ? this.#sendHeader(orderData) : nothing;
+    });
     // It would be refused each time that somebody signs out.
     if (fate === 'refused') orderData.takeBackHeader();
   }

@@ -261,8 +261,20 @@ export class StaffOrder extends record('staff order', {
   }
 
   /** Shows what the server holds again, in this one field. */
-  takeBack(name: (typeof header)[number]) {
+  takeBack(name: (typeof written)[number]) {
     if (this.isModified(name)) this.set(name, this.modified.get(name));
+  }
+
+  /** Answers how to take back, once the order has been read again, what others have changed since it was typed over. */
+  noteTyped(): () => void {
+    const before = new Map(this.modified);
+    // After a save without an answer, that may be one's own.
+    if (this.isUnheard) return () => {};
+    return () => {
+      for (const name of written)
+        if (this.isModified(name) && !areEqual(this.modified.get(name), before.get(name)))
+          this.takeBack(name);
+    };
   }
 
   /** The same for all that was typed into the header. */
