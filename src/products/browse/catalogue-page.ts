@@ -13,7 +13,7 @@ export class CataloguePage extends define(Container, {
     searchBox: {
       params: (me) => me.getSolrResponse()?.searchParams,
       // What is typed while the first categories come stays.
-      value: (me) => me.getSolrResponse()?.searchTerm || peek(() => me.getSearchBox()?.getValue()),
+      value: (me) => me.getSolrResponse()?.searchTerm || peek(() => me.getSearchBox()?.getValue() ?? ''),
     },
   });
 }

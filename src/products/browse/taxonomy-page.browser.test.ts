@@ -16,6 +16,8 @@ test('whoever only searched sees the categories once they may walk through them'
   fakeSession();
   const shown = mount(TaxonomyPage, { height: 600, searchOnly: true });
   await new Promise(requestAnimationFrame);
+  // Nothing was typed.
+  shown.getSearchBox()!.search();
   expect(server.sent).toEqual([]);
   shown.setSearchOnly(false);
   await expect.element(page.getByText('Bearings')).toBeVisible();
