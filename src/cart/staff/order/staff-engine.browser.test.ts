@@ -752,6 +752,14 @@ describe('another order', () => {
     expect(notices.shown).toContain('Success!: The quote has been submitted.\nOCN\n9000001');
   });
 
+  test('is left also by whoever may no longer go back to where they came from', async () => {
+    answers['TorvekMobileShoppingCart.Order'] = order(item('5', 1));
+    await open('TX2');
+    user.set({ rolluptree: [branch('TX2')] });
+    await engine.closeOrder();
+    expect([shown(), user.currentRollup?.id, host.locAfterOrder]).toEqual([[], 'TX2', null]);
+  });
+
   test('leaves the one that is open where somebody would lose what they write about it', async () => {
     begun(item('1', 1));
     const mayEndAll = vi.fn<(tab?: string) => Promise<boolean>>(async () => false);

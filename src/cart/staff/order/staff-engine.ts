@@ -894,6 +894,11 @@ export class StaffEngine {
   async #goHome() {
     const { locAfterOrder } = this.host;
     if (!locAfterOrder) return true;
+    // Their rights may have changed since: nobody is held by an order that they can't return from.
+    if (!user.fetchRollupNode(locAfterOrder)?.hasAccess) {
+      this.host.locAfterOrder = null;
+      return true;
+    }
     const { success } = await signIn.location.changeRollup(locAfterOrder);
     if (success) this.host.locAfterOrder = null;
     return success;
