@@ -13,6 +13,7 @@ import { pages, setPages } from '../components/pages';
 import type { Component } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import { orderList } from '../orders/operations';
+import { GroupList } from './lists/group-list';
 import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
 import { CountingView } from './page/counting-view';
@@ -544,6 +545,18 @@ test('customers of several accounts find the counts of the one for which they ac
   await openCountGroup((await listAt(null))[0]!);
   answers[operation('InventoryCountGroups')] = () => ({ rows: [] });
   expect([await found('10000200'), await found('10000100')]).toEqual([0, 1]);
+});
+
+test('a list that is open follows a customer to another of their accounts', async () => {
+  answers[operation('InventoryCountGroups')] = () => ({
+    rows: [{ ...listed, NAME: session.user.customerNo }],
+  });
+  signIn({ customer: 'BO', customerNum: '10000100' });
+  const { el } = mount(GroupList, {});
+  await expect.poll(() => el.textContent).toContain('10000100');
+  session.user.set({ customerNum: '10000200' });
+  await expect.poll(() => el.textContent).toContain('10000200');
+  expect(el.textContent).not.toContain('10000100');
 });
 
 /** Presses the keys so many milliseconds apart; `missed` hears of those that nobody has taken. */

@@ -4,6 +4,7 @@ import { writeDate } from '../../foundation/date-pattern';
 import { formatNumber } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { List } from '../../components/list/list';
+import { accountKey } from '../../components/navigation';
 import { pages } from '../../components/pages';
 import { notice } from '../../data/request/notice';
 import { session, user } from '../../data/session/current';
@@ -72,6 +73,13 @@ export class GroupList extends define(List<Group>, {
       () => [this.getTqLoc(), this.getCountType()] as const,
       (chosen) => (this.getStore() as Groups).choose(...chosen),
     );
+    // The server lists those of the account for which a customer acts, unasked.
+    this.followChange(accountKey, (now) => {
+      if (!now) return;
+      const store = this.getStore()!;
+      store.loadData([]);
+      void store.reload();
+    });
   }
 
   protected override row(group: Group) {
