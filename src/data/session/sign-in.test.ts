@@ -162,7 +162,8 @@ test('a customer goes on with the chosen account and a token of the new session'
   expect(steps).toEqual([]);
   const { user } = session;
   const [branchNum, customerNum] = user.customerList[2];
-  await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
+  // An account that stood before it has been taken away since.
+  await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 3 });
   expect(user.customerNo).toBe(customerNum);
   await practice.control('expire');
   const added = accountProfile.insertUserAddress({ mroUserID: user.userId }, asNew);
@@ -170,6 +171,8 @@ test('a customer goes on with the chosen account and a token of the new session'
   expect(await signIn.loginAgain(password)).toBe(true);
   expect(await added).toMatchObject({ success: true });
   expect(user.customerNo).toBe(customerNum);
+  const switches = practice.sent.filter(({ name }) => name === 'authentication.switch');
+  expect(switches.at(-1)!.fields.get('defaultCustomerNum')).toBe('2');
 });
 
 test('a customer finds their addresses and cards, which leave no trace in the browser', async () => {

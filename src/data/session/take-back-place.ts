@@ -30,8 +30,12 @@ async function takeBackLocation(user: User, next: Ulda): Promise<Taken> {
 }
 
 async function takeBackAccount(next: TqCom, before: TqCom): Promise<Taken> {
-  const { account } = before;
-  if (!account) return { user: next };
+  if (!before.account) return { user: next };
+  const { branchNum, customerNum } = before.account;
+  // Others may have been added to the list since, or taken away.
+  const list: readonly (readonly string[])[] = next.customerList ?? [];
+  const place = list.findIndex(([branch, number]) => branch === branchNum && number === customerNum);
+  const account = place < 0 ? before.account : { branchNum, customerNum, defaultCustomerNum: place };
   const outcome = await authentication.switchAccount({ ...account }, waits);
   if (outcome.success) return { user: customerFrom(outcome.data, next.sessionId, account) };
   return outcome.fate === 'refused' ? { user: next, isPlaceLost: true } : null;
