@@ -462,6 +462,24 @@ test('a team finds the count that was begun at a branch', async () => {
   expect((await listAt('OSV13')).map(({ NAME }) => NAME)).toEqual(['Aisle C']);
 });
 
+test('counts with the same name say whose they are', async () => {
+  signIn('OSV13');
+  const rows = [
+    listed,
+    { ...listed, TQ_LOC: 'TX14' },
+    { ...listed, GROUP_ID: '2', CUST_NAME: 'LARKFIELD PAPER CO' },
+  ];
+  answers = { [operation('InventoryCountGroups')]: () => ({ rows }) };
+  const owners = async (tqLoc: string) => {
+    const list = mount(GroupList, { tqLoc, height: 600 });
+    const shown = () =>
+      [...list.el.querySelectorAll('.row .main')].map((each) => each.children[1]?.textContent);
+    await expect.poll(() => shown().length).toBe(3);
+    return shown();
+  };
+  expect(await owners('OSV13')).toEqual(['TX13', 'TX14', 'TX13 - Larkfield Paper Co']);
+});
+
 test('a new count can be opened without another download, also after a restart', async () => {
   const made = { tqLoc: 'TX13', groupId: 1, planId: 7, storeroomNo: '000', rows: [row('1')] };
   const planOptions = { HAS_EMAIL: 'Y' };

@@ -3,6 +3,7 @@ import { icon } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatNumber } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
+import { dashed, toProperCase } from '../../foundation/text';
 import { List } from '../../components/list/list';
 import { accountKey } from '../../components/navigation';
 import { pages } from '../../components/pages';
@@ -84,17 +85,25 @@ export class GroupList extends define(List<Group>, {
 
   protected override row(group: Group) {
     const { NAME, TYPE_DISPLAY, LINES, COUNT_COMPLETED, DATE_COMPLETED, ASSIGNED_TO_ME } = group;
+    const owner = this.#ownerOf(group);
     const isMine = ASSIGNED_TO_ME && !COUNT_COMPLETED;
     return html`<span class="main"
         ><span class="name"
           >${isMine ? html`<span class="assigned" role="img" aria-label="Assigned to me"></span>` : nothing}${NAME}</span
-        ><span class="small">Count Type: ${TYPE_DISPLAY}</span
+        >${owner && html`<span class="small">${owner}</span>`}<span class="small"
+          >Count Type: ${TYPE_DISPLAY}</span
         ><span class="small">Item Count: ${formatNumber(LINES, { separators: true })}</span>${
           COUNT_COMPLETED && DATE_COMPLETED
             ? html`<span class="small">Completed on ${writeDate(DATE_COMPLETED, dateFormats.date)}</span>`
             : nothing
         }</span
       ><span class="amount">${stateOf(group)}</span>`;
+  }
+
+  /** Branches and customers call their shelves alike: staff count for several of them. */
+  #ownerOf({ TQ_LOC, CUST_NAME }: Group) {
+    if (!user.isUldaUser) return '';
+    return dashed(TQ_LOC === this.getTqLoc() ? '' : TQ_LOC, toProperCase(CUST_NAME));
   }
 
   protected override onListItemTap(group: Group) {
