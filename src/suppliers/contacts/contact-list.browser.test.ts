@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
 import { temporary } from '../../device/temporary';
@@ -6,23 +7,32 @@ import { Container } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { contactsPage } from '../open-page';
 
-test('the people whom one sees and adds are those of the current location, unless another one is named', async () => {
-  fakeSession();
-  const branch = (id: string) => ({ id, PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true });
+const supLocNo = '30414';
+
+function signIn(PERCEIVED_ROLE: string, place: string) {
+  const node = (id: string, PERCEIVED_USER_ROLE: string) => ({
+    id,
+    PERCEIVED_USER_ROLE,
+    hasRollupAccess: true,
+  });
   session.setUserFacade({
     sessionId: 'S',
     user: {
       accessControl: { USERID: 'ANN' },
-      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' } },
-      rolluptree: [branch('TX13'), branch('TX14')],
+      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE, BRANCH_CODE: place } },
+      rolluptree: [node('TX13', 'BRCH'), node('TX14', 'BRCH'), node('RG13', 'REG')],
     },
   });
   temporary(() => session.setUserFacade(null));
+}
+
+test('the people whom one sees and adds are those of the current location, unless another one is named', async () => {
+  fakeSession();
+  signIn('BRCH', 'TX13');
   const { sent } = fakeServer(({ name }) =>
-    name.endsWith('SupplierProfile') ? { results: [{ SUP_LOC_NO: '30414' }] } : { rows: [] },
+    name.endsWith('SupplierProfile') ? { results: [{ SUP_LOC_NO: supLocNo }] } : { rows: [] },
   );
   const asked = () => sent.filter(({ name }) => name === 'Supplier.Contacts').at(-1)?.fields.P_TQ_LOC;
-  const supLocNo = '30414';
   const tab = mount(Container, { height: 600 });
   tab.insert((await contactsPage({ supLocNo }))!);
   await expect.poll(asked).toBe('TX13');
@@ -30,4 +40,23 @@ test('the people whom one sees and adds are those of the current location, unles
   await expect.poll(asked).toBe('TX14');
   tab.insert((await contactsPage({ supLocNo, tqLoc: 'TX13' }))!);
   await expect.poll(asked).toBe('TX13');
+});
+
+test('above the branches each person stands with the branch whose entry it is', async () => {
+  fakeSession();
+  signIn('REG', 'RG13');
+  const rows = ['TX13', 'TX14'].map((TQ_LOC) => ({
+    TQ_LOC,
+    CONTACT_NAME: 'KIM HALE',
+    DESCRIPTION: 'Returns',
+  }));
+  fakeServer(({ name }) =>
+    name.endsWith('SupplierProfile') ? { results: [{ SUP_LOC_NO: supLocNo }] } : { rows, rows_total: 2 },
+  );
+  const tab = mount(Container, { height: 600 });
+  tab.insert((await contactsPage({ supLocNo }))!);
+  await expect.element(page.getByText('TX13 - Returns')).toBeVisible();
+  await expect.element(page.getByText('TX14 - Returns')).toBeVisible();
+  user.currentRollup = user.fetchRollupNode('TX13');
+  await expect.element(page.getByText('Returns', { exact: true }).first()).toBeVisible();
 });

@@ -7,6 +7,7 @@ import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { submit } from '../../components/submit';
 import { bindings, create, define, element, html, nothing } from '../../foundation/component';
+import { dashed } from '../../foundation/text';
 import { supplierService } from '../operations';
 import type { Supplier } from '../records/supplier';
 import { SupplierContact, SupplierContacts } from '../records/supplier-contact';
@@ -74,10 +75,12 @@ export class SupplierContactList extends define(List<SupplierContact>, {
 
   protected override row(contact: SupplierContact) {
     const { CONTACT_NAME, PRI_SEC_CD_DESC, DESCRIPTION, CONTACT_PHONE_NO, CONTACT_INTNET_ID } = contact;
+    // Several branches may deal with the same person, and each has its own entry.
+    const detail = dashed(this.branch ? '' : contact.TQ_LOC, DESCRIPTION);
     return html`<span class="main"
       ><span class=${CONTACT_NAME ? 'name' : 'name soft'}>${CONTACT_NAME || 'No Name'}</span
       ><span class="amount per">${PRI_SEC_CD_DESC}</span>${
-        DESCRIPTION ? html`<span class="small">${DESCRIPTION}</span>` : nothing
+        detail ? html`<span class="small">${detail}</span>` : nothing
       }${reached(CONTACT_PHONE_NO, CONTACT_INTNET_ID)}</span
     >`;
   }
