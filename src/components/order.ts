@@ -18,6 +18,8 @@ export interface Done {
   readonly errorMsg?: string;
   /** The same where it was done, but not as they wanted. */
   readonly warning?: Message;
+  /** Those of several products that are in the cart although the whole of it has failed. */
+  readonly added?: readonly Product[];
 }
 
 export interface Quietly {

@@ -90,6 +90,23 @@ test('a number that is still looked up stays when the others go into the cart', 
   await expect.poll(() => added).toEqual([['33333: 1'], ['44444: 1']]);
 });
 
+test('of several numbers only those stay that have not come into the cart', async () => {
+  fakeSession();
+  fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));
+  const addToCart: OrderFacade['addToCart'] = async (products) => ({
+    success: false,
+    added: [products].flat().slice(0, 1) as Product[],
+  });
+  bringOrderBy(async () => ({ addToCart }) as OrderFacade);
+  const express = mount(ExpressOrderPhone, { height: 600 });
+  for (const number of ['33333', '44444']) {
+    await userEvent.fill(page.getByPlaceholder('Item#, MFP#, TQNO or SKU').last(), number);
+    await page.getByRole('button', { name: 'Add', exact: true }).click();
+  }
+  await page.getByRole('button', { name: 'Add to Cart' }).click();
+  await expect.poll(() => asText(express['wanted'])).toEqual(['44444: 1']);
+});
+
 test('a double tap on "Add" adds one product and opens nothing', async () => {
   fakeSession();
   fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));

@@ -50,7 +50,9 @@ abstract class ExpressOrder extends define(Container, {
 
   async addToCart() {
     const { wanted } = this;
-    if (isAtBranch('add items to the cart') && (await order.addToCart(wanted)).success) this.takeOut(wanted);
+    if (!isAtBranch('add items to the cart')) return;
+    const { success, added = [] } = await order.addToCart(wanted);
+    this.takeOut(success ? wanted : added);
   }
 }
 

@@ -123,6 +123,28 @@ describe('products', () => {
     },
   );
 
+  test('that the order has by now are told apart from those that failed, also without an answer', async () => {
+    let one = item('1', 1);
+    begun(one);
+    const both = [product('1', { qty: 5 }), product('3')];
+    const lost = new Error('lost');
+    answers['TorvekMobileShoppingCart.AddItems'] = () => order(one, item('3', 1));
+    answers['TorvekMobileShoppingCart.UpdateItems'] = (sent: Sent) => {
+      one = item('1', block(sent, 'itemInfo')[0].opQtyOrdered);
+      return lost;
+    };
+    const { success, added } = await engine.addToCart(both);
+    expect([success, added]).toEqual([false, [both[1]]]);
+    answers['TorvekMobileShoppingCart.Order'] = () => order(one, item('3', 1));
+    expect(await engine.addToCart([both[0]!])).toEqual({ success: false, added: [both[0]] });
+    expect([shown(), notices.shown]).toEqual([
+      ['1: 6', '3: 1'],
+      [expect.stringContaining('may have arrived'), expect.stringContaining('has arrived after all')],
+    ]);
+    expect((await engine.addToCart([both[0]!])).success).toBe(true);
+    expect(shown()).toEqual(['1: 11', '3: 1']);
+  });
+
   test('of which nothing is heard are added once, however often people try', async () => {
     let lines = [item('1', 1)];
     begun(...lines);

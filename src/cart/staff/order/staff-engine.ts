@@ -164,11 +164,11 @@ const isSubmitted = 'has been submitted meanwhile, and what you change now chang
  */
 export class StaffEngine {
   #last: Promise<unknown> = Promise.resolve();
-  /** Products were sent to an order, and no answer came: how its lines stood before. */
+  /** Products were sent to an order, and no answer came: how its lines tell that they have arrived. */
   #unheard: {
     readonly order: StaffOrder;
-    readonly lines: string;
     readonly added: readonly Product[];
+    readonly isThere: () => boolean;
   } | null = null;
   /** Was placed, and no answer came. */
   #unanswered: StaffOrder | null = null;
@@ -374,11 +374,11 @@ export class StaffEngine {
 
   /** Whether products of which nothing was heard are in the order by now; null when it can't be read. */
   async #hasArrived(options?: ServiceOptions): Promise<boolean | null> {
-    const { order, lines, added = [] } = this.#unheard ?? {};
-    if (!order || order !== this.host.orderData) return false;
-    if (!order.orderCtlNo) return this.#hasBegun(order, added, options);
+    const sent = this.#unheard;
+    if (!sent || sent.order !== this.host.orderData) return false;
+    if (!sent.order.orderCtlNo) return this.#hasBegun(sent.order, sent.added, options);
     if (!(await this.#readAgain(options)).success) return null;
-    const isThere = lines !== this.#lines;
+    const isThere = sent.isThere();
     if (isThere) this.#unheard = null;
     return isThere;
   }
@@ -394,43 +394,50 @@ export class StaffEngine {
     return isTheirs;
   }
 
-  async #mayAddMore() {
+  /** The same before more is added, with a word about it. */
+  async #hasArrivedSince() {
     const isKnown = !!this.host.orderData.orderCtlNo;
     const hasArrived = await this.#hasArrived();
     if (hasArrived && isKnown) void notice.alert(arrived);
     if (hasArrived === null && !isKnown) void notice.alert(unheard);
-    return hasArrived === false;
+    return hasArrived;
   }
 
   addToCart(products: readonly Product[]): Promise<Done> {
     return this.#inTurn(async () => {
-      if (this.#unheard && !(await this.#mayAddMore())) return declined;
+      if (this.#unheard) {
+        const { added } = this.#unheard;
+        const hasArrived = await this.#hasArrivedSince();
+        if (hasArrived !== false) return { ...declined, ...(hasArrived && { added }) };
+      }
       const { cartItems } = this.host;
       const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
         isZCode ? undefined : cartItems.fetchItem(`${itemNo}-${tqno}`);
       if (this.#mayBeOld && !(await this.#catchUp())) return declined;
       const added = products.filter((product) => !lineOf(product));
-      const raised = new Set<OrderLine>();
+      const raised = new Map<Product, OrderLine>();
       for (const product of products) {
         const line = lineOf(product);
         if (!line) continue;
         line.opQtyOrdered = sumOf([line.opQtyOrdered, product.qty]);
-        raised.add(line);
+        raised.set(product, line);
       }
-      if (added.length) return this.#addItems(added, [...raised]);
-      return raised.size ? this.#updateItems([...raised]) : nothing;
+      const outcome = added.length ? await this.#addItems(added, [...raised.values()]) : nothing;
+      // What fails from here on is tried again without them.
+      return outcome.success && raised.size ? { added, ...(await this.#raise(raised)) } : outcome;
     });
   }
 
   async #addItems(added: readonly Product[], raised: readonly OrderLine[]): Promise<Done> {
-    const before = { order: this.host.orderData, lines: this.#lines, added };
+    const lines = this.#lines;
+    const sent = { order: this.host.orderData, added, isThere: () => lines !== this.#lines };
     const outcome = await this.#change((order) =>
       shoppingCart.addItems(
         { ...standard(order), itemList: added.map((item) => order.fetchAddItemData(item)) },
         { showTimeoutPopup: false },
       ),
     );
-    this.#unheard = outcome.fate === 'unknown' ? before : null;
+    this.#unheard = outcome.fate === 'unknown' ? sent : null;
     const isAdded = outcome.success || (await this.#hasArrived(quickly));
     if (!isAdded) {
       raised.forEach((line) => line.reject());
@@ -438,7 +445,19 @@ export class StaffEngine {
       return outcome;
     }
     track('Add Items', added);
-    return raised.length ? this.#updateItems(raised) : { success: true };
+    return { success: true };
+  }
+
+  /** Sends the lines to which products were added that stood there before. */
+  async #raise(raised: ReadonlyMap<Product, OrderLine>): Promise<Done> {
+    const wanted = new Map([...raised.values()].map((line) => [line, line.opQtyOrdered]));
+    const isThere = () => [...wanted].every(([line, quantity]) => line.opQtyOrdered === quantity);
+    const sent = { order: this.host.orderData, added: [...raised.keys()], isThere };
+    const outcome = await this.#updateItems([...wanted.keys()], {}, { showTimeoutPopup: false });
+    this.#unheard = outcome.fate === 'unknown' ? sent : null;
+    if (outcome.success || (await this.#hasArrived(quickly))) return { success: true };
+    if (this.#unheard) void notice.alert(unheard);
+    return outcome;
   }
 
   /** Sends what was changed in them, unless it is what it was by now. */
@@ -460,10 +479,14 @@ export class StaffEngine {
     return this.host.cartItems.allRows.includes(line);
   }
 
-  async #updateItems(lines: readonly OrderLine[], options: Quietly = {}): Promise<Done> {
+  async #updateItems(
+    lines: readonly OrderLine[],
+    options: Quietly = {},
+    more: ServiceOptions = optionsFor(options),
+  ): Promise<Done> {
     const itemInfo = lines.map((line) => line.fetchServerData());
     const outcome = await this.#change(
-      (order) => shoppingCart.updateItems({ ...standard(order), itemInfo }, optionsFor(options)),
+      (order) => shoppingCart.updateItems({ ...standard(order), itemInfo }, more),
       editsOf(lines),
     );
     if (outcome.success) track('Update Items', lines);
