@@ -133,6 +133,20 @@ test.each(['machines', 'assets'] as const)(
   },
 );
 
+test('a picture that has arrived while the line broke takes its place with the next synchronisation', async () => {
+  deviceOfSomebody();
+  const site = await open();
+  const shown = () => machineIn(site).MACHINE_FILE_NAME;
+  await QEL.changePicture(machineIn(site), image('old', 'old.jpg'));
+  expect(site.site.NEEDS_SYNC).toBe(false);
+  await world.practice.control('fail', { operation: 'Attachment.AttachmentList', times: '2' });
+  await QEL.changePicture(machineIn(site), image('new', 'new.jpg'));
+  expect([shown(), site.site.NEEDS_SYNC]).toEqual([expect.stringContaining('old.jpg'), true]);
+  expect(world.notices.shown).toEqual([expect.stringContaining('saved locally')]);
+  expect(await synchronise(site)).toEqual(['machlogo new.jpg']);
+  expect([shown(), site.site.NEEDS_SYNC]).toEqual([expect.stringContaining('new.jpg'), false]);
+});
+
 test('a new picture may be called like the old one', async () => {
   deviceOfSomebody();
   const site = await open();

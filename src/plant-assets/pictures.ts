@@ -1,10 +1,12 @@
+import { device } from '../device/device';
 import { createAttachment, loadAttachments } from './documents';
 import { kindOf, kinds } from './kinds';
 import { picturesIn } from './place';
 import type { PlantSite } from './plant-site';
 import { ASSET_IMAGE, type Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
-import { saveSiteEntity, siteOf } from './save';
+import { orRefused, refuse, saveSiteEntity, siteOf } from './save';
+import { savedHere } from './sync/failure-texts';
 
 // The one picture of an asset or a machine, and the logo of a site: a file whose path stands in the record.
 
@@ -16,14 +18,23 @@ async function setPath(record: PlantRecord, path: string) {
   return copy.isDirty ? saveSiteEntity(copy) : { success: true };
 }
 
+const notShown = 'The picture has been uploaded, but nobody else sees it yet. Please add it again.';
+
 /** A picture takes the place of those that were there when it was taken, once the server has it and tells where. */
 async function replace(record: PlantRecord, picture: Attachment) {
+  const site = siteOf(record);
   await loadAttachments(record, picture.ENTITY, true);
-  if (!picture.FILE_NAME) return { success: true };
+  if (!picture.FILE_NAME) {
+    // It is at the server, which hasn't told where. A device asks with the next synchronisation.
+    if (!site.changeOf(picture)) refuse(device.isNative ? savedHere : notShown);
+    return { success: true };
+  }
   for (const each of picturesOf(record))
     if (each !== picture && picture.REPLACES?.includes(each.USER_FILE)) await saveSiteEntity(each, 'delete');
   picture.set({ REPLACES: null });
-  return setPath(record, picturesOf(record)[0]?.FILE_NAME ?? '');
+  const outcome = await setPath(record, picturesOf(record)[0]?.FILE_NAME ?? '');
+  await orRefused(site.inTurn(() => site.store()));
+  return outcome;
 }
 
 /** Gives a record another picture, which is seen at once. */

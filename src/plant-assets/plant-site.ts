@@ -279,8 +279,11 @@ export class PlantSite {
   /** What the list of sites tells of this one. */
   #noteState() {
     const open = this.openConflicts.length;
+    // A picture may be at the server, and its record not know it yet.
+    const isUnfinished = () =>
+      this.list('attachments').rows.some((each) => each.REPLACES && this.ownerOf(each));
     this.site?.set({
-      UNSAVED_CHANGES: device.isNative && this.waiting.length > 0,
+      UNSAVED_CHANGES: device.isNative && (this.waiting.length > 0 || isUnfinished()),
       UNRESOLVED_CONFLICTS: open > 0,
       RESOLVED_CONFLICTS: open < this.conflicts.allRows.length,
     });
