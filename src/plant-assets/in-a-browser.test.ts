@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { browserDevice } from '../device/browser-device';
+import { sendWith } from '../data/request/transport';
 import { useDevice } from '../device/device';
 import type { PlantSite } from './plant-site';
 import { QEL } from './qel';
@@ -93,4 +94,34 @@ test('who attaches a file again, as no answer came, has attached it once', async
   expect(site.below(owner, 'attachments').map(({ USER_FILE }) => USER_FILE)).toEqual(['image.jpg']);
   expect(await attach('other')).toEqual({ success: false });
   expect(world.notices.shown.at(-1)).toBe('Error: File is already attached - image.jpg');
+});
+
+/** The tests before leave the other site open. */
+const BOTTLER = '4004';
+
+test.each([
+  ['changed', 1],
+  ['changed', 2],
+  ['deleted', 1],
+  ['deleted', 2],
+])('a picture that is %s leads nobody to a file that is gone when request %i fails', async (how, failing) => {
+  const picture = (name: string) => new File([name], name, { type: 'image/jpeg' });
+  const site = await open(BOTTLER);
+  const machine = site.list('machines').rows[0]!;
+  await QEL.changePicture(machine, picture('old.jpg'));
+  let pushes = 0;
+  const restore = sendWith(async (url, init) => {
+    const isFailing = url.includes('PushSynchronizeSite') && ++pushes === failing;
+    return isFailing ? Response.json({ success: false }) : world.practice.carry(url, init);
+  });
+  await (how === 'deleted' ? QEL.deletePicture(machine) : QEL.changePicture(machine, picture('new.jpg')));
+  restore();
+  expect([pushes, world.notices.shown]).toEqual([expect.any(Number), [expect.stringContaining('problem')]]);
+  QEL.releaseSite(site);
+  world.later();
+  const later = await open(BOTTLER);
+  const theirs = later.find('machines', machine.MACHINE_ID)!;
+  const files = QEL.picturesOf(theirs).map(({ FILE_NAME }) => FILE_NAME);
+  expect(['', ...files]).toContain(theirs.MACHINE_FILE_NAME);
+  QEL.releaseSite(later);
 });

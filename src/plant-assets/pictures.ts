@@ -29,10 +29,14 @@ async function replace(record: PlantRecord, picture: Attachment) {
     if (!site.changeOf(picture)) refuse(device.isNative ? savedHere : notShown);
     return { success: true };
   }
-  for (const each of picturesOf(record))
-    if (each !== picture && picture.REPLACES?.includes(each.USER_FILE)) await saveSiteEntity(each, 'delete');
+  const isReplaced = (each: Attachment) => each !== picture && !!picture.REPLACES?.includes(each.USER_FILE);
+  const pictures = picturesOf(record);
+  const newest = pictures.find((each) => !isReplaced(each));
+  // The record first: it never names a file that is gone.
+  const outcome = await setPath(record, newest?.FILE_NAME ?? '');
+  if (!outcome.success) return outcome;
+  for (const each of pictures.filter(isReplaced)) await saveSiteEntity(each, 'delete');
   picture.set({ REPLACES: null });
-  const outcome = await setPath(record, picturesOf(record)[0]?.FILE_NAME ?? '');
   await orRefused(site.inTurn(() => site.store()));
   return outcome;
 }
@@ -52,8 +56,9 @@ export async function changePicture(owner: PlantRecord, file: File, name?: strin
 }
 
 export async function deletePicture(record: PlantRecord) {
-  for (const each of picturesOf(record)) await saveSiteEntity(each, 'delete');
-  return setPath(record, '');
+  const outcome = await setPath(record, '');
+  if (outcome.success) for (const each of picturesOf(record)) await saveSiteEntity(each, 'delete');
+  return outcome;
 }
 
 /** Finishes the pictures that have come to the server with a synchronisation. */
