@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { sqlite } from '../data/local/sqlite';
+import { sendWith } from '../data/request/transport';
 import type { PlantSite } from './plant-site';
 import { QEL } from './qel';
 import { Attachment } from './records/attachment';
@@ -145,6 +146,31 @@ test('a picture that has arrived while the line broke takes its place with the n
   expect(world.notices.shown).toEqual([expect.stringContaining('saved locally')]);
   expect(await synchronise(site)).toEqual(['machlogo new.jpg']);
   expect([shown(), site.site.NEEDS_SYNC]).toEqual([expect.stringContaining('new.jpg'), false]);
+});
+
+test('of many files nobody waits for each while the line is dead; one that fails alone keeps none back', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  ann.connect('offline');
+  for (const name of ['1.jpg', '2.jpg', '3.jpg'])
+    await QEL.createAttachment({ owner: machineIn(site), file: image(name, name) });
+  ann.connect('online');
+  const uploadsWhile = async (isDead: boolean) => {
+    let uploads = 0;
+    const restore = sendWith(async (url, init) => {
+      if (url.includes('AttachFile')) uploads++;
+      const isLost = isDead ? uploads > 0 : uploads === 1 && url.includes('AttachFile');
+      if (isLost) throw new Error('lost');
+      return world.practice.carry(url, init);
+    });
+    world.later();
+    expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: false });
+    restore();
+    return [uploads, site.waiting.length];
+  };
+  expect(await uploadsWhile(true)).toEqual([1, 3]);
+  expect(await uploadsWhile(false)).toEqual([3, 1]);
+  expect(await synchronise(site)).toHaveLength(3);
 });
 
 test('a new picture may be called like the old one', async () => {

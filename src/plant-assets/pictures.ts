@@ -64,7 +64,7 @@ export async function deletePicture(record: PlantRecord) {
 /** Finishes the pictures that have come to the server with a synchronisation. */
 export async function finishPictures(site: PlantSite) {
   for (const each of site.list('attachments').rows) {
-    const owner = each.REPLACES && site.ownerOf(each);
+    const owner = each.REPLACES && !site.changeOf(each) && site.ownerOf(each);
     if (owner) await replace(owner, each);
   }
 }

@@ -1,5 +1,8 @@
 import type { RecordClass } from '../../data/record';
 import { notice } from '../../data/request/notice';
+import { request } from '../../data/request/request';
+import { checkStatus } from '../../data/session/operations';
+import { silent } from '../../data/session/silent';
 import { device } from '../../device/device';
 import { mayChange } from '../access';
 import { kindOf, kinds } from '../kinds';
@@ -155,6 +158,8 @@ async function tell(failed: number, total: number) {
   void notice.alert({ title: 'Error', message });
 }
 
+const quickly = { ...silent, timeout: 3000 };
+
 /**
  * Sends what the server doesn't know of these records, then the files that were attached to them. Each answer counts
  * for itself: what was refused waits. Answers whether all of it has arrived; the person has been told what hasn't.
@@ -167,7 +172,14 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
   const { success, refused } = await sendActions(site, actions, false);
   if (!success) return false;
   let failed = refused;
-  for (const each of uploads) if ((await sendFile(site, each)) !== 'sent') failed++;
+  for (const [at, each] of uploads.entries()) {
+    if ((await sendFile(site, each)) === 'sent') continue;
+    // Nobody waits for one file after the other while the line is dead.
+    const isUnheard = !!site.changeOf(each)?.sent.length;
+    const isOver = isUnheard && (await request(checkStatus, {}, quickly)).fate === 'unknown';
+    failed += isOver ? uploads.length - at : 1;
+    if (isOver) break;
+  }
   if (failed) await tell(failed, records.length);
   return !failed;
 }
