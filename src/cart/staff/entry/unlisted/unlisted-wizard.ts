@@ -30,9 +30,12 @@ class UnlistedItemWizard extends define(Wizard, {
 
   protected override async finish() {
     // An order that has only a customer so far is begun first.
+    const item = asProduct(this.getItem()!);
     const isBegun = !order.isPhantomOrder() || (await order.createEmptyOrder()).success;
-    const isAdded = isBegun && (await order.addToCart(asProduct(this.getItem()!))).success;
-    if (isAdded) await this.closeWizard();
+    if (!isBegun) return;
+    // It may have arrived with the try before.
+    const { success, added } = await order.addToCart(item);
+    if (success || added?.includes(item)) await this.closeWizard();
   }
 }
 
