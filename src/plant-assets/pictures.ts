@@ -25,13 +25,13 @@ async function replace(record: PlantRecord, picture: Attachment) {
   const site = siteOf(record);
   await loadAttachments(record, picture.ENTITY, true);
   if (!picture.FILE_NAME) {
+    if (site.changeOf(picture)) return { success: true };
     // It is at the server, which hasn't told where. A device asks with the next synchronisation.
-    if (!site.changeOf(picture)) refuse(device.isNative ? savedHere : notShown);
-    return { success: true };
+    return refuse(device.isNative ? savedHere : notShown);
   }
   const isReplaced = (each: Attachment) => each !== picture && !!picture.REPLACES?.includes(each.USER_FILE);
   const pictures = picturesOf(record);
-  const newest = pictures.find((each) => !isReplaced(each));
+  const newest = pictures.find((each) => each.FILE_NAME && !isReplaced(each));
   // The record first: it never names a file that is gone.
   const outcome = await setPath(record, newest?.FILE_NAME ?? '');
   if (!outcome.success) return outcome;
@@ -65,6 +65,7 @@ export async function deletePicture(record: PlantRecord) {
 export async function finishPictures(site: PlantSite) {
   for (const each of site.list('attachments').rows) {
     const owner = each.REPLACES && !site.changeOf(each) && site.ownerOf(each);
-    if (owner) await replace(owner, each);
+    // Without an answer the others can wait, too.
+    if (owner && !(await replace(owner, each)).success) return;
   }
 }
