@@ -71,6 +71,10 @@ export const leadsManagement = service({
     required: ['LEAD_ID', 'MESSAGE'],
     rights: writers,
     // It follows something that was saved already.
-    options: { mask: false, subject: 'entry in the history of the lead' },
+    options: {
+      mask: false,
+      subject: 'entry in the history of the lead',
+      failureMessage: 'The contacts have been saved, but the history of the lead could not be updated.',
+    },
   }),
 });
