@@ -147,6 +147,10 @@ const customerMissing: Done = {
   errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
 };
 
+/** Nobody may take that for a failure of what was saved just before. */
+const unread = 'The order could not be loaded again. Please look at it before you go on.';
+const notRenewed = { failureMessage: unread, timeoutTitle: 'Error', timeoutMessage: unread };
+
 /** Nobody waits for it. */
 const checking = { ...quickly, ...unnoticed };
 /** A change waits for it, also when the person has to sign in again first. */
@@ -268,7 +272,7 @@ export class StaffEngine {
 
   /** Reads the order again: services are saved apart from it, and change what it costs. */
   refreshOrder(): Promise<Done> {
-    return this.#inTurn(() => this.#readAgain());
+    return this.#inTurn(() => this.#readAgain(notRenewed));
   }
 
   #readAgain(options?: ServiceOptions) {
