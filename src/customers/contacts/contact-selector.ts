@@ -51,13 +51,18 @@ export class ContactSelector extends define(fastFind.CustomerContact, {
       customerNo: this.getCustomerNo() ?? '',
       destroyOnHide: true,
     });
-    this.#tray.on('save_successful', (_tray, id) => void this.#take(id));
+    this.#tray.on('save_successful', (_tray, id, contact) => void this.#take(id, contact));
     this.#tray.show();
   }
 
-  async #take(id: string) {
-    const { success } = (await this.getStore()?.reload()) ?? { success: false };
-    if (success && !this.isEnded) this.setValue(id);
+  async #take(id: string, contact: Contact) {
+    const store = this.getStore();
+    if (!store) return;
+    const { success } = await store.reload();
+    if (this.isEnded) return;
+    // Whoever is missing in the list would be added once more.
+    if (!success && !store.allRows.includes(contact)) store.loadData([...store.allRows, contact]);
+    this.setValue(id);
   }
 
   override end() {

@@ -17,8 +17,8 @@ export class ContactTray extends define(Tray, {
     contactData: null as Contact | object | null,
   },
   events: {} as {
-    /** With the contact's id as the next list has it. */
-    save_successful: [id: string];
+    /** With the contact's id as the next list has it, and the contact as it was saved. */
+    save_successful: [id: string, contact: Contact];
   },
   eConfig: { form: element(ContactInfo) },
   eLayout: ['...', 'form'],
@@ -43,7 +43,8 @@ export class ContactTray extends define(Tray, {
           overridePhoneValidation: session.env === 'BRELDA' ? 'Y' : '',
         }),
       made: (saved) => saved,
-      saved: (saved) => this.fire('save_successful', new Contact(saved).CONTACT_ID),
+      saved: (saved) =>
+        this.fire('save_successful', new Contact(saved).CONTACT_ID, this.getForm()!.getOriginal()!),
     });
   }
 }

@@ -84,6 +84,22 @@ test('a missing person is added beside the field, and is then the chosen one', a
   await expect.element(button('Create Contact')).not.toBeInTheDocument();
 });
 
+test('who was added is the chosen one also when the list of people doesn’t come again', async () => {
+  signIn('CM_COST_SAVINGS_ADD');
+  const field = mount(ContactSelector, { tqLoc: 'TX1', customerNo: '100', placeholder: 'Contact' });
+  await userEvent.click(button('Create Contact'));
+  await userEvent.fill(input('Contact Name'), 'Eva Lund');
+  await userEvent.fill(input('Phone Number'), '2145550141');
+  await userEvent.fill(input('Email Address'), 'eva@mill.example');
+  server = fakeServer(({ name }) => {
+    const made = [{ SEQUENCE_NO: '7', TQ_LOC: 'TX1', CUSTOMER_NO: '100' }];
+    return name === 'CustomerContact.Update' ? { updateResults: made } : { success: false };
+  });
+  await userEvent.click(button('Save'));
+  await expect.poll(() => field.control.value).toBe('Eva Lund');
+  expect([field.getValue(), field.getStore()!.count]).toEqual(['TX1100-7', 2]);
+});
+
 test('what was typed and not saved shows nowhere, and readers get no button', async () => {
   signIn('OP_ORDER_ENTRY_UPD');
   const field = mount(ContactSelector, { tqLoc: 'TX1', customerNo: '100', value: 'TX1100-1' });
