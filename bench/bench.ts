@@ -36,8 +36,8 @@ export function race<Name extends string>(
 
 /** What opening a page cost. */
 export interface Visit {
-  /** Milliseconds until the text that was waited for was painted. */
-  readonly time: number;
+  /** Milliseconds until each of what was waited for was seen. */
+  readonly times: readonly number[];
   /** The same until anything was. */
   readonly firstPaint: number;
   /** Bytes, as they lie on the server. */
@@ -62,7 +62,7 @@ declare global {
     /** Bytes in use after a collection. */
     heap(): Promise<number>;
     /** Opens the page that a folder builds, at a sixth of the speed, as somebody who was never there. */
-    visit(folder: string, waitFor: string): Promise<Visit>;
+    visit(folder: string, shown: readonly string[]): Promise<Visit>;
     /**
      * Does the steps in the application, begun at this address, as slowly and over a slow connection, which it may
      * use ahead. Answers the milliseconds from each step until each of its elements was seen.

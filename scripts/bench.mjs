@@ -68,23 +68,6 @@ async function siteOf(folder) {
   return served;
 }
 
-/** Runs in the page before anything else: `shown` settles with the time when the text of an element is painted first. */
-function noteWhenShown(selector) {
-  const mutations = new MutationObserver(() => {
-    const found = document.querySelector(selector);
-    if (!found) return;
-    mutations.disconnect();
-    found.setAttribute('elementtiming', '');
-  });
-  mutations.observe(document, { childList: true, subtree: true, attributes: true });
-  window.shown = new Promise((show) => {
-    new PerformanceObserver((entries) => show(entries.getEntries()[0].renderTime)).observe({
-      type: 'element',
-      buffered: true,
-    });
-  });
-}
-
 /** Runs in the page once it stands. */
 function cost() {
   const files = performance.getEntriesByType('resource');
@@ -168,15 +151,17 @@ async function openSlowly(address, prepare, { height = 800, connection } = {}) {
   return page;
 }
 
-async function visit(folder, selector) {
+async function visit(folder, selectors) {
   const { resolvedUrls } = await siteOf(folder);
-  const prepare = `(${noteWhenShown.toString()})(${JSON.stringify(selector)})`;
+  const prepare = `window.shown = (${timesAfter.toString()})(() => {}, ${JSON.stringify(selectors)})`;
   const page = await openSlowly(resolvedUrls.local[0], prepare);
   // Asking the page again and again whether it is ready would cost it time.
-  const time = await page.evaluate('shown');
+  const times = await page.evaluate('shown');
+  // The browser tells later when it has drawn first.
+  await new Promise((told) => setTimeout(told, 300));
   const others = await page.evaluate(`(${cost.toString()})()`);
   await page.close();
-  return { time, ...others };
+  return { times, ...others };
 }
 
 /** A slow mobile one: 1.6 Mbit/s. Scripts travel compressed to a third, which they aren't here. */

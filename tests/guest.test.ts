@@ -73,6 +73,37 @@ test('the first categories are asked for while the script is on its way, and onl
   expect(again).toBe(0);
 });
 
+test('a guest sees the first categories while the script is on its way, and goes on with what they begin there', async () => {
+  const page = await open('phone');
+  const box = page.getByRole('textbox', { name: 'Keyword, MFG or Torvek Part #' });
+  const tools = page.getByRole('button', { name: 'Tools' });
+  const begin = async () => {
+    const deliver = await holdBack(page, /index-.*\.js/);
+    await page.reload({ waitUntil: 'commit' });
+    await tools.waitFor();
+    return deliver;
+  };
+
+  await page.waitForFunction(() => localStorage.getItem('taxonomy-cache-last-update'));
+  await page.evaluate(() => localStorage.clear());
+  let deliver = await begin();
+  await box.pressSequentially('halv');
+  await tools.scrollIntoViewIfNeeded();
+  await deliver();
+  await page.locator('#loading').waitFor({ state: 'detached' });
+  expect((await tools.boundingBox())!.y).toBeLessThan(800);
+  await page.keyboard.type('orn 62052rsc3');
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name: 'Halvorn 6205-2RS C3' }).waitFor();
+
+  await page.goto(new URL('/', page.url()).href);
+  // Now the browser has kept them.
+  deliver = await begin();
+  await tools.click();
+  await deliver();
+  await page.getByRole('heading', { name: 'Tools', exact: true }).waitFor();
+});
+
 test('whoever sees another page first, or is signed in in another tab, does not see the first one before', async () => {
   const page = await open('phone', 'search');
   const startWithoutScript = async (one: Page) => {

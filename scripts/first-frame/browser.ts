@@ -24,3 +24,17 @@ const functions = ['addEventListener', 'removeEventListener', 'getComputedStyle'
 Object.assign(globalThis, { window: page });
 for (const each of names) Object.assign(globalThis, { [each]: page[each] });
 for (const each of functions) Object.assign(globalThis, { [each]: page[each].bind(page) });
+
+// It doesn't know yet that these stand in attributes.
+const reflected = {
+  ariaLabel: 'aria-label',
+  ariaOrientation: 'aria-orientation',
+  enterKeyHint: 'enterkeyhint',
+};
+for (const [name, attribute] of Object.entries(reflected))
+  Object.defineProperty(page.Element.prototype, name, {
+    set(this: Element, text: string | null) {
+      if (text === null) this.removeAttribute(attribute);
+      else this.setAttribute(attribute, text);
+    },
+  });

@@ -17,6 +17,7 @@ import { session, startSession, user } from '../data/session/current';
 import './account';
 import { Connection, fetchOfflinePanel } from './connection/connection';
 import { firstScreen, prepareOthersSoon } from './main/first-screen';
+import { firstPicture, goOnFrom, showWhatHasCome } from './first-picture';
 import { addMainRoutes } from './main/main-routes';
 import { TqMain } from './main/main-view';
 import { returnToPicture } from './missed-picture';
@@ -60,13 +61,8 @@ async function startAnalytics() {
   (await import('./analytics-link')).startCounting(seen);
 }
 
-/** An answer that came while the page was busy is read in up to three steps. */
-async function readWhatHasCome() {
-  for (let step = 0; step < 3; step++) await new Promise((read) => setTimeout(read));
-}
-
-/** A guest who begins at the beginning needs none of the features yet: `index.html` has shown them the frame. */
-const isAtBeginning = () => location.hash.length < 2 && !!document.querySelector('#loading .tq-main');
+/** A guest who begins at the beginning needs none of the features yet. */
+const isAtBeginning = () => location.hash.length < 2 && !!firstPicture();
 
 /** Starts the application on an empty page and answers its main view. */
 export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMain> {
@@ -88,11 +84,11 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   );
   connection.start();
 
+  const picture = isAtBeginning() && firstPicture();
+  if (picture) await showWhatHasCome();
   const main = create(TqMain);
-  // Then the first page needs to be drawn only once.
-  await readWhatHasCome();
   chooseProfile();
-  document.getElementById('loading')?.remove();
+  if (!picture) document.getElementById('loading')?.remove();
   document.body.append(main.el);
   setPages(main);
   setMainContainer(() => (main.isCovered ? main : (main.getActiveTab() as TqMain)));
@@ -107,6 +103,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   // Its scripts read the address, which a secret has left by now.
   void startAnalytics().catch(report);
   await opened;
+  if (picture) await goOnFrom(picture, main.el);
   device.camera?.watchMissed(returnToPicture);
   returnToPicture();
   void prepareOthersSoon()

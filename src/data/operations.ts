@@ -114,3 +114,26 @@ export const updateBillingAddress = operation({
   params: { addressType: 'billing' },
   token: true,
 });
+
+// A customer's account, for checkouts and profiles.
+export const addresses = operation({
+  name: 'AccountProfile.Addresses',
+  shows: ['addresses'],
+  required: ['mroUserID', 'tqLoc', 'custNo'],
+  rows: 'addresses',
+  count: 'addresses.length',
+});
+export const paymentCards = operation({
+  name: 'CheckoutMain.ChargeCards',
+  shows: ['payment cards'],
+  required: ['TQ_LOC', 'CUSTOMER_NO'],
+  token: true,
+});
+export const freightAccounts = operation({
+  name: 'CheckoutMain.DefaultShippingOptionsAndFreightAccount',
+  shows: [],
+  required: ['TQ_LOC', 'CUSTOMER_NO'],
+  token: true,
+  rows: 'FREIGHT_ACCOUNT.rows',
+  count: 'FREIGHT_ACCOUNT.rows_count',
+});

@@ -1,7 +1,7 @@
 import { toProperCase } from '../../foundation/text';
 import { boolean, date, record, text } from '../record';
 import { serverSource } from '../request/server-source';
-import * as server from '../session/operations';
+import * as server from '../operations';
 import { store } from '../store';
 import { Address } from './address';
 

@@ -1,6 +1,6 @@
 import { each, record, text } from '../record';
 import { serverSource } from '../request/server-source';
-import * as server from '../session/operations';
+import * as server from '../operations';
 import { store } from '../store';
 import { dashed } from '../../foundation/text';
 

@@ -1,7 +1,7 @@
 import { boolean, check, each, format, inclusion, presence, record, text } from '../record';
 import { serverSource } from '../request/server-source';
 import { CREDIT } from '../constants';
-import * as server from '../session/operations';
+import * as server from '../operations';
 import { store } from '../store';
 
 const typeNames: Readonly<Record<string, string>> = {

@@ -34,24 +34,3 @@ export const notifications = operation({
 });
 
 // What the web store keeps for a customer.
-export const addresses = operation({
-  name: 'AccountProfile.Addresses',
-  shows: ['addresses'],
-  required: ['mroUserID', 'tqLoc', 'custNo'],
-  rows: 'addresses',
-  count: 'addresses.length',
-});
-export const paymentCards = operation({
-  name: 'CheckoutMain.ChargeCards',
-  shows: ['payment cards'],
-  required: ['TQ_LOC', 'CUSTOMER_NO'],
-  token: true,
-});
-export const freightAccounts = operation({
-  name: 'CheckoutMain.DefaultShippingOptionsAndFreightAccount',
-  shows: [],
-  required: ['TQ_LOC', 'CUSTOMER_NO'],
-  token: true,
-  rows: 'FREIGHT_ACCOUNT.rows',
-  count: 'FREIGHT_ACCOUNT.rows_count',
-});

@@ -4,7 +4,7 @@ import { Tray } from '../../../components/panels/tray';
 import { submit } from '../../../components/submit';
 import { StoredCard } from '../../../data/common/payment-card';
 import { user } from '../../../data/session/current';
-import { paymentCards } from '../../../data/session/operations';
+import { paymentCards } from '../../../data/operations';
 import { bindings, define, element } from '../../../foundation/component';
 import { checkout } from '../../operations';
 

@@ -3,7 +3,7 @@ import type { Address } from '../../../data/common/address';
 import { BookAddress } from '../../../data/common/address-book';
 import { user } from '../../../data/session/current';
 import { ends } from '../../../data/session/default-address';
-import { addresses } from '../../../data/session/operations';
+import { addresses } from '../../../data/operations';
 import { tabs } from '../../../data/session/tabs';
 import { TqCom } from '../../../data/session/tq-com';
 
