@@ -120,6 +120,23 @@ describe('typing', () => {
     expect([into.control.value, into.getValue()]).toEqual(['7520', '7520']);
   });
 
+  test.each([
+    ['a price', ' $1,250.75 ', {}, 1250.75],
+    ['a price of another country', '1.250,00 €', {}, 1250],
+    ['a decimal comma', '12,5', {}, 12.5],
+    ['thousands', '12,500', {}, 12500],
+    ['no part of a whole number', '12,5', { allowDecimals: false }, null],
+  ])('takes %s that was copied for what it says', async (_what, copied, given, expected) => {
+    const from = mount(Text, { value: copied });
+    const into = mount(NumberField, given);
+    from.focus();
+    from.control.select();
+    await userEvent.copy();
+    into.focus();
+    await userEvent.paste();
+    expect(into.getValue()).toBe(expected);
+  });
+
   test('writes apostrophes and inches as names have them where something is searched', async () => {
     const search = mount(Search);
     await userEvent.type(search.control, 'O’Neill 3/8”');

@@ -40,6 +40,8 @@ export class NumberField extends define(TypedField, {
     const hasDecimals = this.getAllowDecimals();
     // It becomes a point.
     if (text === ',' && hasDecimals && hasDecimalComma()) return false;
+    // This comma sets no thousands apart.
+    if (/\d,\d\d?\s*$/.test(text)) return false;
     const isAllowed = hasDecimals ? /^[\d\s.,-]*$/ : /^[\d\s,-]*$/;
     return isAllowed.test(text) && super.accepts(text);
   }

@@ -8,6 +8,12 @@ const allMatch = (pattern: RegExp, text: string) => text.split('').every((each) 
 /** Where people write one half as "0,5", the keyboard for numbers may have no point. */
 export const hasDecimalComma = () => (0.5).toLocaleString().includes(',');
 
+/** A number from a letter or another country's table, as in "$12.50" or "1.250,00", and digits in groups. */
+const inOneWay = (text: string) =>
+  text
+    .replace(/[\s$€%]/g, '')
+    .replace(/^(-?[\d.]+),(\d\d?)$/, (_, whole: string, cents) => `${whole.replaceAll('.', '')}.${cents}`);
+
 /** What the code of a key is that only chooses among the words of an input method. */
 const processed = 229;
 
@@ -21,8 +27,8 @@ export abstract class TypedField extends define(Field, {
   type: 'typed_field',
   settings: {
     /**
-     * A pattern that each typed character must match; a text with others is refused whole, but for the blanks and line
-     * breaks around one that was copied from a table.
+     * A pattern that each typed character must match; a text with others is refused whole, but for blanks, line breaks
+     * and marks of currencies that were copied along.
      */
     inputFilter: null as RegExp | null,
     /** What the whole text must match at any time while it is typed. */
@@ -92,7 +98,7 @@ export abstract class TypedField extends define(Field, {
   /** As if it had been typed: it can be taken back, and is cut at the longest. */
   #type(text: string) {
     const instead = text === ',' && hasDecimalComma() ? '.' : text.trim();
-    const typed = [text, instead].find((each) => this.#mayCome(each));
+    const typed = [text, instead, inOneWay(text)].find((each) => this.#mayCome(each));
     if (typed) document.execCommand('insertText', false, typed);
   }
 
