@@ -53,6 +53,9 @@ export function formatPhoneNumber(text: string | null | undefined, pattern = pho
   return digits.length ? pattern.replace(/#/g, () => digits.shift() ?? '') : '';
 }
 
+/** Whether a telephone number begins with the + of another country, which has no pattern. */
+export const isForeign = (phone: string) => /^\s*\+(?!\s*1)/.test(phone);
+
 /** Leaves whatever isn't a text as it is. */
 const onText =
   (change: (text: string) => string) =>

@@ -1,13 +1,15 @@
 import { html, nothing } from '../../foundation/component';
 import { phoneFormat } from '../../foundation/settings';
-import { digitsOf, formatPhoneNumber } from '../../foundation/text';
+import { digitsOf, formatPhoneNumber, isForeign } from '../../foundation/text';
 import './contact.css';
 
 const longest = phoneFormat.replace(/[^#]/g, '').length;
 
 /** A telephone number as it reads; one with more digits than usual, such as of another country, as it was written. */
 export const phoneText = (phone: string | null | undefined) =>
-  phone && digitsOf(phone).replace(/^1/, '').length > longest ? phone : formatPhoneNumber(phone);
+  phone && (isForeign(phone) || digitsOf(phone).replace(/^1/, '').length > longest)
+    ? phone
+    : formatPhoneNumber(phone);
 
 /** An extension such as "x12" or ", 12": its digits would belong to the number. */
 const extension = /(?<=\d)[^\d/]*[\p{L}#,;].*/su;

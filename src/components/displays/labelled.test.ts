@@ -12,8 +12,10 @@ test('the server may write nothing in place of a city', () => {
 
 test('a telephone number of another country keeps all its digits', () => {
   expect(
-    ['5550140031', '+1 555-014-0031', '+52 (55) 1234-5678', '5550140031 x12', null].map(phoneText),
-  ).toEqual(['(555) 014-0031', '(555) 014-0031', '+52 (55) 1234-5678', '5550140031 x12', '']);
+    ['5550140031', '+1 555-014-0031', '+52 (55) 1234-5678', '+49 89 12345', '5550140031 x12', null].map(
+      phoneText,
+    ),
+  ).toEqual(['(555) 014-0031', '(555) 014-0031', '+52 (55) 1234-5678', '+49 89 12345', '5550140031 x12', '']);
   const dials = ['(555) 014-0031', '+52 (55) 1234-5678', '', null].map(dialled);
   expect(dials).toEqual(['5550140031', '+525512345678', '', '']);
 });

@@ -164,6 +164,16 @@ describe('typing', () => {
     expect(input.control.value).toBe('OTHER');
   });
 
+  test('keeps all digits of another country’s phone number while one is mended', async () => {
+    const input = mount(Phone, { value: '+52 (55) 1234-5679' });
+    await userEvent.type(input.control, '{Backspace}8');
+    expect(input.getValue()).toBe('+52 (55) 1234-5678');
+    await userEvent.clear(input.control);
+    await userEvent.type(input.control, '+49 89 12345x');
+    input.control.blur();
+    expect([input.getValue(), input.control.value]).toEqual(['+49 89 12345', '+49 89 12345']);
+  });
+
   test('lays a phone number into its pattern and lets it be deleted again', async () => {
     const input = mount(Phone);
     await userEvent.type(input.control, '+1 312 555 0100');

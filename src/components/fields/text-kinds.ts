@@ -1,5 +1,5 @@
 import { define } from '../../foundation/component';
-import { digitsOf, formatPhoneNumber, isMailAddress } from '../../foundation/text';
+import { digitsOf, formatPhoneNumber, isForeign, isMailAddress } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
 import { Text } from './text';
 
@@ -21,6 +21,7 @@ const places = [...phoneFormat.matchAll(/#/g)].map(({ index }) => index);
 
 /** A telephone number as far as there are digits for its pattern, so that the last mark can be deleted. */
 function phoneSoFar(text: string): string {
+  if (isForeign(text)) return text.replace(/[^\d\s+().-]/g, '');
   const count = digitsOf(text).length;
   const last = places[Math.min(count, places.length) - 1];
   return last === undefined ? '' : formatPhoneNumber(text).slice(0, last + 1);
@@ -28,7 +29,7 @@ function phoneSoFar(text: string): string {
 
 /**
  * Its value is the number as it reads; digits from elsewhere are shown the same way, unless there are more of them than
- * the pattern holds, such as of another country.
+ * the pattern holds.
  */
 export class Phone extends define(Text, { type: 'tq_phone' }) {
   static inputType = 'tel';
