@@ -1,5 +1,6 @@
 import { type AnalyticsLink, startAnalytics, trackVisit } from '../foundation/analytics';
 import type { Visit } from '../foundation/component';
+import { whenIdle } from '../foundation/idle';
 import { request } from '../data/request/request';
 import { serverRoots } from '../data/request/server-roots';
 import { user } from '../data/session/current';
@@ -12,8 +13,11 @@ const link: AnalyticsLink = {
     if (user.isVirtualUser) return 'v';
     return user.isBranchUser ? 'b' : 'g';
   },
-  report: (record) =>
-    void request(server.trackPage, { ...record, linker: JSON.stringify(record.linker) }, unnoticed),
+  async report(record) {
+    // What the page itself asks for goes first.
+    await whenIdle();
+    void request(server.trackPage, { ...record, linker: JSON.stringify(record.linker) }, unnoticed);
+  },
 };
 
 /** Counts what people see and do from now on, and what they have seen before. */

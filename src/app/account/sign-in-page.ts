@@ -32,9 +32,11 @@ class Or extends define(Display, { type: 'sign_in_or' }) {
   }
 }
 
-/** Customers are called by their e-mail address. While staff type their password, the page that they begin with comes. */
+/** Customers are called by their e-mail address. While staff type their password, the pages that they begin with come. */
 function fetchHome(userName: string) {
-  if (userName && !userName.includes('@')) void preload('sales_view');
+  if (!userName || userName.includes('@')) return;
+  void preload('sales_view');
+  void import('../location/location-rollup').catch(report);
 }
 
 /** Where people sign in by name and password, or by the finger that the device asks for at once. */
