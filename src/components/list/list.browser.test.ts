@@ -12,7 +12,10 @@ import {
 } from '../../foundation/component';
 import { press } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
+import { changes } from '../../data/changes';
 import { number, record, storeOf, text } from '../../data/record';
+import { serverSource } from '../../data/request/server-source';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { Store, store, type Loaded, type LoadRequest } from '../../data/store';
 import { Button } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
@@ -448,6 +451,27 @@ describe('loading', () => {
     await expect.poll(() => shownIn(list).length).toBe(1);
     list.setParams(null);
     expect(shown()).toEqual([0, 'No data available']);
+  });
+
+  test('that fails after a change tells that the rows are old, and nothing of what was saved', async () => {
+    fakeSession();
+    const notices = recordedNotices();
+    let answer: unknown = { rows: rowsOf(1) };
+    fakeServer(() => answer);
+    const source = serverSource({ name: 'Test.Branches', shows: ['leads'] });
+    const list = mount(Branches, {
+      store: new Store({ model: Branch, source, autoLoad: true }),
+      height: 300,
+    });
+    await expect.poll(() => list.getStore()!.count).toBe(1);
+    for (const failing of [{ success: false }, new Error('lost')]) {
+      answer = failing;
+      changes.tell('leads');
+      await expect
+        .poll(() => notices.shown.splice(0))
+        .toEqual([expect.stringMatching(/^Error: .* loaded again/)]);
+    }
+    expect(list.getStore()!.count).toBe(1);
   });
 
   test('that failed is told apart from an empty list, and from its end', async () => {

@@ -47,6 +47,10 @@ function setClasses(el: HTMLElement, text: string) {
   givenClasses.set(el, text);
 }
 
+/** Nobody may take a failure for one of what they have just saved, and save it once more. */
+const lacking = 'The list could not be loaded again. It may lack what was saved last.';
+const outdated = { failureMessage: lacking, timeoutTitle: 'Error', timeoutMessage: lacking };
+
 /** Nearer to the end than this, in pixels, the list asks for the next page. */
 const nearEnd = 600;
 
@@ -301,13 +305,18 @@ export class List<R extends DataRecord = any> extends ListBase {
     // Some are hidden while they are empty, or while a map in their place shows the same records.
     const isSeen = this.isStaying || (this.getBackgroundLoad() && (this.parent as Component | null)?.isShown);
     this.#isLoadDue = !isSeen;
-    if (!this.#isLoadDue) void store.renew();
+    if (!this.#isLoadDue) void this.#loadAgain();
+  }
+
+  #loadAgain() {
+    const store = this.getStore();
+    return store?.renew(store.hasLoaded ? { told: outdated } : {});
   }
 
   #seen(isNew: boolean) {
     const store = this.getStore();
     const isBusy = store?.isLoading || store?.isLoadPending;
-    if (this.#isLoadDue || (isNew && this.getLoadOnPainted() && !isBusy)) void store?.renew();
+    if (this.#isLoadDue || (isNew && this.getLoadOnPainted() && !isBusy)) void this.#loadAgain();
     this.#isLoadDue = false;
     this.#fit();
     if (isNew && this.getKeepSelectedInView()) this.scrollToSelected();

@@ -73,7 +73,15 @@ export function serverSource(operation: Operation, options: RequestOptions = {})
       const outcome = await request(
         asRead,
         { ...choiceOf(asked), ...asked.params },
-        { mask: false, isRead: true, isForAnybody: true, signal, ...optionsOf(asked), ...options },
+        {
+          mask: false,
+          isRead: true,
+          isForAnybody: true,
+          signal,
+          ...optionsOf(asked),
+          ...options,
+          ...asked.told,
+        },
       );
       const found = outcome.success ? at(outcome.data, rows) : null;
       const total = outcome.success ? Number(at(outcome.data, count) ?? NaN) : NaN;

@@ -18,6 +18,8 @@ export interface LoadRequest {
   readonly unseen?: boolean;
   /** See `LoadOptions`. */
   readonly byItself?: boolean;
+  /** See `LoadOptions`. */
+  readonly told?: Readonly<Record<string, string>>;
   /** A single record is wanted. */
   readonly isOne?: boolean;
   /** Ends a load that a later one replaces. */

@@ -399,7 +399,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   #request(options: LoadOptions, signal: AbortSignal): LoadRequest | null {
-    const { page = 1, pages = 1, unseen, byItself } = options;
+    const { page = 1, pages = 1, unseen, byItself, told } = options;
     const pageSize = this.#pageSize;
     const choice = this.#choiceFor(options);
     const request: LoadRequest = {
@@ -407,6 +407,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
       ...(this.#paging && { page, start: (page - 1) * pageSize, limit: pages * pageSize }),
       unseen,
       byItself,
+      told,
       signal,
       texts: this.settings,
     };
