@@ -121,20 +121,24 @@ describe('typing', () => {
   });
 
   test.each([
-    ['a price', ' $1,250.75 ', {}, 1250.75],
+    ['a price', ' $1,250.75 ', {} as { allowDecimals?: boolean }, 1250.75],
     ['a price of another country', '1.250,00 €', {}, 1250],
     ['a decimal comma', '12,5', {}, 12.5],
     ['thousands', '12,500', {}, 12500],
     ['no part of a whole number', '12,5', { allowDecimals: false }, null],
   ])('takes %s that was copied for what it says', async (_what, copied, given, expected) => {
     const from = mount(Text, { value: copied });
+    // Savings have their own rules for what may be typed.
+    const plain = mount(Text, { wholeFilter: given.allowDecimals === false ? /^\d*$/ : /^\d*(\.\d*)?$/ });
     const into = mount(NumberField, given);
     from.focus();
     from.control.select();
     await userEvent.copy();
-    into.focus();
-    await userEvent.paste();
-    expect(into.getValue()).toBe(expected);
+    for (const field of [into, plain]) {
+      field.focus();
+      await userEvent.paste();
+    }
+    expect([into.getValue(), Number(plain.getValue()) || null]).toEqual([expected, expected]);
   });
 
   test('writes apostrophes and inches as names have them where something is searched', async () => {

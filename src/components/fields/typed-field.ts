@@ -8,11 +8,12 @@ const allMatch = (pattern: RegExp, text: string) => text.split('').every((each) 
 /** Where people write one half as "0,5", the keyboard for numbers may have no point. */
 export const hasDecimalComma = () => (0.5).toLocaleString().includes(',');
 
-/** A number from a letter or another country's table, as in "$12.50" or "1.250,00", and digits in groups. */
+/** A number from a letter or another country's table, as in "$1,250.00" or "1.250,00", and digits in groups. */
 const inOneWay = (text: string) =>
   text
     .replace(/[\s$€%]/g, '')
-    .replace(/^(-?[\d.]+),(\d\d?)$/, (_, whole: string, cents) => `${whole.replaceAll('.', '')}.${cents}`);
+    .replace(/^(-?[\d.]+),(\d\d?)$/, (_, whole: string, cents) => `${whole.replaceAll('.', '')}.${cents}`)
+    .replace(/,(?=\d{3}\b)/g, '');
 
 /** What the code of a key is that only chooses among the words of an input method. */
 const processed = 229;
