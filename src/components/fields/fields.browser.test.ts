@@ -42,7 +42,8 @@ describe('typing', () => {
 
   test('keeps all words that somebody writes, and says when there are too many', async () => {
     const input = mount(Text, { value: 'Older words', maxLength: 8 });
-    expect(input.validate().errors).toEqual([]);
+    await userEvent.type(input.control, '{Backspace}d');
+    expect([input.getValue(), input.validate().errors]).toEqual(['Older wordd', []]);
     await userEvent.fill(input.control, 'Never on Mondays');
     expect([input.getValue(), input.validate().errors]).toEqual([
       'Never on Mondays',

@@ -56,8 +56,8 @@ export abstract class TypedField extends define(Field, {
   static enterKey = 'done';
 
   #isTyping = false;
-  /** What stands there is the person's, not what it was before. */
-  #isTyped = false;
+  /** How long the text was before somebody typed: it may stay so. */
+  #lengthBefore = 0;
 
   protected override createControl(): HTMLInputElement | HTMLTextAreaElement {
     const { inputType, inputMode, capitals, enterKey } = this.constructor as typeof TypedField;
@@ -134,7 +134,7 @@ export abstract class TypedField extends define(Field, {
     const text = this.whileTyped(control.value);
     // An input method would bring its letters twice.
     if (text !== control.value && !isComposing) this.#rewrite(text);
-    this.#isTyping = this.#isTyped = true;
+    this.#isTyping = true;
     try {
       this.setValue(this.parse(text));
       // What a record makes of it comes back now and leaves the box to the person.
@@ -195,7 +195,7 @@ export abstract class TypedField extends define(Field, {
   override updateValue(value: unknown, old?: unknown) {
     if (!this.#isTyping) {
       this.control.value = this.format(value);
-      this.#isTyped = false;
+      this.#lengthBefore = this.control.value.length;
     }
     super.updateValue(value, old);
   }
@@ -230,7 +230,7 @@ export abstract class TypedField extends define(Field, {
     const length = typeof value === 'string' ? value.length : null;
     const errors = [...super.check(value)];
     if (length !== null && length < least) errors.unshift(`Enter at least ${least} characters`);
-    if (length !== null && most !== null && length > most && this.#isTyped && !this.#isCut)
+    if (length !== null && most !== null && length > Math.max(most, this.#lengthBefore) && !this.#isCut)
       errors.unshift(`Enter at most ${most} characters`);
     return errors;
   }
