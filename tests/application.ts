@@ -60,6 +60,8 @@ export async function open(size: keyof typeof sizes, hash = '', address = inject
     if (findings.length) throw new Error(`Not everybody can use the page: ${findings.join('\n')}`);
   });
   await page.goto(`${address}${hash && `#${hash}`}`);
+  // Until then the first page stands there twice.
+  await page.locator('#loading').waitFor({ state: 'detached' });
   return page;
 }
 

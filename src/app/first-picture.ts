@@ -15,7 +15,7 @@ export async function showWhatHasCome() {
 }
 
 /** Gives way to the page itself, in which what was begun goes on. */
-export async function goOnFrom(picture: Element, main: Element) {
+export async function goOnFrom(picture: Element, main: HTMLElement) {
   const both = (selector: string) =>
     [picture, main].map((each) => each.querySelector<HTMLInputElement>(selector));
   const isBehind = () => {
@@ -23,6 +23,7 @@ export async function goOnFrom(picture: Element, main: Element) {
     return shown && !own;
   };
   for (let step = 0; step < 100 && isBehind(); step++) await new Promise((drawn) => setTimeout(drawn));
+  main.inert = false;
   const [list, ownList] = both('.scrollable');
   const [box, ownBox] = both('input');
   if (list && ownList) ownList.scrollTop = list.scrollTop;

@@ -47,6 +47,7 @@ export class NumberField extends define(TypedField, {
   }
 
   /** What sets thousands apart doesn't count: the browser would cut 10,000 to 1,000. */
+  protected override limit() {}
   override updateMaxLength(length: number | null) {
     this.setWholeFilter(length === null ? null : new RegExp(`^[\\s,]*([^\\s,][\\s,]*){0,${length}}$`));
   }

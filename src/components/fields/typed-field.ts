@@ -206,20 +206,21 @@ export abstract class TypedField extends define(Field, {
   updateInputFilter() {
     const isDigits = this.accepts('0') && !this.accepts('a') && !this.accepts('-');
     this.control.inputMode = isDigits ? 'numeric' : (this.constructor as typeof TypedField).inputMode;
-    this.#limit();
+    this.limit();
   }
   updateWholeFilter() {
-    this.#limit();
+    this.limit();
   }
   updateMaxLength(_length: number | null) {
-    this.#limit();
+    this.limit();
   }
 
   get #isCut() {
     return !!(this.getInputFilter() || this.getWholeFilter());
   }
 
-  #limit() {
+  /** Stops whoever types at the longest text. */
+  protected limit() {
     const length = this.getMaxLength();
     if (length === null || !this.#isCut) this.control.removeAttribute('maxlength');
     else this.control.maxLength = length;

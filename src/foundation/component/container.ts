@@ -222,6 +222,7 @@ export class Container extends define(Component, {
       const inner = document.createElement('div');
       inner.className = `inner ${layout}`;
       inner.classList.toggle('scrollable', this.getScrollable());
+      const { scrollTop } = this.el;
       this.el.classList.remove(layout, 'scrollable');
       this.#middle = document.createElement('div');
       this.#middle.className = 'middle';
@@ -231,6 +232,8 @@ export class Container extends define(Component, {
       for (const each of shown) move(each, inner, null);
       this.#inner = inner;
       this.el.classList.add('docking');
+      // Somebody may have scrolled before what is docked has come.
+      if (scrollTop) inner.scrollTop = scrollTop;
     }
     return side === 'left' || side === 'right' ? this.el : this.#middle;
   }
