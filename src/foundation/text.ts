@@ -40,7 +40,7 @@ export function digest(text: string): string {
 export const digitsOf = (text: string | null | undefined) => (text ?? '').replace(/\D/g, '');
 
 /** Keyboards write another apostrophe than names are kept with, and other marks for inches. */
-export const asSearched = (text: string) => text.replace(/[‘’]/g, "'").replace(/[“”″]/g, '"');
+export const plainQuotes = (text: string) => text.replace(/[‘’]/g, "'").replace(/[“”″]/g, '"');
 
 /**
  * In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. A 1 before ten digits

@@ -1,6 +1,6 @@
 import { bindings, Container, define, Display, element } from '../../foundation/component';
 import { alert, showError } from '../../foundation/controls';
-import { isMailAddress } from '../../foundation/text';
+import { isMailAddress, plainQuotes } from '../../foundation/text';
 import { Email, FormFooter, inputsOf, Select, Text } from '../../components/fields';
 import { record, text } from '../../data/record';
 import type { Values } from '../../data/request/operation';
@@ -79,7 +79,11 @@ class ForgotForm extends define(input.Form, {
       ],
     }),
     instructions: element(Instructions),
-    txtUsername: input(Text, 'USERNAME', { placeholder: 'Username', autocomplete: 'username' }),
+    txtUsername: input(Text, 'USERNAME', {
+      placeholder: 'Username',
+      autocomplete: 'username',
+      strConvert: plainQuotes,
+    }),
     txtEmail: input(Email, 'EMAIL_ADDRESS', { placeholder: 'Email Address', autocomplete: 'email' }),
   },
 }) {

@@ -146,6 +146,9 @@ describe('typing', () => {
     const search = mount(Search);
     await userEvent.type(search.control, 'O’Neill 3/8”');
     expect([search.control.value, search.getValue()]).toEqual([`O'Neill 3/8"`, `O'Neill 3/8"`]);
+    const address = mount(Email);
+    await userEvent.type(address.control, 'o’neill@mill.example');
+    expect(address.getValue()).toBe("o'neill@mill.example");
   });
 
   test('leaves the letters alone that an input method is still putting together', () => {

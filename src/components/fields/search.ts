@@ -1,5 +1,5 @@
 import { define } from '../../foundation/component';
-import { asSearched } from '../../foundation/text';
+import { plainQuotes } from '../../foundation/text';
 import { Text } from './text';
 
 export class Search extends define(Text, { type: 'tq_search' }) {
@@ -8,6 +8,6 @@ export class Search extends define(Text, { type: 'tq_search' }) {
   static keepsPlaceholder = false;
 
   protected override whileTyped(text: string) {
-    return asSearched(super.whileTyped(text));
+    return plainQuotes(super.whileTyped(text));
   }
 }

@@ -1,5 +1,5 @@
 import { define } from '../../foundation/component';
-import { digitsOf, formatPhoneNumber, isForeign, isMailAddress } from '../../foundation/text';
+import { digitsOf, formatPhoneNumber, isForeign, isMailAddress, plainQuotes } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
 import { Text } from './text';
 
@@ -7,6 +7,9 @@ export class Email extends define(Text, { type: 'tq_email' }) {
   static inputMode = 'email';
   static capitals = 'none';
 
+  protected override whileTyped(text: string) {
+    return plainQuotes(super.whileTyped(text));
+  }
   protected override check(value: string) {
     const isRight = isMailAddress(value.trim());
     return [...(isRight ? [] : ['This is not a valid e-mail address']), ...super.check(value)];

@@ -1,7 +1,7 @@
 import { define } from '../../foundation/component';
 import type { DataRecord } from '../../data/record';
 import type { Store } from '../../data/store';
-import { asSearched } from '../../foundation/text';
+import { plainQuotes } from '../../foundation/text';
 import { Search } from '../fields/search';
 
 /** Keeps the rows in which the text stands, while it is typed; nothing is asked for. */
@@ -40,7 +40,9 @@ export class RowSearch extends define(Search, {
   #textsOf(record: DataRecord) {
     let texts = this.#texts.get(record);
     if (!texts) {
-      texts = this.getSearched().map((name) => asSearched(String((record.get(name) as string | null) ?? '')));
+      texts = this.getSearched().map((name) =>
+        plainQuotes(String((record.get(name) as string | null) ?? '')),
+      );
       this.#texts.set(record, texts);
     }
     return texts;

@@ -1,6 +1,6 @@
 import { DataRecord } from '../../data/record';
 import { filterTest } from '../../data/store/filter';
-import { asSearched } from '../../foundation/text';
+import { plainQuotes } from '../../foundation/text';
 import { isEmpty, areEqual } from '../../foundation/values';
 import {
   TreeStore,
@@ -92,7 +92,7 @@ export class Lookup {
 
   /** Without the blank that a phone's keyboard adds behind a word. */
   get #searched() {
-    return asSearched(this.text.trim());
+    return plainQuotes(this.text.trim());
   }
 
   /** The typed text is long enough to search. */
