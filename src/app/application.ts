@@ -88,9 +88,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   if (picture) await showWhatHasCome();
   const main = create(TqMain);
   chooseProfile();
-  // Nobody hears or reaches twice what stands there.
-  if (picture) main.el.inert = true;
-  else document.getElementById('loading')?.remove();
+  if (!picture) document.getElementById('loading')?.remove();
   document.body.append(main.el);
   setPages(main);
   setMainContainer(() => (main.isCovered ? main : (main.getActiveTab() as TqMain)));

@@ -15,7 +15,7 @@ export async function showWhatHasCome() {
 }
 
 /** Gives way to the page itself, in which what was begun goes on. */
-export async function goOnFrom(picture: Element, main: HTMLElement) {
+export async function goOnFrom(picture: Element, main: Element) {
   const both = (selector: string) =>
     [picture, main].map((each) => each.querySelector<HTMLInputElement>(selector));
   const isBehind = () => {
@@ -23,14 +23,13 @@ export async function goOnFrom(picture: Element, main: HTMLElement) {
     return shown && !own;
   };
   for (let step = 0; step < 100 && isBehind(); step++) await new Promise((drawn) => setTimeout(drawn));
-  main.inert = false;
   const [list, ownList] = both('.scrollable');
   const [box, ownBox] = both('input');
+  const isTyping = box && box === document.activeElement;
   if (list && ownList) ownList.scrollTop = list.scrollTop;
-  if (box && ownBox && box === document.activeElement) {
-    ownBox.focus();
-    ownBox.value = box.value;
-    ownBox.dispatchEvent(new Event('input', { bubbles: true }));
-  }
   picture.remove();
+  if (!isTyping || !ownBox) return;
+  ownBox.focus();
+  ownBox.value = box.value;
+  ownBox.dispatchEvent(new Event('input', { bubbles: true }));
 }
