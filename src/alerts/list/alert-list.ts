@@ -104,12 +104,12 @@ export class AlertList extends define(List<Alert>, {
   protected override ready() {
     super.ready();
     this.#marks = keepMarks(this.getStore()!);
+    // Nobody marks what the list no longer asks for.
+    for (const event of ['data_modified', 'data_reject'] as const)
+      this.keep(this.getStore()!.filterModel!.on(event, () => this.#marks.clear()));
     this.follow(
       () => ({ TQ_LOC: this.getTqLoc(), PARTNER: this.getPartnerId() }),
-      (place) => {
-        this.#marks.clear();
-        this.getStore()!.narrowTo(place);
-      },
+      (place) => this.getStore()!.narrowTo(place),
     );
     this.followChange(
       () => !!user.currentRollup?.isTeam,
