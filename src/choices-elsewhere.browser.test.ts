@@ -7,6 +7,8 @@ import { session, user } from './data/session/current';
 import { settle } from './foundation/reactive';
 import { mount } from './foundation/testing/mount';
 import { OpportunityList } from './pipeline/opportunity/opportunity-list';
+import { CallPlanList, SalesPlanList } from './plans/lists/customer-lists';
+import { CallPlanRollupList } from './plans/lists/rollup-lists';
 
 const place = (id: string, PERCEIVED_USER_ROLE: string, items: object[] = []) => ({
   id,
@@ -62,6 +64,23 @@ test.each([AlertList, RuleList])('%o forgets a kind of alert that a team may not
     [4, 'late'],
     [null, 'late'],
   ]);
+});
+
+test('plans forget the customer or representative in their filter, who belongs to one location', () => {
+  const lists = [CallPlanList, SalesPlanList].map((List) => mount(List as typeof CallPlanList));
+  const rollup = mount(CallPlanRollupList, { key: 'TX1' });
+  for (const list of lists) list.getStore()!.filterModel!.setAny({ CUSTOMER_NO: '100' });
+  rollup.getStore()!.filterModel!.setAny({ EMPLOYEE_ID: '7' });
+  const chosen = () => [
+    ...lists.map((list) => list.getStore()!.filterModel!.get('CUSTOMER_NO')),
+    rollup.getStore()!.filterModel!.get('EMPLOYEE_ID'),
+  ];
+  settle();
+  expect(chosen()).toEqual(['100', '100', '7']);
+  goTo('TX2');
+  rollup.setKey('TX2');
+  settle();
+  expect(chosen()).toEqual(['', '', '']);
 });
 
 test('alerts about a customer stay theirs when the person goes on elsewhere', () => {

@@ -2,6 +2,7 @@ import { labelled } from '../../components/displays/labelled';
 import { dayText } from '../../components/displays/due';
 import { List } from '../../components/list/list';
 import { Account } from '../../data/common/account';
+import { user } from '../../data/session/current';
 import { bindings, define, html } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
 import { pruneEmpty } from '../../foundation/values';
@@ -58,13 +59,27 @@ abstract class PlanList extends define(List<Plan>, {
   }
 }
 
-/** The customers for whom the person has call plans. */
-export class CallPlanList extends define(PlanList, {
-  type: 'call_plan_list_call_plan',
-  settings: { title: 'Customers', store: CallPlans },
+/** The customers for whom the person has plans where they are. */
+abstract class OwnPlanList extends define(PlanList, {
+  type: 'plans_list_own',
+  settings: { title: 'Customers' },
 }) {
-  static bindings = bindings<CallPlanList>({ params: ownPlans });
+  static bindings = bindings<OwnPlanList>({ params: ownPlans });
 
+  protected override ready() {
+    super.ready();
+    // At another branch the number is nobody's, or somebody else's.
+    this.followChange(
+      () => user.currentRollup?.id,
+      () => this.getStore()!.narrowTo({ CUSTOMER_NO: '' }),
+    );
+  }
+}
+
+export class CallPlanList extends define(OwnPlanList, {
+  type: 'call_plan_list_call_plan',
+  settings: { store: CallPlans },
+}) {
   protected override row(plan: Plan) {
     return customerRow(plan, plan.YEARLY_SALES);
   }
@@ -74,13 +89,10 @@ export class CallPlanList extends define(PlanList, {
   }
 }
 
-/** The customers for whom the person has sales plans. */
-export class SalesPlanList extends define(PlanList, {
+export class SalesPlanList extends define(OwnPlanList, {
   type: 'sales_plan_list_sales_plan',
-  settings: { title: 'Customers', store: SalesPlans },
+  settings: { store: SalesPlans },
 }) {
-  static bindings = bindings<SalesPlanList>({ params: ownPlans });
-
   protected override row(plan: Plan) {
     return customerRow(plan, plan.TOTAL_SALES);
   }

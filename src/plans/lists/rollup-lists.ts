@@ -55,6 +55,15 @@ export abstract class RollupList extends define(List<Rollup>, {
     },
   });
 
+  protected override ready() {
+    super.ready();
+    // The representative of another location has nothing here.
+    this.followChange(
+      () => this.getKey(),
+      () => this.getStore()!.narrowTo({ EMPLOYEE_ID: '' }),
+    );
+  }
+
   get offered() {
     return levelsBelow(this.getRollupType());
   }
