@@ -69,14 +69,20 @@ async function siteOf(folder) {
 }
 
 /** Runs in the page once it stands. */
-function cost() {
+async function cost() {
   const files = performance.getEntriesByType('resource');
   const sizeOf = (ending) =>
     files
       .filter(({ name }) => name.endsWith(ending))
       .reduce((sum, { decodedBodySize }) => sum + decodedBodySize, 0);
-  const [{ startTime: firstPaint }] = performance.getEntriesByName('first-contentful-paint');
-  return { firstPaint, script: sizeOf('.js'), style: sizeOf('.css') };
+  const sizes = { script: sizeOf('.js'), style: sizeOf('.css') };
+  // The browser tells later when it has drawn first.
+  const firstPaint = await new Promise((told) => {
+    const take = (entries) =>
+      entries.getEntriesByName('first-contentful-paint').forEach(({ startTime }) => told(startTime));
+    new PerformanceObserver(take).observe({ type: 'paint', buffered: true });
+  });
+  return { firstPaint, ...sizes };
 }
 
 const targets = await browser.newBrowserCDPSession();
@@ -157,8 +163,6 @@ async function visit(folder, selectors) {
   const page = await openSlowly(resolvedUrls.local[0], prepare);
   // Asking the page again and again whether it is ready would cost it time.
   const times = await page.evaluate('shown');
-  // The browser tells later when it has drawn first.
-  await new Promise((told) => setTimeout(told, 300));
   const others = await page.evaluate(`(${cost.toString()})()`);
   await page.close();
   return { times, ...others };
