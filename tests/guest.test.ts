@@ -102,6 +102,14 @@ test('a guest sees the first categories while the script is on its way, and goes
   await tools.click();
   await deliver();
   await page.getByRole('heading', { name: 'Tools', exact: true }).waitFor();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
+
+  deliver = await begin();
+  await box.fill('halvorn 62052rsc3');
+  await page.keyboard.press('Enter');
+  await deliver();
+  await page.getByRole('heading', { name: 'Halvorn 6205-2RS C3' }).waitFor();
 });
 
 test('whoever sees another page first, or is signed in in another tab, does not see the first one before', async () => {

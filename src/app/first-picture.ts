@@ -10,7 +10,7 @@ export const firstPicture = () => document.querySelector('#loading:has(.tq-main)
 
 /** What it has asked for may have come while the browser was busy: it is seen before the application is built. */
 export async function showWhatHasCome() {
-  await settled((done) => window.asked?.reply.finally(done) ?? done());
+  await settled((done) => window.asked?.reply.catch(() => {}).finally(done) ?? done());
   await settled((done) => requestAnimationFrame(() => setTimeout(done)));
 }
 
@@ -25,11 +25,14 @@ export async function goOnFrom(picture: Element, main: Element) {
   for (let step = 0; step < 100 && isBehind(); step++) await new Promise((drawn) => setTimeout(drawn));
   const [list, ownList] = both('.scrollable');
   const [box, ownBox] = both('input');
-  const isTyping = box && box === document.activeElement;
-  if (list && ownList) ownList.scrollTop = list.scrollTop;
+  const top = list?.scrollTop;
+  const isTyping = box === document.activeElement;
   picture.remove();
-  if (!isTyping || !ownBox) return;
-  ownBox.focus();
+  // Whoever has tapped on something is on another page by now.
+  if (location.hash.length > 1) return;
+  if (ownList && top) ownList.scrollTop = top;
+  if (isTyping) ownBox?.focus();
+  if (!ownBox || !box?.value) return;
   ownBox.value = box.value;
   ownBox.dispatchEvent(new Event('input', { bubbles: true }));
 }
