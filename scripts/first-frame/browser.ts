@@ -22,6 +22,8 @@ const functions = ['addEventListener', 'removeEventListener', 'getComputedStyle'
 
 // What the components expect of a browser, before they are loaded.
 Object.assign(globalThis, { window: page });
+// What follows the first page once there is time isn't drawn, however slow this machine is.
+Object.assign(globalThis, { requestIdleCallback: () => 0 });
 for (const each of names) Object.assign(globalThis, { [each]: page[each] });
 for (const each of functions) Object.assign(globalThis, { [each]: page[each].bind(page) });
 
