@@ -123,6 +123,35 @@ test('the browser’s buttons lead nobody to what somebody else has looked for',
   await walk('back');
 });
 
+test('a tab that was left open leads nobody else to what its person has looked for', async () => {
+  const page = await open('phone');
+  await begin(page, 'buyer@lonestar.example');
+  const search = async () => {
+    await goTo(page, 'products?searchTerm=for+Linda');
+    await expect.poll(() => keyword(page).last().inputValue()).toBe('for Linda');
+  };
+  await search();
+  const other = await page.context().newPage();
+  await other.goto(inject('address'));
+  await tap(other, 'SIGN OUT');
+  await tap(other, 'Yes');
+  await begin(other, 'shop@hallrepair.example');
+  await page.reload();
+  await page.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
+  await expect.poll(() => page.url()).not.toContain('Linda');
+
+  // Closed with the browser, which has forgotten the session.
+  await search();
+  await other.close();
+  const company = (await page.context().cookies()).filter(({ name }) => name === 'practice');
+  await page.context().clearCookies();
+  await page.context().addCookies(company);
+  await page.evaluate(() => localStorage.removeItem('sessionUse'));
+  await page.reload();
+  await begin(page, 'buyer@lonestar.example');
+  await expect.poll(() => page.url()).not.toContain('Linda');
+});
+
 test('whoever opens the browser days later is a guest while the server cannot say more', async () => {
   const first = await open('tablet');
   await begin(first, 'buyer@lonestar.example');

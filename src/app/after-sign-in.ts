@@ -11,9 +11,9 @@ export const afterSignIn = {
     next ??= hash;
   },
 
-  /** The sign-in page has been left: without signing in, the link is forgotten. */
-  left() {
-    if (!user.isLoggedIn) next = null;
+  /** The sign-in page has been left: without signing in, the link is forgotten, as one of somebody else is. */
+  left(isForgotten = !user.isLoggedIn) {
+    if (isForgotten) next = null;
   },
 
   /** Everybody begins at the first page; what stands on top of a tab's own is opened again. */

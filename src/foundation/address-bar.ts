@@ -8,7 +8,8 @@ interface Mark {
 
 /** The hash in the address. */
 export function addressBar(): HashPlace {
-  let entry = (history.state as Mark | null)?.entry ?? 0;
+  // After a reload, or where the browser opens a tab again, somebody may have left their page here.
+  let { entry = 0, owner: before } = (history.state ?? {}) as Partial<Mark>;
   /** The same, but where the browser really is, also while the application has it go elsewhere. */
   let here = entry;
   let owner: string | undefined;
@@ -16,7 +17,9 @@ export function addressBar(): HashPlace {
   let target: number | null = null;
   let waiting: (() => void)[] = [];
   let changed: Parameters<HashPlace['listen']>[0] = () => {};
-  const mark = () => history.replaceState({ entry: here, owner }, '');
+  /** Where somebody else has been, and what they looked for there, isn't for whoever comes now. */
+  const mark = (isOthers?: boolean) =>
+    history.replaceState({ entry: here, owner: owner ?? before }, '', isOthers ? '#' : undefined);
   mark();
 
   const inTurn = (change: () => void) => {
@@ -39,9 +42,7 @@ export function addressBar(): HashPlace {
     waiting = [];
     const left = entry;
     entry = here;
-    // Where somebody else has been, and what they looked for there, isn't for whoever goes back now.
-    if (state?.owner && state.owner !== owner) history.replaceState(null, '', '#');
-    mark();
+    mark(!!state?.owner && state.owner !== owner);
     changed(state ? left : null);
   });
 
@@ -70,8 +71,12 @@ export function addressBar(): HashPlace {
     belongTo(person) {
       const isFirst = owner === undefined;
       owner = person;
+      if (!person) return false;
+      const isOthers = person !== (before || person);
+      before = '';
       // The page that is open now was so before anybody knew who is there.
-      if (isFirst && person) inTurn(mark);
+      if (isFirst) inTurn(() => mark(isOthers));
+      return isOthers;
     },
     listen: (listener) => void (changed = listener),
   };

@@ -62,7 +62,7 @@ function setUp(start = '') {
     write,
     goTo: (next) => void (entry = next),
     goOn: step,
-    belongTo() {},
+    belongTo: () => false,
     listen: (listener) => void (changed = listener),
   };
   const typed = (hash: string) => {

@@ -25,8 +25,11 @@ export interface HashPlace {
   goTo(entry: number): void;
   /** Takes another step for the person, who may leave the application with it. */
   goOn(step: 1 | -1): void;
-  /** Nobody but this person goes back to what is opened from now on; '' stands for guests, to whose pages all may. */
-  belongTo(person: string): void;
+  /**
+   * Nobody but this person goes back to what is opened from now on; '' stands for guests, to whose pages all may. True
+   * when somebody else has left the page with which the application has begun.
+   */
+  belongTo(person: string): boolean;
   /**
    * Tells when the person has changed it: on the way through the history with the entry that they left, with
    * a link or the keyboard with null.
@@ -151,9 +154,14 @@ export class Router {
     this.#routes.push(...routes);
   }
 
-  /** Whose pages are opened from now on. */
-  belongTo(person: string) {
-    this.place.belongTo(person);
+  /**
+   * Whose pages are opened from now on. True when the application has begun with somebody else's, as after a reload or in
+   * a tab that the browser has opened again: that one isn't opened for them.
+   */
+  belongTo(person: string): boolean {
+    const isOthers = this.place.belongTo(person);
+    if (isOthers) this.#first = '';
+    return isOthers;
   }
 
   /** Following a link without a route throws. */
