@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { formatPhoneNumber } from './phone-number';
 import {
   camelToDash,
   camelToSpace,
@@ -7,7 +8,6 @@ import {
   dashToCamel,
   encodeUri,
   encodeUriComponent,
-  formatPhoneNumber,
   isMailAddress,
   snakeToCamel,
   snakeToSpace,

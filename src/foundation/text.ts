@@ -1,5 +1,3 @@
-import { phoneFormat } from './settings';
-
 const lower = new Set(['AND', 'TO', 'FOR', 'OF', 'A', 'IS']);
 const upper = new Set(['TQ', 'ZIDO', 'LLC', 'PO', 'PI', 'VOI']);
 /** A location such as "AB12", which may be followed by the number of a national account or a customer. */
@@ -41,20 +39,6 @@ export const digitsOf = (text: string | null | undefined) => (text ?? '').replac
 
 /** Keyboards write another apostrophe than names are kept with, and other marks for inches. */
 export const plainQuotes = (text: string) => text.replace(/[‘’]/g, "'").replace(/[“”″]/g, '"');
-
-/**
- * In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. A 1 before ten digits
- * is the country's.
- */
-export function formatPhoneNumber(text: string | null | undefined, pattern = phoneFormat): string {
-  const digits = digitsOf(text)
-    .replace(/^1(?=\d{10})/, '')
-    .split('');
-  return digits.length ? pattern.replace(/#/g, () => digits.shift() ?? '') : '';
-}
-
-/** Whether a telephone number begins with the + of another country, which has no pattern. */
-export const isForeign = (phone: string) => /^\s*\+(?!\s*1)/.test(phone);
 
 /** Leaves whatever isn't a text as it is. */
 const onText =

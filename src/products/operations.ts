@@ -17,21 +17,6 @@ export const torvekMobileSOLRSearch = service({
   }),
 });
 
-export const feedback = service({
-  submitProduct: operation({
-    name: 'Feedback.SubmitProduct',
-    changes: [],
-    adds: true,
-    required: ['parameters'],
-  }),
-});
-
-export const productLocations = operation({
-  name: 'Sourcing.AllLocations',
-  shows: [],
-  required: ['tqLoc', 'itemNo', 'mfrCtlNo', 'groupSerial'],
-});
-
 /** Loads one of the lists of a search again. */
 export const searchSource = (rows: string, more: Pick<Operation, 'count' | 'complete'> = {}) =>
   serverSource({

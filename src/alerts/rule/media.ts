@@ -3,7 +3,8 @@ import { notice } from '../../data/request/notice';
 import { bindings, define, element } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { helpDesk } from '../../foundation/settings';
-import { digitsOf, formatPhoneNumber } from '../../foundation/text';
+import { formatPhoneNumber } from '../../foundation/phone-number';
+import { digitsOf } from '../../foundation/text';
 import './media.css';
 
 const explain = () =>

@@ -1,6 +1,7 @@
 import { html, nothing } from '../../foundation/component';
 import { phoneFormat } from '../../foundation/settings';
-import { digitsOf, formatPhoneNumber, isForeign } from '../../foundation/text';
+import { formatPhoneNumber, isForeign } from '../../foundation/phone-number';
+import { digitsOf } from '../../foundation/text';
 import './contact.css';
 
 const longest = phoneFormat.replace(/[^#]/g, '').length;

@@ -1,5 +1,6 @@
 import { define } from '../../foundation/component';
-import { digitsOf, formatPhoneNumber, isForeign, isMailAddress, plainQuotes } from '../../foundation/text';
+import { formatPhoneNumber, isForeign } from '../../foundation/phone-number';
+import { digitsOf, isMailAddress, plainQuotes } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
 import { Text } from './text';
 

@@ -4,8 +4,8 @@ import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { record, text } from '../../data/record';
 import { user } from '../../data/session/current';
-import { feedback } from '../operations';
 import type { Product } from '../records/product';
+import { feedback } from './operations';
 
 class Opinion extends record('product feedback', { EMAIL: text(), COMMENT: text() }) {}
 

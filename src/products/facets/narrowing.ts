@@ -1,6 +1,6 @@
 import { holdMask } from '../../data/request/view-mask';
 import { isOn } from '../../data/store/filter';
-import { generateFacetFilter, type FacetFilter } from '../records/facet';
+import { generateFacetFilter, type FacetFilter } from './facet-filter';
 import type { Product } from '../records/product';
 import type { SolrResponse } from '../records/solr-response';
 

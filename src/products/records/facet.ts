@@ -1,5 +1,5 @@
 import { any, boolean, number, record, storeOf, text } from '../../data/record';
-import { store, type Store } from '../../data/store';
+import { store } from '../../data/store';
 import { user } from '../../data/session/current';
 
 /** "Color|Red:12" and "materials/Red" are shown as "Red". */
@@ -48,15 +48,3 @@ export const FacetCategories = store({
     },
   ],
 });
-
-export type FacetFilter = Readonly<Record<string, readonly string[]>>;
-
-/** What is chosen, by category, as the server takes it; null when nothing is. */
-export function generateFacetFilter(categories: Store<FacetCategory>): FacetFilter | null {
-  const chosen = categories.rows.filter((category) => category.selectedCount);
-  const valuesOf = ({ values }: FacetCategory) =>
-    values.getWhereSource('appliedToSearch', true).map((facet) => facet.value);
-  return chosen.length
-    ? Object.fromEntries(chosen.map((category) => [category.name, valuesOf(category)]))
-    : null;
-}

@@ -1,7 +1,7 @@
 import { each, flag, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store, type Sorter } from '../../data/store';
-import { productLocations } from '../operations';
+import { productLocations } from '../detail/operations';
 
 const groups: Readonly<Record<string, string>> = { S: 'Branches', W: 'DCs' };
 

@@ -3,7 +3,8 @@ import { user } from '../../data/session/current';
 import { TqCom } from '../../data/session/tq-com';
 import { Guest } from '../../data/session/user-records';
 import { priceText } from '../detail/price';
-import { Facet, generateFacetFilter } from './facet';
+import { generateFacetFilter } from '../facets/facet-filter';
+import { Facet } from './facet';
 import { Product } from './product';
 import { SolrResponse } from './solr-response';
 

@@ -1,0 +1,16 @@
+import { phoneFormat } from './settings';
+import { digitsOf } from './text';
+
+/**
+ * In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. A 1 before ten digits
+ * is the country's.
+ */
+export function formatPhoneNumber(text: string | null | undefined, pattern = phoneFormat): string {
+  const digits = digitsOf(text)
+    .replace(/^1(?=\d{10})/, '')
+    .split('');
+  return digits.length ? pattern.replace(/#/g, () => digits.shift() ?? '') : '';
+}
+
+/** Whether a telephone number begins with the + of another country, which has no pattern. */
+export const isForeign = (phone: string) => /^\s*\+(?!\s*1)/.test(phone);
