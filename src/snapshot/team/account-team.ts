@@ -1,7 +1,7 @@
 import { serverSource } from '../../data/request/server-source';
 import { each, record, text } from '../../data/record';
 import { store } from '../../data/store';
-import { lines, mailLink, phoneLink } from '../../components/displays/contact';
+import { lines, mailLink, phoneLink, phoneText } from '../../components/displays/contact';
 import { List } from '../../components/list/list';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { toProperCase } from '../../foundation/text';
@@ -21,6 +21,11 @@ export class TeamMember extends record('account team member', {
   get PRI_SEC_DESC() {
     return types[this.PRI_SEC_CD] ?? '';
   }
+
+  /** As it stands in the list. */
+  get PHONE_TEXT() {
+    return phoneText(this.CONTACT_PHONE_NO);
+  }
 }
 
 const Team = store({ model: TeamMember, source: serverSource(accountTeam) });
@@ -28,6 +33,7 @@ const Team = store({ model: TeamMember, source: serverSource(accountTeam) });
 const searched = [
   'CONTACT_NAME',
   'CONTACT_PHONE_NO',
+  'PHONE_TEXT',
   'CONTACT_INTNET_ID',
   'PRI_SEC_DESC',
   'JOB_TITLE',
