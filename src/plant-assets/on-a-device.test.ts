@@ -14,6 +14,33 @@ const world = withPlants();
 const BOTTLER = '4004';
 const photo = () => new File(['pixels'], 'photo.jpg', { type: 'image/jpeg' });
 
+test('many machines that were created without a connection get their numbers in one step', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  ann.connect('offline');
+  for (let count = 0; count < 20; count++) {
+    const machine = QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' });
+    await QEL.saveSiteEntity(machine, 'create');
+    const part = { MACHINE_ID: machine.MACHINE_ID, COMPONENT_DESCR: 'Belt', COMPONENT_CUST_ID: 'B1' };
+    await QEL.saveSiteEntity(
+      QEL.createRecord(site, 'machineComponents', { ...part, COMPONENT_QTY: 1 }),
+      'create',
+    );
+  }
+  let steps = 0;
+  site.list('machines').on('data_changed', () => steps++);
+  site.log.on('data_changed', () => steps++);
+  ann.connect('online');
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  // A device stood still for minutes when everything was looked through for each of them.
+  expect(steps).toBeLessThan(10);
+  const made = site.list('machines').getWhere('MACHINE_DESCR', 'Lathe');
+  expect(made.map((each) => [each.IS_LOCAL, site.below(each, 'machineComponents').length])).toEqual(
+    Array.from({ length: 20 }, () => [false, 1]),
+  );
+});
+
 test('notes and files of a machine that has no number yet follow it to the server', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

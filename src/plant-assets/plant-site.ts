@@ -16,6 +16,9 @@ import { afterRenumbering, type Change } from './sync/change-log';
 
 const typeOf = (name: KindName) => `TQ.qel.model.${kinds[name].type}`;
 
+/** By what the log knows a record. */
+const lineFor = (name: KindName, id: string) => `${typeOf(name)}-${id}`;
+
 /** Records of one kind; those that are deleted here, and not yet at the server, are in `allRows` only. */
 class SiteList<R extends PlantRecord> extends Store<R> {
   readonly #source: LocalTableSource;
@@ -71,6 +74,9 @@ export class PlantSite {
   pulledAt = 0;
   /** By their numbers on this device, what the server calls records made here. */
   readonly #numbers = new Map<string, string>();
+  /** Those of which whoever names them doesn't know yet. */
+  readonly #renumbered: { readonly line: string; readonly before: string; readonly now: string }[] = [];
+  #isChanging = false;
   /** Creations that weren't answered, and that a browser therefore doesn't show: they may have arrived. */
   readonly unanswered = new Map<string, Change>();
 
@@ -98,6 +104,21 @@ export class PlantSite {
 
   list<Name extends KindName>(name: Name): Lists[Name] {
     return this.#lists[name];
+  }
+
+  /** Several changes, whichever lists they are in, that are announced as one. */
+  change<T>(step: () => T): T {
+    const changing = () => {
+      this.#isChanging = true;
+      try {
+        return step();
+      } finally {
+        // A note is known by the number of what it is about, and gets another one with it.
+        while (this.#renumbered.length) this.#rename();
+        this.#isChanging = false;
+      }
+    };
+    return this.#all.reduce((inner, list) => () => list.change(inner), changing)();
   }
 
   find<Name extends KindName>(name: Name, id: string): RecordOf<Name> | null {
@@ -158,16 +179,36 @@ export class PlantSite {
   /** Whoever names a record by its number goes on doing so by the new one. */
   #follow(kind: KindName, now: string, before: string) {
     if (now) this.#numbers.set(before, now);
+    this.#renumbered.push({ line: lineFor(kind, before), before, now });
+    if (!this.#isChanging) this.change(() => {});
+  }
+
+  /** In one go: looking through a whole site for each of a thousand numbers takes minutes. */
+  #rename() {
+    const renumbered = this.#renumbered.splice(0);
+    const numbers = new Map<unknown, string>(renumbered.map(({ before, now }) => [before, now]));
+    const byLine = new Map(renumbered.map(({ line, now }) => [line, now]));
     for (const name of kindNames)
-      for (const field of Object.keys(kinds[name].names ?? {}))
-        for (const each of this.naming(name, field, kind, before)) each.setAny(field, now);
-    for (const each of [...this.log.allRows, ...this.conflicts.allRows])
-      if (each.RECORD_ID === before && each.RECORD_TYPE === typeOf(kind)) each.RECORD_ID = now;
-    for (const line of this.log.allRows)
-      line.set(ModifiedRecord.valuesOf(afterRenumbering(line.change, before, now)));
+      for (const [field, named] of Object.entries(kinds[name].names ?? {}))
+        for (const each of this.list(name).allRows as readonly PlantRecord[]) {
+          const id = each.get(field) as string;
+          if (!numbers.has(id)) continue;
+          const kind = typeof named === 'string' ? named : named(each);
+          const now = kind && byLine.get(lineFor(kind, id));
+          if (now !== undefined) each.setAny(field, now);
+        }
+    for (const each of [...this.log.allRows, ...this.conflicts.allRows]) {
+      const now = byLine.get(`${each.RECORD_TYPE}-${each.RECORD_ID}`);
+      if (now !== undefined) each.RECORD_ID = now;
+    }
+    for (const line of this.log.allRows) {
+      const { change } = line;
+      const renamed = afterRenumbering(change, numbers);
+      if (renamed !== change) line.set(ModifiedRecord.valuesOf(renamed));
+    }
     for (const conflict of this.conflicts.allRows)
       for (const name of ['CLIENT_VALUE', 'ORIGINAL_VALUE', 'ACCEPTED_VALUE'] as const)
-        if (conflict[name] === before) conflict.set(name, now);
+        if (numbers.has(conflict[name])) conflict.set(name, numbers.get(conflict[name]));
   }
 
   /** A form may have been open while the server numbered what it edits or names. */
@@ -185,7 +226,7 @@ export class PlantSite {
   }
 
   #lineOf(record: PlantRecord) {
-    return this.log.getById(`${typeOf(kindOf(record))}-${record.id as string}`);
+    return this.log.getById(lineFor(kindOf(record), record.id as string));
   }
 
   setChange(record: PlantRecord, change: Change | null) {

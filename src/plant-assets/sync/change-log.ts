@@ -113,9 +113,15 @@ export const afterDecision = (change: Change | null, name: string, theirs: unkno
   timestamp: at,
 });
 
-/** Another record has got a number of the server's: values that name it follow, but not a creation on its way. */
-export function afterRenumbering(change: Change, before: string, now: string): Change {
+/**
+ * Other records have got numbers of the server's, here by those before: values that name them follow, but not a creation
+ * on its way. The same change where none is named.
+ */
+export function afterRenumbering(change: Change, numbers: ReadonlyMap<unknown, string>): Change {
+  const isNamed = (values: Values) => Object.values(values).some((value) => numbers.has(value));
+  const { before, sent } = change;
+  if (![before, ...sent].some(isNamed)) return change;
   const renamed = (values: Values) =>
-    Object.fromEntries(Object.entries(values).map(([name, value]) => [name, value === before ? now : value]));
-  return { ...change, before: renamed(change.before), sent: change.sent.map(renamed) };
+    Object.fromEntries(Object.entries(values).map(([name, value]) => [name, numbers.get(value) ?? value]));
+  return { ...change, before: renamed(before), sent: sent.map(renamed) };
 }

@@ -129,14 +129,16 @@ async function sendActions(site: PlantSite, records: readonly PlantRecord[], isR
         const record = site.recordOf(each);
         return each.RESOLVED && (!record || records.includes(record) || !site.changeOf(record));
       });
-  for (const [index, record] of records.entries()) {
-    const change = site.changeOf(record)!;
-    const names =
-      change.action === 'create'
-        ? sharedFields(record.kind as never).map(({ name }) => name)
-        : [...Object.keys(change.before), ...(change.action === 'delete' ? ['DELETED'] : [])];
-    site.setChange(record, afterSending(change, entries[index]!, valuesOf(record, names)));
-  }
+  site.change(() => {
+    for (const [index, record] of records.entries()) {
+      const change = site.changeOf(record)!;
+      const names =
+        change.action === 'create'
+          ? sharedFields(record.kind as never).map(({ name }) => name)
+          : [...Object.keys(change.before), ...(change.action === 'delete' ? ['DELETED'] : [])];
+      site.setChange(record, afterSending(change, entries[index]!, valuesOf(record, names)));
+    }
+  });
   await site.store();
   const params = {
     ACTIONS: JSON.stringify(entries),
@@ -145,7 +147,9 @@ async function sendActions(site: PlantSite, records: readonly PlantRecord[], isR
   const { success, data } = await siteProfile.updateSite(params, failureTexts());
   if (!success) return { success, refused: 0 };
   const answers = Array.isArray(data.ACTIONS) ? data.ACTIONS : [];
-  const refused = records.filter((record, index) => !take(site, record, entries[index]!, answers[index]));
+  const refused = site.change(() =>
+    records.filter((record, index) => !take(site, record, entries[index]!, answers[index])),
+  );
   site.conflicts.remove(conflicts);
   await site.store();
   return { success, refused: refused.length };
