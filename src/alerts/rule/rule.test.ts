@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { addDays } from '../../components/dates/calendar';
 import { choose, configurationOf, copyOf, describe, newRule, problemsOf, readRule, type Rule } from './rule';
 
 const place = { ID: 1, NAME: 'TQ Location', TYPE: 'TQ_LOC', REQUIRED: true, VALID_OPS: [1] };
@@ -112,6 +113,15 @@ test('a copy is a new rule of the person', () => {
   expect(copyOf({ ...shared, NAME: ' ' }, null).NAME).toBe(' ');
   const shownAsUsual = copyOf({ ...made, DISPLAY_FIELDS: [] }, null);
   expect(shownAsUsual).toMatchObject({ SUBSCRIBERS: [mary], DISPLAY_FIELDS: [2] });
+});
+
+test.each([
+  ['has ended', -1],
+  ['ends today', 0],
+])('a copy of a rule that %s raises alerts', (_when, days) => {
+  const END_DATE = addDays(new Date(), days);
+  const { SCHEDULE } = copyOf({ ...made, SCHEDULE: { ...made.SCHEDULE, END_DATE } }, mary);
+  expect(SCHEDULE).toMatchObject({ TYPE: 'D', END_DATE: days < 0 ? null : END_DATE });
 });
 
 test.each([

@@ -1,3 +1,4 @@
+import { isOver } from '../../components/dates/today';
 import { toProperCase } from '../../foundation/text';
 import { areEqual, isEmpty, pruneEmpty, pruneNil } from '../../foundation/values';
 import { type AlertField, complete } from '../records/alert-field';
@@ -220,6 +221,10 @@ export function readRule(reply: RuleReply): Rule {
 
 const orUsual = <T>(own: readonly T[], usual: readonly T[]) => (own.length ? own : usual);
 
+/** What has ended would never raise an alert again: the copy begins with the day on which it is made. */
+const begunAnew = (schedule: Schedule): Schedule =>
+  isOver(schedule.END_DATE) ? { ...schedule, START_DATE: new Date(), END_DATE: null } : schedule;
+
 /** A rule of the person's own, which nobody has saved yet; what the other one lacks is that of any new rule. */
 export const copyOf = (rule: Rule, maker: Subscriber | null): Rule => ({
   ...rule,
@@ -228,6 +233,7 @@ export const copyOf = (rule: Rule, maker: Subscriber | null): Rule => ({
   IS_EDITABLE: true,
   IS_SHARED: false,
   STATUS_CD: '',
+  SCHEDULE: begunAnew(rule.SCHEDULE),
   SUBSCRIBERS: orUsual(rule.SUBSCRIBERS, maker ? [maker] : []),
   CONDITIONS: orUsual(rule.CONDITIONS, [emptyGroup]),
   DISPLAY_FIELDS: orUsual(rule.DISPLAY_FIELDS, usualFields(described(rule))),
