@@ -486,6 +486,49 @@ test('whoever had to sign in again on another day sees on the next step what the
   expect(order.cartTotal.subtotal).toBe(10);
 });
 
+test('whoever had to sign in again on another day while they placed their order sees first what it costs by now', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1', unitPrice: 9 }), { silent: true });
+  await synchronizeCart();
+  onTestFinished(() => void vi.useRealTimers());
+  product = () => ({ itemList: [{ itemNo: '1', unitPrice: 10 }] });
+  complete = () => {
+    vi.setSystemTime(addDays(today(), 1));
+    session.number++;
+    complete = () => ({ ocn: '900002' });
+    return { success: false, errors: { reason: 'The checkout has not begun.' } };
+  };
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('The new total is');
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('has been submitted');
+});
+
+test('nothing is ordered for a day that has come since it was chosen', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await isReady(false);
+  const { orderData } = order.forCustomers;
+  const { FREIGHT_INFO } = orderData;
+  orderData.FREIGHT_ACCOUNTS = new FreightAccounts({
+    data: [{ DEF_CONSIGNEE: '954367' }],
+    source: undefined,
+  });
+  FREIGHT_INFO.set({ USE_ACCOUNT: true, ACCOUNT_TYPE: 'OTHER', OTHER_DEL_DATE: today() });
+  const wizard = mount(CheckoutWizard);
+  const place = async () => {
+    await wizard.activate(wizard.getReviewPage()!);
+    await wizard.nextStep();
+    return [wizard.activeItem === wizard.getShippingOptionsPage(), sent.includes('CompleteOrder')];
+  };
+  expect(await place()).toEqual([true, false]);
+  expect(notices.shown.at(-1)).toContain('can no longer arrive');
+  // Also when they go back without another one.
+  expect(await place()).toEqual([true, false]);
+  FREIGHT_INFO.OTHER_DEL_DATE = addDays(today(), 1);
+  expect(await place()).toEqual([false, true]);
+});
+
 test('whoever had to sign in again goes on, and is warned where an order may have been placed before', async () => {
   const orderData = await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

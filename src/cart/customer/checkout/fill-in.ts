@@ -39,10 +39,7 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
   const isUsual = isNew || order.BILLING_ADDRESS.isSameAddress(billedBefore);
   if (isUsual) order.BILLING_ADDRESS = usualAddress('billing');
   order.USUAL_BILLING_ADDRESS = usualAddress('billing');
-  // Nothing arrives on a day that has passed since it was chosen.
-  const { FREIGHT_INFO } = order;
-  if (FREIGHT_INFO.OTHER_DEL_DATE && FREIGHT_INFO.OTHER_DEL_DATE < new Date())
-    FREIGHT_INFO.OTHER_DEL_DATE = null;
+  if (!order.FREIGHT_INFO.isDayAhead) order.FREIGHT_INFO.OTHER_DEL_DATE = null;
   const wasFilled = isFilled(order.SHIPPING_ADDRESS);
   if (!wasFilled) order.SHIPPING_ADDRESS = usualAddress('shipping');
   // Whoever has no account number has nothing stored either.

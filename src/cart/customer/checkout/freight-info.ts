@@ -1,3 +1,4 @@
+import { today } from '../../../components/dates/today';
 import { boolean, date, each, record, text } from '../../../data/record';
 import { type Carrier, deliveries, type Delivery } from './deliveries';
 
@@ -41,6 +42,11 @@ export class FreightInfo extends record('freight info', {
 }) {
   get carrier(): Carrier {
     return carrierOf(this as unknown as Stored);
+  }
+
+  /** Whether something can still arrive on the day that was chosen. */
+  get isDayAhead(): boolean {
+    return !!this.OTHER_DEL_DATE && this.OTHER_DEL_DATE > today();
   }
 
   get #delivery(): Delivery | undefined {

@@ -156,6 +156,8 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
     heardIn = null;
     return tell(outcome);
   }
+  // Whoever signed in again on another day hasn't seen yet what it costs by now.
+  if (!isSecondTry && isOfEarlierDay()) return renew(isQuote);
   const { OCN } = orderData;
   const isKnown = (await sendCart()).success;
   if (isSecondTry) return tellForgotten(isQuote, OCN, outcome);
