@@ -123,8 +123,10 @@ describe('typing', () => {
 
   test.each([
     ['a price', ' $1,250.75 ', {} as { allowDecimals?: boolean }, 1250.75],
-    ['a price of another country', '1.250,00 €', {}, 1250],
+    ['a price of another country', '1 250,00 €', {}, 1250],
     ['a decimal comma', '12,5', {}, 12.5],
+    ['a thousandth', '0,125', {}, 0.125],
+    ['a price for each of many', '1.012,0625', {}, 1012.0625],
     ['thousands', '12,500', {}, 12500],
     ['no part of a whole number', '12,5', { allowDecimals: false }, null],
   ])('takes %s that was copied for what it says', async (_what, copied, given, expected) => {

@@ -1,6 +1,6 @@
 import { define } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
-import { hasDecimalComma, TypedField } from './typed-field';
+import { hasDecimalComma, isDecimalComma, TypedField } from './typed-field';
 
 const isNumber = /^-?(\d+\.?\d*|\.\d+)$/;
 
@@ -40,8 +40,7 @@ export class NumberField extends define(TypedField, {
     const hasDecimals = this.getAllowDecimals();
     // It becomes a point.
     if (text === ',' && hasDecimals && hasDecimalComma()) return false;
-    // This comma sets no thousands apart.
-    if (/\d,\d\d?\s*$/.test(text)) return false;
+    if (isDecimalComma(text)) return false;
     const isAllowed = hasDecimals ? /^[\d\s.,-]*$/ : /^[\d\s,-]*$/;
     return isAllowed.test(text) && super.accepts(text);
   }
