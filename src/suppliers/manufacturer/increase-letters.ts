@@ -26,7 +26,7 @@ export class VendorIncreaseLetterList extends define(List<VendorIncreaseLetter>,
       headers: [
         { text: 'Effective Date', sort: 'EFFECTIVE_DATE', direction: 'DESC', flex: columns[0] },
         { text: 'Description', sort: 'SHORT_DESCRIPTION', flex: columns[1] },
-        { text: 'Increase %', sort: 'INCREASE_PCT_DESC', flex: columns[2], isEnd: true },
+        { text: 'Increase %', sort: 'INCREASE_PCT', flex: columns[2], isEnd: true },
       ],
       sorter: { property: 'EFFECTIVE_DATE', direction: 'DESC' },
     },

@@ -10,7 +10,12 @@ export class VendorIncreaseLetter extends record('vendor_increase_letter', {
   CREATION_TMSTMP: text(),
   EFFECTIVE_DATE: date('Y-m-d'),
   ...each(text(), ['INCREASE_PCT_DESC', 'SHORT_DESCRIPTION', 'MFR_CTL_NO']),
-}) {}
+}) {
+  /** As letters are sorted: 12% is more than 9.8%. */
+  get INCREASE_PCT() {
+    return Number(/\d+(\.\d+)?/.exec(this.INCREASE_PCT_DESC)?.[0] ?? 0);
+  }
+}
 
 /** Who buys a manufacturer's goods for a distribution center. */
 export class ApprovedVendor extends record('approved_vendor', {
