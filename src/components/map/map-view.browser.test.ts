@@ -37,6 +37,17 @@ test('all places are in view once somebody sees the map, and one window tells of
   }
 });
 
+test('the window tells of everything at a point, where one marker covers the others', async () => {
+  mount(MapView, {
+    height: 400,
+    places: [place('Mill', 32, -97), place('Port', 32, -98), place('Shop', 32, -97)],
+  });
+  await userEvent.click(page.getByRole('button', { name: 'Mill' }));
+  await expect
+    .poll(() => [...document.querySelectorAll('.bubble a')].map((each) => each.textContent))
+    .toEqual(['About the Mill', 'About the Shop']);
+});
+
 afterEach(() => page.viewport(400, 800));
 
 test('a map that ends while it still zooms and settles leaves no error behind', async () => {

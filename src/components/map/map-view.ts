@@ -97,6 +97,7 @@ export class MapView extends define(Container, {
       closeButton: false,
       className: 'bubble',
       minWidth: 220,
+      maxHeight: 260,
       autoPanPaddingBottomRight: [70, 10],
     });
     this.keep(() => {
@@ -168,13 +169,20 @@ export class MapView extends define(Container, {
     return marker;
   }
 
-  /** Opens the window at a place. */
+  /** Opens the window at a place. It tells of all that stand at the same point, whose markers nobody could tap. */
   open(place: Place) {
     this.fire('place_tap', place);
     if (!place.content || !this.#map) return;
+    const { latitude, longitude } = place;
+    const here = this.getPlaces().filter(
+      (each) => each.latitude === latitude && each.longitude === longitude,
+    );
     const content = document.createElement('div');
-    render(place.content(), content);
-    this.#window!.setLatLng([place.latitude, place.longitude]).setContent(content).openOn(this.#map);
+    render(
+      here.map((each) => html`<div>${each.content?.()}</div>`),
+      content,
+    );
+    this.#window!.setLatLng([latitude, longitude]).setContent(content).openOn(this.#map);
   }
 
   /** Moves until all places can be seen. */
