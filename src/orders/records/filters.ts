@@ -10,11 +10,17 @@ import { user } from '../../data/session/current';
 import { Bound, bound, type Component, element } from '../../foundation/component';
 import { ORDER_TYPE, statuses } from '../kinds';
 
-/** What began in the last weeks, counted from the day on which the list is opened. */
-const lately = (): Span => {
-  const today = dayOf(new Date());
-  return { start: addDays(today, -45), end: addDays(today, 1) };
-};
+const inDays = (days: number) => addDays(dayOf(new Date()), days);
+
+/** What began in the last weeks, counted from whatever day the list is loaded on: a page may stay open for days. */
+const lately = (): Span => ({
+  get start() {
+    return inDays(-45);
+  },
+  get end() {
+    return inDays(1);
+  },
+});
 
 /** Sent under a name of the server's. */
 const sentAs = (property: string) => ({ isFilter: true, filterConfig: { property } });

@@ -56,3 +56,20 @@ test.each<[TransactionsQuery, string, Record<string, string>, string[]]>([
   expect(sent!.fields).toMatchObject(given);
   expect(Object.keys(sent!.fields).filter((each) => missing.includes(each))).toEqual([]);
 });
+
+test('a list that stays open over days asks for the latest orders, until somebody chooses others', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31) });
+  const server = fakeServer(() => ({}));
+  fakeSession();
+  const store = storeOf({ tqLoc: 'TX13', orderTypeCd: 'O' });
+  store.setParams({ tabType: 'lines' });
+  const latestOn = async (day: number) => {
+    vi.setSystemTime(new Date(2027, 0, day));
+    await store.load();
+    return server.sent.at(-1)!.fields.OM_OTHER_DATE_HI;
+  };
+  expect([await latestOn(1), await latestOn(4)]).toEqual(['01/02/2027', '01/05/2027']);
+  const chosen = new Date(2026, 11, 24);
+  store.setFilterModel({ dateRange: { start: chosen, end: chosen } });
+  expect(await latestOn(5)).toBe('12/24/2026');
+});
