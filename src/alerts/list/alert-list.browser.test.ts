@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
@@ -19,4 +19,18 @@ test('alerts that were chosen before the list is filtered stay unread', async ()
   await userEvent.click(page.getByRole('checkbox', { name: 'Large' }));
   await userEvent.click(page.getByRole('button', { name: 'Mark as Read' }));
   await expect.poll(() => sent.find(({ fields }) => fields.NEW_STATUS)?.fields).toMatchObject({ IDS: '1' });
+});
+
+test('the last days are those before whichever it is, also where the list stays open', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31) });
+  onTestFinished(() => void vi.useRealTimers());
+  const { sent } = fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const list = mount(AlertList, { height: 600, tqLoc: 'TX1' });
+  await userEvent.click(page.getByText('Last 7'));
+  const asked = () => [sent.at(-1)?.fields.START_DATE, sent.at(-1)?.fields.END_DATE];
+  await expect.poll(asked).toEqual(['2026-12-24', '2027-01-01']);
+  vi.setSystemTime(new Date(2027, 0, 4));
+  await list.getStore()!.load();
+  expect(asked()).toEqual(['2026-12-28', '2027-01-05']);
 });

@@ -18,15 +18,19 @@ import './alert-list.css';
 
 const unread = 'unread';
 
-/** What a tab leaves out; the days are counted when somebody taps it. */
+/** A day so many days from whichever it is when the list is loaded: a page may stay open for days. */
+const dayIn = (property: string, days: number): Filter => ({
+  property,
+  get value() {
+    return writeDate(addDays(new Date(), days), 'Y-m-d');
+  },
+});
+
+/** What a tab leaves out. */
 function limitsOf(tab: typeof unread | number | 'all'): readonly Filter[] {
   if (tab === unread) return [{ property: 'STATUS', value: STATUS.unread }];
   if (tab === 'all') return [];
-  const day = (days: number) => writeDate(addDays(new Date(), days), 'Y-m-d');
-  return [
-    { property: 'START_DATE', value: day(-tab) },
-    { property: 'END_DATE', value: day(1) },
-  ];
+  return [dayIn('START_DATE', -tab), dayIn('END_DATE', 1)];
 }
 
 /** What the rules have found at a location, or about one partner there. */
