@@ -69,5 +69,7 @@ export const ReportRows = store({
   filterModel: ReportFilter,
   sortModel: ReportSort,
   requiredParams: ['TQ_LOC', 'ROLLUP', 'PROJECT_TYPE'],
+  // A row of one level, tapped, opens the level below it.
+  ownerParams: ['ROLLUP'],
   ...pagedByServer,
 });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../../data/request/testing';
-import { CallPlanCustomers, CallPlanRollups } from './stores';
+import { CallPlanCustomers, CallPlanRollups, SalesPlanRollups } from './stores';
 
 test('a customer whose contacts stand on two pages of call plans is there once', async () => {
   fakeSession();
@@ -30,3 +30,16 @@ test.each([
   const { page: _page, start: _start, limit: _limit, ...asked } = server.sent[0]!.fields;
   expect(asked).toEqual({ ...params, ...sent });
 });
+
+test.each([CallPlanRollups, SalesPlanRollups])(
+  'no row of one level waits under the name of another',
+  async (Rollups) => {
+    fakeSession();
+    fakeServer(() => ({ rows: [{ REP_ID: '35' }] }));
+    const rollups = new Rollups({ autoLoad: false, params: { TQ_LOC: 'RG12', ROLLUP_TYPE: 'REP' } });
+    await rollups.load();
+    expect(rollups.count).toBe(1);
+    rollups.setParams('ROLLUP_TYPE', 'BRCH');
+    expect(rollups.count).toBe(0);
+  },
+);

@@ -59,15 +59,18 @@ export const SalesPlansOfAccount = store({
   ...pagedByServer,
 });
 
+/** A row of one level, tapped, opens the level below it. */
+const ofOneLevel = { ownerParams: ['ROLLUP_TYPE'], ...pagedByServer };
+
 export const CallPlanRollups = store({
   model: Rollup,
   source: serverSource(callPlanRollup),
   filterModel: CallPlanRollupFilter,
   sortModel: LocationsSort,
-  ...pagedByServer,
+  ...ofOneLevel,
 });
 export const SalesPlanRollups = store({
   model: Rollup,
   source: serverSource(salesPlanRollup),
-  ...pagedByServer,
+  ...ofOneLevel,
 });

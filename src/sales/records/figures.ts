@@ -75,8 +75,8 @@ export class SalesInsightChart extends record('sales insight chart', {
   ]),
 }) {}
 
-/** Nobody may take a figure for another one, nor that of a month for that of a day. */
-const ownerParams = ['DATA_TYPE', 'REQUEST_TYPE', 'BUS_PERIOD'];
+/** Nobody may take a figure for another one, that of a month for that of a day, nor a branch for a region. */
+const ownerParams = ['DATA_TYPE', 'REQUEST_TYPE', 'BUS_PERIOD', 'GROUP_BY'];
 const asked = { remoteFilter: true, filtersAsParams: true, ownerParams };
 
 export const PerformanceSummaries = store({
