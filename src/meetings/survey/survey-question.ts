@@ -73,7 +73,8 @@ export class SurveyQuestion extends define(InputGroup, {
       ...(onlyWithOther && { hidden: bound(() => this.getAnswers().single?.choice_id !== 'other') }),
     };
     row.add(component, given);
-    if (initial !== null && initial !== undefined && answerOf() === null)
-      this.getAnswer()!(entry, member, initial);
+    // Whoever needn't answer says nothing with a thumb that begins at 0.
+    const isAnswer = typeof initial === 'number' && (initial !== 0 || input.required);
+    if (isAnswer && answerOf() === null) this.getAnswer()!(entry, member, initial);
   }
 }

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { mount } from '../../foundation/testing/mount';
+import { SurveyQuestion } from './survey-question';
+
+test('a slider that begins at 0 is an answer once somebody has moved it, or has to answer', async () => {
+  const answers: Record<string, unknown> = {};
+  const input = { kind: 'slider', member: 'text', initial: 0 } as const;
+  const inputs = [
+    { ...input, entry: 'free', errorName: 'Free' },
+    { ...input, entry: 'needed', errorName: 'Needed', required: true },
+  ];
+  mount(SurveyQuestion, {
+    asked: { label: 'How much?', header: [], rows: [{ text: '', layout: 'below', inputs }] },
+    answer: (entry, _member, value) => void (answers[entry] = value),
+  });
+  expect(answers).toEqual({ needed: 0 });
+  await userEvent.fill(page.getByRole('textbox', { name: 'Free' }), '0');
+  expect(answers).toEqual({ free: 0, needed: 0 });
+});
