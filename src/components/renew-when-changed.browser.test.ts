@@ -76,6 +76,17 @@ test('a list loads again all that it shows of what was changed, once somebody se
   await expect.poll(parts).toEqual(all);
 });
 
+test('a list whose records a map shows loads once somebody comes back to the map', async () => {
+  const tabs = mount(Container, { height: 300 });
+  const store = new Store({ model: Order, source, paging: true, autoLoad: true });
+  const list = tabs.add(Orders, { store, backgroundLoad: true, hidden: true });
+  await expect.poll(() => list.getStore()!.count).toBeGreaterThan(0);
+  tabs.setHidden(true);
+  expect(await told('orders')).toEqual([]);
+  tabs.setHidden(false);
+  await expect.poll(parts).toEqual([[0, 25]]);
+});
+
 test('a list waits while its page slides away, and loads when somebody comes back before it is gone', async () => {
   const pages = mount(Container, { layout: 'card', height: 300 });
   const list = create(Orders, { store: new Store({ model: Order, source, paging: true, autoLoad: true }) });

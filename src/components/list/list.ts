@@ -184,6 +184,7 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.listen(rows.el, 'keydown', (event) => this.#key(event));
     this.listen(this.inner, 'scroll', () => this.#loadMore(), { passive: true });
     this.onSeen((isNew) => this.#seen(isNew));
+    this.#followParent();
     this.keep(
       changes.follow(
         () => this.getStore()?.source,
@@ -192,6 +193,24 @@ export class List<R extends DataRecord = any> extends ListBase {
     );
     this.#followAbove(rows);
     this.#refresh();
+  }
+
+  /** A list that loads unseen waits no longer than whoever sees what holds it, such as a map in its place. */
+  #followParent() {
+    let stop = () => {};
+    this.keep(() => stop());
+    this.follow(
+      () => (this.getBackgroundLoad() ? (this.parent as Component | null) : null),
+      (parent) => {
+        stop();
+        stop = parent?.onSeen(() => this.#loadDue()) ?? (() => {});
+      },
+    );
+  }
+
+  #loadDue() {
+    if (this.#isLoadDue) void this.getStore()?.renew();
+    this.#isLoadDue = false;
   }
 
   /** What stands above the rows moves them when it comes, goes or changes its height. */
