@@ -34,7 +34,11 @@ export class CallPlansBreakdown extends define(Breakdown, {
   },
 }) {
   static bindings = bindings<CallPlansBreakdown>({
-    activities: { store: (me) => me.#activities },
+    activities: {
+      store: (me) => me.#activities,
+      // The map shows the same activities while nobody sees the list.
+      backgroundLoad: (me) => me.activeItem === me.getMap(),
+    },
     customers: { when: isStaff },
     map: {
       store: (me) => me.#activities,

@@ -1,3 +1,4 @@
+import { loadRest } from '../../components/list/load-rest';
 import { MapView, type Place } from '../../components/map/map-view';
 import type { Store } from '../../data/store';
 import { bindings, define, html } from '../../foundation/component';
@@ -32,4 +33,9 @@ export class ActivityMap extends define(MapView, {
   static bindings = bindings<ActivityMap>({
     places: (me) => (me.getStore()?.rows ?? []).flatMap((each) => placeOf(each) ?? []),
   });
+
+  protected override ready() {
+    super.ready();
+    loadRest(this, () => this.getStore());
+  }
 }

@@ -1,4 +1,5 @@
 import { List } from '../../components/list/list';
+import { loadRest } from '../../components/list/load-rest';
 import { bindings, define, Display, element, html } from '../../foundation/component';
 import { formatPercent, sumOf } from '../../foundation/number';
 import { cut, rounded, valueTable } from '../figures';
@@ -38,16 +39,6 @@ class Totals extends define(Display, {
   }
 }
 
-/** Sums count every row: the pages that are left follow without scrolling, as long as somebody looks at them. */
-export function sumAll(list: List<any>) {
-  const goOn = () => {
-    const store = list.getStore();
-    if (store?.hasMore && !store.hasFailed && !store.isAwaited && list.isShown) void store.loadNextPage();
-  };
-  list.on('list_store_load', goOn);
-  list.onSeen(goOn);
-}
-
 /** Accounts with what was promised to them, and what they have got, below the sums of all. */
 abstract class AccountList extends define(List<any>, {
   type: 'cost_savings_list_accounts',
@@ -66,7 +57,7 @@ abstract class AccountList extends define(List<any>, {
 
   protected override ready() {
     super.ready();
-    sumAll(this);
+    loadRest(this, () => this.getStore());
   }
 
   get #sums(): Sums {

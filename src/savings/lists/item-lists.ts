@@ -2,6 +2,7 @@ import { user } from '../../data/session/current';
 import type { Params } from '../../data/store';
 import type { Action, Heading } from '../../components/actions';
 import { List } from '../../components/list/list';
+import { loadRest } from '../../components/list/load-rest';
 import { bindings, type Component, define, Display, element, html, named } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatCount, sumOf } from '../../foundation/number';
@@ -11,7 +12,7 @@ import { cut, unnamed, valueTable, type Value } from '../figures';
 import { goToCreate, goToItem } from '../links';
 import type { Item } from '../records/item';
 import { Items } from '../records/items';
-import { locationFor, sumAll } from './account-lists';
+import { locationFor } from './account-lists';
 import { dashed } from '../../foundation/text';
 
 /** Whose savings a list shows. */
@@ -166,7 +167,7 @@ export class PendingList extends define(ItemList, {
 
   protected override ready() {
     super.ready();
-    sumAll(this);
+    loadRest(this, () => this.getStore());
   }
 
   protected override get asked(): Params {

@@ -1,0 +1,15 @@
+import type { Store } from '../../data/store';
+import type { Component } from '../../foundation/component';
+
+/** The pages that are left follow without scrolling, as long as somebody looks at what needs every row: sums, or a map. */
+export function loadRest(shown: Component, store: () => Store<any> | null) {
+  const isDue = () => {
+    const { hasMore, hasFailed, isAwaited } = store() ?? {};
+    return !!hasMore && !hasFailed && !isAwaited;
+  };
+  const goOn = () => {
+    if (isDue() && shown.isShown) void store()!.loadNextPage();
+  };
+  shown.follow(isDue, goOn);
+  shown.onSeen(goOn);
+}
