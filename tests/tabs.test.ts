@@ -30,6 +30,24 @@ test('every tab of a browser goes on with whoever signs in, and with the account
   await dialog(first, 'Account Changed').getByText("O'Reilly's Mill & Gin (10000200)").waitFor();
 });
 
+test('a guest sends what they are writing to the company, although somebody signs in in another tab', async () => {
+  const first = await open('phone');
+  await first.goto(`${inject('address')}#contact/contact`);
+  const write = (name: string, text: string) => first.getByRole('textbox', { name }).last().fill(text);
+  await write('Comments', 'Where is the key?');
+  const second = await openTab(first);
+  await signIn(second, 'plants@lonestar.example');
+  await write('Name', 'Ida Marlowe');
+  await write('Email', 'ida@example.com');
+  for (const field of ['Company', 'Phone', 'Address', 'City', 'State', 'Zip Code']) await write(field, '12');
+  const sent = first.waitForRequest(/contact\.torvekIndustries/);
+  await tap(first, 'Send');
+  expect(new URLSearchParams((await sent).postData()!).get('comments')).toBe('Where is the key?');
+  await dialog(first, 'Success').getByRole('button', { name: 'OK' }).click();
+  await dialog(first, 'Signed In').getByRole('button', { name: 'OK' }).click();
+  await first.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
+});
+
 const reads = (page: Page, text: string) =>
   page
     .getByText(text)

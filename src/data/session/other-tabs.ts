@@ -26,6 +26,8 @@ export interface Follower {
 export class OtherTabs {
   /** What another tab has made of the session, when the person has been told. */
   #noticed: string | null | undefined;
+  /** Each tells whether a guest is at something that they can finish without an account: that comes first. */
+  readonly begun = new Set<() => boolean>();
 
   constructor(
     private readonly session: Session,
@@ -36,6 +38,7 @@ export class OtherTabs {
     const { session, follower } = this;
     const { user } = session;
     if (!user.loaded || !tabs.hasNews || tabs.mark === this.#noticed) return;
+    if (!user.isLoggedIn && [...this.begun].some((isAtIt) => isAtIt())) return;
     this.#noticed = tabs.mark;
     const other = tabs.user;
     if (other && user.isSameAs(other)) return void follower.alone(() => this.takeOver());

@@ -9,6 +9,7 @@ import {
   Text,
   TextArea,
 } from '../../components/fields';
+import { finishAsGuest } from '../../components/for-guests';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
@@ -115,6 +116,11 @@ abstract class ContactPage extends define(Container, {
   static bindings = bindings<ContactPage>({
     footer: { btnSave: (me) => ({ text: 'Send', handler: () => me.send() }) },
   });
+
+  protected override ready() {
+    super.ready();
+    finishAsGuest(this);
+  }
 
   abstract send(): Promise<unknown>;
 }

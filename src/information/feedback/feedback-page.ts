@@ -1,5 +1,6 @@
 import { user } from '../../data/session/current';
 import { Email, FormFooter, inputsOf, Text, TextArea } from '../../components/fields';
+import { finishAsGuest } from '../../components/for-guests';
 import { leavePage } from '../../components/navigation';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
@@ -36,6 +37,11 @@ export class Feedback extends define(Container, {
     form: { value: currentDraft },
     footer: { btnSave: (me) => ({ text: 'Send', handler: () => me.send() }) },
   });
+
+  protected override ready() {
+    super.ready();
+    finishAsGuest(this);
+  }
 
   async send() {
     const isSent = await submit<FeedbackMessage>({

@@ -1,3 +1,4 @@
+import { finishAsGuest } from '../../components/for-guests';
 import { enteredIn } from '../../components/fields/entered';
 import { Container, define, element } from '../../foundation/component';
 import { MeetingsView } from '../list/meetings-view';
@@ -15,6 +16,11 @@ export abstract class FilledInPage extends define(PageOfMeeting, { type: 'meetin
 
   /** What people enter or choose there. */
   protected abstract get entries(): unknown;
+
+  protected override ready() {
+    super.ready();
+    finishAsGuest(this);
+  }
 
   get isChanged() {
     return this.#isEntered();

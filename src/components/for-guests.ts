@@ -1,0 +1,17 @@
+import { signIn } from '../data/session/current';
+import type { Component } from '../foundation/component';
+import { isChanged } from './navigation/unsaved';
+
+/**
+ * A page that guests fill in and send as well: where somebody signs in in another tab meanwhile, it stays until it is
+ * sent or left.
+ */
+export function finishAsGuest(page: Component) {
+  const isAtIt = () => page.isShown && isChanged(page);
+  const { otherTabs } = signIn;
+  otherTabs.begun.add(isAtIt);
+  page.keep(() => {
+    otherTabs.begun.delete(isAtIt);
+    otherTabs.follow();
+  });
+}
