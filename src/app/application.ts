@@ -88,7 +88,9 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   if (picture) await showWhatHasCome();
   const main = create(TqMain);
   chooseProfile();
-  if (!picture) document.getElementById('loading')?.remove();
+  // Whoever taps on it from now on sees the application at work.
+  if (picture) addEventListener('hashchange', () => picture.remove(), { once: true });
+  else document.getElementById('loading')?.remove();
   document.body.append(main.el);
   setPages(main);
   setMainContainer(() => (main.isCovered ? main : (main.getActiveTab() as TqMain)));
