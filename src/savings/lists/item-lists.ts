@@ -80,10 +80,10 @@ export class ItemList extends define(List<Item>, {
   }
 
   protected get offered(): readonly (Action<any> | Heading)[] {
-    const view = (text: string, status: string) => ({
+    const view = (text: string, status: string, viewType = '') => ({
       text,
       handler: () => {
-        this.setViewType('');
+        this.setViewType(viewType);
         this.updateStatus(status);
       },
     });
@@ -94,7 +94,8 @@ export class ItemList extends define(List<Item>, {
       view('View Pending', 'P'),
       view('View Rejected', 'D'),
       view('View Approved', 'A'),
-      { text: 'View by Business Unit', handler: () => this.setViewType('businessUnit') },
+      // Its sums are those of every status.
+      view('View by Business Unit', '', 'businessUnit'),
     ];
   }
 
