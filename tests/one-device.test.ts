@@ -141,15 +141,25 @@ test('a tab that was left open leads nobody else to what its person has looked f
   await expect.poll(() => page.url()).not.toContain('Linda');
 
   // Closed with the browser, which has forgotten the session.
+  const openAgain = async () => {
+    const company = (await page.context().cookies()).filter(({ name }) => name === 'practice');
+    await page.context().clearCookies();
+    await page.context().addCookies(company);
+    await page.evaluate(() => localStorage.removeItem('sessionUse'));
+    await page.reload();
+  };
   await search();
   await other.close();
-  const company = (await page.context().cookies()).filter(({ name }) => name === 'practice');
-  await page.context().clearCookies();
-  await page.context().addCookies(company);
-  await page.evaluate(() => localStorage.removeItem('sessionUse'));
-  await page.reload();
+  await openAgain();
   await begin(page, 'buyer@lonestar.example');
   await expect.poll(() => page.url()).not.toContain('Linda');
+
+  // What the next person has opened there before they sign in is their own.
+  await openAgain();
+  await goTo(page, 'products?searchTerm=for+Ida');
+  await expect.poll(() => keyword(page).last().inputValue()).toBe('for Ida');
+  await begin(page, 'shop@hallrepair.example');
+  await expect.poll(() => page.url()).toContain('Ida');
 });
 
 test('whoever opens the browser days later is a guest while the server cannot say more', async () => {

@@ -11,9 +11,14 @@ export const afterSignIn = {
     next ??= hash;
   },
 
-  /** The sign-in page has been left: without signing in, the link is forgotten, as one of somebody else is. */
-  left(isForgotten = !user.isLoggedIn) {
-    if (isForgotten) next = null;
+  /** The sign-in page has been left: without signing in, the link is forgotten. */
+  left() {
+    if (!user.isLoggedIn) next = null;
+  },
+
+  /** Somebody else has left this page; what the person has opened since is their own. */
+  forget(hash: string | null) {
+    if (next === hash) next = null;
   },
 
   /** Everybody begins at the first page; what stands on top of a tab's own is opened again. */

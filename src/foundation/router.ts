@@ -155,13 +155,14 @@ export class Router {
   }
 
   /**
-   * Whose pages are opened from now on. True when the application has begun with somebody else's, as after a reload or in
-   * a tab that the browser has opened again: that one isn't opened for them.
+   * Whose pages are opened from now on. Returns the page with which the application has begun when it is somebody else's,
+   * as after a reload or in a tab that the browser has opened again: that one isn't opened for them.
    */
-  belongTo(person: string): boolean {
-    const isOthers = this.place.belongTo(person);
-    if (isOthers) this.#first = '';
-    return isOthers;
+  belongTo(person: string): string | null {
+    if (!this.place.belongTo(person)) return null;
+    const others = this.#first;
+    this.#first = '';
+    return others;
   }
 
   /** Following a link without a route throws. */

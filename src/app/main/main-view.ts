@@ -123,7 +123,7 @@ export class TqMain
 
   /** Whoever comes back after a reload of the page finds it as they left it. */
   async #userChanged({ idChanged, previousType, newType, newId }: UserChange) {
-    afterSignIn.left(router.belongTo(newId ? `${newType} ${newId}` : ''));
+    afterSignIn.forget(router.belongTo(newId ? `${newType} ${newId}` : ''));
     if (!idChanged || !previousType) return;
     const leaving = this.goBackToTabs();
     // A page may refuse whoever works on it, but it doesn't stay for the next person.
