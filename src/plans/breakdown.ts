@@ -37,7 +37,7 @@ export class CallPlansBreakdown extends define(Breakdown, {
     activities: {
       store: (me) => me.#activities,
       // The map shows the same activities while nobody sees the list.
-      backgroundLoad: (me) => me.activeItem === me.getMap(),
+      backgroundLoad: (me) => screen.isWide || me.activeItem === me.getMap(),
     },
     customers: { when: isStaff },
     map: {
