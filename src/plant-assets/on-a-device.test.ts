@@ -287,6 +287,34 @@ test.each([
   expect(there.below(same, 'notebooks').map(({ NOTEBOOK_TEXT }) => NOTEBOOK_TEXT)).toEqual(['second']);
 });
 
+test.each(['online', 'offline'] as const)(
+  'a note that never arrived, %s since, can be written anew',
+  async (line) => {
+    const ann = deviceOfSomebody();
+    const site = await open();
+    const [machine, other] = site.list('machines').rows;
+    const about = { NOTEBOOK_NO: machine!.MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13' };
+    const write = (NOTEBOOK_TEXT: string) =>
+      QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', { ...about, NOTEBOOK_TEXT }), 'create');
+    await world.practice.control('fail', { operation: 'TMSiteProfile.PushSynchronizeSite' });
+    await write('Runs hot');
+    ann.connect(line);
+    world.later();
+    await change(other!, { MACHINE_DESCR: 'Renamed' });
+    if (line === 'offline') await QEL.saveAllSiteEntities(MILL);
+    ann.connect('offline');
+    await QEL.saveSiteEntity(site.below(machine!, 'notebooks')[0]!, 'delete');
+    ann.connect('online');
+    await write('Mended');
+    world.later();
+    expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+    deviceOfSomebody();
+    const there = await open();
+    const notes = there.below(there.find('machines', machine!.MACHINE_ID)!, 'notebooks');
+    expect(notes.map(({ NOTEBOOK_TEXT }) => NOTEBOOK_TEXT)).toEqual(['Mended']);
+  },
+);
+
 test('the list shows the sites of a place, those on this device also without a connection', async () => {
   const ann = deviceOfSomebody();
   QEL.releaseSite(await open());

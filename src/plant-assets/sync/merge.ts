@@ -55,8 +55,12 @@ function meetFile(site: PlantSite, held: Attachment, theirs: Attachment): 'merge
 }
 
 /** What is known by what it says: two people may begin the same. */
-export const isNamedAlike = (record: PlantRecord): boolean =>
+const isNamedAlike = (record: PlantRecord): boolean =>
   record instanceof Notebook || record instanceof AssetAttribute;
+
+/** It is new here, and others may begin the same. */
+export const isBegunAlike = (site: PlantSite, record: PlantRecord) =>
+  isNamedAlike(record) && site.changeOf(record)?.action === 'create';
 
 /** Whoever was second to begin something, such as the first note, has changed what the first one wrote. */
 function followFirst(site: PlantSite, record: PlantRecord, values: Row): Change | null {

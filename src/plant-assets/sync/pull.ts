@@ -7,7 +7,7 @@ import { siteProfile } from '../operations';
 import type { PlantSite } from '../plant-site';
 import { AssetHistory } from '../records/asset-history';
 import type { PlantRecord } from '../records/fields';
-import { dropInactive, merge } from './merge';
+import { dropInactive, isBegunAlike, merge } from './merge';
 import { settle } from './push';
 
 /** Milliseconds after a pull in which nothing new is expected. */
@@ -41,6 +41,15 @@ function tell(site: PlantSite, lost: readonly PlantRecord[]) {
   void notice.alert({ title: 'Changes Removed', message });
 }
 
+/** All that is new: what was begun here, and may have arrived, stands among it, or the server doesn't have it. */
+function mergeAll(site: PlantSite, reply: Readonly<Record<string, unknown>>): PlantRecord[] {
+  const begun = () => site.waiting.filter((record) => isBegunAlike(site, record));
+  for (const each of begun()) site.setChange(each, { ...site.changeOf(each)!, creation: null });
+  const lost = merge(site, reply);
+  for (const each of begun()) site.setChange(each, { ...site.changeOf(each)!, sent: [] });
+  return lost;
+}
+
 /** Brings in what has changed at the server since the last time; false when that isn't known. */
 export async function pull(
   site: PlantSite,
@@ -54,7 +63,7 @@ export async function pull(
   const params = { SITE_ID: site.id, LAST_UPD_TMSTMP: LAST_SYNC && stampOf(beginning(LAST_SYNC, asked)) };
   const { success, data, response } = await siteProfile.syncSiteWithServer(params, options);
   if (!success) return false;
-  const lost = merge(site, data);
+  const lost = mergeAll(site, data);
   dropInactive(site);
   // What may stand here twice was left out, and comes again.
   const isWhole = !kindNames.some((name) => site.mayHaveTwin(name));

@@ -14,7 +14,7 @@ import type { PlantRecord } from '../records/fields';
 import { afterAcceptance, afterRefusal, afterSending, type Change, type Entry } from './change-log';
 import { failureTexts } from './failure-texts';
 import { isFromHere, sendFile } from './files';
-import { beginAgain, isNamedAlike } from './merge';
+import { beginAgain, isBegunAlike } from './merge';
 import { sameIn, sharedFields, valuesIn, valuesOf } from './values';
 
 const isUpload = (record: PlantRecord, { action }: Change) =>
@@ -188,17 +188,14 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
   return !failed;
 }
 
-/** A colleague may have begun the same since: it isn't repeated, but compared with what the server has. */
-function forgetAlike(site: PlantSite, record: PlantRecord) {
-  const change = site.changeOf(record)!;
-  if (change.action === 'create' && change.creation && isNamedAlike(record))
-    site.setChange(record, { ...change, creation: null });
-}
-
-/** Repeats the creations of which nobody knows whether they arrived; false when that is still so. */
+/**
+ * Repeats the creations of which nobody knows whether they arrived; false when that is still so. What is known by what it
+ * says is compared with what the server has instead: a colleague may have begun the same since.
+ */
 export async function settle(site: PlantSite): Promise<boolean> {
-  for (const each of site.waiting) forgetAlike(site, each);
-  const open = site.waiting.filter((record) => site.changeOf(record)?.creation && !isForOthers(site, record));
+  const open = site.waiting.filter(
+    (record) => site.changeOf(record)?.creation && !isForOthers(site, record) && !isBegunAlike(site, record),
+  );
   if (!open.length) return true;
   const { success } = await sendActions(site, open, true);
   return success && !open.some((record) => site.changeOf(record)?.creation);
