@@ -46,6 +46,23 @@ test.each(['online', 'offline'] as const)(
   },
 );
 
+test('of three files called alike none takes the place of another, whichever the server names first', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  ann.connect('offline');
+  await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
+  deviceOfSomebody();
+  const theirs = await open();
+  for (const name of ['image (2).jpg', 'image.jpg'])
+    await QEL.createAttachment({ owner: machineIn(theirs), file: image('From Ben', name) });
+  ann.takeUp();
+  ann.connect('online');
+  const all = ['sitemach image (2).jpg', 'sitemach image (3).jpg', 'sitemach image.jpg'];
+  expect(await synchronise(site)).toEqual(all);
+  deviceOfSomebody();
+  expect(namesIn(await open())).toEqual(all);
+});
+
 test.each([
   ['lost', 'sent again', 1],
   ['lost', 'deleted', 0],

@@ -35,15 +35,16 @@ function reasonOf({ code, errors }: Failure) {
   return code === ERROR_NO_CONNECTION ? '' : 'There was a problem uploading the file to the server.';
 }
 
-/** "photo (2).jpg" where another file of the record is called "photo.jpg", or the server says so. */
+/** "photo (2).jpg" where another file of the record is called "photo.jpg", one that is just coming, or the server says so. */
 export function freeName(
   site: PlantSite,
   file: Pick<Attachment, 'ENTITY' | 'CTL_NO' | 'USER_FILE'>,
   refused: readonly string[] = [],
+  coming: readonly Attachment[] = [],
 ) {
   const isBeside = (each: Attachment) =>
     each !== file && each.ENTITY === file.ENTITY && each.CTL_NO === file.CTL_NO;
-  const beside = site.list('attachments').allRows.filter(isBeside);
+  const beside = [...site.list('attachments').allRows, ...coming].filter(isBeside);
   const taken = new Set([...refused, ...beside.map(({ USER_FILE }) => USER_FILE)]);
   const [, stem = '', ending = ''] = /^(.*?)(?: \(\d+\))?(\.[^.]*)?$/s.exec(file.USER_FILE)!;
   let name = file.USER_FILE;

@@ -41,11 +41,16 @@ function ofSite(site: PlantSite, name: KindName, row: Row): Row {
 }
 
 /** What a row means for a file that is called the same here: it tells of that file, of another one, or nobody knows yet. */
-function meetFile(site: PlantSite, held: Attachment, theirs: Attachment): 'merge' | 'add' | 'wait' {
+function meetFile(
+  site: PlantSite,
+  held: Attachment,
+  theirs: Attachment,
+  coming: readonly Attachment[],
+): 'merge' | 'add' | 'wait' {
   const change = site.changeOf(held);
   if (change?.action === 'create') {
     if (change.sent.length) return 'wait';
-    held.USER_FILE = freeName(site, held, [held.USER_FILE]);
+    held.USER_FILE = freeName(site, held, [], coming);
     return 'add';
   }
   if (!held.FILE_PREFIX || held.FILE_PREFIX === theirs.FILE_PREFIX) return 'merge';
@@ -119,7 +124,8 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
   });
   const mayBeTwins = site.mayHaveTwin(name);
   // A name may have been given again since.
-  const stays = new Set(given.filter(({ isGone }) => !isGone).map(({ theirs }) => theirs.id));
+  const coming = given.filter(({ isGone }) => !isGone).map(({ theirs }) => theirs);
+  const stays = new Set(coming.map(({ id }) => id));
   for (const { row, theirs, isGone } of given) {
     const held = site.list(name).getById(theirs.id) as PlantRecord | null;
     if (isGone) {
@@ -131,7 +137,10 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
       if (held) lost.push(...site.setAside(held as Asset));
     } else {
       if (!held && mayBeTwins) continue;
-      const meeting = held instanceof Attachment ? meetFile(site, held, theirs as Attachment) : 'merge';
+      const meeting =
+        held instanceof Attachment
+          ? meetFile(site, held, theirs as Attachment, coming as Attachment[])
+          : 'merge';
       if (!held || meeting === 'add') added.set(theirs.id, Object.assign(theirs, { phantom: true }));
       else if (meeting === 'merge') mergeRow(site, held, valuesIn(row, theirs));
     }
