@@ -117,6 +117,21 @@ test.each([
   expect(await synchronise(site)).toEqual(left);
 });
 
+test("a file waits where nobody knows whether it has arrived or a colleague's is called the same", async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  deviceOfSomebody();
+  await QEL.createAttachment({ owner: machineIn(await open()), file: image('From Ben') });
+  ann.takeUp();
+  await world.practice.control('lost', UPLOAD);
+  await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
+  await world.practice.control('fail', { operation: 'Attachment.AttachmentList' });
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: false });
+  await synchronise(site);
+  deviceOfSomebody();
+  expect(namesIn(await open())).toEqual(['sitemach image (2).jpg', 'sitemach image.jpg']);
+});
+
 test.each(['machines', 'assets'] as const)(
   "of %s a picture that comes late leaves a colleague's newer one, and is kept as a document",
   async (kind) => {

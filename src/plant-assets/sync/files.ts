@@ -78,18 +78,23 @@ async function fetchFile(address: string) {
   return response?.bytes ?? null;
 }
 
-/** Whether a file of the server is one that was sent from here: a colleague's may be called the same. */
-export async function isFromHere({ FULL_FILE_NAME }: Attachment, sent: readonly Values[]): Promise<boolean> {
+/**
+ * Whether a file of the server is one that was sent from here: a colleague's may be called the same. Null where it doesn't
+ * come.
+ */
+export async function isFromHere({ FULL_FILE_NAME }: Attachment, sent: readonly Values[]) {
   const sizes = sent.flatMap(({ size }) => size ?? []);
-  const file = sizes.length ? await fetchFile(FULL_FILE_NAME) : null;
-  return !file || sizes.includes(file.size);
+  if (!sizes.length) return true;
+  const file = await fetchFile(FULL_FILE_NAME);
+  return file && sizes.includes(file.size);
 }
 
 /** The same for the one whose name the server doesn't give again. */
 async function isThere({ CTL_NO, TQ_LOC, ENTITY, USER_FILE }: Attachment, sent: readonly Values[]) {
   const params = { ctlNo: CTL_NO, tqLoc: TQ_LOC, entity: ENTITY };
   const { success, data } = await plantAttachments.getAttachments(params, { ...quiet, mask: false });
-  const rows = (success ? data.rows : []) as readonly { readonly USER_FILE?: string }[];
+  if (!success) return null;
+  const rows = data.rows as readonly { readonly USER_FILE?: string }[];
   const row = rows.find((each) => each.USER_FILE === USER_FILE);
   return !row || isFromHere(Attachment.read(row), sent);
 }
@@ -122,10 +127,12 @@ export async function sendFile(
   const outcome = await plantAttachments.attachFile(attachment.formatFor('C'), { ...quiet, formData });
   const reason = outcome.success ? '' : reasonOf(outcome);
   const isNameTaken = reason.includes('already attached');
-  if (outcome.success || (isNameTaken && isRepeated && (await isThere(attachment, change.sent)))) {
-    site.setChange(attachment, null);
+  const hasArrived =
+    outcome.success || (isNameTaken && isRepeated && (await isThere(attachment, change.sent)));
+  if (hasArrived) site.setChange(attachment, null);
+  if (hasArrived !== false) {
     await site.store();
-    return 'sent';
+    return hasArrived ? 'sent' : 'refused';
   }
   if (isNameTaken) site.setChange(attachment, { ...change, sent: [] });
   else if (outcome.fate !== 'unknown') site.setChange(attachment, change);

@@ -36,7 +36,7 @@ function sentOf(record: PlantRecord, { action, before }: Change): object {
 async function hasNeverArrived(site: PlantSite, record: PlantRecord) {
   const change = site.changeOf(record);
   if (!(record instanceof Attachment) || change?.action !== 'delete') return false;
-  return !record.FILE_NAME || !(await isFromHere(record, change.sent));
+  return !record.FILE_NAME || (await isFromHere(record, change.sent)) === false;
 }
 
 /** The action as the server is sent it; a creation that may have arrived goes out as it was. */
