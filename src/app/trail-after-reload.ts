@@ -10,8 +10,11 @@ async function openAll({ page, before }: KeptTrail) {
     if (!(await router.redirectTo(hash, { force: true, replace: true }))) return;
 }
 
-// After a reload the same list comes first, then what stood beside it.
+// After a reload the same list comes first, then what stood beside it. Whoever begins elsewhere has another way back.
 router.add({
-  match: (hash) => (screen.isWide && hash === kept?.page ? kept : null),
+  match(hash) {
+    if (hash !== kept?.page) kept = null;
+    return screen.isWide ? kept : null;
+  },
   steps: { open: openAll },
 });
