@@ -145,7 +145,7 @@ test('a tab that was left open leads nobody else to what its person has looked f
     const company = (await page.context().cookies()).filter(({ name }) => name === 'practice');
     await page.context().clearCookies();
     await page.context().addCookies(company);
-    await page.evaluate(() => localStorage.removeItem('sessionUse'));
+    await page.evaluate(() => sessionStorage.clear());
     await page.reload();
   };
   await search();
