@@ -10,7 +10,11 @@ export function finishAsGuest(page: Component) {
   const isAtIt = () => page.isShown && isChanged(page);
   const { otherTabs } = signIn;
   otherTabs.begun.add(isAtIt);
+  // At once when they go elsewhere: what they put into the cart there belongs to whoever has signed in.
+  const leaving = new ResizeObserver(() => otherTabs.follow());
+  leaving.observe(page.el);
   page.keep(() => {
+    leaving.disconnect();
     otherTabs.begun.delete(isAtIt);
     otherTabs.follow();
   });
