@@ -117,6 +117,29 @@ test.each([
   expect(await synchronise(site)).toEqual(left);
 });
 
+test("a colleague's file stays where it can't be compared with the one that was deleted here", async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  deviceOfSomebody();
+  await QEL.createAttachment({ owner: machineIn(await open()), file: image('From Ben') });
+  ann.takeUp();
+  await world.practice.control('lost', UPLOAD);
+  await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
+  ann.connect('offline');
+  await QEL.saveSiteEntity(filesIn(site)[0]!, 'delete');
+  ann.connect('online');
+  const restore = sendWith((url, init) => {
+    if (url.includes('.jpg')) throw new Error('lost');
+    return world.practice.carry(url, init);
+  });
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: false });
+  restore();
+  await synchronise(site);
+  deviceOfSomebody();
+  expect(namesIn(await open())).toEqual(['sitemach image.jpg']);
+});
+
 test("a file waits where nobody knows whether it has arrived or a colleague's is called the same", async () => {
   const ann = deviceOfSomebody();
   const site = await open();

@@ -32,11 +32,16 @@ function sentOf(record: PlantRecord, { action, before }: Change): object {
   return body ? body(fields, record as never) : fields;
 }
 
-/** A deleted file whose upload wasn't answered: the server may have none, or a colleague's of that name. */
+/**
+ * A deleted file whose upload wasn't answered: the server may have none, or a colleague's of that name. Null where that
+ * can't be told.
+ */
 async function hasNeverArrived(site: PlantSite, record: PlantRecord) {
   const change = site.changeOf(record);
   if (!(record instanceof Attachment) || change?.action !== 'delete') return false;
-  return !record.FILE_NAME || (await isFromHere(record, change.sent)) === false;
+  if (!record.FILE_NAME) return true;
+  const isOwn = await isFromHere(record, change.sent);
+  return isOwn === null ? null : !isOwn;
 }
 
 /** The action as the server is sent it; a creation that may have arrived goes out as it was. */
@@ -169,13 +174,20 @@ const quickly = { ...silent, timeout: 3000 };
  * for itself: what was refused waits. Answers whether all of it has arrived; the person has been told what hasn't.
  */
 export async function push(site: PlantSite, given: readonly PlantRecord[]): Promise<boolean> {
-  for (const each of given) if (await hasNeverArrived(site, each)) site.forget(each);
-  const records = withNamed(site, given).filter((record) => site.changeOf(record) && mayGo(site, record));
+  const known: PlantRecord[] = [];
+  for (const each of given) {
+    const isUnheardOf = await hasNeverArrived(site, each);
+    if (isUnheardOf) site.forget(each);
+    // It waits: what is deleted there might be a colleague's.
+    if (isUnheardOf !== null) known.push(each);
+  }
+  const unclear = given.length - known.length;
+  const records = withNamed(site, known).filter((record) => site.changeOf(record) && mayGo(site, record));
   const uploads = records.filter((record) => isUpload(record, site.changeOf(record)!)) as Attachment[];
   const actions = records.filter((record) => !uploads.includes(record as Attachment));
   const { success, refused } = await sendActions(site, actions, false);
   if (!success) return false;
-  let failed = refused;
+  let failed = refused + unclear;
   for (const [at, each] of uploads.entries()) {
     if ((await sendFile(site, each)) === 'sent') continue;
     // Nobody waits for one file after the other while the line is dead.
@@ -184,7 +196,7 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
     failed += isOver ? uploads.length - at : 1;
     if (isOver) break;
   }
-  if (failed) await tell(failed, records.length);
+  if (failed) await tell(failed, records.length + unclear);
   return !failed;
 }
 
