@@ -228,6 +228,23 @@ test('of many files nobody waits for each while the line is dead; one that fails
   expect(await synchronise(site)).toHaveLength(3);
 });
 
+test('a new picture stays that has got the name of one whose place another took before', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const take = (name: string) => QEL.changePicture(machineIn(site), image(name, name));
+  await take('image.jpg');
+  ann.connect('offline');
+  await take('image.jpg');
+  ann.connect('online');
+  // It arrives, and the server doesn't tell where it is.
+  await world.practice.control('fail', { operation: 'Attachment.AttachmentList', times: '2' });
+  await take('other.jpg');
+  ann.connect('offline');
+  await take('image.jpg');
+  ann.connect('online');
+  expect(await synchronise(site)).toEqual(['machlogo image (2).jpg']);
+});
+
 test('a new picture may be called like the old one', async () => {
   deviceOfSomebody();
   const site = await open();

@@ -29,7 +29,10 @@ async function replace(record: PlantRecord, picture: Attachment) {
     // It is at the server, which hasn't told where. A device asks with the next synchronisation.
     return refuse(device.isNative ? savedHere : notShown);
   }
-  const isReplaced = (each: Attachment) => each !== picture && !!picture.REPLACES?.includes(each.USER_FILE);
+  // A newer one may have got the name of one that is gone.
+  const isNewer = (each: Attachment) => !!each.REPLACES?.includes(picture.USER_FILE);
+  const isReplaced = (each: Attachment) =>
+    each !== picture && !!picture.REPLACES?.includes(each.USER_FILE) && !isNewer(each);
   const pictures = picturesOf(record);
   const newest = pictures.find((each) => each.FILE_NAME && !isReplaced(each));
   // The record first: it never names a file that is gone.
