@@ -551,6 +551,26 @@ test('whoever leaves a site while files of it are asked for, and returns, finds 
   expect(world.notices.shown).toEqual([]);
 });
 
+test('a form that was open while the machine of its asset got a number leaves the asset where it is now', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  ann.connect('offline');
+  await QEL.saveSiteEntity(QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' }), 'create');
+  const [lathe] = site.list('machines').getWhere('MACHINE_DESCR', 'Lathe');
+  const [asset] = site.list('assets').rows;
+  const { MACHINE_ID } = asset!;
+  await change(asset!, { MACHINE_ID: lathe!.MACHINE_ID });
+  const form = asset!.deepClone();
+  ann.connect('online');
+  world.later();
+  await QEL.saveAllSiteEntities(MILL);
+  await change(asset!, { MACHINE_ID });
+  form.set({ MODEL_NO: 'other' });
+  expect(await QEL.saveSiteEntity(form)).toMatchObject({ success: true });
+  expect(asset).toMatchObject({ MACHINE_ID, MODEL_NO: 'other' });
+  expect(site.openConflicts).toEqual([]);
+});
+
 test('a form that was open while its machine got a number saves it, and what stands at it', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

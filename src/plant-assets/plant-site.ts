@@ -220,6 +220,15 @@ export class PlantSite {
     }
   }
 
+  /** What a person has changed in a form's copy, with the values before: a number that it got since is no change. */
+  editsOf(given: PlantRecord): ReadonlyMap<string, unknown> {
+    const edits = [...given.modified].map(([name, before]) => {
+      const number = this.#numbers.get(before as string);
+      return { name, before: number ?? before, isEdit: number === undefined || given.get(name) !== number };
+    });
+    return new Map(edits.filter(({ isEdit }) => isEdit).map(({ name, before }) => [name, before]));
+  }
+
   /** What the server doesn't know of a record. */
   changeOf(record: PlantRecord): Change | null {
     return this.#lineOf(record)?.change ?? null;

@@ -203,5 +203,5 @@ export function apply(
   // What is known by what it says, such as an attribute, may be there already.
   const filled = sharedFields(held.kind as never).filter(({ name }) => !isEmpty(given.get(name)));
   const all = new Map(filled.map(({ name }) => [name, held.get(name)]));
-  return update(site, held, given, action === 'create' ? all : given.modified, why);
+  return update(site, held, given, action === 'create' ? all : site.editsOf(given), why);
 }

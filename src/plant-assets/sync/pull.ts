@@ -7,6 +7,7 @@ import { siteProfile } from '../operations';
 import type { PlantSite } from '../plant-site';
 import { AssetHistory } from '../records/asset-history';
 import type { PlantRecord } from '../records/fields';
+import type { Change } from './change-log';
 import { dropInactive, isBegunAlike, merge } from './merge';
 import { settle } from './push';
 
@@ -43,10 +44,14 @@ function tell(site: PlantSite, lost: readonly PlantRecord[]) {
 
 /** All that is new: what was begun here, and may have arrived, stands among it, or the server doesn't have it. */
 function mergeAll(site: PlantSite, reply: Readonly<Record<string, unknown>>): PlantRecord[] {
-  const begun = () => site.waiting.filter((record) => isBegunAlike(site, record));
-  for (const each of begun()) site.setChange(each, { ...site.changeOf(each)!, creation: null });
+  const forget = (what: Partial<Change>) =>
+    site.change(() => {
+      const begun = site.waiting.filter((record) => isBegunAlike(site, record));
+      for (const each of begun) site.setChange(each, { ...site.changeOf(each)!, ...what });
+    });
+  forget({ creation: null });
   const lost = merge(site, reply);
-  for (const each of begun()) site.setChange(each, { ...site.changeOf(each)!, sent: [] });
+  forget({ sent: [] });
   return lost;
 }
 
