@@ -127,6 +127,7 @@ describe('typing', () => {
     ['a decimal comma', '12,5', {}, 12.5],
     ['a thousandth', '0,125', {}, 0.125],
     ['a price for each of many', '1.012,0625', {}, 1012.0625],
+    ['thousands set apart by a blank', '1 012,125', {}, 1012.125],
     ['thousands', '12,500', {}, 12500],
     ['no part of a whole number', '12,5', { allowDecimals: false }, null],
   ])('takes %s that was copied for what it says', async (_what, copied, given, expected) => {

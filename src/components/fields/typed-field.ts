@@ -8,9 +8,9 @@ const allMatch = (pattern: RegExp, text: string) => text.split('').every((each) 
 /** Where people write one half as "0,5", the keyboard for numbers may have no point. */
 export const hasDecimalComma = () => (0.5).toLocaleString().includes(',');
 
-/** A comma that sets no thousands apart, as in "12,5", "1.250,00" or "0,125". */
+/** A comma that sets no thousands apart, as in "12,5", "1.250,00", "1250,125" or "0,125". */
 export const isDecimalComma = (text: string) =>
-  /^-?(0|\d*\.[\d.]+|\d+(?=,(\d\d?|\d{4,})$)),\d+$/.test(text.replace(/\s/g, ''));
+  /^-?(0|\d{4,}|\d*\.[\d.]+|\d+(?=,(\d\d?|\d{4,})$)),\d+$/.test(text.replace(/\s/g, ''));
 
 /** A number from a letter or another country's table, as in "$1,250.00" or "1.250,00", and digits in groups. */
 const inOneWay = (text: string) => {
