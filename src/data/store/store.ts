@@ -68,6 +68,8 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** The choice that was last asked for, and the one whose records are here; null for records from elsewhere. */
   #asked: Choice | null = null;
   #answered: Choice | null = null;
+  /** Something else has been chosen since; days that go on by themselves are no choice. */
+  #isChosenAnew = false;
   readonly #afterFailure = new Deferred();
   /** Ends waiting for the connection without which the last load failed. */
   #waitNoMore = () => {};
@@ -170,6 +172,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** The records are those that were last asked for. */
   protected noteAnswer() {
     this.#answered = this.#asked;
+    this.#isChosenAnew = !areEqual(this.#choiceFor(), this.#answered);
   }
 
   #isOwner(name: string) {
@@ -206,6 +209,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   protected override sourceHasToChoose() {
+    this.#isChosenAnew = true;
     this.#leaveOthers();
     this.triggerAutoLoad();
   }
@@ -223,6 +227,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     const params = mergeParams(before, typeof given === 'string' ? { [given]: value } : given);
     if (areEqual(params, before)) return;
     this.#params = params;
+    this.#isChosenAnew = true;
     this.#reads.changed('params');
     peek(() => {
       this.#leaveOthers();
@@ -455,7 +460,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** Unless whoever chose something else has taken that back, the records are no longer what is chosen. */
   #leaveUnasked() {
     const [now, before] = [this.#choiceFor(), this.#answered];
-    if (!this.#hasFailed || !before) return;
+    if (!this.#hasFailed || !before || !this.#isChosenAnew) return;
     if (!areEqual([now.params, now.filters], [before.params, before.filters])) this.#drop(true);
   }
 

@@ -73,3 +73,20 @@ test('a list that stays open over days asks for the latest orders, until somebod
   store.setFilterModel({ dateRange: { start: chosen, end: chosen } });
   expect(await latestOn(5)).toBe('12/24/2026');
 });
+
+test('a list of another day stays where the latest orders do not come', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31) });
+  let isThere = true;
+  fakeServer(() =>
+    isThere ? { success: true, orders: [{ ORDER_CTL_NO: '1' }], orders_count: 1 } : { success: false },
+  );
+  fakeSession();
+  const store = storeOf({ tqLoc: 'TX13', orderTypeCd: 'O' });
+  store.setParams({ tabType: 'lines' });
+  await store.load();
+  isThere = false;
+  vi.setSystemTime(new Date(2027, 0, 1));
+  await store.load();
+  await new Promise((wait) => setTimeout(wait, 50));
+  expect([store.hasFailed, store.count]).toEqual([true, 1]);
+});
