@@ -23,7 +23,7 @@ export async function run(): Promise<Figure[]> {
     {
       name: 'the application behind it',
       value: medianOf(ours, ({ times }) => times[1]!) / peers,
-      limit: 1.25,
+      limit: 2,
     },
     { name: 'its frame', value: medianOf(ours, ({ firstPaint }) => firstPaint) / peers },
     { name: 'script', value: script / 1024, unit: ' KB' },

@@ -6,7 +6,7 @@ const settled = (begin: (done: () => void) => unknown) =>
   });
 
 /** The page with which `index.html` begins before the application has come. */
-export const firstPicture = () => document.querySelector('#loading:has(.tq-main)');
+export const firstPicture = () => document.querySelector('#loading.first-page');
 
 /** What it has asked for may have come while the browser was busy: it is seen before the application is built. */
 export async function showWhatHasCome() {
