@@ -110,7 +110,7 @@ function typing(make: () => Shown, rounds: number) {
 }
 
 export function run(): Figure[] {
-  const shown = race({ byHand: () => byHand().end, ours: () => ours().end }, 101);
+  const shown = race({ byHand: () => byHand().end, ours: () => ours().end }, 501);
   const [hand, form] = [typing(byHand, 10), typing(ours, 10)];
   const keys = race({ byHand: hand.step, ours: form.step }, 51);
   hand.end();

@@ -9,7 +9,7 @@ import { Site } from '../src/plant-assets/records/site';
 import { create } from '../src/foundation/component';
 import { median, type Figure } from './bench';
 
-const rounds = 20;
+const rounds = 60;
 /** Most assets have the first one, few the last. */
 const letters = 'egpx';
 const nextFrame = () => new Promise<number>((done) => requestAnimationFrame(() => done(performance.now())));
