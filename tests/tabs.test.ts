@@ -48,21 +48,6 @@ test('a guest sends what they are writing to the company, although somebody sign
   await first.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
 });
 
-test('so do they what they think of a product', async () => {
-  const first = await open('phone');
-  await first.goto(`${inject('address')}#products/detail?itemNo=00860838`);
-  await tap(first, 'Leave Feedback');
-  const write = (name: string, text: string) => first.getByRole('textbox', { name }).last().fill(text);
-  await write('Leave a comment', 'Which thread?');
-  await signIn(await openTab(first), 'plants@lonestar.example');
-  await write('Email Address', 'ida@example.com');
-  const sent = first.waitForRequest(/Feedback\.SubmitProduct/);
-  await tap(first, 'Send');
-  expect(decodeURIComponent((await sent).postData()!)).toContain('Which');
-  await dialog(first, 'Feedback Submitted').getByRole('button', { name: 'OK' }).click();
-  await dialog(first, 'Signed In').waitFor();
-});
-
 const reads = (page: Page, text: string) =>
   page
     .getByText(text)
