@@ -123,6 +123,7 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   await expect.poll(() => counted('Open Orders')).toBe(orders + 1);
   await tab('Home');
   await press('Back');
+  await seen('.row', 'Halvorn 6205').first().waitFor();
   await press('Back');
   await expect.poll(waiting).toEqual([quoted - 1, ordered + 1]);
 });
