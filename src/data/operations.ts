@@ -115,7 +115,7 @@ export const updateBillingAddress = operation({
   token: true,
 });
 
-// A customer's account, for checkouts and profiles.
+// What the web store keeps for a customer.
 export const addresses = operation({
   name: 'AccountProfile.Addresses',
   shows: ['addresses'],

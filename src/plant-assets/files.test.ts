@@ -100,24 +100,8 @@ test("whoever deletes a file leaves a colleague's that has got its name since", 
   expect(await synchronise(site)).toEqual(['sitemach image.jpg']);
 });
 
-test.each([
-  ['sent again', ['sitemach image (2).jpg', 'sitemach image.jpg']],
-  ['deleted', ['sitemach image.jpg']],
-])("a file that was refused without an answer is %s, and a colleague's stays", async (then, left) => {
-  const ann = deviceOfSomebody();
-  const site = await open();
-  deviceOfSomebody();
-  const theirs = await open();
-  await QEL.createAttachment({ owner: machineIn(theirs), file: image('From Ben') });
-  ann.takeUp();
-  await world.practice.control('lost', UPLOAD);
-  await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
-  if (then === 'deleted') await QEL.saveSiteEntity(filesIn(site)[0]!, 'delete');
-  await synchronise(site);
-  expect(await synchronise(site)).toEqual(left);
-});
-
-test("a colleague's file stays where it can't be compared with the one that was deleted here", async () => {
+/** Ann and a colleague have attached files of one name to a machine, and Ann's got no answer. */
+async function attachedByBoth() {
   const ann = deviceOfSomebody();
   const site = await open();
   deviceOfSomebody();
@@ -125,6 +109,21 @@ test("a colleague's file stays where it can't be compared with the one that was 
   ann.takeUp();
   await world.practice.control('lost', UPLOAD);
   await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
+  return { ann, site };
+}
+
+test.each([
+  ['sent again', ['sitemach image (2).jpg', 'sitemach image.jpg']],
+  ['deleted', ['sitemach image.jpg']],
+])("a file that was refused without an answer is %s, and a colleague's stays", async (then, left) => {
+  const { site } = await attachedByBoth();
+  if (then === 'deleted') await QEL.saveSiteEntity(filesIn(site)[0]!, 'delete');
+  await synchronise(site);
+  expect(await synchronise(site)).toEqual(left);
+});
+
+test("a colleague's file stays where it can't be compared with the one that was deleted here", async () => {
+  const { ann, site } = await attachedByBoth();
   ann.connect('offline');
   await QEL.saveSiteEntity(filesIn(site)[0]!, 'delete');
   ann.connect('online');
@@ -141,13 +140,7 @@ test("a colleague's file stays where it can't be compared with the one that was 
 });
 
 test("a file waits where nobody knows whether it has arrived or a colleague's is called the same", async () => {
-  const ann = deviceOfSomebody();
-  const site = await open();
-  deviceOfSomebody();
-  await QEL.createAttachment({ owner: machineIn(await open()), file: image('From Ben') });
-  ann.takeUp();
-  await world.practice.control('lost', UPLOAD);
-  await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
+  const { site } = await attachedByBoth();
   await world.practice.control('fail', { operation: 'Attachment.AttachmentList' });
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: false });
   await synchronise(site);

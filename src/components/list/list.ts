@@ -208,8 +208,8 @@ export class List<R extends DataRecord = any> extends ListBase {
     );
   }
 
-  #loadDue() {
-    if (this.#isLoadDue) void this.getStore()?.renew();
+  #loadDue(isWanted = false) {
+    if (this.#isLoadDue || isWanted) void this.#loadAgain();
     this.#isLoadDue = false;
   }
 
@@ -335,8 +335,7 @@ export class List<R extends DataRecord = any> extends ListBase {
   #seen(isNew: boolean) {
     const store = this.getStore();
     const isBusy = store?.isLoading || store?.isLoadPending;
-    if (this.#isLoadDue || (isNew && this.getLoadOnPainted() && !isBusy)) void this.#loadAgain();
-    this.#isLoadDue = false;
+    this.#loadDue(isNew && this.getLoadOnPainted() && !isBusy);
     this.#fit();
     if (isNew && this.getKeepSelectedInView()) this.scrollToSelected();
     if (isNew) this.#openFirst();

@@ -32,5 +32,3 @@ export const notifications = operation({
   shows: ['counts', 'savings'],
   rights: ['loggedIn'],
 });
-
-// What the web store keeps for a customer.
