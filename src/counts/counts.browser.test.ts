@@ -614,6 +614,21 @@ test('what is scanned at the recent activity of an item is no receipt of it', ()
   expect([searches, item.UNPROCESSED_RECEIPT_QTY]).toEqual([['012345678905'], 4]);
 });
 
+test('an item that a filter hides is found, and the others that it hides still aren’t counted as 0', async () => {
+  const group = await begun();
+  group.ITEMS.offerChoices([]);
+  group.ITEMS.filterModel!.setAny('MFR_CTL_NO', '12342');
+  const page = mount(GroupPage, { countGroup: group });
+  await page.search('12341A12345');
+  await page.save();
+  expect(page.getItem()).toMatchObject({ ITEM_NO: '00000001', ACTUAL_COUNT: 18 });
+  group.ITEMS.countRestAsZero();
+  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 0, null]);
+  // Its place in the list is gone: the next one is the first that is shown.
+  page.getCounting()!.getDetail()!.fire('action_next');
+  expect(page.getItem()).toMatchObject({ ITEM_NO: '00000002' });
+});
+
 test('a browser, which keeps no count, asks before one is lost with the page', async () => {
   const page = mount(GroupPage, { countGroup: await begun() });
   expect(isChanged(page)).toBe(false);

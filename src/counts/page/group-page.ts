@@ -83,6 +83,8 @@ export class GroupPage extends define(NavContainer, {
 
   /** The place of the item among those that the list shows; −1 when a filter hides it. */
   #at = 0;
+  /** Stays also while a filter hides it: somebody has looked for it. */
+  #found: Item | null = null;
   #cameFromList = false;
   #isLeaving = false;
   #hasToldOfFailure = false;
@@ -136,13 +138,20 @@ export class GroupPage extends define(NavContainer, {
     const { rows } = this.items;
     const item = this.getItem();
     const at = item ? rows.indexOf(item) : -1;
-    if (at < 0) this.#show(!item || this.#at === 0 ? 0 : -1);
-    else this.#at = at;
+    if (at >= 0) this.#at = at;
+    else if (!item || item !== this.#found) this.#show(!item || this.#at === 0 ? 0 : -1);
   }
 
   #show(at: number) {
     this.#at = at;
     this.setItem(this.items.rows[at] ?? null);
+  }
+
+  /** The filter stays, which says what is counted as 0 at the end. */
+  #showFound(item: Item) {
+    this.#at = this.items.indexOf(item);
+    this.#found = this.#at < 0 ? item : null;
+    this.setItem(item);
   }
 
   /** A belt has both a width and a length, or neither. */
@@ -193,9 +202,7 @@ export class GroupPage extends define(NavContainer, {
   async search(text: string) {
     const found = findItem(this.group, text);
     if (found) {
-      if (!this.leaveItem()) return;
-      if (!this.items.rows.includes(found)) this.items.filterModel?.reject();
-      this.#show(this.items.indexOf(found));
+      if (this.leaveItem()) this.#showFound(found);
     } else if (!this.#takesItems) {
       await notice.alert({ title: 'Not Found', message: notFound });
     } else if (

@@ -47,7 +47,10 @@ export class ItemInfo extends define(Display, {
 
   #progress(item: Item, items: Items) {
     const { IS_MIN_MAX, TQ_MIN_QTY, TQ_MAX_QTY, ORDER_QTY } = item;
-    return html`<div>Item ${grouped(items.indexOf(item) + 1)} of ${grouped(items.count)}</div>
+    const place = items.indexOf(item) + 1;
+    return html`<div>
+        ${place ? `Item ${grouped(place)} of ${grouped(items.count)}` : 'Hidden by the filter'}
+      </div>
       <div class="soft">${grouped(items.remaining)} Remaining</div>
       ${
         IS_MIN_MAX
