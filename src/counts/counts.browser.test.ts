@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { browserDevice } from '../device/browser-device';
 import { useDevice } from '../device/device';
 import { memoryDisk, type Disk } from '../device/simulated/disk';
@@ -18,6 +18,7 @@ import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
 import { CountingView } from './page/counting-view';
 import { GroupPage } from './page/group-page';
+import { ManualItemTray } from './page/manual-item-tray';
 import { RecentActivityPage } from './page/recent-activity-page';
 import { uploadCountGroup } from './page/upload';
 import { keyOf, type Group } from './records/group';
@@ -627,6 +628,28 @@ test('an item that a filter hides is found, and the others that it hides still a
   // Its place in the list is gone: the next one is the first that is shown.
   page.getCounting()!.getDetail()!.fire('action_next');
   expect(page.getItem()).toMatchObject({ ITEM_NO: '00000002' });
+});
+
+test('whoever adds an item that the filter hides reads that it is in the count', async () => {
+  notices = recordedNotices({ confirm: true });
+  const group = await begun();
+  group.ITEMS.offerChoices([]);
+  const page = mount(GroupPage, { countGroup: group });
+  const shown = vi.spyOn(ManualItemTray.prototype, 'show');
+  onTestFinished(() => shown.mockRestore());
+  const add = async (GROUP_SERIAL_NO: string) => {
+    notices.shown.length = 0;
+    await page.search('nothing');
+    const tray = shown.mock.contexts.at(-1) as ManualItemTray;
+    tray.getItem()!.set({ MFR_CTL_NO: '10013', GROUP_SERIAL_NO, ACTUAL_COUNT: 3 });
+    await tray['save']();
+    tray.end();
+    return notices.shown.slice(1);
+  };
+  expect(await add('A01000')).toEqual([]);
+  group.ITEMS.filterModel!.setAny('MFR_CTL_NO', '12342');
+  expect(await add('A01001')).toEqual([expect.stringMatching(/^Item Added/)]);
+  expect(group.ITEMS.allRows).toHaveLength(5);
 });
 
 test('a browser, which keeps no count, asks before one is lost with the page', async () => {

@@ -37,6 +37,7 @@ const zeroes = {
   message: 'Are you sure you want to set all uncounted items to 0?',
 };
 const notFound = 'No items matched your search';
+const hidden = { title: 'Item Added', message: 'The item is in the count. The filter of the list hides it.' };
 const losing = {
   title: 'Exit Count',
   message: 'Any data will be lost unless it is uploaded. Are you sure you want to leave?',
@@ -242,7 +243,11 @@ export class GroupPage extends define(NavContainer, {
 
   #addItem() {
     const tray = create(ManualItemTray, { group: this.group }, this);
-    tray.on('added', () => void this.save());
+    tray.on('added', (_tray, item) => {
+      void this.save();
+      // Whoever doesn't find it would add it again.
+      if (!this.items.rows.includes(item)) void notice.alert(hidden);
+    });
     tray.show();
   }
 
