@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import type { Action } from '../components/actions';
 import { fakeSession, recordedNotices } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { useDevice } from '../device/device';
@@ -8,6 +9,7 @@ import { Component } from '../foundation/component';
 import { screen } from '../foundation/screen';
 import { pageInSite } from './open-page';
 import { openSites } from './open-sites';
+import type { PlantList } from './lists/plant-list';
 import { Asset } from './records/asset';
 import { Machine } from './records/machine';
 import { MachineComponent } from './records/machine-component';
@@ -92,6 +94,20 @@ test("a machine's page shows what belongs to it in the site's words, and is left
   const gone = (await pageInSite('qel/sites/1/machines/3')) as SiteView;
   expect(gone.activeItem!.el.textContent).toContain('No data available');
   for (const each of [view, gone]) each.end();
+});
+
+test('whoever looks for a machine in vain and creates it finds it in the list', async () => {
+  signIn([changeSites!]);
+  const view = (await pageInSite('qel/sites/1/machines')) as SiteView;
+  document.body.append(view.el);
+  const list = view.activeItem as PlantList;
+  const store = list.getStore()!;
+  list.getRowSearch()!.setValue('lathe');
+  await expect.poll(() => store.count).toBe(0);
+  const [create] = list.getActions() as readonly Action<void>[];
+  create!.handler();
+  await expect.poll(() => store.count).toBe(1);
+  view.end();
 });
 
 test('a machine needs as much of a part as was entered', async () => {

@@ -310,6 +310,11 @@ export class List<R extends DataRecord = any> extends ListBase {
     return !this.#isLoadDue;
   }
 
+  /** For whoever adds a record: the text by which they have looked for it in vain may hide it. */
+  protected endSearch() {
+    this.getRowSearch()?.setValue('');
+  }
+
   /** For whoever has changed a record and its row: what is told of that next loads nothing here. */
   protected showsChange() {
     this.#isAhead = true;

@@ -10,15 +10,17 @@ import { saveTemplate, useTemplate } from '../templates/templates';
 
 const isOnline = () => session.isOnline;
 
-const create = (text: string, hash: () => string): Action<void> => ({
-  text,
-  icon: 'plus',
-  handler: () => router.redirectTo(hash(), { force: true }),
-});
-
-/** What a person can do with the records of a kind in a place. */
-export function listActions(place: PlantRecord, kind: KindName): readonly Action<void>[] {
+/** What a person can do with the records of a kind in a place; `begin` hears that they add one. */
+export function listActions(place: PlantRecord, kind: KindName, begin: () => void): readonly Action<void>[] {
   if (!mayChange(kind)) return [];
+  const create = (text: string, hash: () => string): Action<void> => ({
+    text,
+    icon: 'plus',
+    handler() {
+      begin();
+      return router.redirectTo(hash(), { force: true });
+    },
+  });
   if (place instanceof Asset && kind === 'assetAttributes')
     return [
       create('Add Attribute', () => addressOf(place, 'attributes/add')),

@@ -3,9 +3,11 @@ import { page } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
 import { temporary } from '../../device/temporary';
-import { Container } from '../../foundation/component';
+import { pages, setPages } from '../../components/pages';
+import { type Component, Container } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { contactsPage } from '../open-page';
+import type { SupplierContactList } from './contact-list';
 
 const supLocNo = '30414';
 
@@ -59,4 +61,26 @@ test('above the branches each person stands with the branch whose entry it is', 
   await expect.element(page.getByText('TX14 - Returns')).toBeVisible();
   user.currentRollup = user.fetchRollupNode('TX13');
   await expect.element(page.getByText('Returns', { exact: true }).first()).toBeVisible();
+});
+
+test('whoever looks for somebody in vain and adds them sees everybody again', async () => {
+  fakeSession();
+  signIn('BRCH', 'TX13');
+  fakeServer(({ name }) =>
+    name.endsWith('SupplierProfile')
+      ? { results: [{ SUP_LOC_NO: supLocNo }] }
+      : { rows: [{ TQ_LOC: 'TX13', CONTACT_NAME: 'KIM HALE' }], rows_total: 1 },
+  );
+  const tab = mount(Container, { height: 600 });
+  const list = (await contactsPage({ supLocNo })) as SupplierContactList;
+  tab.insert(list);
+  const added: Component[] = [];
+  setPages({ ...pages, addItemToTab: async (each) => void added.push((await each) as Component) });
+  const store = list.getStore()!;
+  await expect.poll(() => store.count).toBe(1);
+  list.getRowSearch()!.setValue('Lee');
+  await expect.poll(() => store.count).toBe(0);
+  await list.addContact();
+  await expect.poll(() => store.count).toBe(1);
+  for (const each of added) each.end();
 });
