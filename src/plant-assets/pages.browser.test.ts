@@ -102,11 +102,17 @@ test('whoever looks for a machine in vain and creates it finds it in the list', 
   document.body.append(view.el);
   const list = view.activeItem as PlantList;
   const store = list.getStore()!;
-  list.getRowSearch()!.setValue('lathe');
-  await expect.poll(() => store.count).toBe(0);
-  const [create] = list.getActions() as readonly Action<void>[];
-  create!.handler();
-  await expect.poll(() => store.count).toBe(1);
+  const hide = [
+    () => list.getRowSearch()!.setValue('lathe'),
+    () => store.filterModel!.setAny('MACHINE_DESCR', 'lathe'),
+  ];
+  for (const look of hide) {
+    look();
+    await expect.poll(() => store.count).toBe(0);
+    const [create] = list.getActions() as readonly Action<void>[];
+    create!.handler();
+    await expect.poll(() => store.count).toBe(1);
+  }
   view.end();
 });
 

@@ -310,9 +310,10 @@ export class List<R extends DataRecord = any> extends ListBase {
     return !this.#isLoadDue;
   }
 
-  /** For whoever adds a record: the text by which they have looked for it in vain may hide it. */
-  protected endSearch() {
+  /** For whoever adds a record: what they have looked for in vain, or filtered, would hide it. */
+  protected showAll() {
     this.getRowSearch()?.setValue('');
+    this.getStore()?.filterModel?.reject();
   }
 
   /** For whoever has changed a record and its row: what is told of that next loads nothing here. */

@@ -71,7 +71,7 @@ export class ContactList extends define(List<Contact>, {
   }
 
   addContact() {
-    this.endSearch();
+    this.showAll();
     const { TQ_LOC, CUSTOMER_NO, LEAD_ID } = this.getStore()!.params as Partial<Contact>;
     const contact = new Contact({ TQ_LOC, CUSTOMER_NO, LEAD_ID });
     return this.#open({ title: 'Create Contact', contact }, 'contact_added');

@@ -73,7 +73,7 @@ export class PlantList extends define(List<PlantRecord>, {
     title: (me) => me.#shown.title ?? wordForAll(me.#site.site, me.getKind()),
     subTitle: (me) => nameOf(me.getPlace()!),
     disableTap: (me) => me.getKind() === 'assetAttributes',
-    actions: (me) => listActions(me.getPlace()!, me.getKind(), () => me.endSearch()),
+    actions: (me) => listActions(me.getPlace()!, me.getKind(), () => me.showAll()),
     swipeActions: (me) => me.#swipeActions,
     rowSearch: {
       searched: (me) => me.#shown.searched,

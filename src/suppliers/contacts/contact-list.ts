@@ -90,7 +90,7 @@ export class SupplierContactList extends define(List<SupplierContact>, {
   }
 
   addContact() {
-    this.endSearch();
+    this.showAll();
     const contact = new SupplierContact({ SUP_LOC_NO: this.getSupplier()!.SUP_LOC_NO, TQ_LOC: this.branch });
     return this.#open({ title: 'Create Suppler Contact', contact });
   }
