@@ -43,8 +43,9 @@ test('a guest sends what they are writing to the company, although somebody sign
   const sent = first.waitForRequest(/contact\.torvekIndustries/);
   await tap(first, 'Send');
   expect(new URLSearchParams((await sent).postData()!).get('comments')).toBe('Where is the key?');
-  await dialog(first, 'Success').getByRole('button', { name: 'OK' }).click();
-  await dialog(first, 'Signed In').getByRole('button', { name: 'OK' }).click();
+  // They read both, although the second comes before they have read the first.
+  for (const name of ['Signed In', 'Success'])
+    await dialog(first, name).getByRole('button', { name: 'OK' }).click();
   await first.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
 });
 

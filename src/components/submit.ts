@@ -1,6 +1,7 @@
 import type { DataRecord } from '../data/record';
 import { notice, type Message } from '../data/request/notice';
 import type { Outcome } from '../data/request/outcome';
+import { user } from '../data/session/current';
 import { checkValidation } from '../data/validation';
 import type { Component } from '../foundation/component';
 import type { Form } from './fields/form';
@@ -38,6 +39,12 @@ export class GivenUp extends Error {}
 /** Forms and pages that are sending something: a second tap sends nothing. */
 const underway = new Set<Component>();
 
+/** What a guest has sent stands, also when somebody signs in in another tab before they have read it. */
+const messageOf = (done: string | Message): Message => ({
+  ...(typeof done === 'string' ? { title: 'Success', message: done } : done),
+  isForAnybody: !user.isLoggedIn,
+});
+
 /** True when all of it was done; the first step that fails is the last. */
 export async function submit<Edited extends DataRecord = any, Reply = any>(
   submission: Submission<Edited, Reply>,
@@ -46,7 +53,7 @@ export async function submit<Edited extends DataRecord = any, Reply = any>(
   if (check && !checkValidation(check.validate())) return false;
   if (confirm && !(await notice.confirm(confirm))) return false;
   if (!(await sendOnce(submission))) return false;
-  if (done) void notice.alert(typeof done === 'string' ? { title: 'Success', message: done } : done);
+  if (done) void notice.alert(messageOf(done));
   if (leave) await leavePage(leave);
   return true;
 }
