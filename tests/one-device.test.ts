@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { open, signIn } from './application';
+import { fillSignIn, open, signIn } from './application';
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const keyword = (page: Page) => page.getByRole('textbox', { name: /^Keyword/ }).filter({ visible: true });
@@ -160,6 +160,32 @@ test('a tab that was left open leads nobody else to what its person has looked f
   await expect.poll(() => keyword(page).last().inputValue()).toBe('for Ida');
   await begin(page, 'shop@hallrepair.example');
   await expect.poll(() => page.url()).toContain('Ida');
+});
+
+test('after their session has ended, staff find a list and the page beside it again, and nobody else does', async () => {
+  const lookAtActivity = async () => {
+    const page = await open('tablet');
+    await begin(page, 'SALES');
+    await goTo(page, 'activities/list');
+    // The list that was seen first is still there while this one slides in.
+    const rows = page.locator('.master .row', { hasText: 'Created:' }).filter({ visible: true });
+    await rows.nth(1).click();
+    const marked = async () => [await rows.nth(1).getAttribute('aria-current'), new URL(page.url()).hash];
+    await expect.poll(marked).toEqual(['true', expect.stringContaining('activities/detail')]);
+    const place = await marked();
+    await page.context().request.post(`${inject('address')}torvek3/practice/expire`);
+    await page.reload();
+    await page.getByRole('group', { name: 'Sign In' }).waitFor();
+    return { page, marked, place };
+  };
+  const { page, marked, place } = await lookAtActivity();
+  await fillSignIn(page, 'SALES');
+  await expect.poll(marked).toEqual(place);
+
+  const { page: next } = await lookAtActivity();
+  await fillSignIn(next, 'buyer@lonestar.example');
+  await next.getByText('Bearings').first().waitFor();
+  expect(next.url()).not.toContain('activities');
 });
 
 test('whoever opens the browser days later is a guest while the server cannot say more', async () => {

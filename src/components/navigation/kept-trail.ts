@@ -1,3 +1,4 @@
+import { user } from '../../data/session/current';
 import { router } from '../../foundation/router';
 
 const key = 'trailBeside';
@@ -6,6 +7,8 @@ const key = 'trailBeside';
 export interface KeptTrail {
   readonly page: string;
   readonly before: readonly string[];
+  /** Whose pages they are; a guest's are nobody's. */
+  readonly owner: string | null;
 }
 
 /** Remembers for a reload beside which list and on which pages the one that is seen stands. */
@@ -15,7 +18,7 @@ export function keepTrail(list: string | null, below: readonly (string | null)[]
   const before = [list && page.startsWith(list) ? null : list, ...below].filter(
     (each) => each && each !== page,
   );
-  if (before.length) sessionStorage.setItem(key, JSON.stringify({ page, before }));
+  if (before.length) sessionStorage.setItem(key, JSON.stringify({ page, before, owner: user.userId }));
 }
 
 function read(): KeptTrail | null {
