@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { fillSignIn, open, signIn } from './application';
+import { fillSignIn, holdBack, open, signIn } from './application';
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const keyword = (page: Page) => page.getByRole('textbox', { name: /^Keyword/ }).filter({ visible: true });
@@ -154,9 +154,11 @@ test('a tab that was left open leads nobody else to what its person has looked f
   await begin(page, 'buyer@lonestar.example');
   await expect.poll(() => page.url()).not.toContain('Linda');
 
-  // What the next person has opened there before they sign in is their own.
+  // What the next person has opened there before they sign in is their own, also while the application starts.
+  const goOn = await holdBack(page, /checkStatus/);
   await openAgain();
   await goTo(page, 'products?searchTerm=for+Ida');
+  await goOn();
   await expect.poll(() => keyword(page).last().inputValue()).toBe('for Ida');
   await begin(page, 'shop@hallrepair.example');
   await expect.poll(() => page.url()).toContain('Ida');

@@ -40,6 +40,8 @@ export function addressBar(): HashPlace {
       return;
     }
     waiting = [];
+    // Whoever goes elsewhere while the application starts begins with a page of their own.
+    if (!state && owner === undefined) before = undefined;
     const left = entry;
     entry = here;
     mark(!!state?.owner && state.owner !== owner);
