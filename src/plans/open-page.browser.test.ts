@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../data/request/testing';
+import { session, user } from '../data/session/current';
+import { settle } from '../foundation/reactive';
+import { show } from '../foundation/testing/mount';
 import { planLinks } from './links';
-import { createPage, planPage } from './open-page';
+import { createPage, planPage, rollupPage } from './open-page';
 
 test.each([
   [{ PLAN_TYPE: 'C' }, 'callPlans'],
@@ -24,3 +27,31 @@ test('for a customer whose call plan has no number, calls are planned also after
   expect(page?.getOriginal()).toMatchObject({ ACCT: '10000100', ACCT_TQ_LOC: 'TX13' });
   for (const each of [list, page]) each?.end();
 });
+
+test.each(['callPlans', 'salesPlans'] as const)(
+  'whoever goes from a region to its branch sees the %s there',
+  async (kind) => {
+    const { sent } = fakeServer(() => ({ rows: [] }));
+    fakeSession();
+    const branch = { id: 'TX1', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true };
+    session.setUserFacade({
+      sessionId: 'S',
+      user: {
+        accessControl: { USERID: 'ANN' },
+        attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'REG', BRANCH_CODE: 'SOUTH' } },
+        rolluptree: [{ ...branch, id: 'SOUTH', PERCEIVED_USER_ROLE: 'REG', items: [branch] }],
+      },
+    });
+    const goTo = (place: string) => {
+      user.currentRollup = user.fetchRollupNode(place);
+      settle();
+    };
+    goTo('SOUTH');
+    show(rollupPage(kind, {})).setHeight(400);
+    const asked = () =>
+      sent.flatMap(({ fields: { TQ_LOC, ROLLUP_TYPE } }) => (ROLLUP_TYPE ? `${TQ_LOC} ${ROLLUP_TYPE}` : []));
+    await expect.poll(asked).toEqual(['SOUTH BRCH']);
+    goTo('TX1');
+    await expect.poll(asked).toEqual(['SOUTH BRCH', 'TX1 BRCH']);
+  },
+);
