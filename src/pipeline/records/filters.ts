@@ -5,6 +5,7 @@ import { sortField } from '../../components/sorting/sort-field';
 import type { Corporate, Local } from '../../data/common/customer-summary';
 import { any, boolean, record, text } from '../../data/record';
 import { element } from '../../foundation/component';
+import { toUpper } from '../../foundation/text';
 import { Owner } from '../sections/owner';
 
 const filter = { isFilter: true };
@@ -45,7 +46,7 @@ export const location = () =>
 
 /** For whoever links an order to an opportunity of another location. */
 export class PlaceFilter extends record('pipeline_place_filter', {
-  TQ_LOC: text({ ...filter, inputConfig: element(Text, { label: 'Location' }) }),
+  TQ_LOC: text({ ...filter, inputConfig: element(Text, { label: 'Location', strConvert: toUpper }) }),
 }) {}
 
 export const common = {
