@@ -105,7 +105,8 @@ export class DateRange extends define(Input, {
 
   applyValue(given: unknown, old?: Value): Value {
     const value = isSpan(given) ? this.#fitting(given) : dateOf(given);
-    return areEqual(value, old) ? old! : value;
+    // What was made to fit goes back to its field as a value of its own, also where that is the one before.
+    return areEqual(value, old) && areEqual(value, given) ? old! : value;
   }
 
   /** The second date follows the first one. */

@@ -92,6 +92,21 @@ test('the second time follows the first', () => {
   expect(range.getValue()).toEqual({ start: at(22, 0), end: at(22, 30) });
 });
 
+test('the second field shows what counts, also when it is cleared or set too early once more', () => {
+  const at = (date: number, hours: number) => new Date(2026, 10, date, hours);
+  const days = mount(DateRange, { value: { start: at(10, 0), end: at(26, 0) } });
+  const times = mount(TimeRange, { value: { start: at(10, 9), end: at(10, 11) } });
+  settle();
+  const choose = (second: DatePicker | TimePicker, values: readonly (Date | null)[]) =>
+    values.map((value) => {
+      second.setValue(value);
+      settle();
+      return second.getValue();
+    });
+  expect(choose(days.getEndDatePicker()!, [null, null, at(8, 0)])).toEqual(Array(3).fill(at(10, 0)));
+  expect(choose(times.getTmEnd()!, [at(10, 8), at(10, 8)])).toEqual(Array(2).fill(at(10, 9)));
+});
+
 test('both dates of a span can be read in a panel, clocks of twelve hours too', () => {
   const value = { start: new Date(2026, 10, 10, 22, 30), end: new Date(2026, 11, 26, 23, 30) };
   for (const kind of [DateRange, TimeRange]) {

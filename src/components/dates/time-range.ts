@@ -79,7 +79,8 @@ export class TimeRange extends define(Input, {
     const earliest = start && +start + this.getMinimumRange() * minute;
     if (earliest && end && +end < earliest) end = new Date(earliest);
     const value = { start, end };
-    return old && areEqual(value, old) ? old : value;
+    // As for days: what was made to fit goes back to its field.
+    return old && areEqual(value, old) && areEqual(value, given) ? old : value;
   }
 
   override updateValue(value: Span, old?: Span) {
