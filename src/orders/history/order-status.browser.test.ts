@@ -34,6 +34,26 @@ test('whoever looks at their open orders finds a closed one by its number, too',
   await expect.poll(asked).toEqual(['O,O', 'A,B']);
 });
 
+test('what a customer has looked for stays when they have to sign in again, but not for another account', async () => {
+  const customer = (customerNum: string) =>
+    recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum });
+  user.setUserData(customer('100'));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  const server = fakeServer(() => ({ success: true, orders: [{ ocn: '7' }], data: {} }));
+  const asked = () => server.sent.map(({ fields }) => fields.ORDER_SEARCH_OCN);
+  mount(OrderStatus, { width: 400, height: 600 });
+  await page.getByRole('button', { name: 'Clear' }).click();
+  await userEvent.fill(page.getByPlaceholder('Order Number', { exact: true }), '7');
+  await page.getByRole('button', { name: 'Search' }).click();
+  await expect.poll(asked).toEqual(['', '7']);
+  user.renewUserData(customer('100'));
+  await new Promise((wait) => setTimeout(wait, 100));
+  expect(asked()).toEqual(['', '7']);
+  user.renewUserData(customer('200'));
+  await expect.poll(asked).toEqual(['', '7', '']);
+});
+
 test('whoever has looked at another of their accounts finds their own order by its number', () => {
   const customerList = [['TX13', '200', 'The Mill']];
   user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', name: 'Ann', customerList }));

@@ -1,6 +1,6 @@
 import { bindings, type Component, Container, define, element } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
-import { MasterNavContainer } from '../../components/navigation';
+import { accountKey, MasterNavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
 import { holdMask } from '../../data/request/view-mask';
 import { checkValidation } from '../../data/validation';
@@ -16,6 +16,8 @@ class OrderSearchContainer extends define(Container, {
   type: 'order_search_container',
   settings: {
     layout: 'card' as const,
+    /** Stays the same when its person has to sign in again: so do the orders that they have looked for. */
+    account: null as string | null,
     codes: {} as Codes,
     shown: null as Component | null,
     openFirst: false,
@@ -27,6 +29,7 @@ class OrderSearchContainer extends define(Container, {
   },
 }) {
   static bindings = bindings<OrderSearchContainer>({
+    account: accountKey,
     title: () => (screen.isWide || !user.isLoggedIn ? 'Order Status' : 'Order History'),
     resultsList: {
       when: () => user.isLoggedIn,
@@ -41,7 +44,7 @@ class OrderSearchContainer extends define(Container, {
 
   /** It begins anew for each account. */
   get #history() {
-    return user.customerNo === null
+    return this.getAccount() === null
       ? null
       : new FoundOrders({ params: this.#newSearch.params, autoLoad: true });
   }

@@ -48,7 +48,7 @@ test.each<[TransactionsQuery, string, Record<string, string>, string[]]>([
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 1, 22) });
   const server = fakeServer(() => ({}));
   fakeSession();
-  const store = storeOf(asked);
+  const store = storeOf(asked, () => 'TX13');
   store.setParams({ tabType: 'lines' });
   await store.load();
   const [sent] = server.sent;
@@ -61,7 +61,7 @@ test('a list that stays open over days asks for the latest orders, until somebod
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31) });
   const server = fakeServer(() => ({}));
   fakeSession();
-  const store = storeOf({ tqLoc: 'TX13', orderTypeCd: 'O' });
+  const store = storeOf({ tqLoc: 'TX13', orderTypeCd: 'O' }, () => 'TX13');
   store.setParams({ tabType: 'lines' });
   const latestOn = async (day: number) => {
     vi.setSystemTime(new Date(2027, 0, day));
@@ -81,7 +81,7 @@ test('a list of another day stays where the latest orders do not come', async ()
     isThere ? { success: true, orders: [{ ORDER_CTL_NO: '1' }], orders_count: 1 } : { success: false },
   );
   fakeSession();
-  const store = storeOf({ tqLoc: 'TX13', orderTypeCd: 'O' });
+  const store = storeOf({ tqLoc: 'TX13', orderTypeCd: 'O' }, () => 'TX13');
   store.setParams({ tabType: 'lines' });
   await store.load();
   isThere = false;

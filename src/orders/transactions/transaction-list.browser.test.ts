@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../../data/request/testing';
+import { user } from '../../data/session/current';
+import { recordOf } from '../../data/session/user-records';
+import { temporary } from '../../device/temporary';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { TransactionList } from './transaction-list';
@@ -24,4 +27,17 @@ test('the heading says whose transactions the filter asks for, and which', () =>
   filter.reject();
   settle();
   expect(heading()).toEqual(['Quotes', 'Lark']);
+});
+
+test('purchase orders that staff have chosen by a filter stay when they have to sign in again', () => {
+  const staff = () => recordOf({ type: 'ULDA', userId: 'IDA' });
+  user.setUserData(staff());
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  fakeServer(() => ({ rows: [] }));
+  const list = mount(TransactionList, { asked: { tqLoc: 'TX13', orderTypeCd: 'PO' } });
+  const chosen = list.getStore();
+  user.renewUserData(staff());
+  settle();
+  expect(list.getStore()).toBe(chosen);
 });

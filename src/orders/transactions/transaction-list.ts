@@ -34,7 +34,11 @@ const openAction: Action<Order> = {
 /** Orders, quotes, shippers or purchase orders of a location, team, customer or national account. */
 export class TransactionList extends define(List<Order>, {
   type: 'om_list_transactions',
-  settings: { asked: {} as TransactionsQuery },
+  settings: {
+    asked: {} as TransactionsQuery,
+    /** Where staff act: the same after they had to sign in again, and so is what they have chosen in the filter. */
+    home: '',
+  },
   eConfig: {
     pullRefresh: true,
     options: {
@@ -47,6 +51,7 @@ export class TransactionList extends define(List<Order>, {
   },
 }) {
   static bindings = bindings<TransactionList>({
+    home: () => user.currentRollup?.id ?? '',
     title: (me) => titleOf(me.listed.orderTypeCd, me.listed.orderStatus),
     subTitle: (me) => me.listed.customerName || user.fetchRollupNode(me.place)?.display || '',
     route: (me) => goToTransactions.hash(pruneEmpty(me.getAsked())),
@@ -62,7 +67,7 @@ export class TransactionList extends define(List<Order>, {
         linker: [natlAcctNo || tqLoc, orderTypeCd, orderStatus],
       };
     },
-    store: (me) => storeOf(me.getAsked()),
+    store: (me) => storeOf(me.getAsked(), () => me.getHome()),
     swipeActions: () => (user.hasAccess('placeOrder') ? [openAction] : null),
     options: {
       when: (me) => me.getStore() instanceof Orders,
