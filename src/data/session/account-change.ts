@@ -1,5 +1,6 @@
 import type { RequestOptions } from '../request/request';
 import { authentication } from '../services/authentication';
+import * as network from './network';
 import type { PlaceChange } from './place-change';
 import type { Session } from './session';
 import { first } from './silent';
@@ -17,7 +18,9 @@ export class AccountChange {
     const { user } = this.session;
     return this.place.inTurn(async () => {
       const { person } = user;
-      const outcome = await this.place.send(() => authentication.switchAccount({ ...account }, options));
+      const ask = () => authentication.switchAccount({ ...account }, options);
+      // Without a connection nothing changes, and the request says so.
+      const outcome = await (network.isOnline() ? this.place.send(ask) : ask());
       if (outcome?.success && user.person === person)
         user.renewUserData(customerFrom(outcome.data, this.session.sessionId, account));
     });

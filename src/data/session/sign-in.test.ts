@@ -426,6 +426,17 @@ test('the server hears of a location that was chosen without a connection', asyn
   expect(practice.sent.map(({ fields }) => fields.get('change_to_tq_loc'))).toEqual(['TX13', 'RG12']);
 });
 
+test('a customer hears that they act for the same account without a connection', async () => {
+  await signIn.login('plants@lonestar.example', password);
+  useDevice({
+    ...browserDevice(),
+    network: { isKnown: true, isOnline: false, type: 'none', watch: () => () => {} },
+  });
+  await signIn.account.changeTo({ branchNum: 'ON01', customerNum: '10000300', defaultCustomerNum: 2 });
+  expect(session.user.customerNo).toBe('10000100');
+  expect(notices.shown.join()).toContain('No network connection available.');
+});
+
 test.each([
   ['manager', 'RG12', 'TX13', 'after a reload'],
   ['plants@lonestar.example', '10000300', '10000100', 'after a reload'],
