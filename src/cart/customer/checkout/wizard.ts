@@ -5,7 +5,7 @@ import type { Values } from '../../../data/request/operation';
 import { holdMask } from '../../../data/request/view-mask';
 import { encryptPassword } from '../../../data/session/encrypt';
 import { user } from '../../../data/session/current';
-import { bindings, type Component, define, element } from '../../../foundation/component';
+import { bindings, type Component, define, element, leaveTrays } from '../../../foundation/component';
 import { formatMoney } from '../../../foundation/number';
 import { order } from '../../current';
 import { PaymentInfoStep } from './payment-info-step';
@@ -83,7 +83,10 @@ export class CheckoutWizard extends define(Wizard, {
     this.follow(
       () => begun === orderData() && begun.isFor(user),
       (isCurrent) => {
-        if (!isCurrent && !this.#isPlacing) void this.closeWizard();
+        if (isCurrent || this.#isPlacing) return;
+        // What is typed above it would go to the other account.
+        if (this.isShown) leaveTrays();
+        void this.closeWizard();
       },
     );
   }
