@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
+import { Corporate } from '../../data/common/customer-summary';
 import { ReportList } from './report-list';
 
 test('the report says which location its filter asks for', () => {
@@ -17,4 +18,21 @@ test('the report says which location its filter asks for', () => {
   expect(after(() => {})).toBe('RG13');
   expect(after(() => filter.setAny({ TQ_LOC: 'RG12' }))).toBe('RG12');
   expect(after(() => filter.reject())).toBe('RG13');
+});
+
+test('an account that is chosen in the filter takes the place of the one whose opportunities are listed', async () => {
+  fakeSession();
+  const server = fakeServer(() => ({ rows: [] }));
+  const asked = { rollup: 'PROJ', tqLoc: 'TX13', custNo: 'TX1310000100' };
+  const list = mount(ReportList, { asked });
+  const accounts = () => {
+    const { CUSTOMER_ACCOUNT, CORPORATE_ACCOUNT } = server.sent.at(-1)?.fields ?? {};
+    return [CUSTOMER_ACCOUNT, CORPORATE_ACCOUNT];
+  };
+  await expect.poll(accounts).toEqual(['TX1310000100', undefined]);
+  const filter = list.getStore()!.filterModel!;
+  filter.setAny({ CUSTOMER_RECORD: new Corporate({ TQ_LOC: 'US00', NATL_ACCT_NO: '000758' }) });
+  await expect.poll(accounts).toEqual([undefined, 'US00000758']);
+  filter.reject();
+  await expect.poll(accounts).toEqual(['TX1310000100', undefined]);
 });

@@ -47,7 +47,8 @@ export class ReportList extends define(List<ReportRow>, {
     // The filter may ask for another location.
     subTitle: (me) => (me.getStore()?.filterModel?.get('TQ_LOC') as string) || me.getAsked().tqLoc,
     route: (me) => goToReport.hash(pruneEmpty(me.getAsked())),
-    params: (me) => requestOf(me.getAsked()),
+    // So does an account that is chosen there.
+    params: (me) => requestOf(me.#account ? { ...me.getAsked(), custNo: '' } : me.getAsked()),
     options: {
       when: (me) => tabsOf(me.getAsked().rollup).length > 0,
       hidden: (me) => me.getAsked().rollup === 'PROJ',
@@ -72,6 +73,10 @@ export class ReportList extends define(List<ReportRow>, {
     // The page's own location is no choice: clearing the filter keeps it.
     store.setFilterModel({ TQ_LOC: this.getAsked().tqLoc ?? '' });
     store.filterModel!.setAny(this.getChosen());
+  }
+
+  get #account() {
+    return this.getStore()?.filterModel?.get('CUSTOMER_RECORD');
   }
 
   get level() {
