@@ -34,3 +34,25 @@ test('the last days are those before whichever it is, also where the list stays 
   await list.getStore()!.load();
   expect(asked()).toEqual(['2026-12-28', '2027-01-05']);
 });
+
+test('a tab takes the place of what was chosen in the filter about the same', async () => {
+  const { sent } = fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const list = mount(AlertList, { height: 600, tqLoc: 'TX1' });
+  const asked = () => {
+    const { NAME, STATUS, START_DATE } = sent.at(-1)?.fields ?? {};
+    return [NAME, STATUS, START_DATE?.slice(0, 4)];
+  };
+  const day = new Date(2020, 1, 1);
+  const choose = (STATUS: string) =>
+    list.getStore()!.filterModel!.setAny({ NAME: 'Late', STATUS, CREATION_TMSTMP: { start: day, end: day } });
+  choose('R');
+  await expect.poll(asked).toEqual(['Late', 'R', '2020']);
+  await userEvent.click(page.getByRole('tab', { name: 'All' }));
+  await expect.poll(asked).toEqual(['Late', undefined, '2020']);
+  choose('R');
+  await userEvent.click(page.getByText('Last 7'));
+  await expect.poll(asked).toEqual(['Late', 'R', String(new Date().getFullYear())]);
+  await userEvent.click(page.getByText('Unread'));
+  await expect.poll(asked).toEqual(['Late', 'U', undefined]);
+});

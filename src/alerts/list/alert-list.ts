@@ -33,6 +33,12 @@ function limitsOf(tab: typeof unread | number | 'all'): readonly Filter[] {
   return [dayIn('START_DATE', -tab), dayIn('END_DATE', 1)];
 }
 
+/** The fields of the filter that say the same as a tab, without a choice. */
+const besideTab = (tab: unknown) => {
+  if (tab === 'all') return {};
+  return tab === unread ? { STATUS: '' } : { CREATION_TMSTMP: null };
+};
+
 /** What the rules have found at a location, or about one partner there. */
 export class AlertList extends define(List<Alert>, {
   type: 'alerts_list_alerts',
@@ -114,6 +120,11 @@ export class AlertList extends define(List<Alert>, {
     this.follow(
       () => ({ TQ_LOC: this.getTqLoc(), PARTNER: this.getPartnerId() }),
       (place) => this.getStore()!.narrowTo(place),
+    );
+    // The latest choice counts, wherever it was made.
+    this.followChange(
+      () => this.getOptions()?.getValue(),
+      (tab, before) => this.getStore()!.filterModel!.setAny({ ...besideTab(before), ...besideTab(tab) }),
     );
     this.followChange(
       () => !!user.currentRollup?.isTeam,
