@@ -33,6 +33,8 @@ export class OpportunityList extends define(List<Opportunity>, {
 }) {
   static bindings = bindings<OpportunityList>({
     route: () => goToOpportunities.hash(),
+    // Unless the filter asks for another one.
+    params: (me) => ({ TQ_LOC: me.getTqLoc() }),
     trackViewConfig: (me) => ({ category: 'Projects/List', linker: [me.getTqLoc()] }),
   });
 

@@ -3,6 +3,7 @@ import { fakeServer, fakeSession } from '../../data/request/testing';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { Corporate } from '../../data/common/customer-summary';
+import { OpportunityList } from '../opportunity/opportunity-list';
 import { ReportList } from './report-list';
 
 test('the report says which location its filter asks for', () => {
@@ -35,4 +36,18 @@ test('an account that is chosen in the filter takes the place of the one whose o
   await expect.poll(accounts).toEqual([undefined, 'US00000758']);
   filter.reject();
   await expect.poll(accounts).toEqual(['TX1310000100', undefined]);
+});
+
+test.each([
+  ['the report', () => mount(ReportList, { asked: { rollup: 'DIV', tqLoc: 'RG13' } })],
+  ['the list of opportunities', () => mount(OpportunityList, { tqLoc: 'RG13' })],
+])('whoever empties the location in the filter of %s sees that of the page', async (_what, make) => {
+  fakeSession();
+  const server = fakeServer(() => ({ rows: [] }));
+  const filter = make().getStore()!.filterModel!;
+  const asked = () => server.sent.at(-1)?.fields.TQ_LOC;
+  filter.setAny({ TQ_LOC: 'RG12' });
+  await expect.poll(asked).toBe('RG12');
+  filter.setAny({ TQ_LOC: '' });
+  await expect.poll(asked).toBe('RG13');
 });

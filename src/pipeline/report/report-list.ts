@@ -47,8 +47,11 @@ export class ReportList extends define(List<ReportRow>, {
     // The filter may ask for another location.
     subTitle: (me) => (me.getStore()?.filterModel?.get('TQ_LOC') as string) || me.getAsked().tqLoc,
     route: (me) => goToReport.hash(pruneEmpty(me.getAsked())),
-    // So does an account that is chosen there.
-    params: (me) => requestOf(me.#account ? { ...me.getAsked(), custNo: '' } : me.getAsked()),
+    params: (me) => {
+      const { tqLoc: TQ_LOC, ...asked } = me.getAsked();
+      // An account that is chosen in the filter takes the place of the page's own.
+      return { TQ_LOC, ...requestOf(me.#account ? { ...asked, custNo: '' } : asked) };
+    },
     options: {
       when: (me) => tabsOf(me.getAsked().rollup).length > 0,
       hidden: (me) => me.getAsked().rollup === 'PROJ',
