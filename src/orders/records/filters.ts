@@ -90,6 +90,7 @@ export class OrdersFilter extends record('orders filter', {
     inputConfig: element(BranchAccountRep, {
       label: 'Account Rep',
       placeholder: 'Select Account Rep',
+      clearable: true,
       tqLoc: there((tqLoc) => (user.isTeam ? '' : tqLoc)),
       hidden: bound(() => user.isTeam),
     }),

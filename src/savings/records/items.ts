@@ -54,6 +54,7 @@ class ItemFilter extends record('cost savings filter', {
         isFilter: true,
         inputConfig: element(YesNoToggle, {
           title: name === 'COST_SAVINGS_BLITZ' ? 'Cost Savings Blitz' : 'Supplier Assistance',
+          clearable: true,
         }),
       }),
     ['SUPPLIER_ASSISTANCE', 'COST_SAVINGS_BLITZ'],
