@@ -37,7 +37,7 @@ class LocalAccounts extends define(NavContainer, {
   protected override ready() {
     super.ready();
     // What was opened belongs to the location before.
-    this.follow(here, () => void this.resetToFirst({ animate: false }));
+    this.followChange(here, () => void this.resetToFirst({ animate: false }));
     if (this.getAt()) void this.#show(this.getAt());
   }
 

@@ -3,6 +3,8 @@ import { fakeServer, fakeSession } from '../data/request/testing';
 import { user } from '../data/session/current';
 import { recordOf } from '../data/session/user-records';
 import { temporary } from '../device/temporary';
+import { mount } from '../foundation/testing/mount';
+import { CostSavingsHome } from './home';
 import { corporateAccountPage, localAccountPage, pendingPage, summaryPage } from './open-page';
 
 const theirs = { customerNo: '500', tqLoc: 'ok01' };
@@ -39,4 +41,17 @@ test.each([
   const page = localAccountPage(theirs);
   expect(!!page.getBeside()).toBe(isBeside);
   page.end();
+});
+
+test('staff who have to sign in again still see the customers of the location that they opened', async () => {
+  const staff = () => recordOf({ type: 'ULDA', userId: 'IDA' });
+  user.setUserData(staff());
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  fakeServer(() => ({ rows: [] }));
+  const accounts = mount(CostSavingsHome, { at: 'TX13' }).getLocalAccounts()!;
+  await expect.poll(() => accounts.pages.length).toBe(2);
+  user.renewUserData(staff());
+  await new Promise((wait) => setTimeout(wait, 100));
+  expect(accounts.pages.length).toBe(2);
 });
