@@ -52,6 +52,21 @@ export const hasNews = (record: DataRecord) =>
 /** So long it stands there that all is well. */
 const shown = 4000;
 
+/** So long after their tap people may still see the page that they leave. */
+const leaving = 2000;
+
+/** Tells whoever has gone on to another page, or was on the way there when the note came. */
+function tellWhoeverLeft(place: Component, message: Message, isUnread: () => boolean) {
+  if (!place.isShown) return void notice.alert(message);
+  const watching = new ResizeObserver(() => {
+    if (place.isShown) return;
+    watching.disconnect();
+    if (isUnread()) void notice.alert(message);
+  });
+  watching.observe(place.el);
+  setTimeout(() => watching.disconnect(), leaving);
+}
+
 /**
  * Saves what was changed in a record because its field has been left. The person is typing or tapping somewhere else by
  * then: nothing covers the page, and how it went stands at the record's place. `send` hands on who tells of it. Whoever
@@ -72,11 +87,11 @@ export async function saveInPlace<Done extends { readonly success: boolean; read
   );
   signIn.stayFor(sending);
   const outcome = await sending;
-  if (said && !outcome.success && !place.el.checkVisibility()) void notice.alert(said);
+  const note = said ? { text: plainText((said as Message).message), isWrong: !outcome.success } : null;
+  if (said && !outcome.success) tellWhoeverLeft(place, said, () => notes.get(subject) === note);
   // A later save has its own.
   if (notes.get(subject) !== saving) return outcome;
   const isDropped = !said && outcome.code === ERROR_BAD_SESSION;
-  const note = said ? { text: plainText((said as Message).message), isWrong: !outcome.success } : null;
   put(subject, isDropped ? dropped : note);
   if (outcome.success) setTimeout(() => notes.get(subject) === note && put(subject, null), shown);
   return outcome;

@@ -1,4 +1,4 @@
-import { hasNews } from '../../components/in-place';
+import { forgetNote, hasNews } from '../../components/in-place';
 import { List } from '../../components/list/list';
 import { notice } from '../../data/request/notice';
 import { bindings, bound, define, Display, element, html, nothing } from '../../foundation/component';
@@ -30,7 +30,9 @@ async function save(line: Line, row: CartRow) {
   const { errorMsg: message } = await saveLine(line, row);
   // Another line may stand in its row by now.
   const isGone = !order.cartItems.allRows.includes(line);
-  if (message && isGone && row.el.checkVisibility()) void notice.alert({ title: 'Line Removed', message });
+  if (!message || !isGone || !row.isShown) return;
+  forgetNote(line);
+  void notice.alert({ title: 'Line Removed', message });
 }
 
 class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {

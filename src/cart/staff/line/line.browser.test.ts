@@ -437,6 +437,7 @@ describe('a quantity of the cart', () => {
   const quantity = (at: number) => page.getByPlaceholder('Qty').nth(at);
   const quantities: Record<string, number> = {};
   let letAnswer: () => void;
+  let list: CartItemList;
 
   beforeEach(async () => {
     Object.assign(quantities, { '0001': 10, '0002': 10 });
@@ -450,7 +451,7 @@ describe('a quantity of the cart', () => {
       return { ...orderWith(), items };
     };
     await order.refreshOrder();
-    mount(CartItemList, { height: 600 });
+    list = mount(CartItemList, { height: 600 });
   });
 
   test('is typed whole while that of another line is saved', async () => {
@@ -526,6 +527,16 @@ describe('a quantity of the cart', () => {
     requestQueue.clear();
     await expect.element(page.getByText('This was not saved')).toBeVisible();
     await expect.element(quantity(1)).toHaveValue('10');
+  });
+
+  test('is told again to whoever was on the way to another page when it was refused', async () => {
+    answer = ({ name }) => (name.endsWith('.Order') ? { ...orderWith(), items: [line, other] } : refused);
+    await userEvent.fill(quantity(0), '12');
+    await userEvent.click(quantity(1));
+    await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
+    expect(notices.shown).toEqual([]);
+    list.el.hidden = true;
+    await expect.poll(() => notices.shown).toEqual(['Error: There was a problem updating the item']);
   });
 
   test.each(['-3', ''])('that is left as "%s" is what it was, and nobody hears of it', async (typed) => {
