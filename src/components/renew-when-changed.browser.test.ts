@@ -76,6 +76,29 @@ test('a list loads again all that it shows of what was changed, once somebody se
   await expect.poll(parts).toEqual(all);
 });
 
+test('a list that has changed a row itself takes no rows that were asked for before', async () => {
+  let [name, answer] = ['open', () => {}];
+  const load = async () => {
+    const rows = [{ name }];
+    await new Promise<void>((resolve) => (answer = resolve));
+    return { success: true, rows };
+  };
+  const list = mount(Orders, { store: new Store({ model: Order, source: { shows, load } }), height: 300 });
+  const store = list.getStore()!;
+  const loading = store.load();
+  await expect.poll(() => store.isLoading).toBe(true);
+  answer();
+  await loading;
+  void store.renew();
+  await expect.poll(() => store.isLoading).toBe(true);
+  name = 'closed';
+  store.rows[0]!.name = name;
+  list.close();
+  await told('orders');
+  answer();
+  await expect.poll(() => store.isLoading || store.rows[0]!.name).toBe('closed');
+});
+
 test('a list whose records a map shows loads once somebody comes back to the map', async () => {
   const tabs = mount(Container, { height: 300 });
   const store = new Store({ model: Order, source, paging: true, autoLoad: true });

@@ -162,7 +162,6 @@ export class AlertList extends define(List<Alert>, {
     if (!success || this.isEnded) return;
     this.#setStatus(alerts, NEW_STATUS);
     this.setEditMode(false);
-    if (!this.#status) this.showsChange();
   }
 
   // --- several at once

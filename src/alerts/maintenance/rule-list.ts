@@ -55,10 +55,7 @@ export class RuleList extends define(List<RuleRow>, {
     return submit({
       confirm: { title: 'Delete', message: 'Are you sure you wish to delete the alert configuration?' },
       send: () => alertService.deleteRules({ IDS: [rule.ID] }),
-      saved: () => {
-        this.getStore()?.remove(rule);
-        this.showsChange();
-      },
+      saved: () => this.getStore()?.remove(rule),
       done: 'The configuration was successfully deleted',
     });
   }

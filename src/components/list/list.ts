@@ -324,7 +324,8 @@ export class List<R extends DataRecord = any> extends ListBase {
   /** Its records are no longer as they were. */
   #renew() {
     const store = this.getStore()!;
-    const isAhead = this.#isAhead;
+    // What is on its way doesn't know of the change yet.
+    const isAhead = this.#isAhead && !store.isLoading;
     this.#isAhead = false;
     if (isAhead || (!store.hasLoaded && !store.isLoading)) return;
     // Some are hidden while they are empty, or while a map in their place shows the same records.

@@ -111,8 +111,6 @@ export class SupplierContactList extends define(List<SupplierContact>, {
         return supplierService.removeSupplierContact({ seqNo, tqLoc, supLocNo });
       },
     });
-    if (!isRemoved) return;
-    this.getStore()?.remove(contact);
-    this.showsChange();
+    if (isRemoved) this.getStore()?.remove(contact);
   }
 }
