@@ -13,6 +13,7 @@ import { pages, setPages } from '../components/pages';
 import type { Component } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import { orderList } from '../orders/operations';
+import { KeepFillPad } from './keypad/keep-fill-pad';
 import { GroupList } from './lists/group-list';
 import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
@@ -650,6 +651,25 @@ test('whoever adds an item that the filter hides reads that it is in the count',
   group.ITEMS.filterModel!.setAny('MFR_CTL_NO', '12342');
   expect(await add('A01001')).toEqual([expect.stringMatching(/^Item Added/)]);
   expect(group.ITEMS.allRows).toHaveLength(5);
+});
+
+test('goods that were added to a keep-fill count are ordered as they were entered, also after a second thought', async () => {
+  answers[operation('InventoryCountGroups')] = () => ({
+    rows: [{ ...listed, PLAN_TYPE: 'QUARN', ORDERS: 'N', REPLEN: 'Y' }],
+  });
+  const group = await begun();
+  const tray = mount(ManualItemTray, { group });
+  tray.show();
+  const item = tray.getItem()!;
+  item.set({ MFR_CTL_NO: '10013', GROUP_SERIAL_NO: 'A01000', ACTUAL_COUNT: 3 });
+  tray.getBtnAnother()!.el.click();
+  await expect.poll(() => group.ITEMS.rows).toContain(item);
+  const { el } = mount(KeepFillPad, { item });
+  const press = (name: string) => {
+    [...el.querySelectorAll('button')].find((each) => each.textContent.trim() === name)!.click();
+    return item.ACTUAL_COUNT;
+  };
+  expect(['Yes', 'No', 'Yes'].map(press)).toEqual([3, 0, 3]);
 });
 
 test('a browser, which keeps no count, asks before one is lost with the page', async () => {

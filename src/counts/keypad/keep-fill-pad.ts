@@ -12,7 +12,7 @@ export class KeepFillPad extends define(Display, {
 }) {
   override template() {
     const item = this.getItem();
-    const quantity = item?.TQ_REORD_QTY ?? 0;
+    const quantity = item?.KEEP_FILL_QTY ?? 0;
     const answer = item?.ACTUAL_COUNT ?? null;
     const choice = (text: string, count: number, isChosen: boolean) =>
       html`<button

@@ -115,6 +115,7 @@ export class ManualItemTray extends define(Tray, {
     if (session.isOnline && !(await isAccepted(item))) return false;
     // The second half of a double tap.
     if (this.isEnded || item !== this.getItem()) return false;
+    item.ACTUAL_COUNT_ORIG = item.ACTUAL_COUNT;
     group.ITEMS.add(item);
     this.setItem(newItem(group));
     this.fire('added', item);

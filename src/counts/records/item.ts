@@ -143,6 +143,11 @@ export class Item extends record('count item', {
 
   // --- what follows from other fields
 
+  /** With how much the shelf is filled up again; of an item that was added by hand, with what was entered first. */
+  get KEEP_FILL_QTY() {
+    return this.TQ_REORD_QTY || (this.IS_MANUAL_ITEM && this.ACTUAL_COUNT_ORIG) || 0;
+  }
+
   /** The maker's number, the letters and digits of the product behind it. */
   get #parts(): readonly [maker: string, serial: string] {
     const at = this.TQNO.search(/[a-z]/i);
