@@ -13,7 +13,9 @@ import { pages, setPages } from '../components/pages';
 import type { Component } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import { orderList } from '../orders/operations';
+import { beltSize } from './keypad/entries';
 import { KeepFillPad } from './keypad/keep-fill-pad';
+import { Keypad } from './keypad/keypad';
 import { GroupList } from './lists/group-list';
 import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
@@ -670,6 +672,30 @@ test('goods that were added to a keep-fill count are ordered as they were entere
     return item.ACTUAL_COUNT;
   };
   expect(['Yes', 'No', 'Yes'].map(press)).toEqual([3, 0, 3]);
+});
+
+/** A thumb comes down on a button while the other one still holds the first. */
+function tapTogether(el: HTMLElement, ...names: readonly string[]) {
+  const touches: Touch[] = [];
+  for (const name of names) {
+    const target = [...el.querySelectorAll('button')].find(({ textContent }) => textContent.includes(name))!;
+    touches.push(new Touch({ identifier: touches.length, target }));
+    target.dispatchEvent(new TouchEvent('touchstart', { touches, bubbles: true, cancelable: true }));
+  }
+}
+
+test('two thumbs answer and go on, or go to the other figure, before each is lifted', () => {
+  const item = new Item({ ...row('1'), TQ_REORD_QTY: 12 });
+  const keepFill = mount(KeepFillPad, { item });
+  let steps = 0;
+  keepFill.on('action_next', () => void steps++);
+  tapTogether(keepFill.el, 'Yes', 'Next');
+  expect([item.ACTUAL_COUNT, steps]).toEqual([12, 1]);
+  const belt = new Item({ ...row('2'), PLAN_TYPE: 'PI BELTING' });
+  const { el } = mount(Keypad, { item: belt, entries: beltSize });
+  tapTogether(el, '2', 'Length');
+  tapTogether(el, '7', '5');
+  expect([belt.ACTUAL_ITEM_WIDTH, belt.ACTUAL_ITEM_LENGTH]).toEqual([2, 75]);
 });
 
 test('a browser, which keeps no count, asks before one is lost with the page', async () => {

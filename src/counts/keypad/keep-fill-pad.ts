@@ -3,6 +3,7 @@ import { formatNumber } from '../../foundation/number';
 import type { Item } from '../records/item';
 import type { PadEvents } from './keypad';
 import './keep-fill-pad.css';
+import { takeTwoThumbs } from './two-thumbs';
 
 /** Nothing is counted: the person only says whether the shelf is to be filled up again. */
 export class KeepFillPad extends define(Display, {
@@ -10,6 +11,11 @@ export class KeepFillPad extends define(Display, {
   settings: { item: null as Item | null, readOnly: false },
   events: {} as PadEvents,
 }) {
+  protected override ready() {
+    super.ready();
+    takeTwoThumbs(this);
+  }
+
   override template() {
     const item = this.getItem();
     const quantity = item?.KEEP_FILL_QTY ?? 0;

@@ -11,6 +11,7 @@ import { icon } from '../../foundation/controls';
 import type { Item } from '../records/item';
 import { type Entry, pieces } from './entries';
 import './keypad.css';
+import { takeTwoThumbs } from './two-thumbs';
 import { press, textOf, valueOf } from './typing';
 
 const typing = 'input, textarea, select, [contenteditable]';
@@ -130,28 +131,10 @@ export class Keypad extends define(Container, {
   },
   eLayout: ['reading', { name: 'tray', children: ['keys'] }],
 }) {
-  /** The key under the only finger on the screen: its click comes once that is lifted. */
-  #held: HTMLElement | null = null;
-
   protected override ready() {
     super.ready();
     this.listen(document, 'keydown', (event) => this.#key(event));
-    this.listen(this.el, 'touchstart', (event) => this.#touch(event), { passive: false });
-    for (const end of ['touchend', 'touchcancel'] as const)
-      this.listen(this.el, end, () => (this.#held = null));
-  }
-
-  /** Of two thumbs, one comes down before the other is lifted: to the browser neither has tapped anything. */
-  #touch(event: TouchEvent) {
-    const key = (event.target as Element).closest<HTMLElement>('.key');
-    if (event.touches.length === 1) {
-      this.#held = key;
-      return;
-    }
-    event.preventDefault();
-    this.#held?.click();
-    this.#held = null;
-    key?.click();
+    takeTwoThumbs(this);
   }
 
   /** The keys of a keyboard do what those on the screen do, unless something else has them. */
