@@ -20,6 +20,7 @@ import { GroupList } from './lists/group-list';
 import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
 import { CountingView } from './page/counting-view';
+import { findItem } from './page/find-item';
 import { GroupPage } from './page/group-page';
 import { ManualItemTray } from './page/manual-item-tray';
 import { RecentActivityPage } from './page/recent-activity-page';
@@ -608,6 +609,11 @@ test.each([
   typeKeys(keys, pause, (key) => key === ' ' && view.setItem(group.ITEMS.rows[1]!));
   await expect.poll(() => searches).toEqual(searched);
   expect(item!.ACTUAL_COUNT).toBe(count);
+});
+
+test('a scanner that types the address of an item’s page finds the item', async () => {
+  const group = await begun();
+  expect(findItem(group, 'https://torvek.example/item?sku=00000002')).toBe(group.ITEMS.rows[1]);
 });
 
 test('what is scanned at the recent activity of an item is no receipt of it', () => {

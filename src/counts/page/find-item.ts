@@ -1,3 +1,4 @@
+import { searchTextOf } from '../../components/barcode';
 import type { Group } from '../records/group';
 import type { Item } from '../records/item';
 
@@ -8,7 +9,8 @@ const names = ['ITEM_NO', 'SHOWN_TQNO', 'CUSTOMER_STOCK_NO', 'UPC_NO', 'BARCODE_
  * text, but only where nothing is called exactly so.
  */
 export function findItem({ ITEMS, ITEM_BARCODES }: Pick<Group, 'ITEMS' | 'ITEM_BARCODES'>, text: string) {
-  const wanted = text.trim().toLowerCase();
+  // Scanners that are keyboards type also the address of an item's page.
+  const wanted = (searchTextOf(text) ?? text).trim().toLowerCase();
   if (!wanted) return null;
   const items = [...ITEMS.rows, ...ITEMS.allRows];
   const itemOf = (isMeant: (barcode: string) => boolean): Item | undefined => {
