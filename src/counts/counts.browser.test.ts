@@ -511,11 +511,25 @@ test('a new count can be opened without another download, also after a restart',
   expect(notices.shown).toEqual([expect.stringContaining('could not be stored')]);
 });
 
-test('a Min/Max profile goes back as it came, and its count stays one', async () => {
-  answers['CountPlan.PossibleQUARNGroups'] = () => ({ rows: [{ ORDERS: 'Y', REPLEN: 'M' }] });
+test('a Min/Max profile goes back as it came, without what nobody knows, and its count stays one', async () => {
+  const profile = {
+    CONSIGN: 'N',
+    CUSTOMER_NUMBER: '1',
+    ITEM_COUNT: 12,
+    TQ_LOC: 'TX13',
+    MODEL: 'Min/Max',
+    NAME: 'Cabinet',
+    ORDERS: 'Y',
+    PLAN_TYPE: 'QUARN',
+    REPLEN: 'M',
+  };
+  answers['CountPlan.PossibleQUARNGroups'] = () => ({ rows: [{ ...profile, NEWER: '1' }] });
   const profiles = new QuarnGroups({ params: { countPlanLocation: 'TX13', countPlanCustNo: '1' } });
   await profiles.load();
-  expect(profiles.rows[0]!.getData({ serialize: true })).toMatchObject({ ORDERS: 'Y', REPLEN: 'M' });
+  expect(profiles.rows[0]!.getFormatted()).toEqual({
+    ...profile,
+    SELECTED: false,
+  });
 });
 
 test.each([

@@ -82,7 +82,7 @@ export class QuarnProfileList extends define(List<QuarnGroup>, {
       countPlanLocation: first.TQ_LOC,
       countPlanType: first.PLAN_TYPE,
       countPlanCustNo: first.CUSTOMER_NUMBER,
-      records: JSON.stringify(chosen.map((each) => each.getData({ serialize: true }))),
+      records: JSON.stringify(chosen.map((each) => each.getFormatted())),
     });
     if (!groups || this.isEnded) return;
     const [only, ...others] = groups;

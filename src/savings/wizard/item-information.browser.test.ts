@@ -45,6 +45,22 @@ test('a file of a saving whose answer is lost is there once, and one that hasnâ€
   expect([names().at(-1), item.PROBLEM_SOLUTION]).toEqual(['Belt.jpg', 'New']);
 });
 
+test('a file is taken away without members that only the server knows', async () => {
+  fakeSession();
+  const { sent } = fakeServer(({ name }) =>
+    name.endsWith('.RemoveAttachments') ? { ATTACHMENTS: [] } : { rows: [] },
+  );
+  const file = { USER_FILE: 'Pump.jpg', FILE_PREFIX: '7' };
+  const value = Item.read({ VAS_CTL_NO: '7', ATTACHMENTS: [{ ...file, NEWER: '1' }] });
+  const manager = mount(ItemInformation, { value }).getAttachmentManager()!;
+  manager.getAttachmentList()!.fire('remove', manager.getValue()[0]!);
+  const removal = () => sent.find(({ name }) => name.endsWith('.RemoveAttachments'));
+  await expect.poll(removal).toBeTruthy();
+  const [told] = JSON.parse(removal()!.fields.ATTACHMENTS!);
+  expect(told).toMatchObject(file);
+  expect(told).not.toHaveProperty('NEWER');
+});
+
 test('a namesake takes nobodyâ€™s place before somebody picks them', async () => {
   fakeSession();
   const people = (id: string, names: object) => [1, 2].map((at) => ({ ...names, [id]: String(at) }));

@@ -186,7 +186,7 @@ export class ItemInformation extends define(item.Form, {
     edited.set({ ATTACHMENTS: this.getAttachmentManager()!.getValue() });
     if (!edited.isSaved) return;
     const { TQ_LOC, VAS_CTL_NO } = edited;
-    const ATTACHMENTS = JSON.stringify(changed.map((file) => file.getData(true)));
+    const ATTACHMENTS = JSON.stringify(changed.map((file) => file.getFormatted()));
     const { success, data } = await sendNew<AnyReply>(
       'change',
       changed,
