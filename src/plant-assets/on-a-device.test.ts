@@ -5,6 +5,7 @@ import { sendWith } from '../data/request/transport';
 import { signIn } from '../data/session/current';
 import { device } from '../device/device';
 import { QEL } from './qel';
+import type { Asset } from './records/asset';
 import { Sites } from './stores';
 import type { Transaction } from './sync/edit';
 import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
@@ -385,6 +386,29 @@ test('the history of an asset tells its first value, its last one and why', asyn
     },
   ]);
   expect(site.list('assetHistory').allRows).toEqual([]);
+});
+
+test('what reads like a list stays a text on the device, and is sent as one', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [{ ASSET_NO }] = site.list('assets').rows as [Asset];
+  ann.connect('offline');
+  const value = '[0, 10]';
+  const attribute = { ASSET_NO, ATTRIBUTE_ID: 'NEW', ATTRIBUTE_VALUE: value };
+  await QEL.saveSiteEntity(QEL.createRecord(site, 'assetAttributes', attribute), 'create');
+  await change(site.find('assets', ASSET_NO)!, { MODEL_NO: value });
+  ann.restart();
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  const { fields } = world.practice.sent.findLast(
+    ({ name }) => name === 'TMSiteProfile.PushSynchronizeSite',
+  )!;
+  const sent = JSON.parse(fields.get('ACTIONS')!) as { data: { changeList?: string } }[];
+  expect(sent.map(({ data }) => data)).toEqual([
+    attribute,
+    { ASSET_NO, MODEL_NO: value },
+    { changeList: expect.stringContaining(`"AFTER_VALUE":"${value}"`) },
+  ]);
 });
 
 test('an asset gets the attributes of a template, and its own become one', async () => {

@@ -1,5 +1,5 @@
-import { any, presence, record, text } from '../../data/record';
-import { joined, PlantRecord, siteOfOwner } from './fields';
+import { presence, record, text } from '../../data/record';
+import { joined, plain, PlantRecord, siteOfOwner } from './fields';
 import { dashed } from '../../foundation/text';
 
 const key = (message: string) => text({ forActions: 'CUD', validators: [presence(message)] });
@@ -12,7 +12,7 @@ export class AssetAttribute extends record(
     ASSET_NO: key('An Attribute must be associated with an Asset'),
     ATTRIBUTE_ID: key('Attribute is required'),
     ATTRIBUTE_NAME: text(),
-    ATTRIBUTE_VALUE: any<string | null>({
+    ATTRIBUTE_VALUE: plain<string | null>({
       forActions: 'CU',
       validators: [presence('Attribute Value is required')],
     }),

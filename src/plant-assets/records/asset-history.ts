@@ -1,6 +1,6 @@
-import { any, date, each, record, text } from '../../data/record';
+import { date, each, record, text } from '../../data/record';
 import { historyFields } from './asset-history-fields';
-import { joined, PlantRecord, siteOfOwner } from './fields';
+import { joined, plain, PlantRecord, siteOfOwner } from './fields';
 
 /** One field of an asset that has changed, and why; kept until the server has it. */
 export class AssetHistory extends record(
@@ -9,7 +9,7 @@ export class AssetHistory extends record(
     id: joined(['ASSET_NO', 'FIELD_NAME'], (each) => `${each.ASSET_NO}-${each.FIELD_NAME}`),
     ASSET_NO: text({ forCreate: true }),
     FIELD_NAME: text(),
-    ...each(any({ forCreate: true }), ['AFTER_VALUE', 'BEFORE_VALUE']),
+    ...each(plain({ forCreate: true }), ['AFTER_VALUE', 'BEFORE_VALUE']),
     ...each(text({ forCreate: true }), ['UPDATE_TRAN_NO', 'UPDATE_TRAN_TYPE']),
     ...each(text(), ['UPDATE_USERID', 'UPDATE_USERNAME']),
     UPDATE_DT: date('Y-m-d'),

@@ -1,5 +1,5 @@
-import { any, boolean, date, record, text } from '../../data/record';
-import { joined, PlantRecord, siteOfOwner } from './fields';
+import { boolean, date, record, text } from '../../data/record';
+import { joined, plain, PlantRecord, siteOfOwner } from './fields';
 
 /** A field that was changed both here and at the server. */
 export class Conflict extends record(
@@ -11,16 +11,16 @@ export class Conflict extends record(
     ),
     RECORD_TYPE: text(),
     RECORD_ID: text(),
-    ACCEPTED_VALUE: any({ forCreate: 'accepted' }),
-    CLIENT_VALUE: any({ forCreate: 'client' }),
+    ACCEPTED_VALUE: plain({ forCreate: 'accepted' }),
+    CLIENT_VALUE: plain({ forCreate: 'client' }),
     FIELD_NAME: text({ forCreate: 'name' }),
     FRIENDLY_FIELD_NAME: text(),
     /** Before it was changed here. */
-    ORIGINAL_VALUE: any({ forCreate: 'original' }),
+    ORIGINAL_VALUE: plain({ forCreate: 'original' }),
     /** Somebody has decided. */
     RESOLVED: boolean(),
     RESOLVED_AT: date('Y-m-d H:i:s', { forCreate: 'resolvedAt' }),
-    SERVER_VALUE: any({ forCreate: 'server' }),
+    SERVER_VALUE: plain({ forCreate: 'server' }),
     ...siteOfOwner,
   },
   { base: PlantRecord },

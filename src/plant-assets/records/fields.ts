@@ -1,5 +1,14 @@
 import { attachmentAddress } from '../../data/attachments';
-import { boolean, date, record, text, type DataRecord, type Field } from '../../data/record';
+import {
+  any,
+  boolean,
+  date,
+  record,
+  text,
+  type DataRecord,
+  type Field,
+  type FieldSettings,
+} from '../../data/record';
 import { writeDate } from '../../foundation/date-pattern';
 import type { PlantSite } from '../plant-site';
 import { dashed } from '../../foundation/text';
@@ -27,6 +36,9 @@ export const siteOfOwner = { PARENT_SITE_ID: text({ internalOnly: true }) };
 /** Another record's number, which the server writes as 0 where there is none. */
 export const otherKey = (settings: { readonly serialize?: (id: string) => string } = {}) =>
   text({ ...sent, convert: (id) => (id === '0' ? '' : id), ...settings });
+
+/** A text or number as it was given. The device reads an `any` that says "[0, 10]" as a list. */
+export const plain = <T = any>(settings?: FieldSettings<T>): Field<T> => ({ ...any(settings), type: 'blob' });
 
 const noDay = '1900-01-01';
 
