@@ -1,3 +1,4 @@
+import { typed } from '../../components/displays/contact';
 import { boxes } from '../../components/displays/labelled';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
@@ -84,7 +85,7 @@ class Question extends define(Display, {
     // A notebook is known by the record to which it belongs.
     const named = record instanceof Notebook ? site.ownerOf(record) : record;
     const other = kindIn(record, FIELD_NAME);
-    const text = (value: unknown) => textOf(site, other, value);
+    const text = (value: unknown) => typed(textOf(site, other, value));
     const word = other ? wordFor(site.site, other) : kind && wordForField(site, kind, FIELD_NAME);
     return html`<dl class="asked">
         ${boxes([

@@ -1,3 +1,4 @@
+import { typed } from '../../components/displays/contact';
 import { facts, type Labelled } from '../../components/displays/labelled';
 import { photo } from '../../components/photo';
 import { html, type Content } from '../../foundation/component';
@@ -63,7 +64,7 @@ export const headers: Headers = {
         html`<h2 class="name">${site.FULL_DISPLAY}</h2>
           ${listed([
             ['Customer Site ID', orNone(site.CUSTOMER_SITE_ID)],
-            ['Description', orNone(site.SITE_DESCRIPTION)],
+            ['Description', typed(orNone(site.SITE_DESCRIPTION))],
             ['Customer', orNone(site.CUSTOMER_NAME)],
           ])}`,
       ),

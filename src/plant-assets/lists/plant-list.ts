@@ -1,4 +1,5 @@
 import type { Action } from '../../components/actions';
+import { typed } from '../../components/displays/contact';
 import { List } from '../../components/list/list';
 import { ChainedStore } from '../../data/store';
 import { bindings, define, html } from '../../foundation/component';
@@ -59,7 +60,8 @@ const shown: { readonly [Name in KindName]?: Shown<RecordOf<Name>> } = {
     name: 'ATTRIBUTE_NAME',
     searched: ['ATTRIBUTE_NAME', 'ATTRIBUTE_VALUE'],
     opens: () => null,
-    row: ({ ATTRIBUTE_VALUE }) => html`<span class="more">${ATTRIBUTE_VALUE}</span>`,
+    row: ({ ATTRIBUTE_VALUE }) =>
+      html`<span class="more"><span>${typed(String(ATTRIBUTE_VALUE ?? ''))}</span></span>`,
   },
 };
 
