@@ -89,8 +89,12 @@ export async function loadValidCodes(): Promise<boolean> {
   return outcomes.every(({ success }) => success);
 }
 
+/** The site whose storerooms are offered now: there is one list for all. */
+let offeredFor = '';
+
 /** The same with the storerooms of the customers to whom a site belongs. */
 export async function loadSiteValidCodes(site: PlantSite): Promise<boolean> {
+  offeredFor = site.id;
   const store = validCodes.getCodes(storerooms) as CodeStore & DualStore;
   // What is under way asks for another site, and may get no answer for long.
   store.endLoading();
@@ -103,4 +107,9 @@ export async function loadSiteValidCodes(site: PlantSite): Promise<boolean> {
   // A refresh without a connection leaves what is there, which may be another site's.
   store.loadData([]);
   return (await store.refreshCodes({ force: true })).success;
+}
+
+/** Somebody returns to a site, and may have opened another one in another tab since. */
+export async function offerStoreroomsOf(site: PlantSite) {
+  if (offeredFor !== site.id) await loadSiteValidCodes(site);
 }

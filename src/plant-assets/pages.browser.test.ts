@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Action } from '../components/actions';
+import { validCodes } from '../data/code-lists/valid-codes';
 import { fakeSession, recordedNotices } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { useDevice } from '../device/device';
@@ -11,6 +12,7 @@ import { pageInSite } from './open-page';
 import { openSites } from './open-sites';
 import type { PlantList } from './lists/plant-list';
 import { Asset } from './records/asset';
+import { CustomerAccount } from './records/customer-account';
 import { Machine } from './records/machine';
 import { MachineComponent } from './records/machine-component';
 import type { RecordPage } from './pages/record-page';
@@ -127,6 +129,30 @@ test('a machine needs as much of a part as was entered', async () => {
   document.body.append(view.el);
   await expect.element(page.getByText('Quantity: 2.5')).toBeVisible();
   view.end();
+});
+
+test('a site offers its own storerooms again after another one was opened in another tab', async () => {
+  signIn([seeSites!]);
+  const site = openSites.hold('2');
+  site.add('sites', [new Site({ SITE_ID: '2', DOWNLOADED: true })]);
+  site.isLoaded = true;
+  for (const id of ['1', '2'])
+    openSites.find(id)!.add('customers', [new CustomerAccount({ CUSTOMER_NUMBER: id, TQ_LOCATION: 'TX13' })]);
+  const offered = () => validCodes.getCodes('qelCustomerStorerooms')!.fetchParam('CUSTOMER_NO');
+  const open = async (id: string) => {
+    const view = (await pageInSite(`qel/sites/${id}`)) as SiteView;
+    document.body.append(view.el);
+    await expect.poll(offered).toEqual([id]);
+    return view;
+  };
+  const first = await open('1');
+  first.setHidden(true);
+  const second = await open('2');
+  second.setHidden(true);
+  first.setHidden(false);
+  await expect.poll(offered).toEqual(['1']);
+  for (const each of [first, second]) each.end();
+  openSites.release(site);
 });
 
 test('a site whose data are taken off the device is left', async () => {

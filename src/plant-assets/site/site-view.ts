@@ -1,6 +1,7 @@
 import { leavePage, MasterNavContainer } from '../../components/navigation';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import { addressOf } from '../addresses';
+import { offerStoreroomsOf } from '../code-lists';
 import { kinds } from '../kinds';
 import { RecordPage } from '../pages/record-page';
 import type { PlantSite } from '../plant-site';
@@ -25,6 +26,7 @@ export class SiteView extends define(MasterNavContainer, {
     const site = this.getSite()!;
     this.keep(() => QEL.releaseSite(site));
     void QEL.loadAttachments(site.site, kinds.sites.image, true);
+    this.onSeen(() => void offerStoreroomsOf(site));
     // Somebody has taken its data off this device, from a list in another tab.
     this.follow(
       () => site.site.DOWNLOADED,
