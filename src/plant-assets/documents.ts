@@ -6,7 +6,7 @@ import type { PlantSite } from './plant-site';
 import { Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
 import { notebookNo } from './records/notebook';
-import { leftOver, orRefused, refuse, shownAnyway, siteOf } from './save';
+import { leftOver, orRefused, refuse, shownAnyway, siteOf, synchronise } from './save';
 import { savedHere } from './sync/failure-texts';
 import { freeName, keepFile, sendFile } from './sync/files';
 import { merge } from './sync/merge';
@@ -117,7 +117,9 @@ async function attach({ owner, file, name = file.name, entity, description = '',
 async function upload(attachment: Attachment) {
   const site = siteOf(attachment);
   const owner = site.ownerOf(attachment);
-  const mustWait = device.isNative && (!device.network.isOnline || owner?.IS_LOCAL);
+  const mustWait = device.isNative && !device.network.isOnline;
+  // The server keeps files of what it knows.
+  if (owner?.IS_LOCAL && !mustWait) await synchronise(site, () => [owner]);
   const outcome = mustWait ? 'waiting' : await site.inTurn(() => sendFile(site, attachment));
   if (outcome === 'missing') return { success: false } as const;
   if (outcome === 'refused' && !device.isNative) {

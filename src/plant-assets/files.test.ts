@@ -238,6 +238,21 @@ test('a new picture stays that has got the name of one whose place another took 
   expect(await synchronise(site)).toEqual(['machlogo image (2).jpg']);
 });
 
+test('a file is sent as soon as somebody wants that, with the machine that was created without a connection', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  ann.connect('offline');
+  const machine = QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' });
+  await QEL.saveSiteEntity(machine, 'create');
+  const owner = site.find('machines', machine.MACHINE_ID)!;
+  await QEL.createAttachment({ owner, file: new File(['pixels'], 'photo.jpg') });
+  const [attachment] = site.below(owner, 'attachments');
+  ann.connect('online');
+  world.later();
+  expect(await QEL.uploadAttachment(attachment!)).toMatchObject({ success: true });
+  expect([owner.IS_LOCAL, site.waiting]).toEqual([false, []]);
+});
+
 test('a new picture may be called like the old one', async () => {
   deviceOfSomebody();
   const site = await open();
