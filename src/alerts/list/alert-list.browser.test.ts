@@ -55,4 +55,8 @@ test('a tab takes the place of what was chosen in the filter about the same', as
   await expect.poll(asked).toEqual(['Late', 'R', String(new Date().getFullYear())]);
   await userEvent.click(page.getByText('Unread'));
   await expect.poll(asked).toEqual(['Late', 'U', undefined]);
+  choose('R');
+  await expect.poll(asked).toEqual(['Late', 'R', '2020']);
+  await userEvent.click(page.getByText('Unread'));
+  await expect.poll(asked).toEqual(['Late', 'U', '2020']);
 });

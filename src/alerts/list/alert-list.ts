@@ -121,11 +121,12 @@ export class AlertList extends define(List<Alert>, {
       () => ({ TQ_LOC: this.getTqLoc(), PARTNER: this.getPartnerId() }),
       (place) => this.getStore()!.narrowTo(place),
     );
-    // The latest choice counts, wherever it was made.
-    this.followChange(
-      () => this.getOptions()?.getValue(),
-      (tab, before) => this.getStore()!.filterModel!.setAny({ ...besideTab(before), ...besideTab(tab) }),
-    );
+    // The latest choice counts, wherever it was made, also where the tab has stayed the same.
+    const options = this.getOptions()!;
+    const choose = (...tabs: readonly unknown[]) =>
+      this.getStore()!.filterModel!.setAny(Object.assign({}, ...tabs.map(besideTab)));
+    this.followChange(() => options.getValue(), choose);
+    this.listen(options.el, 'click', () => choose(options.getValue()));
     this.followChange(
       () => !!user.currentRollup?.isTeam,
       () => this.getStore()!.narrowTo(anyKind),
