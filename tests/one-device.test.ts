@@ -164,6 +164,25 @@ test('a tab that was left open leads nobody else to what its person has looked f
   await expect.poll(() => page.url()).toContain('Ida');
 });
 
+test('whoever goes back while the application starts again finds the page before', async () => {
+  const page = await open('phone');
+  await begin(page, 'SALES');
+  for (const [hash, title] of Object.entries({
+    'projects/list': 'Sales Pipeline',
+    'alerts/list': 'My Alerts',
+  })) {
+    await goTo(page, hash);
+    await page.getByRole('heading', { name: title }).waitFor();
+  }
+  const goOn = await holdBack(page, /checkStatus/);
+  await page.reload();
+  await page.locator('.tq-main').waitFor();
+  await page.goBack();
+  await goOn();
+  await page.getByRole('heading', { name: 'Sales Pipeline' }).waitFor();
+  expect(page.url()).toContain('projects/list');
+});
+
 test('after their session has ended, staff find a list and the page beside it again, and nobody else does', async () => {
   const lookAtActivity = async () => {
     const page = await open('tablet');

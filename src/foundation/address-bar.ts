@@ -40,11 +40,11 @@ export function addressBar(): HashPlace {
       return;
     }
     waiting = [];
-    // Whoever goes elsewhere while the application starts begins with a page of their own.
-    if (!state && owner === undefined) before = undefined;
+    // Whose page somebody goes to while the application starts is looked at once it is known who they are.
+    if (owner === undefined) before = state?.owner;
     const left = entry;
     entry = here;
-    mark(!!state?.owner && state.owner !== owner);
+    mark(owner !== undefined && !!state?.owner && state.owner !== owner);
     changed(state ? left : null);
   });
 
