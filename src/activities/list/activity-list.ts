@@ -95,6 +95,7 @@ export class ActivityList extends define(List<Activity>, {
   }
 
   #create() {
+    this.showAll();
     const { tqLoc, teamId, customerNo, leadId, accountName } = this.getAsked();
     return goToCreateActivity(
       pruneEmpty({

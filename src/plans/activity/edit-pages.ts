@@ -67,6 +67,10 @@ abstract class WritePage extends define(Container, {
 export class CreateActivity extends define(WritePage, {
   type: 'sales_plans_page_create_activity',
   settings: { title: 'Create Activity' },
+  events: {} as {
+    /** It may be there, also without an answer. */
+    sent: [activity: PlanActivity];
+  },
   eConfig: {
     typeForm: element(Container, { cls: 'form' }),
     selType: element(ValidCodes, {
@@ -123,8 +127,12 @@ export class CreateActivity extends define(WritePage, {
     if (type === TYPE.salesCall && !activity.CONTACTS.count) activity.CONTACTS.add({});
   }
 
-  protected send(activity: PlanActivity) {
-    return sendNew('activity', activity, (options) => salesPlan.createActivity(activity.createBody, options));
+  protected async send(activity: PlanActivity) {
+    const outcome = await sendNew('activity', activity, (options) =>
+      salesPlan.createActivity(activity.createBody, options),
+    );
+    if (outcome.success || outcome.fate === 'unknown') this.fire('sent', activity);
+    return outcome;
   }
 }
 

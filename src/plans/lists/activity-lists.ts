@@ -116,8 +116,7 @@ export class ActivityList extends define(PlanActivityList, {
       btnSave: (me) => ({
         text: 'Create New',
         kind: screen.isWide ? null : 'go',
-        handler: () =>
-          pages.addItemToTab(create(CreateActivity, { subject: { ...me.getSubject()!, tqLoc: me.place } })),
+        handler: () => me.#create(),
       }),
     },
   });
@@ -125,6 +124,16 @@ export class ActivityList extends define(PlanActivityList, {
   /** Where the customer is; of a plan without a number the activities tell it. */
   get place() {
     return this.getSubject()!.tqLoc || this.getStore()?.rows[0]?.ACCT_TQ_LOC || '';
+  }
+
+  #create() {
+    const page = create(CreateActivity, { subject: { ...this.getSubject()!, tqLoc: this.place } });
+    page.on('sent', (_page, { STATUS_CD }) => {
+      this.showAll();
+      // A note is closed from the start: whoever doesn't find it would write it again.
+      if (STATUS_CD === STATUS.closed) this.getStore()!.filterModel!.setAny({ STATUS_CD: '' });
+    });
+    return pages.addItemToTab(page);
   }
 
   protected override row({

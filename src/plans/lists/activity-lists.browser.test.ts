@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { pages, setPages } from '../../components/pages';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { session } from '../../data/session/current';
+import { temporary } from '../../device/temporary';
+import { mount, show } from '../../foundation/testing/mount';
+import type { CreateActivity } from '../activity/edit-pages';
+import { STATUS, TYPE } from '../records/activity';
+import { ActivityList } from './activity-lists';
+
+const subject = { kind: 'callPlans', salesPlanId: '7', customerNo: '10000100', tqLoc: 'TX13' } as const;
+
+test.each([
+  ['note', TYPE.note, null, undefined],
+  ['note whose answer is lost', TYPE.note, new Error('lost'), undefined],
+  ['visit', TYPE.onSiteVisit, null, STATUS.open],
+])(
+  'whoever has planned or noted something finds it in the list: a %s',
+  async (_what, type, answer, asked) => {
+    fakeSession();
+    session.setUserFacade({
+      sessionId: 'S',
+      user: { accessControl: { USERID: 'ANN', SP_SALES_PLAN_UPD: 'Y' } },
+    });
+    temporary(() => session.setUserFacade(null));
+    recordedNotices();
+    const server = fakeServer(({ name }) =>
+      name === 'SalesPlan.CreateActivity' ? (answer ?? { success: true }) : { rows: [], total_rows: 0 },
+    );
+    let made: CreateActivity | undefined;
+    temporary(
+      setPages({
+        ...pages,
+        addItemToTab: async (opened) => void (made = show((await opened)!) as CreateActivity),
+      }),
+    );
+    const list = mount(ActivityList, { subject, height: 400 });
+    const lists = () => server.sent.filter(({ name }) => name === 'SalesPlan.ActivitiesList');
+    await expect.poll(() => lists().at(-1)?.fields.STATUS_CD).toBe(STATUS.open);
+    list.getStore()!.filterModel!.setAny({ ACTV_TYPE_CD: TYPE.event });
+    await expect.poll(() => lists().at(-1)?.fields.ACTV_TYPE_CD).toBe(TYPE.event);
+
+    await page.getByRole('button', { name: 'Create New' }).click();
+    await expect.poll(() => made?.getForm()).toBeTruthy();
+    const activity = made!.getForm()!.getValue();
+    made!.getSelType()!.setValue(type);
+    activity.ACTIVITY_DESCRIPTION = 'Walk the line';
+    activity.COMMENTS.rows[0]!.DESCRIPTION = 'All is well';
+    await page.getByRole('button', { name: 'Save' }).click();
+    await expect.poll(() => lists().at(-1)!.fields.ACTV_TYPE_CD).toBeUndefined();
+    await expect.poll(() => lists().at(-1)!.fields.STATUS_CD).toBe(asked);
+  },
+);
