@@ -139,6 +139,13 @@ test('what is typed takes the place of a chosen value, by tap and by key; a seco
   expect([document.activeElement, selected()]).toEqual([control, all]);
 });
 
+test('what is typed takes the place also of somebody whom only the form can name', async () => {
+  const made = shown({ value: 'GONE', displayValue: 'Carol Diaz', queryMode: 'remote' });
+  await userEvent.click(made.control);
+  await userEvent.keyboard('Amy');
+  expect(made.control.value).toBe('Amy');
+});
+
 test('whoever leaves a chosen value faster than a frame stays where they have gone', async () => {
   const [first, next] = [shown({ value: 'HAL' }), shown({ value: 'OST' })];
   first.focus();

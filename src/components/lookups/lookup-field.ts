@@ -347,9 +347,11 @@ export abstract class LookupField extends LookupSettings {
     if (!this.isMoving && !this.#isTapped) this.#selectText();
   }
 
-  /** What is typed next takes the place of the chosen record's text. */
+  /** What is typed next takes the place of the chosen record's text, also of one that only its form can name. */
   #selectText() {
-    if (this.lookup.record && !this.lookup.isTyping) this.control.select();
+    const { record, value, isTyping } = this.lookup;
+    const isChosen = record || (!isEmpty(value) && !this.rules.allowCustomValue);
+    if (isChosen && !isTyping) this.control.select();
   }
 
   protected override left() {
