@@ -18,4 +18,9 @@ test('whoever makes an activity while they look at closed ones sees the open one
   await expect.poll(asked).toEqual([STATUS.closed]);
   await page.getByRole('button', { name: 'Create Activity' }).click();
   await expect.poll(asked).toEqual([STATUS.open, STATUS.active]);
+  // A list that hides nothing isn't loaded for that.
+  const { length } = sent;
+  await page.getByRole('button', { name: 'Create Activity' }).click();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(sent).toHaveLength(length);
 });

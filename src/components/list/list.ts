@@ -313,7 +313,8 @@ export class List<R extends DataRecord = any> extends ListBase {
   /** For whoever adds a record: what they have looked for in vain, or filtered, would hide it. */
   protected showAll() {
     this.getRowSearch()?.setValue('');
-    this.getStore()?.filterModel?.reject();
+    const filter = this.getStore()?.filterModel;
+    if (filter?.isDirty) filter.reject();
   }
 
   /** For whoever has changed a record and its row: what is told of that next loads nothing here. */
