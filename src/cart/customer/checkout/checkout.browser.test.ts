@@ -258,9 +258,12 @@ test('a billing address is kept as the usual one only for whoever has an account
 test('invoices and forms know a country abroad, of which the address book has only the name', async () => {
   const orderData = await signedIn(webStore);
   const abroad = { addressID: '3', addressLine1: '5 Neue Str', city: 'Essen', country: 'GERMANY' };
-  orderData.shipTo(BookAddress.read(abroad));
-  await saveStep('payment');
-  expect(orderData.fetchPaymentData().BILLING_COUNTRY).toBe('DE');
+  // Whoever changes it in the review passes the first step alone.
+  for (const step of ['payment', 'info'] as const) {
+    orderData.shipTo(BookAddress.read(abroad));
+    await saveStep(step);
+    expect(orderData.fetchPaymentData().BILLING_COUNTRY).toBe('DE');
+  }
 
   orderData.ADDRESSES = new Addresses({ data: [BookAddress.read(abroad)] });
   const manager = mount(AddressManager, { order: orderData });

@@ -87,7 +87,8 @@ export type StepName = keyof typeof steps;
 
 export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
   const { orderData } = order.forCustomers;
-  if (name === 'payment') await findCountry(orderData.billedAddress);
+  // The invoice may go where the goods go, which another step changes.
+  await findCountry(orderData.billedAddress);
   const { person } = sessionLink();
   const outcome = await steps[name](orderData);
   // Whoever was to sign in again has left: the cart is somebody else's.
