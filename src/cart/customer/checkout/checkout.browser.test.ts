@@ -76,6 +76,11 @@ const card = {
   CARDMBR_NAME: 'Ida',
 };
 
+const countries = [
+  { code: 'DE', name: 'Germany' },
+  { code: 'CL', name: 'Chile' },
+];
+
 const costs = () => ({ ocn: '900001', totalFrt: '$9.98', salesTaxTotal: '$1,234.50' });
 
 let sent: string[];
@@ -104,7 +109,7 @@ beforeEach(() => {
     if (name.endsWith('ChargeCardUpdate')) return storeCard();
     if (name.endsWith('ProductDetail')) return product();
     if (name.endsWith('UpdateOrderFields')) return saveOptions();
-    if (name.endsWith('Countries')) return { list: [{ code: 'DE', name: 'Germany' }] };
+    if (name.endsWith('Countries')) return { list: countries };
     return costs();
   });
 });
@@ -270,6 +275,19 @@ test('invoices and forms know a country abroad, of which the address book has on
   manager.show();
   manager.getList()!.getSwipeActions()![0]!.handler(orderData.ADDRESSES.rows[0]!);
   await expect.element(page.getByPlaceholder('Select Country')).toHaveValue('Germany');
+});
+
+test('a customer whose invoices go abroad finds that country in the form, and stays with the usual address', async () => {
+  const info = { ...customerFullInfo, billingCountry: 'GERMANY' };
+  const orderData = await signedIn({ ...webStore, customerFullInfo: info });
+  await fillIn(orderData);
+  const form = mount(BillingAddress, { value: orderData });
+  await expect.element(page.getByPlaceholder('Select Country')).toHaveValue('Germany');
+  form.end();
+  // Another tab has saved another one since.
+  takeUsualAddress('billing', new Address({ COUNTRY_NAME: 'Chile' }));
+  await fillIn(orderData);
+  expect(orderData.BILLING_ADDRESS.COUNTRY).toBe('CL');
 });
 
 test('an account with a carrier for two ways of delivery brings the one that was chosen', async () => {

@@ -4,6 +4,7 @@ import { listsOf } from '../../../data/session/customer-lists';
 import { defaultAddress } from '../../../data/session/default-address';
 import { TqCom } from '../../../data/session/tq-com';
 import type { CheckoutOrder } from './checkout-order';
+import { findCountry } from './find-country';
 import { latestInfo } from './usual-address';
 
 const isFilled = ({ LINE_1 }: Address) => !!LINE_1;
@@ -52,6 +53,8 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
     if (isNew || order.BILLING_USE_SHIPPING === isShippedTo(billedBefore))
       order.BILLING_USE_SHIPPING = isShippedTo(order.BILLING_ADDRESS);
   }
+  // The form shows it by its code; both alike, so that the next checkout still knows them for the same.
+  await Promise.all([order.BILLING_ADDRESS, order.USUAL_BILLING_ADDRESS].map(findCountry));
   return true;
 }
 
