@@ -270,6 +270,19 @@ test.each([
   },
 );
 
+test('an address that is saved while its county is looked up has its tax district', async () => {
+  const { sent } = fakeServer(async ({ name }) => {
+    if (name !== 'lists.geoCodesByCityState') return replies[name] ?? { rows: [] };
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    return { taidArray: [{ COUNTY: 'MCLENNAN', GEOCODE: '44', TAID: 'TX1' }] };
+  });
+  const override = show((await shipToOverridePage(begun(), {}))!);
+  override.getForm()!.getValue().set({ addrLine1: '1 Main St', city: 'Waco', state: 'TX', zip: '76701' });
+  await page.getByRole('button', { name: 'Save' }).click();
+  const saved = () => sent.find(({ name }) => name === 'Order.UpdateShipToOverrideSP')?.fields;
+  await expect.poll(saved).toMatchObject({ geoCode: '44', countyName: 'Mclennan', taid: 'TX1' });
+});
+
 test('nobody is told that a contact is missing while the customer’s people are still to come', async () => {
   const customer = Customer.read({ profile });
   current.forStaff.orderData.set({ customer });

@@ -2,6 +2,7 @@ import type { CountyGeocode } from '../../../../data/common/county-geocode';
 import { stateLists } from '../../../../components/field-panels/postal-code';
 import { Checkbox, inputsOf, Phone, Text } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
+import { holdMask } from '../../../../data/request/view-mask';
 import { bindings, define, field } from '../../../../foundation/component';
 import type { CountryGeoCode } from '../../order/code-lists';
 import { OverrideAddress } from '../../order/override-address';
@@ -75,6 +76,12 @@ export class OverrideForm extends define(address.Form, {
       () => !record(this).export && record(this).set(districtAtHome(record(this))),
     );
     this.emptyWithout((edited) => (edited.export ? edited.country : home), ['zip']);
+  }
+
+  /** Waits where the county of the address is still being looked up: without it the order has no tax district. */
+  async findCounty() {
+    const counties = this.getSelCounty()?.getStore();
+    if (counties?.isAwaited) await counties.reload().finally(holdMask());
   }
 
   updateSelCounty(field: InstanceType<typeof fastFind.CountyGeocode> | null) {

@@ -60,6 +60,7 @@ class ShipToOverride extends define(Container, {
       send: async (edited: OverrideAddress) => {
         if (!(await isStillFor(edited))) return { success: false };
         await followColleagues(edited);
+        await this.getForm()?.findCounty();
         const { tqLoc, orderCtlNo, customerNo } = edited;
         const address = { ...edited.fetchServerData(), tqLoc, orderCtlNo, customerNo };
         const { success, data } = await orderService.updateShipToOverride(address);
