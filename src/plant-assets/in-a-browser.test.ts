@@ -9,6 +9,14 @@ import { change, open, withPlants } from './testing';
 const world = withPlants({ isNative: false });
 const PUSH = { operation: 'TMSiteProfile.PushSynchronizeSite' };
 
+test('nobody waits long for storerooms when the site itself is there', async () => {
+  await world.practice.control('silent', { operation: 'CustStoreroomsSearch.FastFind' });
+  const late = new Promise((resolve) => setTimeout(resolve, 20_000, 'late'));
+  const site = await Promise.race([open(), late]);
+  expect(site).not.toBe('late');
+  QEL.releaseSite(site as PlantSite);
+});
+
 test('a save goes to the server at once, and what it does not take is taken back', async () => {
   const site = await open();
   const [machine, other] = site.list('machines').rows;

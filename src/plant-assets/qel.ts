@@ -91,6 +91,7 @@ export const QEL = {
         );
       }
       if (site.site.DOWNLOADED) {
+        timer ??= setTimeout(() => giveUp.abort(), PATIENCE);
         await Promise.race([openSites.during(site, () => prepare(site)), givenUp]);
         return site;
       }
