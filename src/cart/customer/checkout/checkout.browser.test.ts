@@ -24,6 +24,7 @@ import { BillingAddress } from './billing-address';
 import { CheckoutOrder } from './checkout-order';
 import { fillIn } from './fill-in';
 import { FreightAccount } from './freight-account';
+import { GuestLogin } from './guest-login';
 import { PaymentCardEditor } from './payment-card-editor';
 import { PaymentInfo } from './payment-info';
 import { placeOrder, saveStep, synchronizeCart } from './place-order';
@@ -120,6 +121,15 @@ async function signedIn(who: object) {
   await order.closeOrder();
   return order.forCustomers.orderData;
 }
+
+test('Enter pressed twice before the checkout signs in once, and asks for no password', async () => {
+  mount(GuestLogin);
+  await userEvent.fill(page.getByPlaceholder('Username'), 'IDA');
+  await userEvent.fill(page.getByPlaceholder('Password'), 'Abcdef12');
+  await userEvent.keyboard('{Enter}{Enter}');
+  await expect.poll(() => sent).toEqual(['login']);
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('problem logging in')]);
+});
 
 test('a customer finds everything filled in, and what they have changed stays', async () => {
   const orderData = await signedIn(branch);

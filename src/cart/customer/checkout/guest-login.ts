@@ -38,6 +38,8 @@ export class GuestLogin extends define(Container, {
     btnContinue: { handler: (me) => () => me.#goOn({ guest: 'true' }) },
   });
 
+  #isLoggingIn = false;
+
   protected override ready() {
     super.ready();
     signIn.errorMsg = null;
@@ -50,10 +52,18 @@ export class GuestLogin extends define(Container, {
   }
 
   async #logIn() {
-    if (!checkValidation(this.validate()) || !(await pages.mayEndAll())) return;
+    // The second press of a key would find no password.
+    if (this.#isLoggingIn || !checkValidation(this.validate())) return;
+    this.#isLoggingIn = true;
+    const isIn = await this.#signIn().finally(() => (this.#isLoggingIn = false));
+    if (isIn) await this.#goOn({});
+  }
+
+  async #signIn() {
+    if (!(await pages.mayEndAll())) return false;
     const password = this.getTxtPassword()!;
     const given = password.getValue();
     password.setValue('');
-    if (await signIn.login(this.getTxtUsername()!.getValue().trim(), given)) await this.#goOn({});
+    return signIn.login(this.getTxtUsername()!.getValue().trim(), given);
   }
 }
