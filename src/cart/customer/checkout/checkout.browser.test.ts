@@ -90,6 +90,7 @@ let session: ReturnType<typeof fakeSession>;
 let complete: () => unknown;
 let product: () => unknown;
 let storeCard: () => unknown;
+let addressBook: () => object;
 let saveOptions: () => object;
 
 beforeEach(() => {
@@ -101,10 +102,11 @@ beforeEach(() => {
   complete = () => ({ ocn: '900001' });
   product = () => ({});
   storeCard = () => ({});
+  addressBook = () => ({ addresses: entries });
   saveOptions = costs;
   fakeServer(({ name }: Sent) => {
     sent.push(name.split('.')[1]!);
-    if (name.endsWith('Addresses')) return { addresses: entries };
+    if (name.endsWith('Addresses')) return addressBook();
     if (name.endsWith('ChargeCards')) return { rows: [card], rows_count: 1 };
     if (name.endsWith('CompleteOrder')) return complete() as object;
     if (name.endsWith('ChargeCardUpdate')) return storeCard();
@@ -162,6 +164,19 @@ test('goods go to the new default address also with the next order', async () =>
   const next = order.forCustomers.orderData;
   await fillIn(next);
   expect(next.fetchInfoData().SHIPPING_STREET_ADDRESS1).toBe('1 Main St');
+});
+
+test('a checkout whose lists came only at the second try is filled in as at the first', async () => {
+  const billed = { ...customerFullInfo, billingAddr1: '4 Mint Row' };
+  const orderData = await signedIn({ ...webStore, customerFullInfo: billed });
+  addressBook = () => ({ success: false });
+  expect(await fillIn(orderData)).toBe(false);
+  addressBook = () => ({ addresses: entries });
+  expect(await fillIn(orderData)).toBe(true);
+  expect([orderData.SHIPPING_ADDRESS.LINE_1, orderData.billedAddress.LINE_1]).toEqual([
+    '1 Main St',
+    '4 Mint Row',
+  ]);
 });
 
 test('invoices go to the usual address that another tab has saved', async () => {

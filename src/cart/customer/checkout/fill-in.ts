@@ -17,6 +17,8 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
   const customer = user.userData;
   if (!(customer instanceof TqCom)) return true;
   const { branchNum: TQ_LOC, customerNum: CUSTOMER_NO, isBranchUser } = customer;
+  // First: what is filled in counts as the customer's own the next time. Whoever has no account number has no lists.
+  if (CUSTOMER_NO && !(await loadLists(order, customer))) return false;
   const known = latestInfo();
   const usualAddress = (kind: 'billing' | 'shipping') => defaultAddress(known, kind);
   const isNew = !order.CONTACT_NAME;
@@ -43,8 +45,6 @@ export async function fillIn(order: CheckoutOrder): Promise<boolean> {
   if (!order.FREIGHT_INFO.isDayAhead) order.FREIGHT_INFO.OTHER_DEL_DATE = null;
   const wasFilled = isFilled(order.SHIPPING_ADDRESS);
   if (!wasFilled) order.SHIPPING_ADDRESS = usualAddress('shipping');
-  // Whoever has no account number has nothing stored either.
-  if (CUSTOMER_NO && !(await loadLists(order, customer))) return false;
   if (order.ADDRESSES) chooseAddress(order, wasFilled);
   // A branch sends its invoices where it always does.
   if (isBranchUser) order.set({ BILLING_USE_SHIPPING: false, BILLING_ADDRESS: usualAddress('billing') });
