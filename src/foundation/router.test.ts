@@ -410,6 +410,23 @@ describe('the history', () => {
     expect(read()).toBe('home');
   });
 
+  test('leads from what is still opening after a reload to the page before, not to the one below', async () => {
+    const { router, typed, step, read } = setUp('home');
+    for (const hash of ['list', 'slow']) typed(hash);
+    const view = (router.view = new View('home'));
+    view.holdsBack = (isForward = false) => !isForward && router.giveUp();
+    router.add(
+      route('list', { open: () => view.open('list') }),
+      route('slow', { before: () => new Promise(() => {}), open: () => {} }),
+    );
+    const started = router.start();
+    await new Promise((later) => setTimeout(later));
+    step(-1);
+    expect(await started).toBe(false);
+    await expect.poll(() => view.visibleRoute).toBe('list');
+    expect(read()).toBe('list');
+  });
+
   test('has one entry for a page and the one that takes its place', async () => {
     const { router, history } = setUp('home');
     const view = (router.view = new View('home'));

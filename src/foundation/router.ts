@@ -211,8 +211,9 @@ export class Router {
     const { view, place } = this;
     const wasOpening = this.#pending;
     const isBack = place.entry < left;
-    // Whoever awaits a page on the way through the history goes on from there.
-    if (view?.holdsBack(!isBack || this.exchanges !== undefined)) {
+    // Whoever awaits a page on the way through the history, or after a reload, goes on from there.
+    const goesOn = !isBack || this.exchanges !== undefined || !!wasOpening?.isFirst;
+    if (view?.holdsBack(goesOn)) {
       // What was about to open has given the address back, or still opens under its own hash.
       if (!wasOpening || this.#pending) place.goTo(left);
       return;
