@@ -1,3 +1,4 @@
+import { silentLoads } from '../data/code-lists/valid-codes-store';
 import { DualStore, type DualStoreSettings } from '../data/local/dual-store';
 import { LocalTableSource } from '../data/local/local-table-source';
 import { record, text } from '../data/record';
@@ -74,4 +75,10 @@ export class TQStoreroom extends record('plant distributor storeroom', {
 }
 
 /** Those of a branch, the parameter `tqLoc`. */
-export const TQStorerooms = store({ model: TQStoreroom, source: serverSource(plantLists.storerooms) });
+export const TQStorerooms = store({
+  model: TQStoreroom,
+  source: serverSource(plantLists.storerooms),
+  requiredParams: 'tqLoc',
+  autoLoad: true,
+  ...silentLoads,
+});

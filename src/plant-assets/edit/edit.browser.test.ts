@@ -30,6 +30,8 @@ beforeEach(() => {
   notices = recordedNotices({ confirm: true });
   server = fakeServer(({ name, fields }) => {
     if (name === 'ValidCodesList.List') return { rows: codes };
+    if (name === 'Storeroom.Storerooms')
+      return { rows: [{ TQ_LOC: 'TX13', STOREROOM_NO: '2', STOREROOM_NAME: 'Crib' }] };
     const actions = JSON.parse(fields.ACTIONS ?? '[]') as object[];
     return { ACTIONS: actions.map(() => ({ success: true })), rows: [] };
   });
@@ -134,6 +136,21 @@ test('only with a connection something moves to a supplier', async () => {
     await expect.poll(() => (button.element() as HTMLButtonElement).disabled).toBe(!isOnline);
   }
   made.end();
+});
+
+test("an asset's location names the storeroom where it is, and asks for its supplier only with a connection", async () => {
+  const away = { LOC_STATUS_CD: 'OR', AL_SUP_LOC_NO: '30001', TQ_STOREROOM_NO: '2' };
+  site.find('assets', '21')!.set(away, { commit: true });
+  for (const isOnline of [false, true]) {
+    session.isOnline = isOnline;
+    const made = find('location/edit', 'assets', '21') as EditPage;
+    const storeroom = () => (made.getForm() as AssetLocationInfo).getSelTQStoreroom()!.control.value;
+    await expect.poll(storeroom).toBe('TX13-2 - Crib');
+    // What is searched for is sent a moment later.
+    await new Promise((resolve) => setTimeout(resolve, 700));
+    expect(server.names().includes('SupplierSearch.FastFind')).toBe(isOnline);
+    made.end();
+  }
 });
 
 test('a picture comes from the camera, whose refusal is told and whose closing is not', async () => {

@@ -100,7 +100,7 @@ export class AssetLocationInfo extends define(asset.Form, {
     txtBayLocation: asset(Text, 'BAY_LOCATION', { placeholder: 'Bay Location' }),
     ffSupplier: asset(fastFind.SupplierSearch, 'AL_SUP_LOC_NO', {
       placeholder: 'Select Supplier',
-      autoLoad: true,
+      autoLoad: ofRecord(() => session.isOnline),
       ...whileAway,
     }),
     ffLocation: asset(fastFind.Location, 'AL_TQ_LOC', {
