@@ -92,11 +92,11 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
   const session = sessionLink();
   const tokenError = operation.token && !session.csrfToken ? await fetchFirstToken() : null;
   if (tokenError !== null) return failure(asked, tokenError);
-  const sentIn = session.number;
+  const { number: sentIn, csrfToken } = session;
   const response = await send({
     url: options.isAddress ? operation.name : serverRoots.samRoot + operation.name,
     method: options.method ?? 'POST',
-    params: operation.token ? { ...params, [TOKEN]: session.csrfToken } : params,
+    params: operation.token ? { ...params, [TOKEN]: csrfToken } : params,
     formData: options.formData,
     timeout: options.timeout ?? TIMEOUT,
     signal: asked.signal,
@@ -106,7 +106,10 @@ async function sendOnce(asked: Asked): Promise<Outcome> {
   const reply = parseReply(response);
   // A late answer of an earlier session brings a token that serves nobody.
   if (!options.isForAnybody && session.number === sentIn) takeToken(response, reply);
-  return outcomeOf(asked, response, reply);
+  const outcome = outcomeOf(asked, response, reply);
+  // Guests have nobody else who renews it: the next request asks for another one.
+  if (outcome.code === ERROR_BAD_CSRF && session.csrfToken === csrfToken) session.csrfToken = null;
+  return outcome;
 }
 
 /** A guest had asked when somebody began to sign in: where that fails, they go on waiting for it. */

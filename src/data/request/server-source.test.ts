@@ -101,6 +101,17 @@ test('a failed load tells the person unless the store says otherwise, and keeps 
   expect(session.csrfToken).toBe('mine');
 });
 
+test('a guest whose token is refused finds what they look for at the next try', async () => {
+  session.person = null;
+  const reason = 'For your security, we have timed-out your session.';
+  answer = ({ name, fields }) => {
+    if (name.endsWith('checkStatus')) return { CSRF_AUTH_TOKEN: 'next' };
+    return fields.CSRF_AUTH_TOKEN === 'next' ? { rows: [] } : { errors: { reason_code: -1, reason } };
+  };
+  const load = () => new Store({ model: Part, source: serverSource(parts), params: { LOC: 'X' } }).load();
+  expect([(await load()).success, (await load()).success]).toEqual([false, true]);
+});
+
 test('a load that met an expired session ends with the rows that come after the new sign-in', async () => {
   answer = () => ({ errors: { reason_code: 90001 } });
   const store = new Store({ model: Part, source: serverSource(parts), params: { LOC: 'X' }, loadDefer: 0 });

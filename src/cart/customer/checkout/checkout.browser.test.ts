@@ -635,6 +635,15 @@ test('what an order costs follows from all that was filled in before its custome
   }
 });
 
+test('a guest whose cart the server has lost unnoticed gets past the step at the next try', async () => {
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  sent = [];
+  const refusal = { success: false, errors: { reason: 'The checkout has not begun.' } };
+  saveOptions = () => (sent.includes('SynchronizeShoppingCart') ? costs() : refusal);
+  expect([(await saveStep('shipping')).success, (await saveStep('shipping')).success]).toEqual([false, true]);
+});
+
 test.each(['For your security, we have timed-out your session', 'The checkout has not begun.'])(
   'an order whose session is lost without a word can still be placed: "%s"',
   async (reason) => {

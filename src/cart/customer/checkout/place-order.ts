@@ -101,7 +101,11 @@ export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
   if (outcome.success) {
     takeReply(orderData, outcome.data);
     savedSteps = [...others, name];
-  } else tell(outcome);
+    return outcome;
+  }
+  // Guests may have lost their session unnoticed: the server hears of the cart again before the next try.
+  if (outcome.errors) heardIn = null;
+  tell(outcome);
   return outcome;
 }
 
