@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { addressOf, askedFrom, titleOf, type Asked } from './asked';
+import { addressOf, askedFrom, subjectOf, titleOf, type Asked } from './asked';
 import { performanceOptions } from './levels';
 import { goToInsightChart, goToPerformance } from './links';
 
@@ -69,6 +69,14 @@ test.each([
   ['QO', 'YTD', 'Quotes Open - Jun 2025, 6 Months'],
 ])('%s of %s is called "%s"', (DATA_TYPE, REQUEST_TYPE, title) => {
   expect(titleOf({ ...june, DATA_TYPE, REQUEST_TYPE })).toBe(title);
+});
+
+test.each([
+  [{ VIEW_AS_ROLE: 'CORPCUST' }, '004417'],
+  [{ VIEW_AS_ROLE: 'BRCH' }, '004417, RG04'],
+  [{ VIEW_AS_ROLE: 'REP', TERRITORY: 'E22400' }, '004417, RG04, E22400'],
+])('figures of an account, %o, say of which part they are when they are opened again', (part, subject) => {
+  expect(subjectOf({ ...june, DATA_TYPE: 'S', NATL_ACCT_NO: '004417', ...part })).toBe(subject);
 });
 
 test.each([

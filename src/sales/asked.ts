@@ -1,4 +1,5 @@
 import { user } from '../data/session/current';
+import { LEVEL } from '../data/constants';
 import { SalesDataTypes, type SalesDataType } from '../data/common/sales-data';
 import { dayBegunAt } from '../components/dates/calendar';
 import { today } from '../components/dates/today';
@@ -121,8 +122,11 @@ export function titleOf(asked: Asked): string {
 }
 
 /** Whose figures they are, as far as that is known without asking the server. */
-export function subjectOf({ CUSTOMER_NO, NATL_ACCT_NO, TERRITORY, PRODUCT_CAT_CODE, TQ_LOC }: Asked): string {
-  const place = user.fetchRollupNode(TQ_LOC)?.name || TQ_LOC;
-  const part = [TERRITORY, PRODUCT_CAT_CODE].filter(Boolean);
-  return CUSTOMER_NO || NATL_ACCT_NO || [place, ...part].join(', ');
+export function subjectOf(asked: Asked): string {
+  const { CUSTOMER_NO, NATL_ACCT_NO, TERRITORY, PRODUCT_CAT_CODE, TQ_LOC, VIEW_AS_ROLE } = asked;
+  if (CUSTOMER_NO) return CUSTOMER_NO;
+  // The location of a whole account belongs to its number; below that it is a place that buys for the account.
+  const isWhole = !!NATL_ACCT_NO && (!VIEW_AS_ROLE || VIEW_AS_ROLE === LEVEL.CORP_CUSTOMER);
+  const place = !isWhole && (user.fetchRollupNode(TQ_LOC)?.name || TQ_LOC);
+  return [NATL_ACCT_NO, place, TERRITORY, PRODUCT_CAT_CODE].filter(Boolean).join(', ');
 }
