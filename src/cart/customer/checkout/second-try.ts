@@ -52,5 +52,6 @@ export const confirmChanged = (isQuote: boolean) =>
     title: isQuote ? 'Quote Changed' : 'Order Changed',
     message:
       `Your ${kindOf(isQuote)} may have been placed already, as you first sent it. Trying again doesn’t change ` +
-      `its items, and may not change where it goes or how it is paid. Try again?`,
+      `its items, and may not change where it goes or how it is paid. It may cost more or less than you see here. ` +
+      `Try again?`,
   });
