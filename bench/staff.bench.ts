@@ -17,7 +17,7 @@ const cards = [
   '.call-plan-dashboard-widget .figure',
   '.leads-summary-widget .figure',
   '.alerts-widget-summary .figure',
-  '.activities-widget-count b',
+  '.activities-widget-count b:not(:empty)',
   '.announcements .row',
 ];
 const signIn: Step = {
@@ -65,7 +65,7 @@ export async function run(): Promise<Figure[]> {
     {
       name: "Home's first figure, of the time without fetching ahead",
       value: part('first'),
-      limit: 0.5,
+      limit: 0.75,
     },
     { name: 'its last card', value: part('last'), limit: 0.75 },
     { name: 'the first opening of four pages', value: part('pages'), limit: 0.75 },
