@@ -113,7 +113,7 @@ export async function run(): Promise<Figure[]> {
         return () => document.body.replaceChildren();
       },
     },
-    201,
+    501,
   );
   if (shown < 25) throw new Error(`Only ${shown} transactions were drawn`);
   return [
