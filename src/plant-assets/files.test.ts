@@ -5,7 +5,7 @@ import type { PlantSite } from './plant-site';
 import { QEL } from './qel';
 import { Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
-import { deviceOfSomebody, MILL, open, withPlants } from './testing';
+import { createLathe, deviceOfSomebody, MILL, open, withPlants } from './testing';
 
 const world = withPlants();
 const UPLOAD = { operation: 'Attachment.AttachFile' };
@@ -242,9 +242,7 @@ test('a file is sent as soon as somebody wants that, with the machine that was c
   const ann = deviceOfSomebody();
   const site = await open();
   ann.connect('offline');
-  const machine = QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' });
-  await QEL.saveSiteEntity(machine, 'create');
-  const owner = site.find('machines', machine.MACHINE_ID)!;
+  const owner = await createLathe(site);
   await QEL.createAttachment({ owner, file: new File(['pixels'], 'photo.jpg') });
   const [attachment] = site.below(owner, 'attachments');
   ann.connect('online');

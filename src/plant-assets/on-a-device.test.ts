@@ -8,7 +8,7 @@ import { QEL } from './qel';
 import type { Asset } from './records/asset';
 import { Sites } from './stores';
 import type { Transaction } from './sync/edit';
-import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
+import { change, createLathe, deviceOfSomebody, MILL, open, withPlants } from './testing';
 
 const world = withPlants();
 /** Another customer's site. */
@@ -20,8 +20,7 @@ test('many machines that were created without a connection get their numbers in 
   const site = await open();
   ann.connect('offline');
   for (let count = 0; count < 20; count++) {
-    const machine = QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' });
-    await QEL.saveSiteEntity(machine, 'create');
+    const machine = await createLathe(site);
     const part = { MACHINE_ID: machine.MACHINE_ID, COMPONENT_DESCR: 'Belt', COMPONENT_CUST_ID: 'B1' };
     await QEL.saveSiteEntity(
       QEL.createRecord(site, 'machineComponents', { ...part, COMPONENT_QTY: 1 }),
@@ -46,9 +45,7 @@ test('notes and files of a machine that has no number yet follow it to the serve
   const ann = deviceOfSomebody();
   const site = await open();
   ann.connect('offline');
-  const made = QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' });
-  await QEL.saveSiteEntity(made, 'create');
-  const machine = site.find('machines', made.MACHINE_ID)!;
+  const machine = await createLathe(site);
   const about = {
     NOTEBOOK_NO: machine.MACHINE_ID,
     NOTEBOOK_TYPE: QEL.getNotebookTypeFor(machine),
@@ -579,11 +576,10 @@ test('a form that was open while the machine of its asset got a number leaves th
   const ann = deviceOfSomebody();
   const site = await open();
   ann.connect('offline');
-  await QEL.saveSiteEntity(QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' }), 'create');
-  const [lathe] = site.list('machines').getWhere('MACHINE_DESCR', 'Lathe');
+  const lathe = await createLathe(site);
   const [asset] = site.list('assets').rows;
   const { MACHINE_ID } = asset!;
-  await change(asset!, { MACHINE_ID: lathe!.MACHINE_ID });
+  await change(asset!, { MACHINE_ID: lathe.MACHINE_ID });
   const form = asset!.deepClone();
   ann.connect('online');
   world.later();
@@ -599,8 +595,7 @@ test('a form that was open while its machine got a number saves it, and what sta
   const ann = deviceOfSomebody();
   const site = await open();
   ann.connect('offline');
-  await QEL.saveSiteEntity(QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' }), 'create');
-  const machine = site.list('machines').getWhere('MACHINE_DESCR', 'Lathe')[0]!;
+  const machine = await createLathe(site);
   const form = machine.deepClone();
   const part = { MACHINE_ID: machine.MACHINE_ID, COMPONENT_DESCR: 'Belt', COMPONENT_CUST_ID: 'B1' };
   const component = QEL.createRecord(site, 'machineComponents', { ...part, COMPONENT_QTY: 1 });

@@ -9,6 +9,7 @@ import { memoryDisk } from '../device/simulated/disk';
 import { simulatedDevice, type SimulatedDevice } from '../device/simulated/simulated-device';
 // Comes before the service's stand-in for a page, by which it would take this for a browser.
 import '../device/simulated/sql-engine';
+import type { PlantSite } from './plant-site';
 import { QEL } from './qel';
 import type { PlantRecord } from './records/fields';
 
@@ -84,6 +85,13 @@ export function deviceOfSomebody() {
 }
 
 export const open = async (id = MILL) => (await QEL.syncSiteWithServer(id))!;
+
+/** A new machine, as it stands in the site. */
+export async function createLathe(site: PlantSite) {
+  const made = QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' });
+  await QEL.saveSiteEntity(made, 'create');
+  return site.find('machines', made.MACHINE_ID)!;
+}
 
 /** As a form does: it edits a copy. */
 export async function change(record: PlantRecord, values: object) {

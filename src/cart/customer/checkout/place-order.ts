@@ -101,11 +101,11 @@ export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
   if (outcome.success) {
     takeReply(orderData, outcome.data);
     savedSteps = [...others, name];
-    return outcome;
+  } else {
+    // Guests may have lost their session unnoticed: the server hears of the cart again before the next try.
+    if (outcome.errors) heardIn = null;
+    tell(outcome);
   }
-  // Guests may have lost their session unnoticed: the server hears of the cart again before the next try.
-  if (outcome.errors) heardIn = null;
-  tell(outcome);
   return outcome;
 }
 
