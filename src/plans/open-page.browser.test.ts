@@ -1,8 +1,5 @@
 import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../data/request/testing';
-import { session, user } from '../data/session/current';
-import { settle } from '../foundation/reactive';
-import { show } from '../foundation/testing/mount';
 import { planLinks } from './links';
 import { createPage, planPage, rollupPage } from './open-page';
 
@@ -28,30 +25,15 @@ test('for a customer whose call plan has no number, calls are planned also after
   for (const each of [list, page]) each?.end();
 });
 
-test.each(['callPlans', 'salesPlans'] as const)(
-  'whoever goes from a region to its branch sees the %s there',
-  async (kind) => {
-    const { sent } = fakeServer(() => ({ rows: [] }));
-    fakeSession();
-    const branch = { id: 'TX1', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true };
-    session.setUserFacade({
-      sessionId: 'S',
-      user: {
-        accessControl: { USERID: 'ANN' },
-        attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'REG', BRANCH_CODE: 'SOUTH' } },
-        rolluptree: [{ ...branch, id: 'SOUTH', PERCEIVED_USER_ROLE: 'REG', items: [branch] }],
-      },
-    });
-    const goTo = (place: string) => {
-      user.currentRollup = user.fetchRollupNode(place);
-      settle();
-    };
-    goTo('SOUTH');
-    show(rollupPage(kind, {})).setHeight(400);
-    const asked = () =>
-      sent.flatMap(({ fields: { TQ_LOC, ROLLUP_TYPE } }) => (ROLLUP_TYPE ? `${TQ_LOC} ${ROLLUP_TYPE}` : []));
-    await expect.poll(asked).toEqual(['SOUTH BRCH']);
-    goTo('TX1');
-    await expect.poll(asked).toEqual(['SOUTH BRCH', 'TX1 BRCH']);
-  },
-);
+test.each([
+  ['DIV', ['Branch', 'Rep']],
+  ['TEAM', ['Branch', 'Rep']],
+  ['BRCH', []],
+])('the plans of a location of level %s are put together by %j', (type, offered) => {
+  fakeSession();
+  for (const kind of ['callPlans', 'salesPlans'] as const) {
+    const list = rollupPage(kind, { type, key: 'TX13' });
+    expect(list.offered.map(({ text }) => text)).toEqual(offered);
+    list.end();
+  }
+});

@@ -26,8 +26,8 @@ const levels: readonly Option<string>[] = [
   { text: 'Rep', value: REP },
 ];
 
-/** How many of the levels are offered at one; a branch, below which there is none, stands there itself. */
-const below: Readonly<Record<string, number>> = { EXEC: 5, CORP: 4, GRP: 3, DIV: 2, TEAM: 2, BRCH: 2 };
+/** How many of the levels lie below one. There is none below a branch, whose own card leads to its customers. */
+const below: Readonly<Record<string, number>> = { EXEC: 5, CORP: 4, GRP: 3, DIV: 2, TEAM: 2 };
 const levelsBelow = (level: string) => levels.slice(levels.length - (below[level] ?? 0));
 
 /** The plans of an organisation, put together by one of the levels below a location. */
