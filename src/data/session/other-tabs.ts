@@ -12,8 +12,8 @@ import { Guest, type UserRecord } from './user-records';
 export interface Follower {
   /** Takes its turn among the steps that change the session. */
   alone<T>(step: () => Promise<T>): Promise<T>;
-  /** What belongs to the session before is over. */
-  beginAnew(): void;
+  /** What belongs to the session before is over; one that goes on still brings its answers. */
+  beginAnew(goesOn: boolean): void;
   /** The page isn't for whoever sits there now; it is shown again once the session here is theirs. */
   hidePage(): void;
   /** The person decides in the sign-in dialog whether they go on here. */
@@ -69,8 +69,9 @@ export class OtherTabs {
     const next = (await this.sharedUser()) ?? new Guest();
     const place = placeOf(user.userData);
     this.#noticed = undefined;
-    follower.beginAnew();
-    if (user.isSameAs(next)) {
+    const isSame = user.isSameAs(next);
+    follower.beginAnew(isSame && tabs.isSession(user.sessionId));
+    if (isSame) {
       const isMoved = placeOf(next) !== place;
       if (isMoved) requestQueue.clear();
       user.renewUserData(next);

@@ -481,6 +481,34 @@ test('a tab that is opened while another one changes the location tells the serv
   expect([await told, practice.names()]).toEqual([true, ['tqMobileLog.checkStatus']]);
 });
 
+test('what was sent is answered also when another tab changes the location meanwhile', async () => {
+  await signIn.login('region', password);
+  let deliver: (() => void) | null = null;
+  sendWith(async (url, init) => {
+    const reply = await practice.carry(url, init);
+    if (url.endsWith('NotebookUpdate'))
+      await new Promise<void>((resolve, reject) => {
+        deliver = resolve;
+        init.signal!.addEventListener('abort', reject);
+      });
+    return reply;
+  });
+  const saved = note('a long one');
+  await expect.poll(() => deliver).not.toBeNull();
+  for (const key of ['session', 'sessionUser'])
+    localStorage.setItem(
+      key,
+      localStorage
+        .getItem(key)!
+        .replace(/ RG13$/, ' TX13')
+        .replace('"currentRollup":"RG13"', '"currentRollup":"TX13"'),
+    );
+  signIn.otherTabs.follow();
+  await expect.poll(() => session.user.currentRollup?.id).toBe('TX13');
+  deliver!();
+  expect(await saved).toMatchObject({ success: true });
+});
+
 test('a customer acts for the account that they see, also when the answer to a switch is lost', async () => {
   await signIn.login('plants@lonestar.example', password);
   const { customerList, customerNo } = session.user;

@@ -85,7 +85,7 @@ export class SignIn
     this.account = new AccountChange(session, this.place);
     this.otherTabs = new OtherTabs(session, {
       alone: (step) => this.#alone(step),
-      beginAnew: () => this.#beginAnew(),
+      beginAnew: (goesOn) => (goesOn ? this.#closeDialog() : this.#beginAnew()),
       hidePage: () => this.#hidePage(),
       askToSignIn: (expiry) => this.#askUnseen(expiry),
       resetScreens: () => {
