@@ -112,6 +112,10 @@ export const keptOrder = {
   /** The location to which staff return afterwards. */
   home: (owner: string): string | null => tried(() => find(owner)?.home || null, null),
 
+  /** The same, from a location: where the order of another tab has led there, that from which it did. */
+  homeFrom: (owner: string, location: string): string =>
+    (keptOrder.read(owner)?.tqLoc === location && keptOrder.home(owner)) || location,
+
   /** What staff had open in this tab before a reload: another tab may have begun an order since. */
   readOfTab: (owner: string): OfTab | null =>
     tried(() => {

@@ -5,6 +5,7 @@ import { requestQueue } from '../../../data/request/request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { session, signIn, user } from '../../../data/session/current';
 import { Product } from '../../../products/records/product';
+import { keptOrder } from '../../kept-order';
 import { Source } from './source';
 import { StaffEngine, type OrderHost } from './staff-engine';
 import { StaffOrder } from './staff-order';
@@ -735,6 +736,15 @@ describe('another order', () => {
     expect([user.currentRollup?.id, host.locAfterOrder, shown()]).toEqual(['TX3', 'TX1', ['5: 1']]);
     await engine.closeOrder();
     expect([user.currentRollup?.id, host.locAfterOrder, shown()]).toEqual(['TX1', null, []]);
+  });
+
+  test('leads people back to where they were before the order of another tab led them elsewhere', async () => {
+    user.currentRollup = user.fetchRollupNode('TX2');
+    keptOrder.write('ANN', { order: JSON.stringify({ tqLoc: 'TX2' }), home: 'TX1' });
+    answers['TorvekMobileShoppingCart.Order'] = order(item('5', 1));
+    await open('TX3');
+    await engine.closeOrder();
+    expect(user.currentRollup?.id).toBe('TX1');
   });
 
   test('goes on being confirmed to the address that the server knows', async () => {

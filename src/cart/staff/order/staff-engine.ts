@@ -12,6 +12,7 @@ import { trackEvent } from '../../../foundation/analytics';
 import { writeDate } from '../../../foundation/date-pattern';
 import { formatMoney, sumOf } from '../../../foundation/number';
 import { areEqual } from '../../../foundation/values';
+import { keptOrder } from '../../kept-order';
 import { goToCart } from '../../links';
 import type { Product } from '../../../products/records/product';
 import { customer as customerService } from '../../../customers/operations';
@@ -806,7 +807,7 @@ export class StaffEngine {
       return null;
     }
     const before = host.locAfterOrder;
-    host.locAfterOrder ??= from;
+    host.locAfterOrder ??= keptOrder.homeFrom(user.userId ?? '', from);
     return async () => {
       if ((await signIn.location.changeRollup(from)).success) host.locAfterOrder = before;
     };
