@@ -70,7 +70,8 @@ export class OtherTabs {
     const place = placeOf(user.userData);
     this.#noticed = undefined;
     const isSame = user.isSameAs(next);
-    follower.beginAnew(isSame && tabs.isSession(user.sessionId));
+    // What a customer orders must not go on for another account; staff name the location in what they send.
+    follower.beginAnew(isSame && user.isUldaUser && tabs.isSession(user.sessionId));
     if (isSame) {
       const isMoved = placeOf(next) !== place;
       if (isMoved) requestQueue.clear();
