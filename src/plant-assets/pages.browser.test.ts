@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Action } from '../components/actions';
 import { validCodes } from '../data/code-lists/valid-codes';
+import { ROLE } from '../data/constants';
 import { fakeSession, recordedNotices } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { useDevice } from '../device/device';
@@ -19,6 +20,7 @@ import type { RecordPage } from './pages/record-page';
 import { QEL } from './qel';
 import { Site } from './records/site';
 import type { SiteView } from './site/site-view';
+import { SitesOfPlace } from './sites/sites-of-place';
 
 beforeEach(() => {
   fakeSession();
@@ -153,6 +155,17 @@ test('a site offers its own storerooms again after another one was opened in ano
   await expect.poll(offered).toEqual(['1']);
   for (const each of [first, second]) each.end();
   openSites.release(site);
+});
+
+test('a team finds without a connection the sites that it has opened, whose customers belong to branches', async () => {
+  const team = { id: 'OSV1', PERCEIVED_USER_ROLE: ROLE.TEAM, hasRollupAccess: true };
+  session.setUserFacade({ sessionId: 'S', user: { rolluptree: [team], defaultRollup: 'OSV1' } });
+  QEL.releaseSite((await QEL.syncSiteWithServer('1'))!);
+  const found = new SitesOfPlace({ loadDefer: 0 });
+  found.choose(session.user.currentRollup, false, '');
+  await found.load();
+  expect(found.rows.map(({ SITE_NAME }) => SITE_NAME)).toEqual(['Mill']);
+  found.end();
 });
 
 test('a site whose data are taken off the device is left', async () => {

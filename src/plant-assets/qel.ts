@@ -2,6 +2,7 @@ import { sendNew } from '../components/send-new';
 import { changes } from '../data/changes';
 import { device } from '../device/device';
 import { holdMask } from '../data/request/view-mask';
+import { user } from '../data/session/current';
 import { loadSiteValidCodes, loadValidCodes } from './code-lists';
 import * as documents from './documents';
 import { kindOf, kinds, type KindName, type RecordOf } from './kinds';
@@ -91,6 +92,7 @@ export const QEL = {
         );
       }
       if (site.site.DOWNLOADED) {
+        if (user.currentRollup?.isTeam) site.site.set({ TEAM_ID: user.currentRollup.id });
         timer ??= setTimeout(() => giveUp.abort(), PATIENCE);
         await Promise.race([openSites.during(site, () => prepare(site)), givenUp]);
         return site;

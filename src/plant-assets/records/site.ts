@@ -84,6 +84,8 @@ export class Site extends record(
     ...each(date('h:i A'), ['SUN_OPEN_TIME', 'SUN_CLOSE_TIME']),
     /** All of it has been on this device once. */
     DOWNLOADED: boolean(own),
+    /** The team for which it was opened here last: its customers belong to branches, which aren't below a team. */
+    TEAM_ID: text(own),
     /** From when on the server is asked for changes. */
     LAST_SYNC: date(undefined, own),
     ...each(boolean(own), ['UNSAVED_CHANGES', 'UNRESOLVED_CONFLICTS', 'RESOLVED_CONFLICTS']),

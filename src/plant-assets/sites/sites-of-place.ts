@@ -46,11 +46,15 @@ export class SitesOfPlace extends Sites {
 
   /** Without a connection only those on this device, which can be searched then. */
   choose(place: RollupNode | null, isOnline: boolean, query: string) {
-    const ids = place?.rollupChildren ?? null;
+    const [PRIMARY_TQ_LOC, TEAM_ID] = place?.isTeam
+      ? [null, place.id]
+      : [place?.rollupChildren ?? null, null];
+    const before = [this.fetchParam('PRIMARY_TQ_LOC'), this.fetchParam('TEAM_ID')];
     // An account of the place before would leave nothing here.
-    if (!areEqual(ids, this.fetchParam('PRIMARY_TQ_LOC'))) this.narrowTo({ PRIMARY_CUSTOMER: '' });
+    if (!areEqual([PRIMARY_TQ_LOC, TEAM_ID], before)) this.narrowTo({ PRIMARY_CUSTOMER: '' });
+    this.setRequiredParams(TEAM_ID ? 'TEAM_ID' : 'PRIMARY_TQ_LOC');
     this.setSecondaryParams({ USER_TQ_LOC: isOnline && place ? place.id : null });
-    this.setParams({ PRIMARY_TQ_LOC: ids });
+    this.setParams({ PRIMARY_TQ_LOC, TEAM_ID });
     this.setQuery(isOnline ? '' : query);
   }
 }
