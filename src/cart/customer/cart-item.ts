@@ -11,11 +11,15 @@ import { torvekMobileSOLRSearch } from '../../products/operations';
 import { currentPlace } from '../../products/records/current-place';
 import { Product } from '../../products/records/product';
 
+/** In what it is sold. */
+const unit = [
+  'uomDescription',
+  'defaultSalesUomDescription',
+  'defaultSalesUom',
+  'defaultSalesUomQty',
+] as const;
 /** What depends on the account that buys. */
-const ofAccount = [
-  ...(['unitPrice', 'defaultSalesUnitPrice', 'uomDescription', 'defaultSalesUomDescription'] as const),
-  ...(['defaultSalesUom', 'defaultSalesUomQty', 'customerStockNo'] as const),
-];
+const ofAccount = ['unitPrice', 'defaultSalesUnitPrice', ...unit, 'customerStockNo'] as const;
 
 /** For whom and when its price was found, and what was said of it then. */
 const foundWith = ({ account, place, readAt, custComment }: Product) => ({
@@ -46,8 +50,18 @@ export class CartItem extends record(
     return !isInOwnWords(this) && (this.isPricedElsewhere || +(this.pricedOn ?? 0) !== +today());
   }
 
-  /** Costs what the product costs for the account that buys now; without a price when it is no longer sold. */
-  takePrice(product = new Product()) {
+  /** The product where it is no longer sold: without a price, but still what the account wants of it. */
+  get #unsold() {
+    const values = unit.map((name) => [name, this.get(name)]);
+    const { customerStockNo, knownComment: custComment } = this;
+    return new Product({
+      ...Object.fromEntries(values),
+      ...(!this.isPricedElsewhere && { customerStockNo, custComment }),
+    });
+  }
+
+  /** Costs what the product costs for the account that buys now. */
+  takePrice(product = this.#unsold) {
     const values = ofAccount.map((name) => [name, product.get(name)]);
     const { custComment } = product;
     this.set({

@@ -92,6 +92,21 @@ test('a comment that one account has on a product stays off the order of another
   kept!.takePrice(of('1', 'Press 4'));
   changed!.takePrice(of('2', 'Press 4'));
   expect(cart.allRows.map(({ custComment }) => custComment)).toEqual(['Press 4', 'For Ida']);
+  kept!.pricedFor = 'TX13 200';
   kept!.takePrice();
   expect(kept!.custComment).toBe('');
+});
+
+test('what is no longer sold loses its price, but neither its unit nor what the account calls it', () => {
+  const cart = new CustomerCart();
+  const box = { defaultSalesUom: 'BX', defaultSalesUomQty: 100 };
+  cart.addProducts([product('1', { ...box, customerStockNo: '12-4001', custComment: 'Dryer 2' })]);
+  const [line] = cart.allRows;
+  line!.takePrice();
+  const sent = { default_sales_uom: 'BX', default_sales_uom_qty: 100, unit_price: null };
+  const own = { cust_stock_no: '12-4001', cust_comment: 'Dryer 2' };
+  expect(line!.fetchServerData()).toMatchObject({ ...sent, ...own });
+  line!.pricedFor = 'TX13 200';
+  line!.takePrice();
+  expect(line!.fetchServerData()).toMatchObject({ ...sent, cust_stock_no: '', cust_comment: '' });
 });
