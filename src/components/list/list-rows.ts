@@ -191,7 +191,7 @@ export class ListRows extends define(Component, {
   }
 
   #scrolled() {
-    this.#swipes.close();
+    this.#swipes.scrolled();
     this.#pin();
   }
 

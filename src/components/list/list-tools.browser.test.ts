@@ -115,6 +115,22 @@ describe('buttons behind a row', () => {
     await userEvent.keyboard('{Enter}');
     expect(done).toEqual(['delete Workshop']);
   });
+
+  test('keep the keyboard where the list moves to show them, and are covered when it moves else', async () => {
+    const { list, row, pushed } = await show();
+    list.setHeight(70);
+    await userEvent.keyboard('{Tab}{Tab}');
+    await expect.poll(() => pushed('Mill')).toBe(-100);
+    const button = document.activeElement!;
+    list.inner.scrollTop = 30;
+    await new Promise((done) => setTimeout(done, 100));
+    expect(document.activeElement).toBe(button);
+    await drag(row('Workshop'), { x: -170 });
+    await expect.poll(() => pushed('Workshop')).toBe(-200);
+    (document.activeElement as HTMLElement).blur();
+    list.inner.scrollTop = 40;
+    await expect.poll(() => pushed('Workshop')).toBe(0);
+  });
 });
 
 const server = (isFine = true) => {

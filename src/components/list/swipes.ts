@@ -95,6 +95,11 @@ export class Swipes {
       (holder.firstElementChild as HTMLElement).focus({ preventScroll: true });
   }
 
+  /** The list has moved. Perhaps because the keyboard came to a button that wasn't in view: it stays there. */
+  scrolled() {
+    if (!this.#open?.lastElementChild!.contains(document.activeElement)) this.close();
+  }
+
   /** Its buttons are those of a record; they stay uncovered while that is the same. */
   draw<R extends DataRecord>(holder: HTMLElement, record: R, actions: readonly Action<R>[]) {
     if (holder === this.#open && !record.isSameAs(this.#records.get(holder))) this.close();
