@@ -121,6 +121,11 @@ export class CartItemView extends define(Container, {
     if (isQuantity(quantity)) line.qty = quantity;
   }
 
+  /** Emptied, it is gone before the row hears that it was left. */
+  updateCustCommentInput(field: PencilText | null) {
+    field?.on('edited', () => this.#left());
+  }
+
   updateNumQty(field: NumberField | null) {
     field?.on('blur', () => this.#leaveQuantity(field));
   }
@@ -145,6 +150,10 @@ export class CartItemView extends define(Container, {
       () => [this.getNumQty(), !(this.getRecord()?.qty ?? 0)] as const,
       ([quantity, isMissing]) => quantity?.mark(isMissing),
     );
-    this.listen(this.el, 'focusout', () => this.getRecord() && this.fire('line_left', this.getRecord()!));
+    this.listen(this.el, 'focusout', () => this.#left());
+  }
+
+  #left() {
+    if (this.getRecord()) this.fire('line_left', this.getRecord()!);
   }
 }

@@ -547,3 +547,23 @@ describe('a quantity of the cart', () => {
     expect(changes()).toEqual([]);
   });
 });
+
+test('a description in the cart is told to the server once, also when it is emptied', async () => {
+  let custComment = 'Gate 3';
+  answer = (sent) => {
+    if (sent.name.endsWith('.UpdateItems')) [{ custComment }] = block(sent, 'itemInfo');
+    return { ...orderWith(), items: [{ ...line, custComment }] };
+  };
+  await order.refreshOrder();
+  mount(CartItemList, { height: 600 });
+  const typed = ['Gate 4', ''];
+  for (const [at, text] of typed.entries()) {
+    await userEvent.click(page.getByRole('button', { name: 'Edit' }));
+    await userEvent.fill(page.getByRole('textbox', { name: 'Extended Description:' }), text);
+    await userEvent.click(page.getByPlaceholder('Qty'));
+    await expect.poll(() => changes().length).toBe(at + 1);
+    expect(custComment).toBe(text);
+  }
+  await expect.element(page.getByText('Saving…')).not.toBeInTheDocument();
+  expect(changes()).toHaveLength(2);
+});
