@@ -1,3 +1,4 @@
+import { typed } from '../displays/contact';
 import { labelled } from '../displays/labelled';
 import { Notebooks as NotebookStore, type Notebook as NotebookRecord } from '../../data/common/notebook';
 import { user } from '../../data/session/current';
@@ -39,7 +40,7 @@ export class Notebooks extends define(List<NotebookRecord>, {
 
   protected override row({ NOTEBOOK_TEXT, NOTEBOOK_TYPE_DESC, LAST_UPD_DATE, LUP_NAME }: NotebookRecord) {
     return html`<span class="main">
-      <span class="name">${NOTEBOOK_TEXT}</span>
+      <span class="name">${typed(NOTEBOOK_TEXT)}</span>
       <span>${labelled('Type', NOTEBOOK_TYPE_DESC)}</span>
       <span>${labelled('Date', LAST_UPD_DATE)}</span>
       <span>${labelled('Name', LUP_NAME)}</span>
