@@ -143,6 +143,15 @@ test('a count goes on after a restart, without the server, and is sent with all 
     expect((await sqlite.query(`SELECT id FROM ${table}`)).rows).toEqual([]);
 });
 
+test('items outside of the bins that were typed in small letters aren’t counted as 0', async () => {
+  const { ITEMS } = await begun();
+  ITEMS.allRows.forEach((item, at) => (item.BIN_LOCATION = `A-${at + 1}`));
+  ITEMS.offerChoices([]);
+  ITEMS.filterModel!.setAny('BIN_RANGE', { from: null, to: 'a-2' });
+  ITEMS.countRestAsZero();
+  expect(ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 0, null]);
+});
+
 test('orders that are open are loaded again once a count may have become one', async () => {
   const reload = vi.fn<() => void>();
   const stop = changes.follow(() => orderList, reload);

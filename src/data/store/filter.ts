@@ -38,7 +38,19 @@ function compare(a: unknown, b: unknown): number {
   return Number(first) - Number(second);
 }
 
+/** Texts sort whatever their capitals. */
+const sortKey = (value: unknown) => (typeof value === 'string' ? value.toUpperCase() : comparable(value));
+
 type Test = (value: unknown) => boolean;
+
+/** A text lies between others where it would be sorted. */
+const placed =
+  (fits: (order: number) => boolean) =>
+  ({ value, caseSensitive }: Filter): Test => {
+    const key = caseSensitive ? comparable : sortKey;
+    const limit = key(value);
+    return (each) => each != null && fits(compare(key(each), limit));
+  };
 
 const folded = (value: unknown, caseSensitive?: boolean) => {
   const text = typeof value === 'string' ? value : String((value as number | null) ?? '');
@@ -54,22 +66,10 @@ const operators: Readonly<Record<string, (filter: Filter) => Test>> = {
     ({ value }) =>
     (each) =>
       compare(each, value) !== 0 && !areEqual(each, value),
-  '<':
-    ({ value }) =>
-    (each) =>
-      each != null && compare(each, value) < 0,
-  '<=':
-    ({ value }) =>
-    (each) =>
-      each != null && compare(each, value) <= 0,
-  '>':
-    ({ value }) =>
-    (each) =>
-      each != null && compare(each, value) > 0,
-  '>=':
-    ({ value }) =>
-    (each) =>
-      each != null && compare(each, value) >= 0,
+  '<': placed((order) => order < 0),
+  '<=': placed((order) => order <= 0),
+  '>': placed((order) => order > 0),
+  '>=': placed((order) => order >= 0),
   in:
     ({ value }) =>
     (each) =>
@@ -118,9 +118,6 @@ export function filterTest(filters: readonly Filter[]): ((record: DataRecord) =>
   });
   return tests.length ? (record) => tests.every((test) => test(record)) : null;
 }
-
-/** Texts sort whatever their capitals. */
-const sortKey = (value: unknown) => (typeof value === 'string' ? value.toUpperCase() : comparable(value));
 
 /** Sorts a copy; records that compare equal keep their order. */
 export function sorted<R extends DataRecord>(records: readonly R[], sorters: readonly Sorter[]): R[] {

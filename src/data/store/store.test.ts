@@ -303,6 +303,9 @@ describe('filters', () => {
     [{ property: 'QTY', value: 7, operator: '!=' }, [1]],
     [{ property: 'id', value: [1, 3] }, [1, 3]],
     [{ property: 'DUE', value: new Date(2024, 1, 1), operator: '>=' }, [1, 3]],
+    [{ property: 'NAME', value: 'BOLT', operator: '<=' }, [2]],
+    [{ property: 'NAME', value: 'c', operator: '>' }, [1]],
+    [{ property: 'NAME', value: 'a', operator: '<', caseSensitive: true }, [2]],
   ])('%o', (filter, expected) => {
     expect(idsOf(new Store({ model: Part, data: parts, filters: [filter] }))).toEqual(expected);
   });
