@@ -43,7 +43,11 @@ export class OrderSearch extends record('order search', {
   ...each(text(), ['ORDER_SEARCH_PO', 'ORDER_SEARCH_PART', 'searchUser', 'approvalStatus']),
   /** A part or a user is looked for within days. */
   isByDate: any<boolean>({ default: false }),
-  days: any<Span | null>({ validators: [check(isComplete, 'Please enter a complete date range')] }),
+  days: any<Span | null>({
+    validators: [
+      check((days, search) => !search.hasDays || isComplete(days), 'Please enter a complete date range'),
+    ],
+  }),
   /** "A" orders and quotes, "O" orders, "Q" quotes, "W" unfinished. */
   ORDER_SEARCH_TYPE: text({ default: 'A' }),
   /** "O" open, "C" closed, "B" both. */
