@@ -77,20 +77,22 @@ const numberOf = (value: unknown) => (isEmpty(value) || Number.isNaN(Number(valu
 const dayOf = (value: unknown) => parseDate(textOf(value), 'Y-m-d');
 const below = (...inputs: readonly SurveyInput[]): InputRow => ({ text: '', inputs, layout: 'below' });
 
-const otherInput = (other: AnswerOther, entry = 'other', onlyWithOther = false): SurveyInput => ({
+const otherInput = (other: AnswerOther, entry = 'other'): SurveyInput => ({
   kind: other.num_lines > 1 ? 'area' : 'text',
   entry,
   member: 'text',
   placeholder: other.text,
   maxLength: other.num_chars || null,
-  onlyWithOther,
 });
 
 /** The question's own words at its end; none where each row has them. */
-function otherRows({ answers, family }: Question): InputRow[] {
+function otherRows({ answers, family, required }: Question): InputRow[] {
   const other = answers?.other;
   if (!other?.visible || other.apply_all_rows) return [];
-  return [below(otherInput(other, 'other', family === 'single_choice' && other.is_answer_choice))];
+  const input = otherInput(other);
+  if (family !== 'single_choice' || !other.is_answer_choice) return [below(input)];
+  // To have chosen it says nothing to the server without the words.
+  return [below({ ...input, errorName: other.text, required, onlyWithOther: true })];
 }
 
 function singleChoice(question: Question): InputRow[] {

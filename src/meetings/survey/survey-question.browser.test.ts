@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
+import { inputsOf } from './inputs';
+import { Question } from './survey';
 import { SurveyQuestion } from './survey-question';
 
 test('a slider that begins at 0 is an answer once somebody has moved it, or has to answer', async () => {
@@ -17,4 +19,14 @@ test('a slider that begins at 0 is an answer once somebody has moved it, or has 
   expect(answers).toEqual({ needed: 0 });
   await userEvent.fill(page.getByRole('textbox', { name: 'Free' }), '0');
   expect(answers).toEqual({ free: 0, needed: 0 });
+});
+
+test('whoever has to answer and chooses their own words writes them', () => {
+  const answers = { choices: [{ id: 'a' }], other: { id: 'o', text: 'Else', is_answer_choice: true } };
+  const asked = inputsOf(Question.read({ family: 'single_choice', required: {}, answers }));
+  const missing = (choice_id: string) => {
+    const question = mount(SurveyQuestion, { asked, answers: { single: { choice_id } }, answer: () => {} });
+    return question.validate().required;
+  };
+  expect([missing('a'), missing('other')]).toEqual([[], ['Else']]);
 });

@@ -61,6 +61,7 @@ export class SurveyQuestion extends define(InputGroup, {
     const { kind, entry, member, onlyWithOther, initial } = input;
     const { component, settings: more, shown, answered } = kinds[kind];
     const own = Object.entries(input).filter(([name]) => !ownNames.has(name));
+    const isOther = () => this.getAnswers().single?.choice_id === 'other';
     const answerOf = () => this.getAnswers()[entry]?.[member] ?? null;
     const given = {
       ...Object.fromEntries(own),
@@ -70,7 +71,10 @@ export class SurveyQuestion extends define(InputGroup, {
         () => (shown ? shown(answerOf(), input) : answerOf()),
         (value) => this.getAnswer()!(entry, member, answered ? answered(value, input) : value),
       ),
-      ...(onlyWithOther && { hidden: bound(() => this.getAnswers().single?.choice_id !== 'other') }),
+      ...(onlyWithOther && {
+        hidden: bound(() => !isOther()),
+        required: bound(() => !!input.required && isOther()),
+      }),
     };
     row.add(component, given);
     // Whoever needn't answer says nothing with a thumb that begins at 0.
