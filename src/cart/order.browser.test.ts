@@ -88,6 +88,19 @@ test('a cart waits for its owner, also while somebody else has one, and joins wh
   await add('3');
 });
 
+test('what a customer wrote of a product stays when they bring more of it along', async () => {
+  const { order: earlier, add } = await started(ann);
+  await add('1');
+  earlier.forCustomers.cartItems.fetchItem('1')!.custComment = 'For Ida';
+  await Promise.resolve();
+  const later = await started(guest);
+  await later.add('1');
+  expect(await later.signIn(ann)).toBe('1: 2');
+  const line = later.order.forCustomers.cartItems.fetchItem('1')!;
+  line.takePrice(Product.read({ itemNo: '1', custComment: 'Dryer 2' }));
+  expect(line.custComment).toBe('For Ida');
+});
+
 /** Another tab has written under this name. */
 async function hear(order: Order, key: string) {
   window.dispatchEvent(new StorageEvent('storage', { key }));

@@ -50,6 +50,11 @@ export class CartItem extends record(
     return !isInOwnWords(this) && (this.isPricedElsewhere || +(this.pricedOn ?? 0) !== +today());
   }
 
+  /** Somebody has written something else of it than the account has to say. */
+  get hasOwnWords(): boolean {
+    return this.custComment !== this.knownComment;
+  }
+
   /** The product where it is no longer sold: without a price, but still what the account wants of it. */
   get #unsold() {
     const values = unit.map((name) => [name, this.get(name)]);
@@ -66,7 +71,7 @@ export class CartItem extends record(
     const { custComment } = product;
     this.set({
       ...Object.fromEntries(values),
-      ...(this.custComment === this.knownComment && { custComment }),
+      ...(!this.hasOwnWords && { custComment }),
       ...foundWith(product),
     });
   }

@@ -33,8 +33,14 @@ export class CustomerCart extends CartItems<CartItem> {
       const added: CartItem[] = [];
       for (const product of products) {
         const line = isInOwnWords(product) ? undefined : this.fetchItem(product.itemNo);
-        if (line) line.qty = sumOf([line.qty, product.qty]);
-        else added.push(lineFor(product));
+        if (!line) {
+          added.push(lineFor(product));
+          continue;
+        }
+        line.qty = sumOf([line.qty, product.qty]);
+        // Of an earlier cart that joins this one.
+        if (product instanceof CartItem && product.hasOwnWords && !line.hasOwnWords)
+          line.custComment = product.custComment;
       }
       this.add(added);
     });
