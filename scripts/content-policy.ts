@@ -13,7 +13,10 @@ export function contentPolicy(settings: { readonly values: Settings }): Plugin {
   return {
     name: 'content-policy',
     configResolved({ command, env }) {
-      const addresses = Object.entries(settings.values).filter(([, value]) => /^https?:/.test(value));
+      // One setting may list several.
+      const addresses = Object.entries(settings.values).flatMap(([name, value]) =>
+        value.split(',').flatMap((each) => (/^https?:/.test(each) ? [[name, each] as const] : [])),
+      );
       const hostsOf = (all: readonly Named[]) => [...new Set(all.map(([, address]) => hostOf(address)))];
       const hosts = hostsOf(addresses);
       // The simulated device's database is a WebAssembly module.
@@ -23,7 +26,7 @@ export function contentPolicy(settings: { readonly values: Settings }): Plugin {
         'script-src': [
           "'self'",
           ...(maySimulate ? ["'wasm-unsafe-eval'"] : []),
-          ...hostsOf(addresses.filter(([name]) => /script$/i.test(name))),
+          ...hostsOf(addresses.filter(([name]) => name.startsWith('VITE_TAG_MANAGER'))),
         ],
         // While developing, it waits there for a server that starts again.
         ...(command === 'serve' && { 'worker-src': ["'self'", 'blob:'] }),

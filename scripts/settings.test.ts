@@ -18,6 +18,7 @@ test.each([
     'https://{s}.tiles.example/{z}/{x}/{y}.png',
     'https://{s}.tiles.example/{z}/{x}/{y}.png',
   ],
+  ['VITE_TAG_MANAGER_HOSTS', 'Stats.example, *.ads.example', 'https://stats.example,https://*.ads.example'],
   ['VITE_OFFICE_PHONE', ' ', '2055550100'],
 ])('%s takes "%s"', (name, given, expected) => {
   expect(read({ [name]: given })).toEqual({
@@ -30,6 +31,8 @@ test('what can not be used ends the build, and a name that no setting has is tol
   expect(() => read({ VITE_EDITION: 'BREDLA' })).toThrow('VITE_EDITION is "BREDLA"');
   expect(() => read({ VITE_MOBILE_HOST: 'https://torvek.example/app' })).toThrow('VITE_MOBILE_HOST');
   expect(() => read({ VITE_HELP_DESK_PHONE: '555-0177' })).toThrow('ten digits');
+  // The number of the parcel would be lost behind it.
+  expect(() => read({ VITE_PARCEL_TRACKING: 'https://ups.example/track?loc=en_US' })).toThrow('without "?"');
   // What a file's "(###) ###-####" without quotes comes to.
   expect(() => read({ VITE_PHONE_FORMAT: '(' })).toThrow('ten #');
   expect(read({ VITE_HELPDESK_PHONE: '8005550177' }).warned).toEqual([

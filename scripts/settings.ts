@@ -18,6 +18,11 @@ const phoneFormat: Kind = [
   'a text with ten #, in quotes where it stands in a file',
 ];
 const address: Kind = [(given) => urlOf(addressOf(given)) && addressOf(given), 'an address'];
+/** One to which the application adds its question. */
+const asked: Kind = [
+  (given) => (/[?#]/.test(given) ? null : address[0](given)),
+  'an address without "?" and what follows it',
+];
 const server: Kind = [
   (given) => {
     const url = urlOf(addressOf(given));
@@ -26,22 +31,20 @@ const server: Kind = [
   'the address of a server, as in https://mobile.example',
 ];
 const host: Kind = [(given) => urlOf(addressOf(given))?.host ?? null, 'a host, as in mobile.example'];
-const hosts: Kind = [
-  (given) =>
-    given
-      .toLowerCase()
-      .split(/[\s,]+/)
-      .filter(Boolean)
-      .join(),
-  'hosts',
-];
+const listed = (text: string) =>
+  text
+    .toLowerCase()
+    .split(/[\s,]+/)
+    .filter(Boolean);
+const hosts: Kind = [(given) => listed(given).join(), 'hosts'];
+const servers: Kind = [(given) => listed(given).map(addressOf).join(), 'hosts'];
 const edition: Kind = [(given) => /^brelda$/i.exec(given)?.[0].toUpperCase() ?? null, '"BRELDA"'];
 
 type Row = readonly [kind: Kind, ownValue: string, purpose: string];
 
 /**
  * What a build may set for itself, in the environment or in a file `.env`; without it, it has the distributor's own
- * value. The page may reach the hosts of all addresses, and run scripts from those whose name holds "SCRIPT".
+ * value. The page may reach the hosts of all addresses, and run scripts from those of the tag manager.
  */
 export const table = {
   VITE_MOBILE_HOST: [server, '', "the servers that the device's application asks; a browser asks its page's"],
@@ -62,7 +65,7 @@ export const table = {
   VITE_WEB_CATALOGUE: [address, '', "the web store's products; without it, a page of VITE_WEB_STORE_DOMAIN"],
   VITE_MOBILE_SITE: [host, 'mobile.torvek.example', 'what people without a connection should try to reach'],
   VITE_PARCEL_TRACKING: [
-    address,
+    asked,
     'https://ups.example/WebTracking',
     'where a carrier shows the way of a parcel',
   ],
@@ -85,7 +88,7 @@ export const table = {
   VITE_HEADQUARTERS_STATE: [text, 'AL', 'the state of that branch'],
 
   VITE_WEB_MAP: [
-    address,
+    asked,
     'https://maps.example/maps',
     "the map service's web site, which is asked for places (?q=) and ways (?daddr=)",
   ],
@@ -101,14 +104,19 @@ export const table = {
     'answers where the place written behind it lies, as [{ "lat": …, "lon": … }]; without it, only known places',
   ],
   VITE_TIME_ZONES: [
-    address,
+    asked,
     '',
     "tells a position's time zone (?location=); without it, the company's servers do",
   ],
-  VITE_POSTAL_CODES: [address, '', 'tells its postal code (?latlng=), likewise'],
+  VITE_POSTAL_CODES: [asked, '', 'tells its postal code (?latlng=), likewise'],
   VITE_MAP_KEY: [text, '', 'the key for both'],
 
   VITE_TAG_MANAGER_SCRIPT: [address, '', "the tag manager's script up to the container's id"],
+  VITE_TAG_MANAGER_HOSTS: [
+    servers,
+    '',
+    'the hosts, separated by commas, from which its tags load scripts and to which they report visits',
+  ],
   VITE_TAG_MANAGER_DEV: [text, '', 'the id for hosts with "dev" in their name and on this machine'],
   VITE_TAG_MANAGER_QAT: [text, '', 'the id for hosts with "qat"'],
   VITE_TAG_MANAGER_PROD: [text, '', 'the id for all others'],
