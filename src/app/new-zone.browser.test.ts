@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { fakeSession, recordedNotices } from '../data/request/testing';
+import { formsInTrays } from '../components/fields/forms-in-trays';
 import { temporary } from '../device/temporary';
-import { Container } from '../foundation/component';
+import { Container, create, Panel } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import { followZone } from './new-zone';
 
@@ -26,5 +27,10 @@ test('a page is read anew in another time zone, but not unasked where somebody h
     [0, 1],
   ]);
   view.isChanged = false;
+  const tray = create(Panel, { open: true });
+  const stopNoting = formsInTrays.add(Object.assign(tray.add(Container), { isChanged: true }), tray);
+  expect(await comeBack()).toEqual([0, 1]);
+  stopNoting();
+  tray.end();
   expect(await comeBack()).toEqual([1, 1]);
 });

@@ -1,4 +1,4 @@
-import { isChanged } from '../components/navigation/unsaved';
+import { isAnyChanged } from '../components/navigation/unsaved';
 import { notice } from '../data/request/notice';
 import { session } from '../data/session/current';
 import type { Component } from '../foundation/component';
@@ -22,7 +22,7 @@ export function followZone(view: Component, reload = () => location.reload()) {
   const look = async () => {
     const zone = zoneNow();
     if (zone === begun || document.hidden || !session.isOnline || isMasked()) return;
-    if (isChanged(view)) {
+    if (isAnyChanged(view)) {
       if (zone === told) return;
       told = zone;
       if (!(await notice.confirm(reloading))) return;

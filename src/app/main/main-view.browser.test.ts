@@ -3,11 +3,12 @@ import { temporary } from '../../device/temporary';
 import { user } from '../../data/session/current';
 import { Ulda } from '../../data/session/ulda';
 import { Guest } from '../../data/session/user-records';
-import { Container, create, register } from '../../foundation/component';
+import { formsInTrays } from '../../components/fields/forms-in-trays';
+import { Container, create, Panel, register } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { settle } from '../../foundation/reactive';
 import { request } from '../../data/request/request';
-import { fakeServer } from '../../data/request/testing';
+import { fakeServer, recordedNotices } from '../../data/request/testing';
 import { firstScreen, prepareOthersSoon } from './first-screen';
 import { TqMain } from './main-view';
 
@@ -21,6 +22,25 @@ test('a page that comes late opens where it was asked for, not over another tab'
   come(late);
   await opening;
   expect(late.isEnded).toBe(true);
+});
+
+test('whoever goes offline loses a tray with changes only after a word, and keeps one of the tab that stays', async () => {
+  const answer = { confirm: false };
+  const notices = recordedNotices(answer);
+  const main = mount(TqMain);
+  const tray = create(Panel, { edge: 'right' });
+  formsInTrays.add(Object.assign(tray.add(Container), { isChanged: true }), tray);
+  const goOffline = async () => [await main.mayGoOffline(), tray.getOpen(), notices.shown.length];
+  await main.showTab('more_tab_panel');
+  tray.show();
+  expect(await goOffline()).toEqual([true, true, 0]);
+  tray.hide();
+  await main.showTab('home_tab_panel');
+  tray.show();
+  expect(await goOffline()).toEqual([false, true, 1]);
+  answer.confirm = true;
+  expect(await goOffline()).toEqual([true, false, 2]);
+  tray.end();
 });
 
 test('the search of a guest gets nothing that only staff search for while they sign in', async () => {

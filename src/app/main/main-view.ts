@@ -290,8 +290,9 @@ export class TqMain
   }
 
   /** Only one tab stays without a connection, and the pages of the others end. */
-  mayGoOffline(): Promise<boolean> {
-    return this.#mayReset(this.getTabPanel()!.tabs.filter((tab) => tab !== this.getMoreTabPanel()));
+  async mayGoOffline(): Promise<boolean> {
+    const { tabs, activeItem } = this.getTabPanel()!;
+    return (await fetchUnsaved())?.mayKeepOnly(this.getMoreTabPanel()!, tabs, activeItem) ?? true;
   }
 
   /** Shows the first tab, and every tab on its first page. */
@@ -307,7 +308,7 @@ export class TqMain
 
   /** After a time without a connection. Whoever would lose changes goes on where they were. */
   async beginAnew(): Promise<void> {
-    if (!(await fetchUnsaved())?.isChanged(this)) await this.reset();
+    if (!(await fetchUnsaved())?.isAnyChanged(this)) await this.reset();
   }
 
   /** Staff also return to their own location. */

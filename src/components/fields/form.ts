@@ -15,6 +15,7 @@ import { peek } from '../../foundation/reactive';
 import { areEqual } from '../../foundation/values';
 import './form.css';
 import type { Field } from './field';
+import { formsInTrays } from './forms-in-trays';
 import type { Input } from './input';
 import { InputGroup } from './input-group';
 
@@ -87,7 +88,10 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
   protected override ready() {
     super.ready();
     const tray = this.up(Panel);
-    if (tray) this.keep(tray.on('hide', () => this.#forget()));
+    if (tray) {
+      this.keep(tray.on('hide', () => this.#forget()));
+      this.keep(formsInTrays.add(this, tray));
+    }
     for (const event of ['pointerdown', 'focusin'] as const)
       this.listen(this.el, event, () => this.#begin(), { capture: true });
   }

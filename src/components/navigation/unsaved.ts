@@ -1,5 +1,6 @@
 import { notice } from '../../data/request/notice';
-import { type Component, Container } from '../../foundation/component';
+import { type Component, Container, leaveTrays } from '../../foundation/component';
+import { formsInTrays } from '../fields/forms-in-trays';
 import { Navigator } from './navigator';
 import { NavContainer } from './page-stack';
 
@@ -17,6 +18,9 @@ const isLeaving = (page: Component) =>
 export const isChanged = (page: Component & { readonly isChanged?: boolean }): boolean =>
   !isLeaving(page) && (page.isChanged ?? partsOf(page).some(isChanged));
 
+/** The same of a whole view, with the trays over it. */
+export const isAnyChanged = (view: Component): boolean => [view, ...formsInTrays.open].some(isChanged);
+
 /** Asks whoever would lose changes by a tap elsewhere, which ends these pages. Going back asks nobody. */
 export const mayEnd = (pages: readonly Component[]): true | Promise<boolean> =>
   !pages.some(isChanged) ||
@@ -31,6 +35,15 @@ const aboveFirst = (view: Component | undefined): readonly Component[] =>
 
 export const mayReset = (views: readonly Component[]) => mayEnd(views.flatMap(aboveFirst));
 
+/** The same where all views but one end, with the tray that has slid in over them. */
+export async function mayKeepOnly(staying: Component, views: readonly Component[], seen: Component | null) {
+  const trays = seen === staying ? [] : formsInTrays.open;
+  const ending = views.filter((view) => view !== staying);
+  const may = await mayEnd([...ending.flatMap(aboveFirst), ...trays]);
+  if (may && seen !== staying) leaveTrays();
+  return may;
+}
+
 /** The browser asks whoever would lose what they have typed with the page; it stays when they call or write to somebody. */
 export function askBeforeLeaving(view: Component) {
   let stays = false;
@@ -39,7 +52,7 @@ export function askBeforeLeaving(view: Component) {
     stays = /^(tel|sms|mailto|fax):/.test(destination.url);
   });
   addEventListener('beforeunload', (event) => {
-    if (isChanged(view) && !stays) event.preventDefault();
+    if (isAnyChanged(view) && !stays) event.preventDefault();
     stays = false;
   });
 }
