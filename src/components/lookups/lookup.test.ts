@@ -230,6 +230,11 @@ test('a typed text can be the value, or a choice of its own', async () => {
   vi.advanceTimersByTime(10);
   free.leave();
   expect(stateOf(free)).toEqual(['Kess', 'Kess', null]);
+  free.choose(free.firstFound);
+  free.type('Quill');
+  vi.advanceTimersByTime(10);
+  free.leave();
+  expect(stateOf(free)).toEqual(['Quill', 'Quill', null]);
 
   const { store } = server();
   const offered = lookupOver(store, remote, { offersText: true });

@@ -100,13 +100,14 @@ export class Lookup {
     return this.#searched.length >= this.getRules().minChars;
   }
 
-  /** A text that was emptied chooses nothing. */
+  /** A text that was emptied chooses nothing; one that is the value itself takes the place of what was chosen. */
   type(text: string) {
+    const { allowCustomValue } = this.getRules();
     if (!this.isTyping) this.#textBefore = this.text;
     this.text = text;
     this.isTyping = true;
-    if (!text) this.record = this.value = null;
-    if (this.getRules().allowCustomValue && !this.record) this.value = text;
+    if (!text || allowCustomValue) this.record = this.value = null;
+    if (allowCustomValue) this.value = text;
     this.#offerText();
     this.search();
     this.changed();
