@@ -175,6 +175,23 @@ test('a count whose mail fails is sent once, and after a restart only its mail',
   expect(server.names().filter((name) => [update, mail].includes(name))).toEqual([update, mail, mail, mail]);
 });
 
+test('a mail that somebody has begun and then only uploads the count goes nowhere, and keeps no plan open', async () => {
+  const group = await begun();
+  notices = recordedNotices({ confirm: true });
+  setPages({ ...pages, goBackToTabs: async () => true });
+  const page = mount(GroupPage, { countGroup: group });
+  group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100' });
+  group.set({ EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }], EMAIL_CLOSE_COUNT: false });
+  const upload = page
+    .getDoneTray()!
+    .getActions()
+    .find(({ text }) => text === 'Upload Count');
+  await upload!.handler!();
+  const sent = server.sent.filter(({ name }) => [update, mail].includes(name));
+  expect(sent.map(({ name, fields }) => [name, fields.createOrder])).toEqual([[update, 'Y']]);
+  page.end();
+});
+
 test('a mail that may have arrived before a restart is sent again only to whoever wants that', async () => {
   const first = await begun();
   first.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });

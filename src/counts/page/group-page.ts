@@ -88,6 +88,8 @@ export class GroupPage extends define(NavContainer, {
   #found: Item | null = null;
   #cameFromList = false;
   #isLeaving = false;
+  /** Somebody has sent the mail from its page. */
+  #isMailMeant = false;
   #hasToldOfFailure = false;
 
   get group(): Group {
@@ -322,7 +324,7 @@ export class GroupPage extends define(NavContainer, {
   }
 
   #writeMail() {
-    return this.#open(EmailPage, 'Email', () => this.#submit());
+    return this.#open(EmailPage, 'Email', () => this.#submit(true));
   }
 
   /** A page of its own before the count is sent. */
@@ -333,8 +335,12 @@ export class GroupPage extends define(NavContainer, {
     return this.#push(create<ReviewPage | EmailPage>(kind, given));
   }
 
-  async #submit() {
+  /** A mail that was only begun goes nowhere, and closes nothing. */
+  async #submit(hasMail = false) {
     if (!(await notice.confirm({ title: 'Upload Count?', message: '' }))) return;
+    this.#isMailMeant ||= hasMail;
+    if (!this.#isMailMeant && !this.group.LOCAL_UPLOADED)
+      this.group.set({ EMAIL_RECIPIENTS: [], EMAIL_CLOSE_COUNT: true });
     if (await uploadCountGroup(this.group)) await this.#leave();
   }
 
