@@ -172,12 +172,16 @@ test('the answer to a typed text changes neither that nor the choice; a list for
   expect(stateOf(lookup)).toEqual(['morr', null, null]);
 });
 
-test('a half-typed text gives way to the value also where its record is not in the list', () => {
+test('a half-typed text gives way to the value, also to none and where its record is not in the list', () => {
   const lookup = lookupOver(server().store, remote);
   lookup.show('KES');
   lookup.type('ostr');
   lookup.leave();
   expect(stateOf(lookup)).toEqual(['KES', 'KES', null]);
+  lookup.choose(null);
+  lookup.type('ostr');
+  lookup.leave();
+  expect(stateOf(lookup)).toEqual(['', null, null]);
 });
 
 test('tells when the list answers what was typed, unless that has changed meanwhile', async () => {

@@ -137,13 +137,13 @@ export class Lookup {
     this.changed();
   }
 
-  /** The keyboard has left: what is chosen shows again in place of a half-typed text. */
+  /** The keyboard has left: what is chosen, if only nothing, shows again in place of a half-typed text. */
   leave() {
     if (!this.isTyping) return;
     this.isTyping = false;
     if (this.record) this.text = this.displayOf(this.record);
-    else if (!isEmpty(this.value) && !this.getRules().allowCustomValue) this.text = this.#textBefore;
-    else return;
+    else if (this.getRules().allowCustomValue) return;
+    else this.text = isEmpty(this.value) ? '' : this.#textBefore;
     this.#endSearch();
     this.changed();
   }
