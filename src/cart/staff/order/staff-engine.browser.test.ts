@@ -646,6 +646,36 @@ describe('a customer', () => {
     expect([custPoNo, carrierAccount, shipToOverride, dirty]).toEqual(['7', '', false, false]);
   });
 
+  test('finds their own stock numbers in the order, not those of the one before', async () => {
+    let lines = ['1', '2', '3', '4'].map((itemNo) => ({ ...item(itemNo, 1), custStockNo: `A-${itemNo}` }));
+    const held = (shipToCustNo: string) => ({ ...order(...lines), shipToCustNo });
+    answers[shopping('UpdateHeaderField')] = (sent: Sent) => {
+      const { customerNo } = block(sent, 'customerInfo');
+      // The server knows one of them itself.
+      if (customerNo === '200') lines[3]!.custStockNo = 'B-4';
+      return held(customerNo);
+    };
+    answers[shopping('UpdateItems')] = (sent: Sent) => {
+      const sentLines: typeof lines = block(sent, 'itemInfo');
+      lines = lines.map((line) => ({
+        ...line,
+        custStockNo: (sentLines.find(({ itemNo }) => itemNo === line.itemNo) ?? line).custStockNo,
+      }));
+      return held('200');
+    };
+    answers['TorvekMobileSOLRSearch.ProductDetail'] = ({ fields: { itemNo, customerNo } }: Sent) => {
+      const customerStockNo = customerNo === '100' ? `A-${itemNo}` : itemNo === '1' ? 'B-1' : '';
+      return { itemList: itemNo === '3' ? [] : [{ itemNo, customerStockNo }] };
+    };
+    const numbers = () => host.cartItems.allRows.map(({ custStockNo }) => custStockNo);
+    begun(...lines);
+    await engine.setOrderCustomer('TX1', '100');
+    expect(numbers()).toEqual(['A-1', 'A-2', 'A-3', 'A-4']);
+    expect(server.names()).not.toContain(shopping('UpdateItems'));
+    await engine.setOrderCustomer('TX1', '200');
+    expect(numbers()).toEqual(['B-1', '', '', 'B-4']);
+  });
+
   test.each([
     ['200', ''],
     ['100', 'X1'],

@@ -14,7 +14,8 @@ import { formatMoney, sumOf } from '../../../foundation/number';
 import { areEqual } from '../../../foundation/values';
 import { keptOrder } from '../../kept-order';
 import { goToCart } from '../../links';
-import type { Product } from '../../../products/records/product';
+import { torvekMobileSOLRSearch } from '../../../products/operations';
+import { Product } from '../../../products/records/product';
 import { customer as customerService } from '../../../customers/operations';
 import { Customer } from '../../../customers/records/customer';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
@@ -143,6 +144,8 @@ function tellOrderEntryError({ data }: Done) {
 const customerNotSet = 'There was a problem setting the customer for the order';
 const stillOverridden =
   'The order still has the former customer’s "Ship To Override". Clear it before you place the order.';
+const stillNumbered =
+  'Lines of the order still have a stock number that is not this customer’s. Remove and add them again.';
 const customerMissing: Done = {
   success: false,
   errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
@@ -718,6 +721,7 @@ export class StaffEngine {
       if (!(await this.#catchUp())) return declined;
       const { orderData: order } = this.host;
       const { tqLoc: formerPlace, shipToCustNo: former } = order;
+      const numbers = this.#stockNumbers;
       if (!order.orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
       const answer = await shoppingCart.updateHeaderField(
         {
@@ -737,8 +741,32 @@ export class StaffEngine {
       const success = await this.#loadCustomer(order, tqLoc, customerNo);
       const isSame = former === customerNo && formerPlace === tqLoc;
       if (former && !isSame) await this.#forgetFormer(order, former);
+      if (!isSame) await this.#renumber(numbers, { tqLoc, customerNo }, !former);
       return { ...outcome, success };
     });
+  }
+
+  get #stockNumbers(): ReadonlyMap<OrderLine, string> {
+    const named = this.host.cartItems.allRows.filter(({ custStockNo }) => custStockNo);
+    return new Map(named.map((line) => [line, line.custStockNo]));
+  }
+
+  /**
+   * What one customer calls the goods stands on no papers of another, unless the server has seen to that. What no
+   * catalogue has was numbered by hand, for the order's first customer.
+   */
+  async #renumber(numbers: ReadonlyMap<OrderLine, string>, customer: Params, isFirst: boolean) {
+    const left = [...numbers].filter(([line, number]) => this.#isThere(line) && line.custStockNo === number);
+    const own = await Promise.all(
+      left.map(async ([{ itemNo }, number]) => {
+        const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...customer }, quiet);
+        const row = success && data.itemList?.[0];
+        return row ? Product.read(row).customerStockNo : isFirst ? number : '';
+      }),
+    );
+    for (const [at, [line]] of left.entries()) line.custStockNo = own[at]!;
+    const changed = left.map(([line]) => line).filter(({ dirty }) => dirty);
+    if (changed.length) await this.#updateItems(changed, {}, { failureMessage: stillNumbered });
   }
 
   /** Another customer's goods don't go to the former one's address, nor on their account with the carrier. */
