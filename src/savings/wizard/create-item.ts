@@ -97,6 +97,8 @@ export class CreateItem extends define(Container, {
   #isNaming = false;
   /** Who came with the code, until somebody chooses another one. */
   #contact = '';
+  /** The chosen customer, where neither name nor agreement came. */
+  #unknown: Found | null = null;
   readonly #template = new TemplateFields({ autoLoad: true });
 
   protected override ready() {
@@ -158,7 +160,9 @@ export class CreateItem extends define(Container, {
       },
     );
     // Somebody may have chosen another one meanwhile.
-    if (!success || item.CUSTOMER_NO !== CUSTOMER_NO || item.CURR_NATL_ACCT_NO !== corporate) return;
+    if (item.CUSTOMER_NO !== CUSTOMER_NO || item.CURR_NATL_ACCT_NO !== corporate) return;
+    this.#unknown = success ? null : found;
+    if (!success) return;
     item.set({
       CUSTOMER_NAME: CUSTOMER_NAME || data.CUSTOMER_NAME || data.CORP_ACCT_NAME,
       COMMIT_START_DATE: data.AGREEMENT_INFO?.commitStartDate ?? null,
@@ -184,6 +188,11 @@ export class CreateItem extends define(Container, {
       this.#contact = item.TORVEK_CONTACT;
     }
     this.setInstructions(singles.INSTRUCTIONS ?? '');
+  }
+
+  /** Asks once more for what didn't come with the customer. */
+  async fetchCustomer() {
+    if (this.#unknown) await this.#take(this.#unknown);
   }
 
   /** What the code asks for is still on its way. */

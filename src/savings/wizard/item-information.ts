@@ -2,6 +2,7 @@ import type { Attachment } from '../../data/common/attachment';
 import { any, type DataRecord, record, text } from '../../data/record';
 import type { AnyReply } from '../../data/request/operation';
 import { serverSource } from '../../data/request/server-source';
+import { holdMask } from '../../data/request/view-mask';
 import { silent } from '../../data/session/silent';
 import { store } from '../../data/store';
 import { checkValidation } from '../../data/validation';
@@ -217,6 +218,18 @@ export class ItemInformation extends define(item.Form, {
     const isGone = ({ FILE_PREFIX }: Attachment) =>
       !ATTACHMENTS.some((each) => each.FILE_PREFIX === FILE_PREFIX);
     return changed.every(change === 'addAttachments' ? hasAnother : isGone) ? { ATTACHMENTS } : undefined;
+  }
+
+  /**
+   * The saving is also kept by its employee's number, which comes from the list. False, after a word about it, where
+   * that doesn't come this time either.
+   */
+  async fetchEmployee(): Promise<boolean> {
+    const { EMPLOYEE_ID, TORVEK_CONTACT } = this.getValue();
+    const employees = this.getFfEmployee()!.getStore()!;
+    if (EMPLOYEE_ID || !TORVEK_CONTACT || !(employees.isAwaited || employees.hasFailed)) return true;
+    const { success } = await employees.reload().finally(holdMask());
+    return success;
   }
 
   #continue() {

@@ -116,3 +116,33 @@ test('a saving waits for what its code asks for, also where that comes later tha
   await wizard.nextStep();
   expect(wizard.activeItem).toBe(wizard.getReviewItem());
 });
+
+test('a saving is kept with its customer’s agreement and its employee’s number, also where these fail at first', async () => {
+  const isUp = { CustomerDetail: false, Employees: false };
+  fakeServer(({ name }) => {
+    const [, operation = ''] = name.split('.');
+    if (isUp[operation as keyof typeof isUp] === false) return new Response('', { status: 502 });
+    if (operation === 'CustomerDetail') return { CUSTOMER_NAME: 'Mill', AGREEMENT_INFO: agreements['1'] };
+    if (operation === 'Employees') return { rows: [{ EMPLOYEE_ID: '10017', EMP_DISPLAY_NAME: 'ANN HALL' }] };
+    if (operation === 'VASTemplateFields') return { rows: [], singles: { EMP_DISPLAY_NAME: 'Ann Hall' } };
+    return { rows: operation === 'Codes' ? [{ VAS_CODE: '06' }] : [] };
+  });
+  fakeSession();
+  const { shown } = recordedNotices();
+  const item = new Item({ CUSTOMER_NO: '1', TQ_LOC: 'TX13' });
+  const wizard = mount(CreateWizard, { item, isFixed: true });
+  const first = wizard.getCreateItem()!;
+  await expect.poll(() => first.getSelCode()!.list?.count).toBe(1);
+  first.getSelCode()!.setValue('06');
+  await expect.poll(() => [item.TORVEK_CONTACT, shown.length]).toEqual(['Ann Hall', 2]);
+  isUp.CustomerDetail = true;
+  await wizard.nextStep();
+  expect([item.CUSTOMER_NAME, item.COMMIT_END_DATE?.getFullYear()]).toEqual(['Mill', 2019]);
+
+  const second = wizard.activeItem;
+  await wizard.nextStep();
+  expect(wizard.activeItem).toBe(second);
+  isUp.Employees = true;
+  await wizard.nextStep();
+  expect([wizard.activeItem, item.EMPLOYEE_ID]).toEqual([wizard.getReviewItem(), '10017']);
+});

@@ -45,9 +45,11 @@ export class CreateWizard extends define(Wizard, {
 
   /** What has come only now is still to be filled in; the first step doesn't wait for it. */
   protected override async mayLeave(step: Component) {
-    const first = this.getCreateItem();
+    const [first, information] = [this.getCreateItem(), this.getItemInformation()];
+    if (step === first) await first.fetchCustomer();
     if (step === first && first.awaitsTemplate) return true;
-    return !first?.lacksTemplate || ((await first.fetchTemplate()) && step === first);
+    if (first?.lacksTemplate) return (await first.fetchTemplate()) && step === first;
+    return step !== information || information.fetchEmployee();
   }
 
   async #save(isLater: boolean) {
