@@ -11,7 +11,6 @@ class Choice extends record('product group choice', { CHECKED: boolean() }, { ba
 
 class ChoiceList extends define(List<Choice>, {
   type: 'activities_list_product_choices',
-  settings: { emptyText: 'No Product Groups' },
   eConfig: { rows: { rowRole: 'checkbox', label: 'Product Groups' } },
 }) {
   static css = 'choices';
@@ -46,26 +45,30 @@ export class ProductSelector extends define(Tray, {
 }) {
   static bindings = bindings<ProductSelector>({ list: { store: (me) => me.#choices } });
 
-  readonly #choices = new Store<Choice>({ model: Choice });
+  readonly #choices = new Store<Choice>({
+    model: Choice,
+    source: { load: () => this.#load() },
+    autoLoad: true,
+  });
 
   protected override ready() {
     super.ready();
     this.keep(this.#choices);
+  }
+
+  /** Once: codes that are renewed later would take back what has been chosen. */
+  async #load() {
     const codes = validCodes.getCodes('valid_codes_activity_products')!;
+    if (!codes.count) await codes.refreshCodes();
     const selected = new Set(this.getSelectedProducts()!.rows.map(({ EXT_PROD_TYPE }) => EXT_PROD_TYPE));
-    this.follow(
-      () => codes.rows,
-      (rows) =>
-        this.#choices.loadData(
-          rows.map(({ DESCRIPTION, EXT_PROD_TYPE, VIEW_TYPE, SHORT_DESC }) => ({
-            DESCRIPTION,
-            EXT_PROD_TYPE,
-            VIEW_TYPE,
-            SHORT_DESC,
-            CHECKED: selected.has(EXT_PROD_TYPE),
-          })),
-        ),
-    );
+    const rows = codes.rows.map(({ DESCRIPTION, EXT_PROD_TYPE, VIEW_TYPE, SHORT_DESC }) => ({
+      DESCRIPTION,
+      EXT_PROD_TYPE,
+      VIEW_TYPE,
+      SHORT_DESC,
+      CHECKED: selected.has(EXT_PROD_TYPE),
+    }));
+    return { success: rows.length > 0, rows };
   }
 
   protected override save() {
