@@ -28,7 +28,7 @@ test('a page is read anew in another time zone, but not unasked where somebody h
   ]);
   view.isChanged = false;
   const tray = create(Panel, { open: true });
-  const stopNoting = formsInTrays.add(Object.assign(tray.add(Container), { isChanged: true }), tray);
+  const stopNoting = formsInTrays.note(Object.assign(tray.add(Container), { isChanged: true }));
   expect(await comeBack()).toEqual([0, 1]);
   stopNoting();
   tray.end();

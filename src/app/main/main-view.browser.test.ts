@@ -29,7 +29,7 @@ test('whoever goes offline loses a tray with changes only after a word, and keep
   const notices = recordedNotices(answer);
   const main = mount(TqMain);
   const tray = create(Panel, { edge: 'right' });
-  formsInTrays.add(Object.assign(tray.add(Container), { isChanged: true }), tray);
+  temporary(formsInTrays.note(Object.assign(tray.add(Container), { isChanged: true })));
   const goOffline = async () => [await main.mayGoOffline(), tray.getOpen(), notices.shown.length];
   await main.showTab('more_tab_panel');
   tray.show();

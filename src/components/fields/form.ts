@@ -88,10 +88,8 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
   protected override ready() {
     super.ready();
     const tray = this.up(Panel);
-    if (tray) {
-      this.keep(tray.on('hide', () => this.#forget()));
-      this.keep(formsInTrays.add(this, tray));
-    }
+    if (tray) this.keep(tray.on('hide', () => this.#forget()));
+    this.keep(formsInTrays.note(this));
     for (const event of ['pointerdown', 'focusin'] as const)
       this.listen(this.el, event, () => this.#begin(), { capture: true });
   }

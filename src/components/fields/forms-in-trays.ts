@@ -1,14 +1,15 @@
-import type { Component, Panel } from '../../foundation/component';
+import { type Component, Panel } from '../../foundation/component';
 
-const all = new Map<Component, Panel>();
+const all = new Set<Component>();
 
-/** Those that are seen over the pages, and stand on none. */
+/** Forms that are seen over the pages, and stand on none. */
 export const formsInTrays = {
-  add(form: Component, tray: Panel) {
-    all.set(form, tray);
+  /** A form may come into its tray later. */
+  note(form: Component) {
+    all.add(form);
     return () => void all.delete(form);
   },
   get open(): readonly Component[] {
-    return [...all].flatMap(([form, tray]) => (tray.getOpen() ? form : []));
+    return [...all].filter((form) => form.up(Panel)?.getOpen());
   },
 };
