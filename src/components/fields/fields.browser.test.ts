@@ -185,6 +185,27 @@ describe('typing', () => {
     expect([input.getValue(), input.control.value]).toEqual(['+49 89 12345', '+49 89 12345']);
   });
 
+  test('keeps them also where the number was stored or copied without its +', async () => {
+    const input = mount(Phone, { value: '525512345699' });
+    await userEvent.type(input.control, '{Backspace>2}78');
+    expect(input.getValue()).toBe('525512345678');
+    const paste = (text: string) => {
+      input.control.select();
+      document.execCommand('insertText', false, text);
+      return input.getValue();
+    };
+    expect(paste('52 55 1234 5678')).toBe('52 55 1234 5678');
+    input.control.blur();
+    expect(input.control.value).toBe('52 55 1234 5678');
+    input.control.select();
+    await userEvent.keyboard('17875550123');
+    expect(input.getValue()).toBe('(787) 555-0123');
+    expect(paste('1-514-555-0123')).toBe('(514) 555-0123');
+    expect(paste('(787) 555-0123 ext. 12')).toBe('(787) 555-0123');
+    await userEvent.type(input.control, '4');
+    expect(input.getValue()).toBe('(787) 555-0123');
+  });
+
   test('lays a phone number into its pattern and lets it be deleted again', async () => {
     const input = mount(Phone);
     await userEvent.type(input.control, '+1 312 555 0100');

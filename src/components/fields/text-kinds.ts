@@ -23,9 +23,17 @@ export class Password extends define(Text, { type: 'tq_password' }) {
 
 const places = [...phoneFormat.matchAll(/#/g)].map(({ index }) => index);
 
+const asWritten = (phone: string) => phone.replace(/[^\d\s+().-]/g, '');
+
+const countOf = (phone: string) => digitsOf(phone).replace(/^1(?=\d{10})/, '').length;
+
+/** Whether it is another country's without its +: longer than the pattern, and not for an extension or a second number. */
+const isLonger = (phone: string) =>
+  countOf(phone) > places.length && digitsOf(phone).length <= 15 && /^\D*[\d\s().-]+$/.test(phone);
+
 /** A telephone number as far as there are digits for its pattern, so that the last mark can be deleted. */
 function phoneSoFar(text: string): string {
-  if (isForeign(text)) return text.replace(/[^\d\s+().-]/g, '');
+  if (isForeign(text)) return asWritten(text);
   const count = digitsOf(text).length;
   const last = places[Math.min(count, places.length) - 1];
   return last === undefined ? '' : formatPhoneNumber(text).slice(0, last + 1);
@@ -39,12 +47,24 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
   static inputType = 'tel';
   static inputMode = 'tel';
 
+  /** A longer number is being mended, or was pasted: it has no pattern until the field is left. */
+  #isLonger = false;
+
   protected override whileTyped(text: string) {
-    return phoneSoFar(super.whileTyped(text));
+    const before = this.getValue() ?? '';
+    // One digit more than there is room for is a slip of the finger.
+    const isPasted = isLonger(text) && countOf(text) > countOf(before) + 1;
+    // With its first digit, another number begins.
+    this.#isLonger = countOf(text) > 1 && (this.#isLonger || isLonger(before) || isPasted);
+    return this.#isLonger ? asWritten(text) : phoneSoFar(super.whileTyped(text));
   }
   protected override format(value: string | null) {
-    const isLonger = digitsOf(value).length > places.length;
-    return isLonger ? value! : phoneSoFar(value ?? '');
+    const hasMore = digitsOf(value).length > places.length;
+    return hasMore ? value! : phoneSoFar(value ?? '');
+  }
+  protected override left() {
+    this.#isLonger = false;
+    super.left();
   }
 }
 
