@@ -244,7 +244,7 @@ test('a text is searched in the rows as it stands, also in those that come or ch
   store.rows[0]!.set({ distance: 140 });
   await expect.poll(() => names(list)).toEqual([]);
   store.allRows[0]!.set({ name: 'O’Neill’s' });
-  await typed.fill("o'neill’s");
+  await typed.fill("o'néill’s");
   await expect.poll(() => names(list)).toEqual(['O’Neill’s']);
   await typed.fill('');
   store.loadData(data);

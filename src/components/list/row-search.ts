@@ -1,6 +1,7 @@
 import { define } from '../../foundation/component';
 import type { DataRecord } from '../../data/record';
 import type { Store } from '../../data/store';
+import { searchable } from '../../foundation/searchable';
 import { plainQuotes } from '../../foundation/text';
 import { Search } from '../fields/search';
 
@@ -70,6 +71,6 @@ function patternOf(text: string): RegExp | null {
 /** What stands there letter by letter is always found: names have brackets, and scanned codes a plus. */
 function testFor(text: string, asPattern: boolean): (value: string) => boolean {
   const pattern = asPattern ? patternOf(text) : null;
-  const wanted = text.toLowerCase();
-  return (value) => value.toLowerCase().includes(wanted) || (value !== '' && !!pattern?.test(value));
+  const wanted = searchable(text);
+  return (value) => searchable(value).includes(wanted) || (value !== '' && !!pattern?.test(value));
 }

@@ -68,6 +68,11 @@ test('typing narrows the list on the device; a choice gives its value and the wh
   lookup.type('or ');
   vi.advanceTimersByTime(10);
   expect(names(store)).toEqual(['Halvorn', 'Morrow']);
+  lookup.type('hálv');
+  vi.advanceTimersByTime(10);
+  expect(names(store)).toEqual(['Halvorn']);
+  lookup.type('or');
+  vi.advanceTimersByTime(10);
   lookup.choose(store.rows[1]!);
   expect(stateOf(lookup)).toEqual(['Morrow', 'MOR', 'Morrow']);
   expect(names(store)).toHaveLength(4);
