@@ -6,7 +6,9 @@ import './described-fields.css';
 import { workOut, type Formula } from './formulas';
 import { Input } from './input';
 import { InputGroup } from './input-group';
+import { OwnComma } from './own-comma';
 import { Text } from './text';
+import { hasDecimalComma } from './typed-field';
 
 /** An input as the server describes it. */
 export interface Described {
@@ -63,6 +65,34 @@ function inFull(value: unknown, pattern: RegExp | null = null) {
   if (isEmpty(value) || !pattern || pattern.test(String(value))) return value;
   const texts = [1, 2, 3, 4].map((decimals) => Number(value).toFixed(decimals));
   return texts.find((text) => Number(text) === Number(value) && pattern.test(text)) ?? value;
+}
+
+/** What a number may be while it is typed, also with commas. */
+class WithCommas extends RegExp {
+  override test(text: string) {
+    return [text.replaceAll(',', ''), text.replace(',', '.')].some((each) => super.test(each));
+  }
+}
+
+/** A number whose text is the value, without the commas that people type. */
+class Figure extends define(Text, { type: 'described_figure' }) {
+  readonly #comma = new OwnComma();
+
+  protected override whileTyped(text: string) {
+    this.#comma.hear(text, this.getValue());
+    return super.whileTyped(text);
+  }
+  protected override left() {
+    this.#comma.forget();
+    super.left();
+  }
+  protected override parse(text: string) {
+    const read = this.#comma.read(text);
+    return this.getWholeFilter()!.test(read) ? read : text.replaceAll(',', '');
+  }
+
+  /** The filter does it: the browser would count the commas. */
+  protected override limit() {}
 }
 
 /**
@@ -144,9 +174,12 @@ export class DescribedFields extends define(InputGroup, {
     const given = { ...shared, placeholder: isRequired ? label : `${label} (Opt)` };
     const lookup = kind === 'lookup' && this.getLookup()?.(field);
     if (lookup) return this.add(lookup.kind as new () => Input, { ...lookup.given, ...given } as object);
-    return this.add(Text, {
+    const { whileTyped = null } = field;
+    // Where the comma is the decimal mark, a point is written for it.
+    const isFigure = field.isNumber && whileTyped && !hasDecimalComma();
+    return this.add(isFigure ? Figure : Text, {
       ...given,
-      wholeFilter: field.whileTyped ?? null,
+      wholeFilter: isFigure ? new WithCommas(whileTyped) : whileTyped,
       minLength: field.minLength ?? 0,
       maxLength: field.maxLength ?? null,
     });

@@ -10,6 +10,7 @@ import { number, record, text } from '../../data/record';
 import { Store } from '../../data/store';
 import {
   Checkbox,
+  DescribedFields,
   Email,
   NumberField,
   Phone,
@@ -78,6 +79,25 @@ describe('typing', () => {
       for (const text of steps) await compose(text);
       await send('Input.insertText', { text: steps.at(-1)! });
       expect([input.control.value, input.getValue()]).toEqual([expected, expected]);
+    });
+
+    test.each([
+      ['12,5', 12.5],
+      ['1,250', 1250],
+    ])('reads the comma of %s', async (typed, expected) => {
+      const hours = { name: 'TEXT', label: 'Hours', kind: 'text', isNumber: true } as const;
+      const fields = [{ ...hours, whileTyped: /^\d*(\.\d{0,2})?$/ }];
+      const described = mount(DescribedFields, { record: new Note(), fields });
+      for (const input of [mount(NumberField), described.inputs[0] as Text]) {
+        await userEvent.click(input.control);
+        // The comma ends a word.
+        const [before, behind] = typed.split(',');
+        for (const text of [before!, ',', behind!]) {
+          await compose(text);
+          await send('Input.insertText', { text });
+        }
+        expect(Number(input.getValue())).toBe(expected);
+      }
     });
 
     test('hears the keyboard’s own button while the last word can still change', async () => {
@@ -234,6 +254,58 @@ describe('typing', () => {
     expect(whole.getValue()).toBe(12);
   });
 
+  test.each([
+    // Typed, with "<" for the key that deletes, and what it says.
+    ['12,5', 12.5],
+    [',5', 0.5],
+    ['0,125', 0.125],
+    ['1250,50', 1250.5],
+    ['12,<.500', 12.5],
+    ['1,250', 1250],
+    ['1,250,000.5', 1250000.5],
+    ['10,000<', 1000],
+  ])('reads a comma as whoever types it may mean it: %s', async (typed, expected) => {
+    const hours = {
+      name: 'TEXT',
+      label: 'Hours',
+      kind: 'text',
+      isNumber: true,
+      whileTyped: /^\d*(\.\d{0,3})?$/,
+    } as const;
+    const described = mount(DescribedFields, { record: new Note(), fields: [hours] });
+    const fields = [mount(NumberField), described.inputs[0] as Text];
+    for (const { control } of fields) await userEvent.type(control, typed.replace('<', '{Backspace}'));
+    expect(fields.map((each) => Number(each.getValue()))).toEqual([expected, expected]);
+  });
+
+  test('takes a comma for nothing in a whole number', async () => {
+    const years = {
+      name: 'TEXT',
+      label: 'Years',
+      kind: 'text',
+      isNumber: true,
+      whileTyped: /^\d*$/,
+    } as const;
+    const input = mount(DescribedFields, { record: new Note(), fields: [years] }).inputs[0] as Text;
+    await userEvent.type(input.control, '1,200');
+    expect(input.getValue()).toBe('1200');
+  });
+
+  test('goes on setting thousands apart where the field has written the comma', async () => {
+    const input = mount(NumberField, { value: 12345 });
+    await userEvent.type(input.control, '{Backspace}');
+    expect(input.getValue()).toBe(1234);
+    await userEvent.type(input.control, '{Backspace>2}5');
+    expect(input.getValue()).toBe(125);
+    await userEvent.clear(input.control);
+    await userEvent.type(input.control, '1.250,50');
+    expect(input.getValue()).toBe(1250.5);
+    input.control.blur();
+    input.setValue(12345);
+    await userEvent.type(input.control, '{Backspace}');
+    expect(input.getValue()).toBe(1234);
+  });
+
   test('writes a point for the comma that a keyboard may have in its place', async () => {
     const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
     onTestFinished(() => locale.mockRestore());
@@ -243,6 +315,9 @@ describe('typing', () => {
       [12.5, '12.5'],
       ['12.5', '12.5'],
     ]);
+    await userEvent.clear(fields[0]!.control);
+    await userEvent.type(fields[0]!.control, '1,250.50');
+    expect(fields[0]!.getValue()).toBe(1250.5);
   });
 
   test('writes as many decimals as asked once it is left, and holds no more than it shows', async () => {

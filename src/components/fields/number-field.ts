@@ -1,5 +1,6 @@
 import { define } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
+import { OwnComma } from './own-comma';
 import { hasDecimalComma, isDecimalComma, TypedField } from './typed-field';
 
 const isNumber = /^-?(\d+\.?\d*|\.\d+)$/;
@@ -24,9 +25,23 @@ export class NumberField extends define(TypedField, {
 }) {
   static inputMode = 'decimal';
   #unit: HTMLElement | null = null;
+  readonly #comma = new OwnComma();
+
+  protected override whileTyped(text: string) {
+    this.#comma.hear(text, this.format(this.getValue()));
+    return super.whileTyped(text);
+  }
+
+  protected override left() {
+    this.#comma.forget();
+    super.left();
+  }
 
   protected override parse(text: string): number | null {
-    const digits = text.replace(/[\s,]/g, '');
+    const number = text.replace(/\s/g, '');
+    const digits = (this.getAllowDecimals() ? this.#comma.read(number) : number.replaceAll(',', ''))
+      // The first point was typed as a comma, in "1,250.50" where that is the decimal mark.
+      .replace(/^(-?\d{1,3})\.(\d{3}\.\d{0,2})$/, '$1$2');
     if (!isNumber.test(digits)) return null;
     const decimals = this.getDecimals();
     return decimals === null ? Number(digits) : Number(formatNumber(digits, { decimals }));

@@ -1,0 +1,31 @@
+import { isDecimalComma } from './typed-field';
+
+const commasIn = (text: string) => text.split(',').length - 1;
+
+/**
+ * The comma in a number that somebody types: it may be their decimal mark, as in "12,5", also where the device speaks
+ * English. Those that a field writes set thousands apart.
+ */
+export class OwnComma {
+  #text: string | null = null;
+  #isThere = false;
+
+  /** Hears what stands in the box with each key, and what the field had written before the first one. */
+  hear(text: string, written: string) {
+    if (commasIn(text) > commasIn(this.#text ?? written)) this.#isThere = true;
+    // Once it has set thousands apart, it does so also while digits are taken away.
+    if (!text.includes(',') || (/,\d{3}/.test(text) && !isDecimalComma(text))) this.#isThere = false;
+    this.#text = text;
+  }
+
+  forget() {
+    this.#text = null;
+    this.#isThere = false;
+  }
+
+  /** The number without commas. */
+  read(text: string): string {
+    const isPoint = this.#isThere && (isDecimalComma(text) || /^-?,\d/.test(text));
+    return isPoint ? text.replaceAll('.', '').replace(',', '.') : text.replaceAll(',', '');
+  }
+}
