@@ -744,6 +744,13 @@ test('two thumbs answer and go on, or go to the other figure, before each is lif
   expect([belt.ACTUAL_ITEM_WIDTH, belt.ACTUAL_ITEM_LENGTH]).toEqual([2, 75]);
 });
 
+test('a belt’s width is typed with a comma, too', () => {
+  const belt = new Item({ ...row('2'), PLAN_TYPE: 'PI BELTING' });
+  mount(Keypad, { item: belt, entries: beltSize });
+  typeKeys('12,5', 200);
+  expect(belt.ACTUAL_ITEM_WIDTH).toBe(12.5);
+});
+
 test('a browser, which keeps no count, asks before one is lost with the page', async () => {
   const page = mount(GroupPage, { countGroup: await begun() });
   expect(isChanged(page)).toBe(false);

@@ -139,7 +139,9 @@ export class Keypad extends define(Container, {
 
   /** The keys of a keyboard do what those on the screen do, unless something else has them. */
   #key(event: KeyboardEvent) {
-    const { key, defaultPrevented, ctrlKey, altKey, metaKey, target } = event;
+    const { defaultPrevented, ctrlKey, altKey, metaKey, target } = event;
+    // Some keyboards have no point beside their figures.
+    const key = event.key === ',' && this.getEntries().sign === '.' ? '.' : event.key;
     const isOurs = !defaultPrevented && !ctrlKey && !altKey && !metaKey && this.isStaying;
     if (!isOurs || isElsewhere(event) || this.getCollapsed()) return;
     if (key === 'Enter') {
