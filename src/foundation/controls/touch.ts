@@ -43,6 +43,12 @@ function ignoreFrom(last: MouseEvent, isKnown: (button: EventTarget | null) => b
   };
 }
 
+/** For tests, whose taps are another person's. */
+export function forgetTaps() {
+  isUnseen = () => false;
+  clicked = [null, '', null];
+}
+
 /** A tap has met nothing but the cover. The button that lies under it is meant also afterwards. */
 export function tappedInVain(tap: MouseEvent) {
   const under = document.elementsFromPoint(tap.clientX, tap.clientY).find((each) => each.matches('button'));

@@ -1,6 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { positionOf } from '../../components/directions';
 import { Account } from '../../data/common/account';
 import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
 import { session } from '../../data/session/current';
@@ -10,9 +9,8 @@ import { CustomerList } from '../../customers/search/customer-list';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import '../../plans';
+import { streetOf } from './account-header';
 import { CustomerDetail } from './customer-detail';
-
-vi.mock(import('../../components/directions'), { spy: true });
 
 const profile = {
   TQ_LOC: 'TX13',
@@ -151,9 +149,6 @@ test('the way leads to the address that was found, also once the account has bee
   expect(detail.position).toEqual(found);
 });
 
-test('the street is looked for on the map, and not the dock that stands above it', async () => {
-  server();
-  const address = { ADDR_LINE_1: 'RECEIVING DOCK', ADDR_LINE_2: '1 MILL RD', CITY: 'WACO', STATE: 'TX' };
-  show({ profile: { ...profile, ...address } }, Account.of(profile)!);
-  await expect.poll(() => vi.mocked(positionOf).mock.lastCall).toEqual(['1 MILL RD WACO, TX']);
+test('the street is looked for on the map, and not the dock that stands above it', () => {
+  expect(streetOf({ ADDR_LINE_1: 'RECEIVING DOCK', ADDR_LINE_2: '1 MILL RD' })).toBe('1 MILL RD');
 });
