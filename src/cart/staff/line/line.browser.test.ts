@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import type { Action } from '../../../components/actions';
 import { temporary } from '../../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { requestQueue } from '../../../data/request/request-queue';
@@ -154,6 +155,45 @@ test('a place that is asked twice before the list is left gives its goods once, 
     { sourceLoc: 'TX14', transferQty: 1 },
     { sourceLoc: 'TX15', transferQty: 2, unitCost: 6.5 },
   ]);
+});
+
+test('places that are asked one after the other on a slow line give their goods before the order is closed', async () => {
+  let letAnswer = () => {};
+  answer = async () => {
+    await new Promise<void>((resolve) => (letAnswer = resolve));
+    return orderWith({ itemSourcing: line.itemSourcing });
+  };
+  const list = mount(SourceLocationList, { pinnedLine, height: 600 });
+  await ask(0, '1');
+  await ask(2, '2');
+  list.end();
+  const closed = order.closeOrder();
+  for (const count of [1, 2]) {
+    await expect.poll(() => changes().length).toBe(count);
+    letAnswer();
+  }
+  await closed;
+  expect(block(changes()[1]!, 'sourcingInfo')).toContainEqual(
+    expect.objectContaining({ sourceLoc: 'TX15', transferQty: 2 }),
+  );
+});
+
+test('a line comes from nowhere once that is cleared, also where quantities waited to be sent', async () => {
+  answer = async (sent) => {
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    const asked = block(sent, 'sourcingInfo') as { sourceLoc: string; transferQty: number }[];
+    return orderWith({
+      itemSourcing: asked.map(({ sourceLoc, ...each }) => ({ ...each, requestTo: sourceLoc })),
+    });
+  };
+  const list = mount(SourceLocationList, { pinnedLine, height: 600 });
+  await ask(0, '1');
+  await ask(2, '2');
+  const clear = list.getActions()!.find((each) => 'text' in each && each.text === 'Clear Source') as Action;
+  void clear.handler!(null);
+  await expect.poll(() => notices.shown.at(-1)).toMatch('successfully cleared');
+  const asked = block(changes().at(-1)!, 'sourcingInfo') as { transferQty: number }[];
+  expect(asked.map(({ transferQty }) => transferQty)).toEqual([0, 0, 0]);
 });
 
 test('a rope of 3.3 feet can come from two places, 1.1 and 2.2 of it', async () => {

@@ -589,8 +589,13 @@ export class StaffEngine {
 
   // Where the goods come from.
 
-  updateItemSourcing(line: OrderLine, options: Quietly = {}) {
+  /** `prepare` notes what is asked of a place once it is its turn; false where that is too much. */
+  updateItemSourcing(
+    line: OrderLine,
+    { prepare, ...options }: Quietly & { readonly prepare?: () => Promise<boolean> } = {},
+  ) {
     return this.#inTurn(async () => {
+      if (prepare && !(await prepare())) return declined;
       const outcome = await this.#sendSources(line, optionsFor(options));
       if (outcome.fate === 'unknown') options.tell?.(mayBeThere);
       return outcome;

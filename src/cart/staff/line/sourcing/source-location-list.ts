@@ -2,7 +2,7 @@ import { saveInPlace } from '../../../../components/in-place';
 import { List } from '../../../../components/list/list';
 import { pages } from '../../../../components/pages';
 import { notice } from '../../../../data/request/notice';
-import { signIn } from '../../../../data/session/current';
+import { holdMask } from '../../../../data/request/view-mask';
 import { checkValidation } from '../../../../data/validation';
 import { bindings, create, define, element } from '../../../../foundation/component';
 import { sumOf } from '../../../../foundation/number';
@@ -65,7 +65,7 @@ export class SourceLocationList extends define(List<SourceLocation>, {
 
   /** What is asked of each place that has been asked. */
   #sources: ReadonlyMap<SourceLocation, Source> = new Map();
-  /** The last quantity that is being sent. */
+  /** The last quantity that waits to be sent, or for its answer. */
   #asking: Promise<unknown> = Promise.resolve();
 
   protected override ready() {
@@ -97,29 +97,36 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     return groupType;
   }
 
-  /** Whoever goes on typing waits for no answer; what a place is asked for is sent once that before is done. */
+  /** Whoever goes on typing waits for no answer. */
   #leave(location: SourceLocation, row: SourceRow) {
     if (!checkValidation(row.validate())) return;
     location.waiting++;
-    const send = () => this.#setQuantity(location);
-    this.#asking = this.#asking.then(send, send);
-    signIn.stayFor(this.#asking);
+    this.#asking = this.#setQuantity(location);
   }
 
   async #setQuantity(location: SourceLocation) {
-    location.waiting--;
     const line = this.#line!;
-    // The person may have left the list by now, which no longer follows the line.
-    const source = linkSources([location], line.itemSourcing.allRows).get(location);
-    const total = sumOf([sourcedQuantity(line, source), location.transferQty, location.purchaseQty]);
-    if (total > line.qty) {
-      location.takeBack();
-      const message = `The total sourced quantity (${total}) is greater than the ordered quantity (${line.qty}).`;
-      return void notice.alert({ title: 'Error', message });
-    }
-    const takeBack = ask(line, location, source);
-    const saved = location.beginSave();
-    const outcome = await saveInPlace(location, this, (tell) => order.updateItemSourcing(line, { tell }));
+    const before = this.#asking;
+    let [saved, takeBack] = [() => {}, () => {}];
+    const prepare = async () => {
+      await Promise.allSettled([before]);
+      location.waiting--;
+      // The person may have left the list by now, which no longer follows the line.
+      const source = linkSources([location], line.itemSourcing.allRows).get(location);
+      const total = sumOf([sourcedQuantity(line, source), location.transferQty, location.purchaseQty]);
+      if (total > line.qty) {
+        const message = `The total sourced quantity (${total}) is greater than the ordered quantity (${line.qty}).`;
+        void notice.alert({ title: 'Error', message });
+        return false;
+      }
+      takeBack = ask(line, location, source);
+      saved = location.beginSave();
+      return true;
+    };
+    // The order sends one change after the other: whatever is done with it next, such as closing it, comes after this.
+    const outcome = await saveInPlace(location, this, (tell) =>
+      order.updateItemSourcing(line, { tell, prepare }),
+    );
     if (outcome.success) saved();
     else takeBack();
     if (outcome.fate === 'unknown') location.noteUnheard();
@@ -134,6 +141,7 @@ export class SourceLocationList extends define(List<SourceLocation>, {
       message: 'Are you sure you want to clear the sourcing information?',
     });
     if (!isSure) return;
+    await this.#asking.finally(holdMask());
     noteAsked(this.#sources);
     if ((await order.clearSourcing(this.#line!)).success) await this.getStore()?.reload();
   }
