@@ -4,10 +4,11 @@ import { sendNew } from '../../components/send-new';
 import { notice } from '../../data/request/notice';
 import { checkValidation } from '../../data/validation';
 import { trackEvent } from '../../foundation/analytics';
-import { bindings, define, element, validation } from '../../foundation/component';
+import { bindings, type Component, define, element, validation } from '../../foundation/component';
 import { goToProducts } from '../../products/links';
 import { projectTracking } from '../operations';
 import type { Opportunity } from '../records/opportunity';
+import { CustomerForm } from '../sections/customer-form';
 import { customer, details, groups, header, manufacturers } from '../sections/sections';
 
 const record = (me: CreateOpportunity) => me.getOpportunity();
@@ -35,6 +36,12 @@ export class CreateOpportunity extends define(Wizard, {
     manufacturers: { record },
     details: { record },
   });
+
+  protected override async mayLeave(step: Component) {
+    const form = this.getCustomer()!.getForm();
+    if (step === this.getCustomer() && form instanceof CustomerForm) await form.findAddress();
+    return true;
+  }
 
   protected override async finish() {
     const opportunity = this.getOpportunity()!;

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { Corporate, Local } from '../../data/common/customer-summary';
-import { fakeServer, fakeSession } from '../../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { session } from '../../data/session/current';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { Opportunity } from '../records/opportunity';
@@ -23,4 +24,32 @@ test('another account with the same number is another customer', () => {
   const corporate = (PA_TQ_LOC: string) => new Corporate({ PA_TQ_LOC, NATL_ACCT_NO: '000700' });
   expect(after({ CORPORATE_ACCOUNT: 'TX13000700' }, corporate('TX13'))).toEqual(['TX13000700', 'Kim']);
   expect(after({ CORPORATE_ACCOUNT: 'TX13000700' }, corporate('GA10'))).toEqual(['GA10000700', '']);
+});
+
+test('an opportunity begun for a customer gets their address, also where that is slow or fails at first', async () => {
+  const answers: ((reply: object) => void)[] = [];
+  fakeServer(({ name }) =>
+    name.endsWith('Customer.Search') ? new Promise((resolve) => answers.push(resolve)) : { rows: [] },
+  );
+  fakeSession();
+  const branch = { id: 'TX13', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true };
+  session.setUserFacade({
+    sessionId: 'S',
+    user: {
+      accessControl: { USERID: 'ANN' },
+      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' } },
+      rolluptree: [branch],
+    },
+  });
+  recordedNotices();
+  const value = new Opportunity({ CUSTOMER_NUMBER: 'TX1310000100' });
+  const form = mount(CustomerForm, { value });
+  const found = form.findAddress();
+  await expect.poll(() => answers).toHaveLength(1);
+  answers[0]!(new Response('', { status: 502 }));
+  await expect.poll(() => answers).toHaveLength(2);
+  answers[1]!({ rows: [{ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100', ADDR_LINE_1: '1 Mill Rd' }] });
+  await found;
+  settle();
+  expect(value.CUSTOMER_ADDRESS_TEXT_1).toBe('1 Mill Rd');
 });

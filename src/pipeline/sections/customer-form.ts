@@ -2,6 +2,7 @@ import { lines, cityLine } from '../../components/displays/contact';
 import { inputsOf } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { type Corporate, type Local, Locals } from '../../data/common/customer-summary';
+import { holdMask } from '../../data/request/view-mask';
 import { user } from '../../data/session/current';
 import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
 import { peek } from '../../foundation/reactive';
@@ -87,6 +88,8 @@ export class CustomerForm extends define(opportunity.Form, {
     address: { opportunity: (me) => me.getValue() },
   });
 
+  #finding: Promise<void> | null = null;
+
   #known(of: Opportunity) {
     const { CUSTOMER_NO, CUSTOMER_TQ_LOC: TQ_LOC, CORPORATE_ACCOUNT, CORPORATE_NAME } = of;
     const CUSTOMER_NAME = of.CHOSEN_NAME || (!CUSTOMER_NO && CORPORATE_NAME) || of.CUSTOMER_NAME;
@@ -102,8 +105,26 @@ export class CustomerForm extends define(opportunity.Form, {
     );
     this.follow(
       () => this.getValue(),
-      (of) => void this.#find(of),
+      (of) => {
+        this.#finding = this.#find(of);
+      },
     );
+  }
+
+  /** To be called before the customer is sent: waits for their address, or asks for it again where it didn't come. */
+  async findAddress() {
+    if (!this.#lacksAddress(this.getValue())) return;
+    const release = holdMask();
+    try {
+      await this.#finding;
+      await this.#find(this.getValue());
+    } finally {
+      release();
+    }
+  }
+
+  #lacksAddress({ CUSTOMER_TQ_LOC, CUSTOMER_ADDRESS_TEXT_1, CHOSEN_NAME, CUSTOMER_NAME }: Opportunity) {
+    return !!CUSTOMER_TQ_LOC && !(CUSTOMER_ADDRESS_TEXT_1 && (CHOSEN_NAME || CUSTOMER_NAME));
   }
 
   /** Only another customer takes the place of what is there. */
@@ -123,7 +144,7 @@ export class CustomerForm extends define(opportunity.Form, {
   /** What a link says of a customer is the number: the search knows name and address. */
   async #find(of: Opportunity) {
     const { CUSTOMER_NO: number, CUSTOMER_TQ_LOC: at } = of;
-    if (!at || (of.CUSTOMER_ADDRESS_TEXT_1 && (of.CHOSEN_NAME || of.CUSTOMER_NAME))) return;
+    if (!at || !this.#lacksAddress(of)) return;
     const [place, role] = [user.currentRollup?.id, user.currentRole];
     const here = { CLIENT_LOC: place, CLIENT_ROLE: role, tqLoc: at, EMULATION_LOC: at };
     const params = { ...here, SEARCH_ROLE: ROLE_OF_BRANCH, pcvdRole: ROLE_OF_BRANCH, query: number };
