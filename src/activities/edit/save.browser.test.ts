@@ -103,3 +103,18 @@ test('a colleague and a comment that are taken back after a lost answer are gone
   const { create, remove } = JSON.parse(bodies[1]!.assignees!);
   expect([create, remove]).toEqual([undefined, [expect.objectContaining({ ACTIVITY_CTL_NO: '8' })]]);
 });
+
+test.each([
+  ['is taken for it while it is open', '01', true],
+  ['isn’t taken for it once it is done', '03', false],
+])('after a lost answer an activity that says the same %s', async (_, STATUS_CD, isIt) => {
+  fakeSession();
+  const notices = recordedNotices();
+  const known = { ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Call', STATUS_CD };
+  fakeServer(({ name }) => {
+    if (name === 'Activity.ActivityMaintenance') return new Error('network');
+    return name === 'Activity.ActivityDetail' ? known : { rows: [known] };
+  });
+  const form = mount(ActivityForm, { original: new Activity({ ACTIVITY_DESCRIPTION: 'Call' }) });
+  expect([await saveActivity(form), notices.shown.length]).toEqual([isIt, isIt ? 0 : 1]);
+});

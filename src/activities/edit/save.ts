@@ -13,7 +13,7 @@ import { holdMask } from '../../data/request/view-mask';
 import { isRefused } from '../../device/device-error';
 import { areEqual, pruneNil } from '../../foundation/values';
 import { activityDetail, activityList, activityService } from '../operations';
-import { Activity, CLASS } from '../records/activity';
+import { Activity, CLASS, STATUS } from '../records/activity';
 import type { Meeting } from '../records/meeting';
 
 /**
@@ -76,6 +76,9 @@ const said = (body: Values) =>
 
 function create(activity: Activity) {
   const { createBody, ACCT_TQ_LOC, ACTIVITY_DESCRIPTION: name } = activity;
+  /** Not one that says the same and is done already. */
+  const isIt = (found: Activity) =>
+    found.STATUS_CD !== STATUS.closed && areEqual(said(found.createBody), said(createBody));
   const find = async () => {
     const made = await findCreated({
       list: (start, end, options) => {
@@ -90,7 +93,7 @@ function create(activity: Activity) {
       nameOf: (row: Activity) => row.ACTIVITY_DESCRIPTION,
       numberOf: (row) => row.ACTIVITY_CTL_NO,
       read: ({ ACTIVITY_CTL_NO }, options) => request(activityDetail, { ACTIVITY_CTL_NO }, options),
-      isIt: (reply) => areEqual(said(Activity.read(reply).createBody), said(createBody)),
+      isIt: (reply) => isIt(Activity.read(reply)),
     });
     return made && { activityCtlNo: String(made.ACTIVITY_CTL_NO) };
   };
