@@ -52,6 +52,8 @@ export class ContactSelector extends define(fastFind.CustomerContact, {
       destroyOnHide: true,
     });
     this.#tray.on('save_successful', (_tray, id, contact) => void this.#take(id, contact));
+    // Whoever looks whether they have arrived finds them.
+    this.#tray.on('unanswered', () => void this.getStore()?.reload());
     this.#tray.show();
   }
 

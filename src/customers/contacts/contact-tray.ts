@@ -19,6 +19,8 @@ export class ContactTray extends define(Tray, {
   events: {} as {
     /** With the contact's id as the next list has it, and the contact as it was saved. */
     save_successful: [id: string, contact: Contact];
+    /** They may have been saved all the same. */
+    unanswered: [];
   },
   eConfig: { form: element(ContactInfo) },
   eLayout: ['...', 'form'],
@@ -36,12 +38,15 @@ export class ContactTray extends define(Tray, {
   protected override save() {
     return submit({
       form: this.getForm()!,
-      send: (edited) =>
-        sendContact(edited, 'There was a problem creating the contact.', {
+      send: async (edited) => {
+        const outcome = await sendContact(edited, 'There was a problem creating the contact.', {
           customerNo: this.getCustomerNo(),
           tqLoc: this.getTqLoc(),
           overridePhoneValidation: session.env === 'BRELDA' ? 'Y' : '',
-        }),
+        });
+        if ('fate' in outcome && outcome.fate === 'unknown') this.fire('unanswered');
+        return outcome;
+      },
       made: (saved) => saved,
       saved: (saved) =>
         this.fire('save_successful', new Contact(saved).CONTACT_ID, this.getForm()!.getOriginal()!),

@@ -100,6 +100,22 @@ test('who was added is the chosen one also when the list of people doesn’t com
   expect([field.getValue(), field.getStore()!.count]).toEqual(['TX1100-7', 2]);
 });
 
+test('whoever looks whether a person has arrived without an answer finds them', async () => {
+  signIn('CM_COST_SAVINGS_ADD');
+  answerSave = () => {
+    rows = [ida, { ...ida, SEQUENCE_NO: '7', CONTACT_NAME: 'EVA LUND' }];
+    return new Error('lost');
+  };
+  const field = mount(ContactSelector, { tqLoc: 'TX1', customerNo: '100', placeholder: 'Contact' });
+  await expect.poll(() => field.getStore()!.count).toBe(1);
+  await userEvent.click(button('Create Contact'));
+  await userEvent.fill(input('Contact Name'), 'Eva Lund');
+  await userEvent.fill(input('Phone Number'), '2145550141');
+  await userEvent.fill(input('Email Address'), 'eva@mill.example');
+  await userEvent.click(button('Save'));
+  await expect.poll(() => field.getStore()!.count).toBe(2);
+});
+
 test('what was typed and not saved shows nowhere, and readers get no button', async () => {
   signIn('OP_ORDER_ENTRY_UPD');
   const field = mount(ContactSelector, { tqLoc: 'TX1', customerNo: '100', value: 'TX1100-1' });
