@@ -79,7 +79,7 @@ class Figure extends define(Text, { type: 'described_figure' }) {
   readonly #comma = new OwnComma();
 
   protected override whileTyped(text: string) {
-    this.#comma.hear(text, this.getValue());
+    this.#comma.hear(text, this.format(this.getValue()));
     return super.whileTyped(text);
   }
   protected override left() {

@@ -278,6 +278,16 @@ describe('typing', () => {
     expect(fields.map((each) => Number(each.getValue()))).toEqual([expected, expected]);
   });
 
+  test('goes on with a figure that the record holds as a number', async () => {
+    const Saving = record('saving', { HOURS: number() });
+    const hours = { name: 'HOURS', label: 'Hours', kind: 'text', isNumber: true } as const;
+    const fields = [{ ...hours, whileTyped: /^\d*(\.\d{0,3})?$/ }];
+    const saving = new Saving({ HOURS: 12 });
+    const input = mount(DescribedFields, { record: saving, fields }).inputs[0] as Text;
+    await userEvent.type(input.control, ',5');
+    expect(saving.HOURS).toBe(12.5);
+  });
+
   test('takes a comma for nothing in a whole number', async () => {
     const years = {
       name: 'TEXT',
