@@ -1,13 +1,17 @@
 import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { ChainedStore } from '../data/store';
 import { create, type Component, type Kind } from '../foundation/component';
+import { mount } from '../foundation/testing/mount';
 import { filterOf, sortOf } from './choices';
 import { PlaceFastFind } from './place-fast-find';
 import { PlantSite } from './plant-site';
 import { Asset } from './records/asset';
 import { Machine } from './records/machine';
 import { Site } from './records/site';
+import { TemplateFastFind } from './templates/template-fast-find';
 
 function mill() {
   const site = new PlantSite('1');
@@ -80,4 +84,19 @@ test('what was chosen around a place narrows the choice', async () => {
   field.setKind('machines');
   await expect.poll(() => field.getPlaceholder()).toBe('Select Press');
   field.end();
+});
+
+test('a template that was looked for in vain hides no others', async () => {
+  fakeSession();
+  fakeServer(({ fields }) => ({
+    success: true,
+    rows: fields.query ? [] : [{ TEMPLATE_ID: '1', NAME: 'Gearbox' }],
+  }));
+  const field = mount(TemplateFastFind, { queryDelay: 0 });
+  await expect.poll(() => field.getStore()!.count).toBe(1);
+  await userEvent.fill(page.getByRole('combobox'), 'pump');
+  await expect.poll(() => field.getStore()!.count).toBe(0);
+  field.collapse();
+  field.expand();
+  await expect.element(page.getByRole('option', { name: 'Gearbox' })).toBeVisible();
 });

@@ -17,12 +17,18 @@ export class TemplateFastFind extends define(FastFind, {
     return templatesOf(this.getTemplateType(), { autoLoad: true, ...given });
   }
 
-  /** What was typed is searched among the others, too; a template that was chosen isn't there. */
+  protected override ready() {
+    super.ready();
+    // What an earlier text has found isn't all there is.
+    this.on('expanded', () => {
+      if (!this.lookup.text && this.getStore()?.params.query) this.lookup.search();
+    });
+  }
+
+  /** A template that was chosen isn't among the others. */
   updateTemplateType() {
     if (!this.isConfigured) return;
-    const text = this.lookup.record ? '' : this.lookup.text;
     this.empty();
     this.setStore({});
-    if (text) this.lookup.type(text);
   }
 }
