@@ -646,8 +646,12 @@ describe('a customer', () => {
     expect([custPoNo, carrierAccount, shipToOverride, dirty]).toEqual(['7', '', false, false]);
   });
 
-  test('finds their own stock numbers in the order, not those of the one before', async () => {
-    let lines = ['1', '2', '3', '4'].map((itemNo) => ({ ...item(itemNo, 1), custStockNo: `A-${itemNo}` }));
+  test('finds their own stock numbers and comments in the order, not those of the one before', async () => {
+    let lines = ['1', '2', '3', '4'].map((itemNo) => ({
+      ...item(itemNo, 1),
+      custStockNo: `A-${itemNo}`,
+      custComment: itemNo === '2' ? 'By hand' : 'For A',
+    }));
     const held = (shipToCustNo: string) => ({ ...order(...lines), shipToCustNo });
     answers[shopping('UpdateHeaderField')] = (sent: Sent) => {
       const { customerNo } = block(sent, 'customerInfo');
@@ -659,13 +663,14 @@ describe('a customer', () => {
       const sentLines: typeof lines = block(sent, 'itemInfo');
       lines = lines.map((line) => ({
         ...line,
-        custStockNo: (sentLines.find(({ itemNo }) => itemNo === line.itemNo) ?? line).custStockNo,
+        ...sentLines.find(({ itemNo }) => itemNo === line.itemNo),
       }));
       return held('200');
     };
     answers['TorvekMobileSOLRSearch.ProductDetail'] = ({ fields: { itemNo, customerNo } }: Sent) => {
       const customerStockNo = customerNo === '100' ? `A-${itemNo}` : itemNo === '1' ? 'B-1' : '';
-      return { itemList: itemNo === '3' ? [] : [{ itemNo, customerStockNo }] };
+      const custComment = customerNo === '100' ? 'For A' : '';
+      return { itemList: itemNo === '3' ? [] : [{ itemNo, customerStockNo, custComment }] };
     };
     const numbers = () => host.cartItems.allRows.map(({ custStockNo }) => custStockNo);
     begun(...lines);
@@ -674,6 +679,12 @@ describe('a customer', () => {
     expect(server.names()).not.toContain(shopping('UpdateItems'));
     await engine.setOrderCustomer('TX1', '200');
     expect(numbers()).toEqual(['B-1', '', '', 'B-4']);
+    expect(host.cartItems.allRows.map(({ custComment }) => custComment)).toEqual([
+      '',
+      'By hand',
+      'For A',
+      '',
+    ]);
   });
 
   test.each([

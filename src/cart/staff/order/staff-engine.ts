@@ -141,11 +141,14 @@ function tellOrderEntryError({ data }: Done) {
   void notice.alert({ title: 'Error', message: reason.split('<br>').at(-1)! });
 }
 
+type Words = Pick<OrderLine, 'custStockNo' | 'custComment'>;
+type CustomersWords = ReadonlyMap<OrderLine, Words>;
+
 const customerNotSet = 'There was a problem setting the customer for the order';
 const stillOverridden =
   'The order still has the former customer’s "Ship To Override". Clear it before you place the order.';
 const stillNumbered =
-  'Lines of the order still have a stock number that is not this customer’s. Remove and add them again.';
+  'Lines of the order still have a stock number or comment that is not this customer’s. Remove and add them again.';
 const customerMissing: Done = {
   success: false,
   errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
@@ -726,7 +729,7 @@ export class StaffEngine {
       if (!(await this.#catchUp())) return declined;
       const { orderData: order } = this.host;
       const { tqLoc: formerPlace, shipToCustNo: former } = order;
-      const numbers = this.#stockNumbers;
+      const words = this.#customersWords;
       if (!order.orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
       const answer = await shoppingCart.updateHeaderField(
         {
@@ -746,31 +749,43 @@ export class StaffEngine {
       const success = await this.#loadCustomer(order, tqLoc, customerNo);
       const isSame = former === customerNo && formerPlace === tqLoc;
       if (former && !isSame) await this.#forgetFormer(order, former);
-      if (!isSame) await this.#renumber(numbers, { tqLoc, customerNo }, !former);
+      const before = former ? { tqLoc: formerPlace, customerNo: former } : null;
+      if (!isSame) await this.#reword(words, { tqLoc, customerNo }, before);
       return { ...outcome, success };
     });
   }
 
-  get #stockNumbers(): ReadonlyMap<OrderLine, string> {
-    const named = this.host.cartItems.allRows.filter(({ custStockNo }) => custStockNo);
-    return new Map(named.map((line) => [line, line.custStockNo]));
+  get #customersWords(): CustomersWords {
+    const named = this.host.cartItems.allRows.filter(
+      ({ custStockNo, custComment }) => custStockNo || custComment,
+    );
+    return new Map(
+      named.map((line) => [line, { custStockNo: line.custStockNo, custComment: line.custComment }]),
+    );
   }
 
   /**
-   * What one customer calls the goods stands on no papers of another, unless the server has seen to that. What no
-   * catalogue has was numbered by hand, for the order's first customer.
+   * What one customer calls the goods, and says of them, stands on no papers of another, unless the server has seen to
+   * that. What no catalogue has was numbered by hand, for the order's first customer; comments may be by hand, too.
    */
-  async #renumber(numbers: ReadonlyMap<OrderLine, string>, customer: Params, isFirst: boolean) {
-    const left = [...numbers].filter(([line, number]) => this.#isThere(line) && line.custStockNo === number);
-    const own = await Promise.all(
-      left.map(async ([{ itemNo }, number]) => {
-        const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...customer }, quiet);
-        const row = success && data.itemList?.[0];
-        return row ? Product.read(row).customerStockNo : isFirst ? number : '';
-      }),
-    );
-    for (const [at, [line]] of left.entries()) line.custStockNo = own[at]!;
-    const changed = left.map(([line]) => line).filter(({ dirty }) => dirty);
+  async #reword(words: CustomersWords, customer: Params, former: Params | null) {
+    const find = async (itemNo: string, of: Params) => {
+      const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...of }, quiet);
+      const row = success && data.itemList?.[0];
+      return row ? Product.read(row) : null;
+    };
+    const reword = async (line: OrderLine, { custStockNo, custComment }: Words) => {
+      const isTheirs =
+        !!former && !!custComment && (await find(line.itemNo, former))?.custComment === custComment;
+      if (!custStockNo && !isTheirs) return;
+      const own = await find(line.itemNo, customer);
+      if (custStockNo && line.custStockNo === custStockNo && (own || former))
+        line.custStockNo = own?.customerStockNo ?? '';
+      if (isTheirs && line.custComment === custComment) line.custComment = own?.custComment ?? '';
+    };
+    const left = [...words].filter(([line]) => this.#isThere(line));
+    await Promise.all(left.map(([line, before]) => reword(line, before)));
+    const changed = left.map(([line]) => line).filter((line) => line.dirty && this.#isThere(line));
     if (changed.length) await this.#updateItems(changed, {}, { failureMessage: stillNumbered });
   }
 
