@@ -1,6 +1,5 @@
 import { DataRecord } from '../../data/record';
 import { filterTest } from '../../data/store/filter';
-import { searchable } from '../../foundation/searchable';
 import { plainQuotes } from '../../foundation/text';
 import { isEmpty, areEqual } from '../../foundation/values';
 import {
@@ -250,13 +249,7 @@ export class Lookup {
   get #typedFilter() {
     const { queryField, anyMatch, caseSensitive } = this.getRules();
     const value = this.isLongEnough ? this.#searched : '';
-    const read = (text: string) => (caseSensitive ? text : searchable(text));
-    const wanted = read(value);
-    const filterFn = (record: DataRecord) => {
-      const at = read(String((record.get(queryField) as string | null) ?? '')).indexOf(wanted);
-      return anyMatch ? at >= 0 : at === 0;
-    };
-    return { id: queryField, property: queryField, value, filterFn };
+    return { id: queryField, property: queryField, value, anyMatch, caseSensitive };
   }
 
   #search() {

@@ -1,4 +1,5 @@
 import type { DataRecord } from '../record/data-record';
+import { searchable } from '../../foundation/searchable';
 import { isEmpty, areEqual } from '../../foundation/values';
 
 export interface Filter {
@@ -6,7 +7,7 @@ export interface Filter {
   readonly id?: string;
   readonly property: string;
   readonly value?: unknown;
-  /** Texts match from their start, capitals or not, unless an operator or one of the next three says otherwise. */
+  /** Texts match from their start, capitals and accents or not, unless an operator or one of the next three says otherwise. */
   readonly operator?: string | null;
   readonly anyMatch?: boolean;
   readonly exactMatch?: boolean;
@@ -53,35 +54,46 @@ const placed =
   };
 
 const folded = (value: unknown, caseSensitive?: boolean) => {
-  const text = typeof value === 'string' ? value : String((value as number | null) ?? '');
-  return caseSensitive ? text : text.toLowerCase();
+  const text = String((value as string | null) ?? '');
+  return caseSensitive ? text : searchable(text);
 };
 
+/** Compares texts, whatever their capitals and accents. */
+const written =
+  (fits: (text: string, wanted: string) => boolean) =>
+  ({ value, caseSensitive }: Filter): Test => {
+    const wanted = folded(value, caseSensitive);
+    return (each) => fits(folded(each, caseSensitive), wanted);
+  };
+const holds = written((text, wanted) => text.includes(wanted));
+const begins = written((text, wanted) => text.startsWith(wanted));
+const equals = written((text, wanted) => text === wanted);
+
+const isValue =
+  ({ value }: Filter): Test =>
+  (each) =>
+    compare(each, value) === 0 || areEqual(each, value);
+const isAmong =
+  ({ value }: Filter): Test =>
+  (each) =>
+    [value].flat().includes(each);
+const not =
+  (make: (filter: Filter) => Test) =>
+  (filter: Filter): Test => {
+    const test = make(filter);
+    return (each) => !test(each);
+  };
+
 const operators: Readonly<Record<string, (filter: Filter) => Test>> = {
-  '=':
-    ({ value }) =>
-    (each) =>
-      compare(each, value) === 0 || areEqual(each, value),
-  '!=':
-    ({ value }) =>
-    (each) =>
-      compare(each, value) !== 0 && !areEqual(each, value),
+  '=': isValue,
+  '!=': not(isValue),
   '<': placed((order) => order < 0),
   '<=': placed((order) => order <= 0),
   '>': placed((order) => order > 0),
   '>=': placed((order) => order >= 0),
-  in:
-    ({ value }) =>
-    (each) =>
-      [value].flat().includes(each),
-  notin:
-    ({ value }) =>
-    (each) =>
-      ![value].flat().includes(each),
-  like: ({ value, caseSensitive }) => {
-    const wanted = folded(value, caseSensitive);
-    return (each) => folded(each, caseSensitive).includes(wanted);
-  },
+  in: isAmong,
+  notin: not(isAmong),
+  like: holds,
 };
 
 const otherNames: Readonly<Record<string, string>> = {
@@ -92,21 +104,17 @@ const otherNames: Readonly<Record<string, string>> = {
 };
 
 function testOf(filter: Filter): Test {
-  const { value, operator, anyMatch, exactMatch, caseSensitive } = filter;
+  const { value, operator, anyMatch, exactMatch } = filter;
   if (operator) {
     const name = operator.toLowerCase();
     const made = operators[otherNames[name] ?? name];
     if (!made) throw new Error(`Unknown filter operator "${operator}"`);
     return made(filter);
   }
-  if (Array.isArray(value)) return operators.in!(filter);
-  if (typeof value !== 'string') return operators['=']!(filter);
-  const wanted = folded(value, caseSensitive);
-  if (exactMatch) return (each) => folded(each, caseSensitive) === wanted;
-  return (each) => {
-    const at = folded(each, caseSensitive).indexOf(wanted);
-    return anyMatch ? at >= 0 : at === 0;
-  };
+  if (Array.isArray(value)) return isAmong(filter);
+  if (typeof value !== 'string') return isValue(filter);
+  if (exactMatch) return equals(filter);
+  return (anyMatch ? holds : begins)(filter);
 }
 
 /** One test for all filters that are on; null when none is. */

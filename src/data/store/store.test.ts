@@ -296,6 +296,7 @@ describe('filters', () => {
     [{ property: 'NAME', value: 'bolt' }, [2, 3]],
     [{ property: 'NAME', value: 'long' }, []],
     [{ property: 'NAME', value: 'long', anyMatch: true }, [3]],
+    [{ property: 'NAME', value: 'lóng', operator: 'like' }, [3]],
     [{ property: 'NAME', value: 'bolt', exactMatch: true }, [2]],
     [{ property: 'NAME', value: 'bolt', caseSensitive: true }, [3]],
     [{ property: 'QTY', value: 7 }, [2, 3]],
