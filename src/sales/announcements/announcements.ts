@@ -12,7 +12,11 @@ export class Announcement extends record('announcement', {
   ...each(text(), ['BODY', 'FEATURE_TYPE', 'IMAGE', 'POST_DATE', 'SYNOPSIS', 'TITLE']),
 }) {}
 
-const CurrentAnnouncements = store({ model: Announcement, source: serverSource(currentAnnouncements) });
+const CurrentAnnouncements = store({
+  model: Announcement,
+  source: serverSource(currentAnnouncements),
+  loadDefer: 0,
+});
 
 export class AnnouncementsList extends define(List<Announcement>, {
   type: 'announcements_list',

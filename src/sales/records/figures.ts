@@ -79,10 +79,13 @@ export class SalesInsightChart extends record('sales insight chart', {
 const ownerParams = ['DATA_TYPE', 'REQUEST_TYPE', 'BUS_PERIOD', 'GROUP_BY'];
 const asked = { remoteFilter: true, filtersAsParams: true, ownerParams };
 
+/** Staff wait for these first, and nothing changes them quickly. */
+const atOnce = { ...asked, loadDefer: 0 };
+
 export const PerformanceSummaries = store({
   model: SalesPerformanceSummary,
   source: serverSource(performanceSummary),
-  ...asked,
+  ...atOnce,
 });
 /** An account's own figures, which whoever sees the account may see. */
 export const AccountPerformance = store({
@@ -97,7 +100,7 @@ export const PerformanceDetails = store({
   remoteSort: true,
   ...asked,
 });
-export const Insights = store({ model: SalesInsightDetail, source: serverSource(insight), ...asked });
+export const Insights = store({ model: SalesInsightDetail, source: serverSource(insight), ...atOnce });
 export const InsightDetails = store({
   model: SalesInsightDetail,
   source: serverSource(insight),
