@@ -43,7 +43,7 @@ export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Ask
     if (success) loading.take(data as Reply);
     else waitNoMore = onceOnline(begin);
   };
-  const begin = () => soon.run(load, 0);
+  const begin = () => soon.run(load);
   card.onSeen((isNew) => isNew && begin());
   card.keep(changes.follow(() => loading.ask.operation, begin));
   card.follow(loading.asked, () => {
