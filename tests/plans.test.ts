@@ -132,9 +132,11 @@ test('a manager goes down to a customer of a representative, and back to the sam
   const heading = (subject: string) =>
     page.locator('.titlebar').getByText(subject, { exact: true }).filter({ visible: true }).waitFor();
   const card = page.locator('.call-plan-dashboard-widget');
+  // The page that slides away may have such a tab, too.
+  const reps = page.getByRole('group', { name: 'Call Plans' }).getByRole('tab', { name: 'Rep', exact: true });
   await card.getByRole('button', { name: 'VIEW FULL DETAILS' }).click();
   await heading('RG13 - Lone Star');
-  await page.getByRole('tab', { name: 'Rep', exact: true }).click();
+  await reps.click();
   const places = [new URL(page.url()).hash];
   await rows.filter({ hasText: 'Mary-Kate' }).click();
   await heading("Mary-Kate O'neill");
@@ -145,5 +147,5 @@ test('a manager goes down to a customer of a representative, and back to the sam
     await page.goBack();
     await expect.poll(() => new URL(page.url()).hash).toBe(place);
   }
-  await page.getByRole('tab', { name: 'Rep', exact: true, selected: true }).waitFor();
+  await expect.poll(() => reps.getAttribute('aria-selected')).toBe('true');
 });

@@ -281,6 +281,7 @@ test.each([
   if (action === 'Copy OCN') await button('Copy').click();
   await expect.poll(() => taken).toEqual([16]);
   if (action !== 'Copy OCN') await button('OK').click();
+  await expect.poll(() => document.querySelector('dialog')).toBeNull();
 });
 
 test('a message about a line waits for its price', async () => {
