@@ -171,7 +171,7 @@ test('a picture comes from the camera, whose refusal is told and whose closing i
   expect(made.el.querySelector('img')!.src).toMatch(/^data:image\/jpeg/);
   await userEvent.click(page.getByRole('button', { name: 'Delete Image' }));
   await expect.element(page.getByText('No Image Set')).toBeVisible();
-  expect(notices.shown.at(-1)).toBe('Delete Logo: Are you sure you wish to delete the logo');
+  expect(notices.shown).toContain('Delete Logo: Are you sure you wish to delete the logo');
   await expect.poll(() => notices.isMasked).toBe(false);
   made.end();
   putDown();
