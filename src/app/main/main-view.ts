@@ -291,8 +291,7 @@ export class TqMain
 
   /** Only one tab stays without a connection, and the pages of the others end. */
   async mayGoOffline(): Promise<boolean> {
-    const { tabs, activeItem } = this.getTabPanel()!;
-    return (await fetchUnsaved())?.mayKeepOnly(this.getMoreTabPanel()!, tabs, activeItem) ?? true;
+    return (await fetchUnsaved())?.mayKeepOnly(this.getMoreTabPanel()!, this.getTabPanel()!) ?? true;
   }
 
   /** Shows the first tab, and every tab on its first page. */

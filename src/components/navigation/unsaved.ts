@@ -1,5 +1,6 @@
 import { notice } from '../../data/request/notice';
 import { type Component, Container, leaveTrays } from '../../foundation/component';
+import type { TabPanel } from '../../foundation/controls';
 import { formsInTrays } from '../fields/forms-in-trays';
 import { Navigator } from './navigator';
 import { NavContainer } from './page-stack';
@@ -35,12 +36,12 @@ const aboveFirst = (view: Component | undefined): readonly Component[] =>
 
 export const mayReset = (views: readonly Component[]) => mayEnd(views.flatMap(aboveFirst));
 
-/** The same where all views but one end, with the tray that has slid in over them. */
-export async function mayKeepOnly(staying: Component, views: readonly Component[], seen: Component | null) {
-  const trays = seen === staying ? [] : formsInTrays.open;
-  const ending = views.filter((view) => view !== staying);
-  const may = await mayEnd([...ending.flatMap(aboveFirst), ...trays]);
-  if (may && seen !== staying) leaveTrays();
+/** The same where all tabs but one end, with the tray that has slid in over the one that is shown. */
+export async function mayKeepOnly(staying: Component, { tabs, activeItem }: TabPanel) {
+  const isSeen = activeItem === staying;
+  const ending = tabs.filter((tab) => tab !== staying);
+  const may = await mayEnd([...ending.flatMap(aboveFirst), ...(isSeen ? [] : formsInTrays.open)]);
+  if (may && !isSeen) leaveTrays();
   return may;
 }
 
