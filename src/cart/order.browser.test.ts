@@ -296,7 +296,8 @@ test.each([
       .map(({ fields }) => JSON.parse(fields.itemInfo!).unitSellPrice);
   const goBack = changeTab();
   let close = () => {};
-  if (!isNative) void navigator.locks.request('first tab', () => new Promise<void>((end) => (close = end)));
+  const isOpen = new Promise<void>((end) => (close = end));
+  const closed = isNative || navigator.locks.request('first tab', () => isOpen);
   const next = await started(staff);
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(next.order.forStaff.isTakenOver).toBe(!isNative);
@@ -305,6 +306,7 @@ test.each([
   expect(prices()).toEqual(isNative ? [2] : []);
   goBack();
   close();
+  await closed;
   await started(staff);
   await expect.poll(prices).toEqual([2]);
 });
