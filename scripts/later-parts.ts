@@ -19,8 +19,10 @@ const loader = `
         reject(new Error('Missing: ' + href));
       };
     });
-  // Firefox never asks again for a script that it couldn't have once: it imports only what is there.
-  const asksOnce = CSS.supports('-moz-appearance', 'none');
+  // Firefox and Chrome before 156 never ask again for a script that they couldn't have once: they import only what is
+  // there. A device's own files always are, and can't be fetched.
+  const [, chrome = 156] = /Chrome\\/(\\d+)/.exec(navigator.userAgent) ?? [];
+  const asksOnce = location.protocol !== 'file:' && (chrome < 156 || CSS.supports('-moz-appearance', 'none'));
   const fetchScript = async (href) => {
     const reply = await fetch(href);
     await reply.blob();

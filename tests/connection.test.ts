@@ -156,28 +156,33 @@ test('what can not be loaded for a tap says so, and comes with the next one', as
   }
 });
 
-test('Firefox, which never asks again for a script that it could not have, imports one only once it is there', async () => {
-  const page = await open('phone');
-  const address = page.url();
-  // What the first page still asks for doesn't count.
-  await page.goto('about:blank');
-  await page.addInitScript(() => {
-    const supports = CSS.supports.bind(CSS) as (...given: string[]) => boolean;
-    CSS.supports = (...given: string[]) => given[0] === '-moz-appearance' || supports(...given);
-  });
-  const missing = /\/(icons|open-page)-.*js/;
-  const asked = new Set<string>();
-  await page.route(missing, (each) => {
-    asked.add(`${each.request().resourceType()} ${missing.exec(each.request().url())![1]}`);
-    return each.abort();
-  });
-  await page.goto(address);
-  const signIn = page.getByRole('button', { name: 'SIGN IN' });
-  await signIn.click();
-  const message = page.getByRole('alertdialog').filter({ hasText: 'There was a problem loading the data' });
-  await message.getByRole('button', { name: 'OK' }).click();
-  expect([...asked].toSorted()).toEqual(['fetch icons', 'fetch open-page']);
-  await page.unroute(missing);
-  await signIn.click();
-  await page.getByRole('heading', { name: 'Sign In' }).waitFor();
-});
+test.each(['Firefox', 'Chrome'])(
+  'an older %s, which never asks again for a script that it could not have, imports one only once it is there',
+  async (browser) => {
+    const page = await open('phone');
+    const address = page.url();
+    // What the first page still asks for doesn't count.
+    await page.goto('about:blank');
+    await page.addInitScript((isFirefox) => {
+      const supports = CSS.supports.bind(CSS) as (...given: string[]) => boolean;
+      if (isFirefox)
+        CSS.supports = (...given: string[]) => given[0] === '-moz-appearance' || supports(...given);
+      else Object.defineProperty(navigator, 'userAgent', { value: 'Chrome/150.0.0.0' });
+    }, browser === 'Firefox');
+    const missing = /\/(icons|open-page)-.*js/;
+    const asked = new Set<string>();
+    await page.route(missing, (each) => {
+      asked.add(`${each.request().resourceType()} ${missing.exec(each.request().url())![1]}`);
+      return each.abort();
+    });
+    await page.goto(address);
+    const signIn = page.getByRole('button', { name: 'SIGN IN' });
+    await signIn.click();
+    const message = page.getByRole('alertdialog').filter({ hasText: 'There was a problem loading the data' });
+    await message.getByRole('button', { name: 'OK' }).click();
+    expect([...asked].toSorted()).toEqual(['fetch icons', 'fetch open-page']);
+    await page.unroute(missing);
+    await signIn.click();
+    await page.getByRole('heading', { name: 'Sign In' }).waitFor();
+  },
+);
