@@ -138,7 +138,7 @@ test('a rule that was shared belongs to the colleague once they save it', async 
   await expect.poll(() => shared.count()).toBe(0);
 });
 
-test('whoever leaves a section of a rule finds the rest as they have changed it', async () => {
+test('a rule is shared with what is typed beside it, and whoever leaves a section finds the rest as they have changed it', async () => {
   const page = await open('tablet');
   await continueAs(page, 'SALES', 'alerts/edit/100');
   const name = page.getByRole('textbox', { name: 'Name' });
@@ -147,8 +147,16 @@ test('whoever leaves a section of a rule finds the rest as they have changed it'
     await page.getByRole('button', { name: 'EDIT' }).first().click();
     await name.fill(text);
   };
+  const actions = button(page, 'Actions');
+  await actions.waitFor();
   await edit('Order is late');
+  await actions.waitFor({ state: 'detached' });
   await button(page, 'Done').click();
+  await actions.click();
+  await button(page, 'Share Alert').click();
+  await page.getByText('There are unsaved changes to this configuration.').waitFor();
+  await button(page, 'No').click();
+  await button(page, 'Cancel').click();
   for (const leave of [() => button(page, 'Back').click(), () => page.goBack()]) {
     await edit('A mistake');
     await leave();

@@ -110,4 +110,9 @@ export class RuleView extends define(MasterNavContainer, {
   eConfig: { titlebar: null, master: element(RulePage) },
 }) {
   static bindings = bindings<RuleView>({ master: { rule: (me) => me.getRule() } });
+
+  /** What is typed beside the rule belongs to it once that is done: nobody shares it without. */
+  protected override get isMasterActing() {
+    return !this.activeItem;
+  }
 }
