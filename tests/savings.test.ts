@@ -79,6 +79,8 @@ test('what staff record for an order line is worked out, signed and mailed, and 
   await answer(page, 'Request Receipt?', 'Yes');
   await page.getByRole('textbox', { name: 'Email Receipt' }).fill('kim@lonestar.example');
   await tap(page, 'Add');
+  await page.getByRole('tab', { name: 'Order' }).click();
+  await answer(page, 'Unsaved Changes', 'No');
   await tap(page, 'Send');
   await page.getByText('Sealed bearings').waitFor();
   await tap(page, 'Back');

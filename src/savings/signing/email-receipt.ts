@@ -62,6 +62,10 @@ export class EmailReceipt extends define(Container, {
 
   readonly #recipients = new Store({ model: Recipient });
 
+  get isChanged() {
+    return !!this.#recipients.count || !!this.getTxtEmail()!.getValue();
+  }
+
   protected override ready() {
     super.ready();
     leaveWithAccount(this);
