@@ -170,6 +170,45 @@ test('two move a machine: only its place is asked about, and its name goes with 
     expect(each).toMatchObject({ DEPARTMENT_ID, DEPARTMENT_DESCR });
 });
 
+test.each([
+  ['server', 'SERVER_VALUE'],
+  ['device', 'CLIENT_VALUE'],
+] as const)(
+  'an asset that two have moved is all where the %s has it, once people say so',
+  async (_where, side) => {
+    const ann = deviceOfSomebody();
+    const site = await open();
+    const asset = site.list('assets').rows.find(({ LOC_STATUS_CD }) => LOC_STATUS_CD === 'IS')!;
+    const { DEPARTMENT_ID } = asset;
+    const { STORE_ID } = site.list('storerooms').getWhere({ DEPARTMENT_ID })[0]!;
+    const machine = site.list('machines').rows.find((each) => each.DEPARTMENT_ID !== DEPARTMENT_ID)!;
+    const ours = { LOC_STATUS_CD: 'II', DEPARTMENT_ID, PROD_LINE_ID: '', MACHINE_ID: '', STORE_ID };
+    const { PROD_LINE_ID, MACHINE_ID } = machine;
+    const place = { DEPARTMENT_ID: machine.DEPARTMENT_ID, PROD_LINE_ID, MACHINE_ID };
+    const theirs = { LOC_STATUS_CD: 'IS', ...place, STORE_ID: '' };
+    ann.connect('offline');
+    await change(asset, ours);
+    deviceOfSomebody();
+    world.later();
+    await change((await open()).find('assets', asset.ASSET_NO)!, theirs);
+    ann.takeUp();
+    ann.connect('online');
+    // Whoever stops half-way is asked about the rest the next time.
+    for (const isAll of [false, true]) {
+      world.later();
+      QEL.decideBy(async () => {
+        for (const each of isAll ? site.openConflicts : site.openConflicts.slice(0, 2))
+          await QEL.resolveConflict(site, each, each[side]);
+      });
+      expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: isAll });
+    }
+    deviceOfSomebody();
+    const agreed = side === 'CLIENT_VALUE' ? ours : theirs;
+    for (const each of [asset, (await open()).find('assets', asset.ASSET_NO)])
+      expect(each).toMatchObject(agreed);
+  },
+);
+
 test('two save the same field at the same moment: the later one is asked', async () => {
   const ann = deviceOfSomebody();
   const [asset] = (await open()).list('assets').rows;
