@@ -209,6 +209,41 @@ test.each([
   },
 );
 
+test('whoever puts back what they had changed is asked about what the colleague says now', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [asset] = site.list('assets').rows;
+  const { ASSET_DESC } = asset!;
+  ann.connect('offline');
+  await change(asset!, { ASSET_DESC: 'From Ann' });
+  const ben = deviceOfSomebody();
+  const theirs = (await open()).find('assets', asset!.ASSET_NO)!;
+  const hearFromBen = async (text: string) => {
+    ben.takeUp();
+    world.later();
+    await change(theirs, { ASSET_DESC: text });
+    ann.takeUp();
+    ann.connect('online');
+    world.later();
+    return QEL.saveAllSiteEntities(MILL);
+  };
+  QEL.decideBy(async () => {});
+  await hearFromBen('From Ben');
+  ann.connect('offline');
+  await change(asset!, { ASSET_DESC });
+  const asked: unknown[] = [];
+  QEL.decideBy(async () => {
+    for (const each of site.openConflicts) {
+      asked.push(each.SERVER_VALUE);
+      await QEL.resolveConflict(site, each, each.SERVER_VALUE);
+    }
+  });
+  expect(await hearFromBen('From Ben, later')).toEqual({ success: true });
+  expect(asked).toEqual(['From Ben, later']);
+  deviceOfSomebody();
+  expect((await open()).find('assets', asset!.ASSET_NO)!.ASSET_DESC).toBe('From Ben, later');
+});
+
 test('two save the same field at the same moment: the later one is asked', async () => {
   const ann = deviceOfSomebody();
   const [asset] = (await open()).list('assets').rows;

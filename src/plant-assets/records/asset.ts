@@ -54,6 +54,19 @@ export class Asset extends record(
   },
   { base: PlantRecord, idProperty: 'ASSET_NO' },
 ) {
+  /** Where it is. */
+  static override readonly together = [
+    'LOC_STATUS_CD',
+    'DEPARTMENT_ID',
+    'PROD_LINE_ID',
+    'MACHINE_ID',
+    'STORE_ID',
+    'BAY_LOCATION',
+    'AL_SUP_LOC_NO',
+    'AL_TQ_LOC',
+    'TQ_STOREROOM_NO',
+  ];
+
   get FULL_CUSTOMER_NO() {
     return this.AP_TQ_LOC + this.CUST_NO;
   }

@@ -20,6 +20,9 @@ export class Machine extends record(
   },
   { base: PlantRecord, idProperty: 'MACHINE_ID' },
 ) {
+  /** Where it is. */
+  static override readonly together = ['DEPARTMENT_ID', 'PROD_LINE_ID', 'BAY_LOCATION'];
+
   get FULL_DISPLAY() {
     return display(this, this.CUST_MACHINE_ID, this.MACHINE_DESCR);
   }

@@ -89,36 +89,29 @@ export function beginAgain(site: PlantSite, record: PlantRecord) {
     site.setChange(record, { ...change, action: 'create', before: {}, sent: [] });
 }
 
-/** By which fields a record says where it is. */
-const places = [
-  ...['LOC_STATUS_CD', 'DEPARTMENT_ID', 'PROD_LINE_ID', 'MACHINE_ID', 'STORE_ID'],
-  ...['AL_SUP_LOC_NO', 'AL_TQ_LOC', 'TQ_STOREROOM_NO'],
-];
-const whereabouts = new Set([...places, 'BAY_LOCATION']);
-
-/** What becomes of each field; where two have moved a record, half of either move would lead nowhere. */
-function judgeAll(site: PlantSite, record: PlantRecord, values: Row, change: Change) {
+/** What becomes of each field. */
+function judgeAll(site: PlantSite, record: PlantRecord, values: Row, change: Change | null) {
+  const { together } = record.kind;
   const same = sameIn(record.kind as never);
   const theirs = (name: string) => (name in values ? values[name] : record.get(name));
   const judged = (name: string) => judge(name, theirs(name), record.get(name), change, same);
   const differs = (name: string) => !same(name, theirs(name), record.get(name));
-  const moves = places.filter((name) => name in values && differs(name)).map(judged);
-  const isMovedTwice =
-    change.action !== 'delete' &&
-    moves.some((verdict) => verdict !== 'take') &&
-    moves.some((verdict) => verdict !== 'keep');
-  const decided = site.conflictsOf(record).filter(({ RESOLVED }) => RESOLVED);
-  const isAsked = (name: string) =>
-    isMovedTwice &&
-    whereabouts.has(name) &&
-    differs(name) &&
-    !decided.some(({ FIELD_NAME }) => FIELD_NAME === name);
+  const verdicts = change?.action === 'delete' ? [] : together.filter(differs).map(judged);
+  const isFromBoth = verdicts.some((each) => each !== 'take') && verdicts.some((each) => each !== 'keep');
+  const conflicts = new Map(site.conflictsOf(record).map((each) => [each.FIELD_NAME, each]));
+  const isAsked = (name: string) => {
+    const conflict = conflicts.get(name);
+    if (!differs(name) || conflict?.RESOLVED) return false;
+    // Who has put back what they had changed here is still asked about what the server says.
+    const isPutBack = !!conflict && !(change && name in change.before);
+    return isPutBack || (isFromBoth && together.includes(name));
+  };
   return (name: string) => (isAsked(name) ? 'ask' : judged(name));
 }
 
 function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
   const change = followFirst(site, record, values);
-  if (!change) return void record.set(values);
+  if (!change && !site.conflictsOf(record).length) return void record.set(values);
   const taken: Row = {};
   const verdictOf = judgeAll(site, record, values, change);
   for (const [name, theirs] of Object.entries(values)) {
@@ -129,7 +122,7 @@ function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
       const ours = plainValue(record, name);
       site.openConflict(record, name, {
         CLIENT_VALUE: ours,
-        ORIGINAL_VALUE: name in change.before ? change.before[name] : ours,
+        ORIGINAL_VALUE: change && name in change.before ? change.before[name] : ours,
         SERVER_VALUE: plainValue(record, name, theirs),
       });
     } else {
