@@ -244,6 +244,22 @@ test('whoever puts back what they had changed is asked about what the colleague 
   expect((await open()).find('assets', asset!.ASSET_NO)!.ASSET_DESC).toBe('From Ben, later');
 });
 
+test("an asset that a colleague sends to another supplier doesn't keep the name of the one before", async () => {
+  const ann = deviceOfSomebody();
+  const [asset] = (await open()).list('assets').rows;
+  await change(asset!, { LOC_STATUS_CD: 'OR', AL_SUP_LOC_NO: '30006', SUPPLIER_NAME: 'BEACON TIRE' });
+  deviceOfSomebody();
+  world.later();
+  const theirs = (await open()).find('assets', asset!.ASSET_NO)!;
+  await change(theirs, { AL_SUP_LOC_NO: '30001', SUPPLIER_NAME: 'COASTAL GRAIN' });
+  ann.takeUp();
+  const supplier = () => [asset!.AL_SUP_LOC_NO, asset!.SUPPLIER_NAME];
+  expect(supplier()).toEqual(['30006', 'BEACON TIRE']);
+  world.later();
+  await QEL.saveAllSiteEntities(MILL);
+  expect(supplier()).toEqual(['30001', '']);
+});
+
 test('two save the same field at the same moment: the later one is asked', async () => {
   const ann = deviceOfSomebody();
   const [asset] = (await open()).list('assets').rows;

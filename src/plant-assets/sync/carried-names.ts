@@ -6,10 +6,12 @@ import type { PlantRecord } from '../records/fields';
 const carried: Readonly<Record<string, string>> = {
   DEPARTMENT_ID: 'DEPARTMENT_DESCR',
   PROD_LINE_ID: 'PROD_LINE_DESCR',
+  // Only the device on which a supplier is chosen knows its name.
+  AL_SUP_LOC_NO: 'SUPPLIER_NAME',
 };
 
-const carries = (record: PlantRecord, number: string) =>
-  carried[number]! in record.kind.table && number in (kinds[kindOf(record)].names ?? {});
+const carries = ({ kind }: PlantRecord, number: string) =>
+  carried[number]! in kind.table && number !== kind.idProperty;
 
 /** The field with whose number a carried name goes; null for what is no such name. */
 export const numberBehind = (record: PlantRecord, name: string): string | null =>
@@ -17,8 +19,19 @@ export const numberBehind = (record: PlantRecord, name: string): string | null =
 
 /** What a record says once a field has this value. */
 export function valuesWith(site: PlantSite, record: PlantRecord, field: string, value: unknown) {
-  if (!(field in carried) || !carries(record, field)) return { [field]: value };
-  const kind = kinds[kindOf(record)].names![field] as KindName;
-  const place = site.find(kind, value as string) as PlantRecord | null;
+  const isOther = value !== record.get(field);
+  if (!isOther || !(field in carried) || !carries(record, field)) return { [field]: value };
+  const kind = kinds[kindOf(record)].names?.[field] as KindName | undefined;
+  const place = kind && (site.find(kind, value as string) as PlantRecord | null);
   return { [field]: value, [carried[field]!]: place?.get(carried[field]!) ?? '' };
 }
+
+/** What a record says once it has the server's values, which may lack such names. */
+export const withNames = (site: PlantSite, record: PlantRecord, values: Readonly<Record<string, unknown>>) =>
+  Object.assign(
+    {},
+    ...Object.keys(carried)
+      .filter((number) => number in values)
+      .map((number) => valuesWith(site, record, number, values[number])),
+    values,
+  ) as Record<string, unknown>;

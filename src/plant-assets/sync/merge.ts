@@ -7,7 +7,7 @@ import { AssetAttribute } from '../records/asset-attribute';
 import { Attachment } from '../records/attachment';
 import type { PlantRecord } from '../records/fields';
 import { Notebook } from '../records/notebook';
-import { numberBehind } from './carried-names';
+import { numberBehind, withNames } from './carried-names';
 import { type Change, judge } from './change-log';
 import { freeName } from './files';
 import { plainValue, sameIn, valuesIn } from './values';
@@ -161,7 +161,7 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
           ? meetFile(site, held, theirs as Attachment, coming as Attachment[])
           : 'merge';
       if (!held || meeting === 'add') added.set(theirs.id, Object.assign(theirs, { phantom: true }));
-      else if (meeting === 'merge') mergeRow(site, held, valuesIn(row, theirs));
+      else if (meeting === 'merge') mergeRow(site, held, withNames(site, held, valuesIn(row, theirs)));
     }
   }
   site.add(name, [...added.values()]);
