@@ -19,6 +19,7 @@ import { MachineComponent } from './records/machine-component';
 import type { RecordPage } from './pages/record-page';
 import { QEL } from './qel';
 import { Site } from './records/site';
+import { Storeroom } from './records/storeroom';
 import type { SiteView } from './site/site-view';
 import { SitesOfPlace } from './sites/sites-of-place';
 
@@ -116,6 +117,22 @@ test('whoever looks for a machine in vain and creates it finds it in the list', 
     const [create] = list.getActions() as readonly Action<void>[];
     create!.handler();
     await expect.poll(() => store.count).toBe(1);
+  }
+  view.end();
+});
+
+test('a store is found by the number that people read in the list', async () => {
+  signIn([seeSites!]);
+  openSites.find('1')!.add('storerooms', [new Storeroom({ STORE_ID: '5103', STORE_NAME: 'Roof' })]);
+  const view = (await pageInSite('qel/sites/1/stores')) as SiteView;
+  document.body.append(view.el);
+  const list = view.activeItem as PlantList;
+  for (const [text, found] of [
+    ['none', 0],
+    ['5103', 1],
+  ] as const) {
+    list.getRowSearch()!.setValue(text);
+    await expect.poll(() => list.getStore()!.count).toBe(found);
   }
   view.end();
 });

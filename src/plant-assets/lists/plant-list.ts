@@ -33,7 +33,7 @@ const linkedAsset = ({ within, ASSET_NO }: RecordOf<'machineComponents'>) =>
 const shown: { readonly [Name in KindName]?: Shown<RecordOf<Name>> } = {
   departments: { searched: ['CUST_DEPARTMENT_ID', 'DEPARTMENT_DESCR', 'FULL_DISPLAY'] },
   productionLines: { searched: ['CUST_PROD_LINE_ID', 'PROD_LINE_DESCR', 'FULL_DISPLAY'] },
-  storerooms: { searched: ['CUST_STORE_ID', 'STORE_NAME'] },
+  storerooms: { searched: ['CUST_STORE_ID', 'STORE_NAME', 'FULL_DISPLAY'] },
   machines: { searched: ['CUST_MACHINE_ID', 'MACHINE_DESCR', 'FULL_DISPLAY'] },
   assets: {
     placeholder: 'Asset Number or Description',
