@@ -220,6 +220,26 @@ describe('refused are', () => {
     expect(reason(await ask('Order.DeleteOrder', { orderInfo: order }))).toBe('The order is closed.');
   });
 
+  test('what would undo a shipment, and a quote of what is an order', async () => {
+    const { ask, change, add, world } = await staff();
+    const order = named(await add());
+    await add(order, 3, other);
+    await ask('TorvekMobileShoppingCart.SaveAsOrder', order);
+    const kept = world.company.get(book).change(order.orderCtlNo)!;
+    kept.ordered!--;
+    kept.lines[0]!.shipped = kept.ordered;
+    const before = kept.lines.map(({ shipped }) => shipped);
+    const removed = await change('RemoveItem', order, { itemInfo: { orderLineNo: '0001' } });
+    const deleted = await ask('Order.DeleteOrder', { orderInfo: order });
+    const quoted = await ask('TorvekMobileShoppingCart.SaveAsQuote', order);
+    const left = 'The goods have left the house.';
+    expect([removed, deleted, quoted].map(reason)).toEqual([left, left, 'An order is no quote any more.']);
+    // Whoever has changed something else of it saves it once more.
+    const { ordered } = kept;
+    expect(await ask('TorvekMobileShoppingCart.SaveAsOrder', order)).toEqual({ success: true });
+    expect([kept.ordered, ...kept.lines.map(({ shipped }) => shipped)]).toEqual([ordered, ...before]);
+  });
+
   test('headers that the customer or the carrier wouldn’t take', async () => {
     const { ask, change, world } = await staff();
     const plant = world.company

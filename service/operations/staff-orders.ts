@@ -55,6 +55,7 @@ export const staffOrders: Operations = {
     answer(call) {
       const order = orderOf(call);
       const line = lineOf(order, call.json<Block>('itemInfo')?.orderLineNo);
+      checkIsHere([line]);
       order.lines = order.lines.filter((each) => each !== line);
       if (order.lines.length) return orderReply(call.company, order);
       call.company.get(book).remove(order.number);
@@ -76,7 +77,9 @@ export const staffOrders: Operations = {
     rights: WRITE,
     required: ['orderInfo'],
     answer(call) {
-      call.company.get(book).remove(orderOf(call).number);
+      const order = orderOf(call);
+      checkIsHere(order.lines);
+      call.company.get(book).remove(order.number);
     },
   },
 };
@@ -104,6 +107,8 @@ function placing(as: 'ordered' | 'quoted'): Operation {
     answer(call) {
       const order = orderOf(call, call.params);
       if (!order.customerNo) throw new Refusal(GENERAL_ERROR, 'The order has no customer.');
+      if (as === 'quoted' && order.ordered !== undefined)
+        throw new Refusal(GENERAL_ERROR, 'An order is no quote any more.');
       const { headerErrorList } = orderReply(call.company, order);
       if (as === 'ordered' && headerErrorList.length)
         throw new Refusal(GENERAL_ERROR, headerErrorList.join('').trim());
@@ -156,10 +161,16 @@ export function orderOf(call: Call, named = call.json<Block>('orderInfo') ?? {})
   if (!order || (named.tqLoc && order.branch !== named.tqLoc))
     throw new Refusal(GENERAL_ERROR, 'The order does not exist.');
   checkAccess(call, order.branch);
-  const today = dayOf(new Date());
-  const hasLeft = order.lines.length > 0 && order.lines.every(({ shipped = Infinity }) => shipped <= today);
-  if (order.closed !== undefined || hasLeft) throw new Refusal(GENERAL_ERROR, 'The order is closed.');
+  const isShipped = order.lines.length > 0 && order.lines.every(hasLeft);
+  if (order.closed !== undefined || isShipped) throw new Refusal(GENERAL_ERROR, 'The order is closed.');
   return order;
+}
+
+const hasLeft = ({ shipped = Infinity }: Line) => shipped <= dayOf(new Date());
+
+/** The shipment and its invoice would go with the line. */
+function checkIsHere(lines: readonly Line[]) {
+  if (lines.some(hasLeft)) throw new Refusal(GENERAL_ERROR, 'The goods have left the house.');
 }
 
 function checkAccess({ company, session }: Call, branch: string) {

@@ -68,11 +68,14 @@ export interface Document {
   freight?: number;
 }
 
-/** Makes an order or a quote of it today. What is ordered leaves the house on the second working day. */
+/**
+ * Makes an order or a quote of it today. What is ordered leaves the house on the second working day; what has left, or
+ * is on its way already, stays so when an order is saved once more.
+ */
 export function place(document: Document, as: 'ordered' | 'quoted') {
   const today = dayOf(new Date());
-  document[as] = today;
-  if (as === 'ordered') for (const line of document.lines) line.shipped = workingDaysAfter(today, 2);
+  document[as] ??= today;
+  if (as === 'ordered') for (const line of document.lines) line.shipped ??= workingDaysAfter(today, 2);
 }
 
 /** Numbers like a die, from one that names the subject: the same for the same subject. */
