@@ -31,6 +31,12 @@ async function ordered(quantity: number) {
     ask(shoppingCart + operation, { customerInfo, orderInfo, ...blocks });
   const source = (...sourcingInfo: object[]) =>
     change('UpdateItemSourcing', { itemInfo: { ORDER_LINE_NO: '0001' }, sourcingInfo });
+  /** Where whoever looks the order up reads that its line comes from. */
+  const sourcedTo = async () => {
+    const line = { ...orderInfo, orderLineNo: '0001', orderTypeCd: 'O' };
+    const { SOURCING_DATA } = await ask('TorvekMobileTransactions.OrderManagementLineItemDetail', line);
+    return SOURCING_DATA.rows.map(({ SUP_LOC_NAME }: any) => SUP_LOC_NAME);
+  };
   const locations = async (orderLineNo = '0001') => {
     const { itemNo, groupSerial, brand } = bearing;
     const { sourcingList } = await ask('TqMobileLists.TorvekMobileSourcingList', {
@@ -44,11 +50,11 @@ async function ordered(quantity: number) {
     });
     return (name: string) => sourcingList.find(({ location }: any) => location === name);
   };
-  return { change, source, locations, add: () => change('AddItems', { itemList: [item] }) };
+  return { change, source, sourcedTo, locations, add: () => change('AddItems', { itemList: [item] }) };
 }
 
 test('a line comes from several places, from none more than is there, and not more than was ordered', async () => {
-  const { source, locations, add } = await ordered(here + 2);
+  const { source, sourcedTo, locations, add } = await ordered(here + 2);
   const ours = { sourceLoc: 'TX13', sourceLocType: 'S', transferQty: 4 };
   const center = { sourceLoc: 'DC05', sourceLocType: 'W', transferQty: 1, purchaseQty: 1 };
   const { items, hasOpenRequest } = await source(ours, center);
@@ -60,6 +66,7 @@ test('a line comes from several places, from none more than is there, and not mo
   expect(reason(await source({ ...ours, transferQty: here }, { ...center, transferQty: 2 }))).toContain(
     'than was ordered',
   );
+  expect(await sourcedTo()).toEqual(['DALLAS', 'SOUTHWEST DISTRIBUTION CENTER']);
   // Another line of the same goods gets what is left.
   await add();
   expect((await locations('0002'))('TX13')).toMatchObject({ qtyAvail: 0, transferQty: here - 4 });

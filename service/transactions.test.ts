@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { book } from './company/book/book.ts';
 import { stayOnABusyDay, visitor } from './testing.ts';
+import { World } from './world.ts';
 
 const list = { OTW_currLoc: 'TX13', omType: 'OCN', tabType: 'orders', page: '1', start: '0', limit: '25' };
 
@@ -65,6 +67,20 @@ test('only the branches of a region lead to their transactions, and add up to it
   expect(sum).toBe(types.rows.find(({ TYPE }: any) => TYPE === 'Shippers').YTD_QTY);
 });
 
+test('what has happened to a line names the shipper with which it left', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('SALES');
+  const shippers = { ...list, omType: 'Shipper', tabType: 'lines' };
+  const { orders } = await ask('TorvekMobileTransactions.OrderManagementOrderList', shippers);
+  const { ORDER_CTL_NO: orderCtlNo, SHIPPER_LINE_NO: orderLineNo, SHIPPER_CTL_NO } = orders[0];
+  const line = { tqLoc: 'TX13', orderCtlNo, orderLineNo, orderTypeCd: 'SH' };
+  const { ORDER_STATUS_DETAIL } = await ask('TorvekMobileTransactions.OrderManagementLineItemDetail', line);
+  expect(ORDER_STATUS_DETAIL.rows.at(-1)).toMatchObject({
+    TRAN_TYPE_DESC: 'SHIPMENT',
+    TRAN_CTL_NO: SHIPPER_CTL_NO,
+  });
+});
+
 test('a converted quote is an order at once, and its copy can be opened', async () => {
   const { ask, signIn } = visitor();
   await signIn('SALES');
@@ -105,13 +121,17 @@ test('a copy takes notes along and has new costs where these are asked for', asy
 });
 
 test('customers page through their own orders only, and a guest needs the right mail address', async () => {
-  const { ask, signIn } = visitor();
+  const world = new World();
+  const { ask, signIn } = visitor(world);
   await signIn('buyer@lonestar.example');
   const all = { ORDER_SEARCH_TYPE: 'A', ORDER_SEARCH_STATUS: 'B' };
   const first = await ask('torvekMobileOrder.search', { ...all, beginRowNum: '1' });
   const { nextOCN } = first.data;
   const second = await ask('torvekMobileOrder.next', { ...all, beginRowNum: '6', nextOCN });
   expect([first.orders.length, second.orders[0].ocn]).toEqual([5, nextOCN]);
+  const maker = world.company.get(book).find(nextOCN)!.lines[0]!.product!.brand.name;
+  const made = { ...all, ORDER_SEARCH_PART: maker, ORDER_SEARCH_OCN: nextOCN };
+  expect((await ask('torvekMobileOrder.search', made)).orders).toEqual([second.orders[0]]);
   const guest = visitor();
   const one = { ORDER_SEARCH_OCN: nextOCN, ORDER_SEARCH_EMAIL: 'else@example.com' };
   expect((await guest.ask('torvekMobileOrder.searchPrevious', one)).orders).toEqual([]);

@@ -1,7 +1,7 @@
 import { book } from '../company/book/book.ts';
 import { chargesOf } from '../company/book/charges.ts';
 import { dateOf, dayOf } from '../company/book/days.ts';
-import type { Document } from '../company/book/documents.ts';
+import type { Document, Line } from '../company/book/documents.ts';
 import { headerOf } from '../company/book/header.ts';
 import { transactionsOf } from '../company/book/transactions.ts';
 import { findCustomer } from '../company/customers.ts';
@@ -71,12 +71,17 @@ function isWanted({ params }: Call, order: Document): boolean {
     (type === 'A' || transaction.kind === type) &&
     (status === 'B' || isOpen === (status === 'O')) &&
     (!po || headerOf(order).custPoNo.toLowerCase() === po.toLowerCase()) &&
-    (!part ||
-      order.lines.some(({ product }) => product?.partNo.toLowerCase().includes(part.toLowerCase()))) &&
+    (!part || order.lines.some((line) => isOf(line, part))) &&
     (!dateFrom || day >= dateFrom) &&
     (!dateTo || day <= dateTo)
   );
 }
+
+/** A part is looked for by its number or by who makes it. */
+const isOf = ({ product, written: words }: Line, text: string) =>
+  [product?.partNo, product?.brand.name, words?.mfgPartNo].some((each) =>
+    each?.toLowerCase().includes(text.toLowerCase()),
+  );
 
 function orderOf({ company }: Call, order: Document) {
   const today = dayOf(new Date());

@@ -25,6 +25,7 @@ import { dayIn } from '../company/dates.ts';
 import { above, organisation } from '../company/organisation.ts';
 import { description } from '../company/products/catalogue.ts';
 import { customerParts } from '../company/products/customer-parts.ts';
+import { centers } from '../company/products/stock.ts';
 import { type Supplier, suppliersOf } from '../company/suppliers.ts';
 import { type Call, GENERAL_ERROR, type Operations, page, Refusal } from '../operation.ts';
 import { priced, unitAmount } from './line-prices.ts';
@@ -525,6 +526,9 @@ function lineDetail(company: Company, document: Document, line: Line) {
   const { price, cost, quantity, shipped, purchased, sent } = line;
   const [first, second] = byNumber(company).get(document.customerNo)?.contacts ?? [];
   const purchase = purchased !== undefined && `${document.number}${document.lines.indexOf(line) + 1}`;
+  const shipper = transactionsOf(document, today()).find(
+    ({ kind, lines }) => kind === 'SH' && lines.includes(line),
+  );
   const supplier = supplierOf(company, line);
   const past = (day: Day | undefined): day is Day => day !== undefined && day <= today();
   const event = (day: Day | undefined, TRAN_TYPE_DESC: string, status: string, number = document.number) =>
@@ -563,22 +567,40 @@ function lineDetail(company: Company, document: Document, line: Line) {
         ...event(document.quoted, 'QUOTE', isOrdered ? 'Converted' : 'Open'),
         ...event(document.ordered, 'ORDER', past(shipped) ? 'Closed' : 'Open'),
         ...event(purchased, 'PURCHASE ORDER', past(sent) ? 'Sent' : 'Planned', purchase || ''),
-        ...event(shipped, 'SHIPMENT', 'Shipped'),
+        ...event(shipped, 'SHIPMENT', 'Shipped', shipper?.number),
       ],
     },
     SOURCING_DATA: {
       rows: purchase
         ? [
             {
-              SUP_LOC_NO: supplier.SupplierNo,
-              SUP_LOC_NAME: supplier.SupplierName,
-              SUP_PHONE_NO: supplier.SupplierPhone,
+              ...sourceOf(supplier),
               T_PO_STATUS_DESC: past(shipped) ? 'CLOSED' : past(sent) ? 'OPEN' : 'PLANNED',
               PO_CTL_NO: purchase,
               DEFAULT_TRANSMISSION: 'EM',
             },
           ]
-        : [],
+        : sourcesOf(company, line),
     },
   };
+}
+
+const sourceOf = ({ SupplierNo, SupplierName, SupplierPhone }: Supplier) => ({
+  SUP_LOC_NO: SupplierNo,
+  SUP_LOC_NAME: SupplierName,
+  SUP_PHONE_NO: SupplierPhone,
+});
+
+/** What staff have chosen: suppliers, or places of the company, which aren't among those. */
+function sourcesOf(company: Company, { sources = [], product, written: words }: Line) {
+  const sellers = suppliersOf(company, product?.brand.number ?? words?.mfrCtlNo);
+  const { locations } = company.get(organisation);
+  return sources.map(({ requestTo, transferQty, purchaseQty }) => {
+    const supplier = sellers.find(({ SupplierNo }) => SupplierNo === requestTo);
+    const place = locations.get(requestTo) ?? centers.find(({ id }) => id === requestTo);
+    return {
+      ...(supplier ? sourceOf(supplier) : { SUP_LOC_NAME: place?.name.toUpperCase() ?? requestTo }),
+      REQUEST_QTY: transferQty + purchaseQty,
+    };
+  });
 }
