@@ -63,12 +63,10 @@ export function mailAbout(order: Order, line: OrderLine): string {
 }
 
 /** The pages below would still offer to convert it. A team's transactions have the type and status in one code. */
-async function leaveAsOrder(quote: Order, title: string, message: string) {
+async function leaveAsOrder({ order, lines }: Transaction, title: string, message: string) {
   const [type, status] = [ORDER_TYPE.ORDER, PROCESS_STATUS.OPEN];
-  quote.setAny(
-    { ORDER_TYPE_CD: type, PROCESS_STATUS: status, TYPE_CODE: codeOf(type, status) },
-    { commit: true },
-  );
+  const changed = { ORDER_TYPE_CD: type, PROCESS_STATUS: status, TYPE_CODE: codeOf(type, status) };
+  for (const each of [order, ...lines.rows]) each.setAny(changed, { commit: true });
   await goBack({ destroy: true });
   await alert({ title, message });
 }
@@ -83,7 +81,7 @@ async function isAsSeen(quote: Transaction): Promise<boolean> {
   const { success, data } = await latest((options) => request(lineList, lines.params, options));
   if (!success) return true;
   if (data.rows?.[0]?.ORDER_TYPE_CD === ORDER_TYPE.ORDER) {
-    await leaveAsOrder(order, 'Quote Changed', 'This quote has become an order already.');
+    await leaveAsOrder(quote, 'Quote Changed', 'This quote has become an order already.');
     return false;
   }
   if (!seen || totalIn(data) === seen) return true;
@@ -103,7 +101,7 @@ async function convertQuote(quote: Transaction) {
   );
   if (!success) return;
   trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
-  await leaveAsOrder(order, 'Success', 'Quote converted to an order.');
+  await leaveAsOrder(quote, 'Success', 'Quote converted to an order.');
 }
 
 const header = 'Order Header';

@@ -123,6 +123,19 @@ test('the actions of a quote stay where they are when its customer comes', async
   expect(texts()).toEqual(before);
 });
 
+test.each([
+  ['O', 'Q', true],
+  ['Q', 'O', false],
+])('what an address calls %s, and its lines %s, can be converted: %s', async (named, type, isQuote) => {
+  onTestFinished(signInStaff());
+  fakeServer(() => ({ rows: [{ ...lines[0], ORDER_TYPE_CD: type }] }));
+  fakeSession();
+  const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: named, orderCtlNo: '5' });
+  await transaction.lines.load();
+  const texts = offered(orderActions(transaction), undefined).map(({ text }) => text);
+  expect(texts.includes('Convert Quote To Order')).toBe(isQuote);
+});
+
 test('lines of several orders on one shipper each show what their own order says', async () => {
   const rows = ['5', '6'].map((ORDER_CTL_NO) => ({ LINE_NO: '1', ORDER_CTL_NO }));
   const server = fakeServer(({ name }) => (name.endsWith('.TransactionLineItemDetail') ? { rows } : detail));

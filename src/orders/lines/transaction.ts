@@ -86,7 +86,8 @@ export class Transaction {
     if (!line || order.CUSTOMER_NO || order.SHIP_TO_CUST_NO) return order;
     const ORDER_CTL_NO = order.ORDER_CTL_NO || line.ORDER_CTL_NO;
     const { CUSTOMER_NO, CUSTOMER_NAME, SHIP_TO_CUST_NO, SHIP_TO_NAME } = line;
-    const isNamed = order.IS_ORDER || order.IS_QUOTE || order.IS_SHIPPER;
+    // Its address may only say that it is one of both, or take a quote for an order.
+    const isNamed = order.IS_SHIPPER || (order.IS_QUOTE && !line.IS_ORDER);
     const type = line.IS_QUOTE ? ORDER_TYPE.QUOTE : ORDER_TYPE.ORDER;
     return new Order({
       ...order.getData(),
