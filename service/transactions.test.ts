@@ -81,7 +81,7 @@ test('what has happened to a line names the shipper with which it left', async (
   });
 });
 
-test('a converted quote is an order at once, and its copy can be opened', async () => {
+test('a converted quote is an order at once, and its copy can be opened and found by its number', async () => {
   const { ask, signIn } = visitor();
   await signIn('SALES');
   const quotes = { ...list, OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'Q', OM_ORDER_SRCH_STATUS: 'OP' };
@@ -96,6 +96,9 @@ test('a converted quote is an order at once, and its copy can be opened', async 
     orderInfo: { tqLoc: 'TX13', orderCtlNo: NEW_OCN },
   });
   expect([copy.orderCtlNo, copy.orderTypeCd]).toEqual([NEW_OCN, 'U']);
+  const byNumber = { tqLoc: 'TX13', type: 'AO', ctlNo: NEW_OCN };
+  const found = await ask('TorvekMobileTransactions.TransactionLineItemDetail', byNumber);
+  expect(found.rows).toHaveLength(copy.items.length);
 });
 
 test('a copy takes notes along and has new costs where these are asked for', async () => {

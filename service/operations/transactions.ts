@@ -275,16 +275,19 @@ const figuresOf = (now: Sums, before: Sums) =>
 // --- lists
 
 /** What staff have begun on a mobile device, and nobody has submitted yet. */
-const unfinished = (company: Company, counts: (document: Document) => boolean): Transaction[] =>
+const isUnfinished = ({ quoted, ordered, lines }: Document) =>
+  quoted === undefined && ordered === undefined && lines.length > 0;
+
+const asUnfinished = (document: Document): Transaction => {
+  const { number, lines } = document;
+  return { kind: 'O', status: 'OP', number, document, lines, day: today() };
+};
+
+const unfinished = (company: Company, counts: (document: Document) => boolean) =>
   company
     .get(book)
-    .documents.filter(
-      (each) => each.quoted === undefined && each.ordered === undefined && each.lines.length && counts(each),
-    )
-    .map((document) => {
-      const { number, lines } = document;
-      return { kind: 'O', status: 'OP', number, document, lines, day: today() };
-    });
+    .documents.filter((each) => isUnfinished(each) && counts(each))
+    .map(asUnfinished);
 
 /** What has left in part is open too. */
 const isOfStatus = (each: Transaction, status: string) =>
@@ -512,6 +515,8 @@ function transactionOf({ company, params }: Call): Transaction | undefined {
   if (!document || document.branch !== tqLoc) return undefined;
   const found = transactionsOf(document, today());
   if (type === 'SH' || type === 'PO') return found.find(({ number }) => number === (shipperCtlNo || poNo));
+  // No list shows it: whoever has closed it on their device only knows its number.
+  if (type === 'AO' && isUnfinished(document)) return asUnfinished(document);
   return found.find(({ kind }) => kind === 'O' || kind === 'Q');
 }
 
