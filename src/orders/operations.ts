@@ -29,7 +29,7 @@ export const teamOrderList = operation({
   required: ['teamId', 'type'],
   params: { tqLoc: 'EX00', userRole: 'TEAM', srtCol: 'Dt' },
 });
-export const vendorPoList = operation({ name: 'PurchaseOrderMgmt.PurchaseOrderMgmtList', shows: [] });
+export const vendorPoList = operation({ name: 'PurchaseOrderMgmt.PurchaseOrderMgmtList', shows: ['orders'] });
 export const lineList = operation({
   name: 'TorvekMobileTransactions.TransactionLineItemDetail',
   shows: ['orders'],

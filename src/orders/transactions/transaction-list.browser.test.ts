@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { changes } from '../../data/changes';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
@@ -40,4 +41,15 @@ test('purchase orders that staff have chosen by a filter stay when they have to 
   user.renewUserData(staff());
   settle();
   expect(list.getStore()).toBe(chosen);
+});
+
+test('the purchase order for an order that staff place joins those that are listed', async () => {
+  let rows: object[] = [];
+  fakeSession();
+  fakeServer(() => ({ rows }));
+  const list = mount(TransactionList, { height: 600, asked: { tqLoc: 'TX13', orderTypeCd: 'PO' } });
+  await expect.poll(() => list.getStore()!.hasLoaded).toBe(true);
+  rows = [{ T_PURCH_CTL_NO: '42' }];
+  changes.tell('orders');
+  await expect.poll(() => list.getStore()!.count).toBe(1);
 });
