@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { products } from './company/products/catalogue.ts';
 import { stockAt } from './company/products/stock.ts';
+import { suppliersOf } from './company/suppliers.ts';
 import { visitor } from './testing.ts';
 import { World } from './world.ts';
 
@@ -35,7 +36,7 @@ async function ordered(quantity: number) {
   const sourcedTo = async () => {
     const line = { ...orderInfo, orderLineNo: '0001', orderTypeCd: 'O' };
     const { SOURCING_DATA } = await ask('TorvekMobileTransactions.OrderManagementLineItemDetail', line);
-    return SOURCING_DATA.rows.map(({ SUP_LOC_NAME }: any) => SUP_LOC_NAME);
+    return SOURCING_DATA.rows;
   };
   const locations = async (orderLineNo = '0001') => {
     const { itemNo, groupSerial, brand } = bearing;
@@ -50,7 +51,15 @@ async function ordered(quantity: number) {
     });
     return (name: string) => sourcingList.find(({ location }: any) => location === name);
   };
-  return { change, source, sourcedTo, locations, add: () => change('AddItems', { itemList: [item] }) };
+  return {
+    ask,
+    orderInfo,
+    change,
+    source,
+    sourcedTo,
+    locations,
+    add: () => change('AddItems', { itemList: [item] }),
+  };
 }
 
 test('a line comes from several places, from none more than is there, and not more than was ordered', async () => {
@@ -66,10 +75,29 @@ test('a line comes from several places, from none more than is there, and not mo
   expect(reason(await source({ ...ours, transferQty: here }, { ...center, transferQty: 2 }))).toContain(
     'than was ordered',
   );
-  expect(await sourcedTo()).toEqual(['DALLAS', 'SOUTHWEST DISTRIBUTION CENTER']);
+  expect(await sourcedTo()).toMatchObject([
+    { SUP_LOC_NAME: 'DALLAS' },
+    { SUP_LOC_NAME: 'SOUTHWEST DISTRIBUTION CENTER' },
+  ]);
   // Another line of the same goods gets what is left.
   await add();
   expect((await locations('0002'))('TX13')).toMatchObject({ qtyAvail: 0, transferQty: here - 4 });
+});
+
+test('what is bought for a placed order has a purchase order, where staff have chosen', async () => {
+  const { ask, orderInfo, source, sourcedTo } = await ordered(here + 2);
+  const [, seller] = suppliersOf(new World().company, bearing.brand.number);
+  await source({ sourceLoc: seller!.SupplierNo, sourceLocType: 'V', purchaseQty: 2 });
+  expect((await ask('PurchaseOrderMgmt.PurchaseOrderMgmtList')).rows[0].T_PURCH_ORD_REF_NO).not.toContain(
+    orderInfo.orderCtlNo,
+  );
+  await ask(`${shoppingCart}SaveAsOrder`, orderInfo);
+  const [{ T_PURCH_CTL_NO: poNo, ...purchase }] = (await ask('PurchaseOrderMgmt.PurchaseOrderMgmtList')).rows;
+  expect(purchase.T_SUP_LOC_NAME).toBe(seller!.SupplierName);
+  const lines = { tqLoc: 'TX13', type: 'PO', poNo };
+  const found = await ask('TorvekMobileTransactions.TransactionLineItemDetail', lines);
+  expect(found.rows).toMatchObject([{ ORDER_CTL_NO: orderInfo.orderCtlNo, ORDER_QTY: 2 }]);
+  expect(await sourcedTo()).toMatchObject([{ SUP_LOC_NO: seller!.SupplierNo, PO_CTL_NO: poNo }]);
 });
 
 test('typed prices and costs are marked as such until they are reset', async () => {

@@ -8,6 +8,7 @@ import {
   type Line,
   lineNumber,
   numberOf,
+  place,
 } from '../company/book/documents.ts';
 import { headerOf } from '../company/book/header.ts';
 import {
@@ -15,10 +16,11 @@ import {
   orderOfPurchase,
   orderOfShipper,
   priceOf,
+  purchaseNumber,
   type Transaction,
   transactionsOf,
 } from '../company/book/transactions.ts';
-import { sourcedQuantity } from '../company/book/sources.ts';
+import { boughtQuantity, sourcedQuantity } from '../company/book/sources.ts';
 import type { Company } from '../company/company.ts';
 import { byNumber } from '../company/customers.ts';
 import { dayIn } from '../company/dates.ts';
@@ -123,8 +125,7 @@ export const transactions: Operations = {
       const quote = documentOf(call, call.params.tqLoc, call.params.orderCtlNo);
       if (quote.quoted === undefined || quote.ordered !== undefined || quote.closed !== undefined)
         throw new Refusal(GENERAL_ERROR, 'Only an open quote becomes an order.');
-      quote.ordered = today();
-      for (const line of quote.lines) line.shipped = workingDaysAfter(quote.ordered, 2);
+      place(quote, 'ordered');
     },
   },
   'TorvekMobileOrder.CopyOrderConsolidated': {
@@ -478,8 +479,15 @@ function ownLine(company: Company, transaction: Transaction, line: Line) {
   };
 }
 
-export const supplierOf = (company: Company, { product }: Line): Supplier =>
-  suppliersOf(company, product?.brand.number)[0]!;
+const sellersOf = (company: Company, { product, written: words }: Line) =>
+  suppliersOf(company, product?.brand.number ?? words?.mfrCtlNo);
+
+/** From whom it is bought: the usual one, unless staff have chosen another. */
+export function supplierOf(company: Company, line: Line): Supplier {
+  const sellers = sellersOf(company, line);
+  const chosen = line.sources?.find(({ locType, purchaseQty }) => locType === 'V' && purchaseQty);
+  return sellers.find(({ SupplierNo }) => SupplierNo === chosen?.requestTo) ?? sellers[0]!;
+}
 
 const codes = { Q: 'QU', PO: 'PO', SH: 'SH' } as const;
 const teamCode = ({ kind, status }: Transaction) =>
@@ -530,13 +538,19 @@ function documentOf(call: Call, tqLoc = '', number = ''): Document {
 function lineDetail(company: Company, document: Document, line: Line) {
   const { price, cost, quantity, shipped, purchased, sent } = line;
   const [first, second] = byNumber(company).get(document.customerNo)?.contacts ?? [];
-  const purchase = purchased !== undefined && `${document.number}${document.lines.indexOf(line) + 1}`;
+  const purchase = purchased === undefined ? '' : purchaseNumber(document, line);
   const shipper = transactionsOf(document, today()).find(
     ({ kind, lines }) => kind === 'SH' && lines.includes(line),
   );
   const supplier = supplierOf(company, line);
   const past = (day: Day | undefined): day is Day => day !== undefined && day <= today();
-  const event = (day: Day | undefined, TRAN_TYPE_DESC: string, status: string, number = document.number) =>
+  const event = (
+    day: Day | undefined,
+    TRAN_TYPE_DESC: string,
+    status: string,
+    number = document.number,
+    TRAN_QTY = quantity,
+  ) =>
     past(day)
       ? [
           {
@@ -544,7 +558,7 @@ function lineDetail(company: Company, document: Document, line: Line) {
             TRAN_TYPE_DESC,
             TRAN_STATUS_DESC: status,
             TRAN_CTL_NO: number,
-            TRAN_QTY: quantity,
+            TRAN_QTY,
           },
         ]
       : [];
@@ -571,41 +585,45 @@ function lineDetail(company: Company, document: Document, line: Line) {
       rows: [
         ...event(document.quoted, 'QUOTE', isOrdered ? 'Converted' : 'Open'),
         ...event(document.ordered, 'ORDER', past(shipped) ? 'Closed' : 'Open'),
-        ...event(purchased, 'PURCHASE ORDER', past(sent) ? 'Sent' : 'Planned', purchase || ''),
+        ...event(
+          purchased,
+          'PURCHASE ORDER',
+          past(sent) ? 'Sent' : 'Planned',
+          purchase,
+          boughtQuantity(line) || quantity,
+        ),
         ...event(shipped, 'SHIPMENT', 'Shipped', shipper?.number),
       ],
     },
     SOURCING_DATA: {
-      rows: purchase
-        ? [
-            {
-              ...sourceOf(supplier),
-              T_PO_STATUS_DESC: past(shipped) ? 'CLOSED' : past(sent) ? 'OPEN' : 'PLANNED',
-              PO_CTL_NO: purchase,
-              DEFAULT_TRANSMISSION: 'EM',
-            },
-          ]
-        : sourcesOf(company, line),
+      rows: sourcesOf(company, line).map((source) => ({
+        ...source,
+        ...(purchase &&
+          source.SUP_LOC_NO === supplier.SupplierNo && {
+            T_PO_STATUS_DESC: past(shipped) ? 'CLOSED' : past(sent) ? 'OPEN' : 'PLANNED',
+            PO_CTL_NO: purchase,
+            DEFAULT_TRANSMISSION: 'EM',
+          }),
+      })),
     },
   };
 }
 
-const sourceOf = ({ SupplierNo, SupplierName, SupplierPhone }: Supplier) => ({
-  SUP_LOC_NO: SupplierNo,
-  SUP_LOC_NAME: SupplierName,
-  SUP_PHONE_NO: SupplierPhone,
-});
-
 /** What staff have chosen: suppliers, or places of the company, which aren't among those. */
-function sourcesOf(company: Company, { sources = [], product, written: words }: Line) {
-  const sellers = suppliersOf(company, product?.brand.number ?? words?.mfrCtlNo);
+function sourcesOf(company: Company, line: Line) {
+  const { sources, purchased } = line;
   const { locations } = company.get(organisation);
-  return sources.map(({ requestTo, transferQty, purchaseQty }) => {
-    const supplier = sellers.find(({ SupplierNo }) => SupplierNo === requestTo);
-    const place = locations.get(requestTo) ?? centers.find(({ id }) => id === requestTo);
-    return {
-      ...(supplier ? sourceOf(supplier) : { SUP_LOC_NAME: place?.name.toUpperCase() ?? requestTo }),
-      REQUEST_QTY: transferQty + purchaseQty,
-    };
+  const ofSupplier = ({ SupplierNo, SupplierName, SupplierPhone }: Supplier) => ({
+    SUP_LOC_NO: SupplierNo,
+    SUP_LOC_NAME: SupplierName,
+    SUP_PHONE_NO: SupplierPhone,
+  });
+  if (!sources) return purchased === undefined ? [] : [ofSupplier(supplierOf(company, line))];
+  return sources.map(({ requestTo }) => {
+    const supplier = sellersOf(company, line).find(({ SupplierNo }) => SupplierNo === requestTo);
+    const own = locations.get(requestTo) ?? centers.find(({ id }) => id === requestTo);
+    return supplier
+      ? ofSupplier(supplier)
+      : { SUP_LOC_NO: '', SUP_LOC_NAME: own?.name.toUpperCase() ?? requestTo };
   });
 }

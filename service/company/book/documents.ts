@@ -2,7 +2,7 @@ import type { Customer } from '../customers.ts';
 import { type Product, products } from '../products/catalogue.ts';
 import { discountOf } from '../products/price.ts';
 import { type Day, dayOf, isWorkingDay, workingDaysAfter } from './days.ts';
-import type { Taken } from './sources.ts';
+import { boughtQuantity, type Taken } from './sources.ts';
 
 /** An amount of the book, which counts in cents. */
 export const dollars = (cents: number) => Math.round(cents) / 100;
@@ -68,14 +68,21 @@ export interface Document {
   freight?: number;
 }
 
-/**
- * Makes an order or a quote of it today. What is ordered leaves the house on the second working day; what has left, or
- * is on its way already, stays so when an order is saved once more.
- */
+/** Makes an order or a quote of it today. What was either before stays as it is. */
 export function place(document: Document, as: 'ordered' | 'quoted') {
   const today = dayOf(new Date());
   document[as] ??= today;
-  if (as === 'ordered') for (const line of document.lines) line.shipped ??= workingDaysAfter(today, 2);
+  if (as === 'ordered') for (const line of document.lines) prepare(line, today);
+}
+
+/** What isn't bought leaves the house on the second working day. */
+function prepare(line: Line, today: Day) {
+  const { shipped = Infinity, purchased } = line;
+  if (boughtQuantity(line) && purchased === undefined && shipped > today) {
+    const sent = workingDaysAfter(today, 1);
+    Object.assign(line, { purchased: today, sent, shipped: workingDaysAfter(sent, 10) });
+  }
+  line.shipped ??= workingDaysAfter(today, 2);
 }
 
 /** Numbers like a die, from one that names the subject: the same for the same subject. */

@@ -20,6 +20,10 @@ export interface Taken {
 const sum = (numbers: readonly number[]) => numbers.reduce((total, each) => total + each, 0);
 const quantityOf = ({ transferQty, purchaseQty }: Taken) => transferQty + purchaseQty;
 
+/** So much is bought from suppliers. */
+export const boughtQuantity = ({ sources = [] }: Line): number =>
+  sum(sources.map(({ locType, purchaseQty }) => (locType === 'V' ? purchaseQty : 0)));
+
 /** What has a day on which it leaves is found already, also where nobody says any more in which place. */
 export const sourcedQuantity = ({ sources, shipped, quantity }: Line): number =>
   sources ? sum(sources.map(quantityOf)) : shipped === undefined ? 0 : quantity;

@@ -1,5 +1,6 @@
 import type { Day } from './days.ts';
-import { type Document, type Line, sumOf } from './documents.ts';
+import { type Document, type Line, numberOf, sumOf } from './documents.ts';
+import { boughtQuantity } from './sources.ts';
 
 export type Kind = 'Q' | 'O' | 'SH' | 'PO';
 
@@ -43,15 +44,16 @@ export function transactionsOf(document: Document, asOf: Day): Transaction[] {
       day,
     }),
   );
-  lines.forEach((line, index) => {
+  lines.forEach((line) => {
     if (!isBy(line.purchased, asOf)) return;
     const purchase = isBy(line.shipped, asOf) ? 'CL' : isBy(line.sent, asOf) ? 'OP' : 'PL';
     found.push({
       kind: 'PO',
       status: purchase,
-      number: `${number}${index + 1}`,
+      number: purchaseNumber(document, line),
       document,
-      lines: [line],
+      // The rest may lie in stock.
+      lines: [{ ...line, lineNo: numberOf(document, line), quantity: boughtQuantity(line) || line.quantity }],
       day: line.purchased,
     });
   });
@@ -61,6 +63,9 @@ export function transactionsOf(document: Document, asOf: Day): Transaction[] {
 /** The number of the order for which a shipment was made. */
 export const orderOfShipper = (shipper: string) =>
   String(firstOrder + Math.floor((Number(shipper) - firstShipper) / mostShipments));
+/** Of the purchase order for a line, which keeps it when others go. */
+export const purchaseNumber = (document: Document, line: Line) =>
+  document.number + Number(numberOf(document, line));
 /** The number of the order for which something was bought. */
 export const orderOfPurchase = (purchase: string) => purchase.slice(0, 6);
 
