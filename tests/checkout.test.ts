@@ -57,11 +57,12 @@ test('a customer ships elsewhere and pays on account, and of an order without an
   await button('OK').click();
   // Whoever doubts it looks again, and begins anew.
   await page.reload();
+  await page.getByRole('textbox', { name: 'Release Number' }).fill('NIGHT');
   for (const step of ['Shipping Address', 'Shipping Options', 'Payment Info']) await leave(step);
+  await review.getByText('Gate 4').waitFor();
   await review.getByText('$48.00*').waitFor();
   await lookAtIt(page);
   await button('Place Order').click();
-  // It would go to the usual address, had it not been placed.
   await page.getByText('may not change where it goes').waitFor();
   await button('Yes').click();
   await page.getByText('The order has been submitted').waitFor();

@@ -1,5 +1,5 @@
 import { Address } from '../../../data/common/address';
-import type { Addresses } from '../../../data/common/address-book';
+import type { Addresses, BookAddress } from '../../../data/common/address-book';
 import type { FreightAccounts } from '../../../data/common/freight-account';
 import { PaymentCard, type PaymentCards } from '../../../data/common/payment-card';
 import { VIRTUAL_BRANCH } from '../../../data/constants';
@@ -109,6 +109,8 @@ export class CheckoutOrder extends record('checkout order', {
     recordOf(() => Address, { persist: false }),
     { CONTACT_NAME: 'CONTACT_NAME', PHONE: 'CONTACT_PHONE', PHONE_EXT: 'CONTACT_PHONE_EXT' },
   ),
+  /** Leads back to it in the address book; empty for the default entry, which may be another one by then. */
+  SHIPPING_ENTRY: text(),
   FREIGHT_INFO: recordOf(() => FreightInfo),
   SHIP_COMPLETE: flag({ default: true }),
   SHIP_INSTRUCTIONS: text(),
@@ -151,9 +153,10 @@ export class CheckoutOrder extends record('checkout order', {
   }
 
   /** An entry of the address book knows neither a fax number nor the person; these stay. */
-  shipTo(entry: Address) {
+  shipTo(entry: BookAddress) {
     const { FAX } = this.SHIPPING_ADDRESS;
     this.SHIPPING_ADDRESS = new Address({ ...entry.getData(true), FAX });
+    this.SHIPPING_ENTRY = entry.IS_DEFAULT ? '' : entry.ADDRESS_ID;
   }
 
   /** Whether the goods go to the place of an entry. */

@@ -229,6 +229,22 @@ test('a checkout that begins again ships to what the address book has by now', a
   expect(await shippedTo([office!])).toBe('1 Main St');
 });
 
+test('a checkout goes on after a restart with the address that the customer has chosen', async () => {
+  const orderData = await signedIn(branch);
+  await fillIn(orderData);
+  orderData.shipTo(orderData.ADDRESSES!.rows[1]!);
+  const kept = JSON.parse(JSON.stringify(orderData.getData({ persist: true, serialize: true })));
+  const shippedTo = async (addresses: readonly object[]) => {
+    addressBook = () => ({ addresses });
+    const restored = new CheckoutOrder(kept);
+    await fillIn(restored);
+    return restored.SHIPPING_ADDRESS.LINE_1;
+  };
+  expect(await shippedTo(entries)).toBe('7 Quarry Lane');
+  // Deleted on another device.
+  expect(await shippedTo([entries[0]!])).toBe('1 Main St');
+});
+
 test('what goes to the address book, or to the stored cards, keeps what was changed there on another device', async () => {
   const orderData = await signedIn(webStore);
   await fillIn(orderData);

@@ -79,7 +79,7 @@ async function loadLists(order: CheckoutOrder, customer: TqCom): Promise<boolean
  */
 function chooseAddress(order: CheckoutOrder, wasFilled: boolean) {
   const entries = order.ADDRESSES!.allRows;
-  const { ADDRESS_ID: chosen } = order.SHIPPING_ADDRESS;
+  const chosen = order.SHIPPING_ADDRESS.ADDRESS_ID || order.SHIPPING_ENTRY;
   const usual = entries.find(({ IS_DEFAULT }) => IS_DEFAULT);
   const known = chosen && entries.find(({ ADDRESS_ID }) => ADDRESS_ID === chosen);
   const entry = known || (!wasFilled && usual) || entries.find((each) => order.isShippedTo(each));
