@@ -150,3 +150,23 @@ test('the sums of a region lead down to an account, and follow the location', as
   await page.getByRole('tab', { name: 'Local' }).click();
   await expect.poll(total).toBe(sum);
 });
+
+test('a customer who turns to another account is asked before their comment on a saving is lost', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'plants@lonestar.example', 'costsavings/item/20800/tx13');
+  const comments = page.getByRole('textbox', { name: 'Comments' });
+  await comments.fill('The hours are wrong');
+  await page.getByRole('tab', { name: 'More' }).click();
+  await tap(page, 'View My User Info');
+  await tap(page, 'Change');
+  const other = page.getByRole('listitem').filter({ hasText: '10000200' });
+  await other.click();
+  await answer(page, 'Unsaved Changes', 'No');
+  await page.getByRole('tab', { name: 'Home' }).click();
+  expect(await comments.inputValue()).toBe('The hours are wrong');
+  await page.getByRole('tab', { name: 'More' }).click();
+  await other.click();
+  await answer(page, 'Unsaved Changes', 'Yes');
+  await page.getByText("Account: O'Reilly's Mill & Gin").waitFor();
+  await comments.waitFor({ state: 'detached' });
+});

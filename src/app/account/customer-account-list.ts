@@ -1,7 +1,7 @@
 import { define, element, html } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import { List } from '../../components/list/list';
-import { goBack } from '../../components/navigation';
+import { goBack, mayLeaveAccount } from '../../components/navigation';
 import { record, text } from '../../data/record';
 import { signIn } from '../../data/session/current';
 import { Store } from '../../data/store';
@@ -52,7 +52,8 @@ export class CustomerAccountList extends define(List<CustomerAccount>, {
     </span>`;
   }
 
-  protected override onListItemTap({ branchNum, customerNum }: CustomerAccount, index: number) {
+  protected override async onListItemTap({ branchNum, customerNum }: CustomerAccount, index: number) {
+    if (!(await mayLeaveAccount())) return;
     void signIn.account.changeTo(
       { branchNum, customerNum, defaultCustomerNum: index },
       { failureMessage: 'Problem switching accounts. Please try again.' },

@@ -1,14 +1,22 @@
 import { user } from '../../data/session/current';
 import type { Component } from '../../foundation/component';
 import { leavePage } from './go-back';
+import { mayEnd } from './unsaved';
 
 /** One value for the account for which a customer acts: another branch may use the same number. */
 export const accountKey = () => (user.isTqComUser ? `${user.branchNo} ${user.customerNo}` : null);
 
+const aboutAccount = new Set<Component>();
+
 /** What stands on the page is about the account for which a customer acts: it ends when they act for another. */
 export function leaveWithAccount(page: Component) {
+  aboutAccount.add(page);
+  page.keep(() => aboutAccount.delete(page));
   const account = accountKey();
   page.follow(accountKey, (now) => {
     if (account && now && now !== account) void leavePage(page);
   });
 }
+
+/** Asks whoever would lose changes on such a page. */
+export const mayLeaveAccount = () => mayEnd([...aboutAccount]);
