@@ -127,6 +127,27 @@ test('an opportunity whose answer was lost is there once, takes an order and cou
   expect(Math.abs(shipped! - order.EXTENDED_PRICE)).toBeLessThan(1);
 });
 
+test('the order that follows an opportunity is for its customer, not for whom one was open', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'customer/detail/TX13/10000100_TX13');
+  await button(page, 'Add Quote/Order').click();
+  await page.getByRole('heading', { name: 'Products' }).waitFor();
+  await page.evaluate(() => (location.hash = 'projects/create?CUSTOMER_NUMBER=TX1310000500'));
+  await field(page, 'Title').fill('Spare drives');
+  await field(page, 'Description').fill('One for each press');
+  const steps = ['Opportunity Header', 'Customer Information', 'Product Groups', 'Manufacturers'];
+  for (const name of [...steps, 'Opportunity Detail'])
+    await page
+      .getByRole('group', { name })
+      .getByRole('button', { name: /^(Next|Done)$/ })
+      .click();
+  await told(page, 'Would you like to place an order?', 'Yes');
+  await told(page, 'There is already an open order.', 'Yes');
+  await page.getByRole('heading', { name: 'Products' }).waitFor();
+  await page.getByRole('tab', { name: 'Order' }).click();
+  await page.getByRole('heading', { name: 'Cart - Bluewater Bottling' }).waitFor();
+});
+
 test('sections and activities are edited on copies beside the opportunity, and found again once they are saved', async () => {
   const page = await open('tablet');
   await continueAs(page, 'SALES', 'projects/00020401/details');

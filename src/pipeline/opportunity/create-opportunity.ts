@@ -1,7 +1,9 @@
 import { Wizard } from '../../components/navigation';
 import { SectionStep, step } from '../../components/sections';
+import { order } from '../../components/order';
 import { sendNew } from '../../components/send-new';
 import { notice } from '../../data/request/notice';
+import { user } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, type Component, define, element, validation } from '../../foundation/component';
@@ -10,6 +12,13 @@ import { projectTracking } from '../operations';
 import type { Opportunity } from '../records/opportunity';
 import { CustomerForm } from '../sections/customer-form';
 import { customer, details, groups, header, manufacturers } from '../sections/sections';
+
+/** Nothing for this customer may go into the order that is open for another one. */
+async function orderFor({ CUSTOMER_NO: customerNo, CUSTOMER_TQ_LOC: tqLoc }: Opportunity) {
+  const isOrdered = tqLoc && user.hasAccess('placeOrder');
+  if (isOrdered && !(await order.orderFor({ tqLoc, customerNo })).success) return;
+  await goToProducts({}, { force: true });
+}
 
 const record = (me: CreateOpportunity) => me.getOpportunity();
 
@@ -54,6 +63,6 @@ export class CreateOpportunity extends define(Wizard, {
     trackEvent('Projects/Create', [TQ_LOC, CUSTOMER_NUMBER || CORPORATE_ACCOUNT, PROJECT_TYPE_CD]);
     await this.closeWizard();
     const message = 'The opportunity was successfully saved. Would you like to place an order?';
-    if (await notice.confirm({ title: 'Success', message })) await goToProducts({}, { force: true });
+    if (await notice.confirm({ title: 'Success', message })) await orderFor(opportunity);
   }
 }
