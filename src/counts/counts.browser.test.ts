@@ -610,6 +610,16 @@ test('customers of several accounts find the counts of the one for which they ac
   expect([await found('10000200'), await found('10000100')]).toEqual([0, 1]);
 });
 
+test('whoever begins a count while they look at completed ones sees the open ones again', async () => {
+  setPages({ ...pages, addItemToTab: async (page) => (await page)?.end() });
+  const list = mount(GroupList, { tqLoc: 'TX13', height: 600 });
+  const asked = () => server.sent.at(-1)?.fields.COUNT_COMPLETED;
+  list.getStore()!.filterModel!.setAny({ COUNT_COMPLETED: 'Y' });
+  await expect.poll(asked).toBe('Y');
+  await list.createCount();
+  await expect.poll(asked).toBe('N');
+});
+
 test('a list that is open follows a customer to another of their accounts', async () => {
   answers[operation('InventoryCountGroups')] = () => ({
     rows: [{ ...listed, NAME: session.user.customerNo }],

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
+import type { Action } from '../../components/actions';
+import { noteOpened } from '../../foundation/testing/opened';
+import { goToCreateRule } from '../links';
 import { RuleList } from './rule-list';
 
 test.each(['while it is being deleted', 'afterwards'])(
@@ -36,3 +39,15 @@ test.each(['while it is being deleted', 'afterwards'])(
     await expect.poll(() => store.isLoading || store.rows.map(({ ID }) => ID)).toEqual([2]);
   },
 );
+
+test('whoever makes a rule while they look at others sees those of the location again', async () => {
+  fakeSession();
+  noteOpened(goToCreateRule);
+  const { sent } = fakeServer(() => ({ rows: [] }));
+  const asked = () => [sent.at(-1)?.fields.TQ_LOC, sent.at(-1)?.fields.CONFIG_STATUS];
+  const list = mount(RuleList, { height: 600, tqLoc: 'TX1' });
+  list.getStore()!.filterModel!.setAny({ CONFIG_STATUS: 'I' });
+  await expect.poll(asked).toEqual(['TX1', 'I']);
+  void (list.getActions() as readonly Action<void>[])[0]!.handler();
+  await expect.poll(asked).toEqual(['TX1', undefined]);
+});

@@ -18,13 +18,6 @@ export class RuleList extends define(List<RuleRow>, {
     tqLoc: '',
     store: Rules,
     loadOnPainted: true,
-    actions: [
-      {
-        text: 'Create New Alert',
-        icon: 'plus' as const,
-        handler: () => goToCreateRule({ type: 'simple' }, { force: true }),
-      },
-    ],
   },
   eConfig: {
     pullRefresh: true,
@@ -33,6 +26,7 @@ export class RuleList extends define(List<RuleRow>, {
 }) {
   static bindings = bindings<RuleList>({
     route: () => goToRules.hash(),
+    actions: (me) => [{ text: 'Create New Alert', icon: 'plus', handler: () => me.#create() }],
     swipeActions: (me) => [
       { text: 'Delete', icon: 'trash-alt', kind: 'stop', handler: (rule) => me.#delete(rule) },
     ],
@@ -49,6 +43,11 @@ export class RuleList extends define(List<RuleRow>, {
       () => this.getStore()!.narrowTo(anyKind),
     );
     this.keep(user.on('rollup_changed', (_user, location) => void (location && this.setTqLoc(location.id))));
+  }
+
+  #create() {
+    this.showAll();
+    return goToCreateRule({ type: 'simple' }, { force: true });
   }
 
   #delete(rule: RuleRow) {

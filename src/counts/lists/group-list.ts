@@ -112,6 +112,7 @@ export class GroupList extends define(List<Group>, {
 
   async createCount() {
     if (!session.isOnline) return;
+    this.showAll();
     if (user.isUldaUser) {
       await pages.addItemToTab(create(NewCount, { tqLoc: this.getTqLoc(), route: this.getRoute() }));
       return;

@@ -13,12 +13,17 @@ import type { Opportunity } from '../records/opportunity';
 export const cutTo = (length: number, text: string) =>
   text.length > length ? `${text.slice(0, length - 3)}...` : text;
 
-export const createOpportunity = {
-  text: 'Create Opportunity',
-  icon: 'plus',
-  when: mayWrite,
-  handler: () => goToCreateOpportunity({}, { force: true }),
-} as const;
+/** The list from which it is made first shows what would hide the new one. */
+export const createOpportunity = (showAll: () => void) =>
+  ({
+    text: 'Create Opportunity',
+    icon: 'plus',
+    when: mayWrite,
+    handler: () => {
+      showAll();
+      return goToCreateOpportunity({}, { force: true });
+    },
+  }) as const;
 
 /** What may be sold at a location. */
 export class OpportunityList extends define(List<Opportunity>, {
@@ -27,7 +32,6 @@ export class OpportunityList extends define(List<Opportunity>, {
     title: 'Sales Pipeline',
     tqLoc: '',
     store: Opportunities,
-    actions: [createOpportunity],
   },
   eConfig: { pullRefresh: true },
 }) {
@@ -35,6 +39,7 @@ export class OpportunityList extends define(List<Opportunity>, {
     route: () => goToOpportunities.hash(),
     // Unless the filter asks for another one.
     params: (me) => ({ TQ_LOC: me.getTqLoc() }),
+    actions: (me) => [createOpportunity(() => me.showAll())],
     trackViewConfig: (me) => ({ category: 'Projects/List', linker: [me.getTqLoc()] }),
   });
 

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../../data/request/testing';
+import type { Action } from '../../components/actions';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
+import { noteOpened } from '../../foundation/testing/opened';
+import { goToCreateOpportunity } from '../links';
 import { Corporate } from '../../data/common/customer-summary';
 import { OpportunityList } from '../opportunity/opportunity-list';
 import { ReportList } from './report-list';
@@ -50,4 +53,20 @@ test.each([
   await expect.poll(asked).toBe('RG12');
   filter.setAny({ TQ_LOC: '' });
   await expect.poll(asked).toBe('RG13');
+});
+
+test.each([
+  ['the list of opportunities', () => mount(OpportunityList, { tqLoc: 'TX13' })],
+  ['the report of them', () => mount(ReportList, { asked: { rollup: 'PROJ', tqLoc: 'TX13' } })],
+])('whoever makes an opportunity while %s is filtered sees it there afterwards', async (_what, make) => {
+  fakeSession();
+  noteOpened(goToCreateOpportunity);
+  const { sent } = fakeServer(() => ({ rows: [] }));
+  const list = make();
+  const asked = () => sent.at(-1)?.fields.INDUSTRY;
+  list.getStore()!.filterModel!.setAny({ INDUSTRY: 'PP' });
+  await expect.poll(asked).toBe('PP');
+  const actions = list.getActions() as readonly Action<void>[];
+  void actions.find(({ text }) => text === 'Create Opportunity')!.handler();
+  await expect.poll(asked).toBeUndefined();
 });

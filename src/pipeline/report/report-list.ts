@@ -62,7 +62,8 @@ export class ReportList extends define(List<ReportRow>, {
       me.#view('PROJ', 'View Opportunity List', 'calendar-check'),
       me.#view('CUST', 'View Customers', 'users'),
       me.#view('CORPCUST', 'View Corp Accounts', 'building'),
-      createOpportunity,
+      // Sums stay those of the filter.
+      createOpportunity(() => me.level === 'PROJ' && me.showAll()),
     ],
     trackViewConfig: (me) => {
       const { tqLoc, rollup, custNo } = me.getAsked();

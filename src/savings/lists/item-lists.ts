@@ -88,7 +88,7 @@ export class ItemList extends define(List<Item>, {
       },
     });
     return [
-      { text: 'Create Cost Savings', handler: () => createFor(this.getSubject()) },
+      { text: 'Create Cost Savings', handler: () => this.#createHere() },
       { heading: 'View Options' },
       view('View All', ''),
       view('View Pending', 'P'),
@@ -97,6 +97,13 @@ export class ItemList extends define(List<Item>, {
       // Its sums are those of every status.
       view('View by Business Unit', '', 'businessUnit'),
     ];
+  }
+
+  /** A new one waits for its approval: it would be missing among those that were approved. */
+  #createHere() {
+    this.showAll();
+    this.updateStatus('');
+    return createFor(this.getSubject());
   }
 
   updateStatus(status: string) {
