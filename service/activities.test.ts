@@ -22,3 +22,16 @@ test('every assignee gets an activity, which counts where it is listed', async (
   await ask('Activity.ActivityMaintenance', { ACTIVITY_CTL_NO: made.activityCtlNo, STATUS_CD: '03' });
   expect(await count()).toBe(before + 1);
 });
+
+test('what a team has planned for a customer stands also at the customer’s branch', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('OUTSIDE');
+  const planned = { ACTIVITY_DESCRIPTION: 'Check the pumps', ACCT_TQ_LOC: 'OSV13', ACCT: '10010500' };
+  await ask('Activity.ActivityMaintenance', planned);
+  const { rows } = await ask('Activity.ActivityList', {
+    ACCT_TQ_LOC: 'TX13',
+    CUSTOMER_NO: '10010500',
+    ...open,
+  });
+  expect(rows).toMatchObject([planned]);
+});

@@ -134,6 +134,8 @@ function found(call: Call, createdBy = call.params.CREATED_BY): Activity[] {
   const { company, params } = call;
   const { CUSTOMER_NO, TEAM_ID, LEAD_ID, ACTV_TYPE_CD, EXT_PROD_TYPE, DUE_DATE, CREATION_TMSTMP } = params;
   const covers = coverage(call, params.ACCT_TQ_LOC || TEAM_ID || call.session.rollup);
+  // What a team has planned for a customer is also the customer's.
+  const isHere = ({ place }: Activity) => !!CUSTOMER_NO || covers(place) || place === params.ACCT_TQ_LOC;
   const [kinds, states] = [codes(call, 'ACTIVITY_CLASSF_CD'), codes(call, 'STATUS_CD')];
   const me = caller(call).EMPLOYEE_ID;
   const isMine = ({ owner, assignee }: Activity) =>
@@ -144,7 +146,7 @@ function found(call: Call, createdBy = call.params.CREATED_BY): Activity[] {
       (each) =>
         kinds.includes(each.kind) &&
         (!states.length || states.includes(each.status)) &&
-        (covers(each.place) || each.place === params.ACCT_TQ_LOC) &&
+        isHere(each) &&
         (!createdBy || isMine(each)) &&
         (!CUSTOMER_NO || each.customerNo === CUSTOMER_NO) &&
         (!LEAD_ID || each.lead?.id === LEAD_ID) &&
