@@ -741,6 +741,21 @@ describe('a customer', () => {
     ]);
   });
 
+  test('is named to whoever adds what they found among the products of another one', async () => {
+    answers['TorvekMobileShoppingCart.AddItems'] = { ...order(item('1', 1)), shipToCustNo: '100' };
+    await engine.orderFor({ tqLoc: 'TX1', customerNo: '100' });
+    const told = async (account: string | null) => {
+      const { success, warning } = await engine.addToCart([Object.assign(product('1'), { account })]);
+      return [success, warning?.message];
+    };
+    expect(await told('TX1 200')).toEqual([true, 'Added to the open order, which is for 100.']);
+    answers['TorvekMobileShoppingCart.UpdateItems'] = answers['TorvekMobileShoppingCart.AddItems'];
+    expect([await told('TX1 100'), await told(null)]).toEqual([
+      [true, undefined],
+      [true, undefined],
+    ]);
+  });
+
   test('who can’t be loaded keeps the order from changing, until they are', async () => {
     const load = answers['Customer.Customer'];
     answers['Customer.Customer'] = failed;

@@ -414,7 +414,16 @@ export class StaffEngine {
     return hasArrived;
   }
 
-  addToCart(products: readonly Product[]): Promise<Done> {
+  /** Whoever comes from the products of one customer, with their prices, hears that another one's order is open. */
+  async addToCart(products: readonly Product[]): Promise<Done> {
+    const outcome = await this.#add(products);
+    const { orderData } = this.host;
+    if (!outcome.success || !products.some((each) => orderData.isOfAnother(each))) return outcome;
+    const message = `Added to the open order, which is for ${orderData.customerName}.`;
+    return { ...outcome, warning: { title: 'Success', message } };
+  }
+
+  #add(products: readonly Product[]): Promise<Done> {
     return this.#inTurn(async () => {
       if (this.#unheard) {
         const { added } = this.#unheard;

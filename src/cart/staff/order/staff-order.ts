@@ -457,7 +457,7 @@ export class StaffOrder extends record('staff order', {
   }
 
   /** It was found for another customer, whose stock number and comment it has. */
-  #isOfAnother(item: DataRecord) {
+  isOfAnother(item: DataRecord) {
     const { account, orderedFor } = item as Partial<Pick<Product, 'account' | 'orderedFor'>>;
     const theirs = account ?? orderedFor;
     return !!theirs && !!this.customer && theirs !== `${this.customer.tqLoc} ${this.shipToCustNo}`;
@@ -470,7 +470,7 @@ export class StaffOrder extends record('staff order', {
     return {
       ...(this.shipToCustNo && bodyOf(this, ['dueDate', contact, reached])),
       ...bodyOf<any, Members<any>>(item, addedItem),
-      ...(this.#isOfAnother(item) && { custStockNo: '', custComment: '' }),
+      ...(this.isOfAnother(item) && { custStockNo: '', custComment: '' }),
       ...(item.get('isZCode') && bodyOf<any, Members<any>>(item, [{ unitPrice: 'price' }, 'unitCost'])),
     };
   }
