@@ -12,3 +12,12 @@ test('of goods that are sold by length a location has no more than it has', asyn
   list.getStore()!.loadData([new ProductLocation({ TQ_LOC: 'TX13', CALC_AVAIL_TO_SELL: 1012.5 })]);
   await expect.element(page.getByText('1,012.5')).toBeVisible();
 });
+
+test('whoever has no branch reads that they must choose one, not that nobody has the product', async () => {
+  fakeSession();
+  fakeServer(() => ({ rows: [] }));
+  const list = mount(AvailabilityList, { asked: { itemNo: '7' }, height: 500 });
+  await expect.element(page.getByText('Select a location to see who has it.')).toBeVisible();
+  list.getFfLocation()!.setValue('TX13');
+  await expect.element(page.getByText('No data available')).toBeVisible();
+});

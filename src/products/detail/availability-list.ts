@@ -37,6 +37,7 @@ export class AvailabilityList extends define(List<ProductLocation>, {
 }) {
   static bindings = bindings<AvailabilityList>({
     params: (me) => ({ ...me.getAsked(), tqLoc: me.tqLoc }),
+    emptyText: (me) => (me.tqLoc ? 'No data available' : 'Select a location to see who has it.'),
     header: { when: () => !user.isBranch && ownBranches().length !== 1 },
   });
 
