@@ -16,22 +16,24 @@ const loader = `
       link.onload = resolve;
       link.onerror = () => {
         link.remove();
-        reject(new Error('Missing: ' + href));
+        reject(new Error(href));
       };
     });
   // Firefox and Chrome before 156 never ask again for a script that they couldn't have once: they import only what is
   // there. A device's own files always are, and can't be fetched.
-  const [, chrome = 156] = /Chrome\\/(\\d+)/.exec(navigator.userAgent) ?? [];
-  const asksOnce = location.protocol !== 'file:' && (chrome < 156 || CSS.supports('-moz-appearance', 'none'));
+  const asksOnce = location.host && /Firefox|Chrome\\/1([0-4]\\d|5[0-5])/.test(navigator.userAgent);
   const fetchScript = async (href) => {
     const reply = await fetch(href);
     await reply.blob();
-    if (!reply.ok) throw new Error('Missing: ' + href);
+    if (!reply.ok) throw new Error(href);
   };
-  const addScript = (href) => (asksOnce ? fetchScript(href) : addLink('modulepreload', href));
   const add = async (href) => {
     try {
-      await (linked[href] ??= href.endsWith('.css') ? addSheet(href) : addScript(href));
+      await (linked[href] ??= href.endsWith('.css')
+        ? addSheet(href)
+        : asksOnce
+          ? fetchScript(href)
+          : addLink('modulepreload', href));
     } catch (error) {
       delete linked[href];
       throw error;

@@ -156,19 +156,14 @@ test('what can not be loaded for a tap says so, and comes with the next one', as
   }
 });
 
-test.each(['Firefox', 'Chrome'])(
-  'an older %s, which never asks again for a script that it could not have, imports one only once it is there',
-  async (browser) => {
+test.each(['Firefox/130.0', 'Chrome/150.0.0.0'])(
+  '%s, which never asks again for a script that it could not have, imports one only once it is there',
+  async (value) => {
     const page = await open('phone');
     const address = page.url();
     // What the first page still asks for doesn't count.
     await page.goto('about:blank');
-    await page.addInitScript((isFirefox) => {
-      const supports = CSS.supports.bind(CSS) as (...given: string[]) => boolean;
-      if (isFirefox)
-        CSS.supports = (...given: string[]) => given[0] === '-moz-appearance' || supports(...given);
-      else Object.defineProperty(navigator, 'userAgent', { value: 'Chrome/150.0.0.0' });
-    }, browser === 'Firefox');
+    await page.addInitScript((told) => Object.defineProperty(navigator, 'userAgent', told), { value });
     const missing = /\/(icons|open-page)-.*js/;
     const asked = new Set<string>();
     await page.route(missing, (each) => {
