@@ -754,11 +754,16 @@ test('two thumbs answer and go on, or go to the other figure, before each is lif
   expect([belt.ACTUAL_ITEM_WIDTH, belt.ACTUAL_ITEM_LENGTH]).toEqual([2, 75]);
 });
 
-test('a belt’s width is typed with a comma, too', () => {
+test('a keyboard’s point or comma is the decimal mark of a belt’s width and of goods by the foot', () => {
   const belt = new Item({ ...row('2'), PLAN_TYPE: 'PI BELTING' });
-  mount(Keypad, { item: belt, entries: beltSize });
+  const pad = mount(Keypad, { item: belt, entries: beltSize });
   typeKeys('12,5', 200);
   expect(belt.ACTUAL_ITEM_WIDTH).toBe(12.5);
+  pad.end();
+  const hose = new Item(row('3'));
+  mount(Keypad, { item: hose });
+  typeKeys('1,012.5', 200);
+  expect(hose.ACTUAL_COUNT).toBe(1012.5);
 });
 
 test('a browser, which keeps no count, asks before one is lost with the page', async () => {

@@ -7,6 +7,7 @@ import {
   html,
   nothing,
 } from '../../foundation/component';
+import { hasDecimalComma } from '../../components/fields/typed-field';
 import { icon } from '../../foundation/controls';
 import type { Item } from '../records/item';
 import { type Entry, pieces } from './entries';
@@ -140,15 +141,16 @@ export class Keypad extends define(Container, {
   /** The keys of a keyboard do what those on the screen do, unless something else has them. */
   #key(event: KeyboardEvent) {
     const { defaultPrevented, ctrlKey, altKey, metaKey, target } = event;
-    // Some keyboards have no point beside their figures.
-    const key = event.key === ',' && this.getEntries().sign === '.' ? '.' : event.key;
+    // Some keyboards have no point beside their figures. Among pieces the comma may set thousands apart.
+    const isPoint = event.key === ',' && (this.getEntries().sign === '.' || hasDecimalComma());
+    const key = isPoint ? '.' : event.key;
     const isOurs = !defaultPrevented && !ctrlKey && !altKey && !metaKey && this.isStaying;
     if (!isOurs || isElsewhere(event) || this.getCollapsed()) return;
     if (key === 'Enter') {
       if ((target as Element).closest(pressable)) return;
       this.leave('action_next');
     } else if (key === 'Backspace') this.press('delete');
-    else if (/^[\d=]$/.test(key) || key === this.getEntries().sign) this.press(key);
+    else if (/^[\d=.]$/.test(key) || key === this.getEntries().sign) this.press(key);
     else return;
     event.preventDefault();
   }
