@@ -569,6 +569,22 @@ describe('a quantity of the cart', () => {
     await expect.element(quantity(1)).toHaveValue('10');
   });
 
+  test('that was corrected while another was saved isn’t called updated where both are refused', async () => {
+    const take = answer;
+    answer = (sent) => (changes().length > 1 && sent.name.endsWith('.UpdateItems') ? refused : take(sent));
+    for (const typed of ['12', '13', '14']) {
+      await userEvent.fill(quantity(0), typed);
+      await userEvent.keyboard('{Tab}');
+    }
+    letAnswer();
+    await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
+    await expect.element(quantity(0)).toHaveValue('12');
+    expect(changes()).toHaveLength(2);
+    // Whoever leaves now reads it once.
+    list.el.hidden = true;
+    await expect.poll(() => notices.shown).toEqual(['Error: There was a problem updating the item']);
+  });
+
   test('is told again to whoever was on the way to another page when it was refused', async () => {
     answer = ({ name }) => (name.endsWith('.Order') ? { ...orderWith(), items: [line, other] } : refused);
     await userEvent.fill(quantity(0), '12');
