@@ -186,6 +186,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       text: 'Link OCN to a Project',
       icon: 'link',
       when: () => isOrder && mayWrite() && seesOpportunities(),
+      disabled: () => !customerNo,
       handler: () => goToLinkOrder({ tqLoc: TQ_LOC, customerNo, orderNo: ocn }, { force: true }),
     },
     {

@@ -27,8 +27,9 @@ const detail = { ORDER_STATUS_DETAIL: { rows: [{ TRAN_TYPE_DESC: 'Order entered'
 const button = (name: string) => page.getByRole('button', { name });
 
 function signInStaff() {
+  const accessControl = { OP_ORDER_ENTRY_UPD: 'Y', PT_PROJECT_TRACKING_UPD: 'Y' };
   const before = user.userData;
-  user.userData = recordOf({ type: 'ULDA', accessControl: { OP_ORDER_ENTRY_UPD: 'Y' } });
+  user.userData = recordOf({ type: 'ULDA', accessControl });
   return () => void (user.userData = before);
 }
 
@@ -117,10 +118,15 @@ test('the actions of a quote stay where they are when its customer comes', async
   fakeSession();
   const quote = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'Q', orderCtlNo: '7' });
   const texts = () => offered(orderActions(quote), undefined).map(({ text }) => text);
+  const waiting = () =>
+    offered(orderActions(quote), undefined)
+      .filter(({ disabled }) => disabled?.(undefined))
+      .map(({ text }) => text);
   const before = texts();
   expect(before).toContain('Convert Quote To Order');
+  expect(waiting()).toEqual(['Link OCN to a Project', 'View Customer details']);
   await quote.lines.load();
-  expect(texts()).toEqual(before);
+  expect([texts(), waiting()]).toEqual([before, []]);
 });
 
 test.each([
