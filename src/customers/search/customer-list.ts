@@ -2,6 +2,7 @@ import { Account } from '../../data/common/account';
 import type { Action } from '../../components/actions';
 import { cityLine, code, parted } from '../../components/displays/contact';
 import { List } from '../../components/list/list';
+import { loadSorted } from '../../components/list/load-rest';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { formatMoney } from '../../foundation/number';
@@ -40,6 +41,7 @@ export class CustomerList extends define(List<CustomerResult>, {
 
   protected override ready() {
     super.ready();
+    loadSorted(this);
     this.keep(
       bookmarks.on('changed', (_bookmarks, account, IS_BOOKMARKED) => {
         for (const customer of this.getStore()?.allRows ?? [])

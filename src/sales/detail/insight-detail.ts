@@ -1,4 +1,5 @@
 import { LEVEL, ROLE } from '../../data/constants';
+import { loadSorted } from '../../components/list/load-rest';
 import { pages } from '../../components/pages';
 import { bindings, create, define, html } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
@@ -43,6 +44,11 @@ export class SalesInsightDetail extends define(FigurePage, {
       sorter: (me) => ({ property: me.column.sort, direction: 'ASC' }),
     },
   });
+
+  protected override ready() {
+    super.ready();
+    loadSorted(this);
+  }
 
   get address() {
     return goToInsight.hash(addressOf(this.asked));

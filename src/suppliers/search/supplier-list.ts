@@ -2,6 +2,7 @@ import { user } from '../../data/session/current';
 import type { Action } from '../../components/actions';
 import { cityLine } from '../../components/displays/contact';
 import { List } from '../../components/list/list';
+import { loadSorted } from '../../components/list/load-rest';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { toProperCase } from '../../foundation/text';
@@ -37,6 +38,11 @@ abstract class SupplierRows extends define(List<Supplier>, {
   settings: { swipeActions: bookmarking },
   eConfig: { pullRefresh: true },
 }) {
+  protected override ready() {
+    super.ready();
+    loadSorted(this);
+  }
+
   protected override classOf() {
     return 'top';
   }
