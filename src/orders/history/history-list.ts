@@ -29,6 +29,7 @@ export class HistoryList extends define(List<FoundOrder>, {
     clear: null as (() => void) | null,
   },
   eConfig: {
+    pullRefresh: true,
     resultsText: element(ResultsBar),
     columnHeader: { headers: [{ text: 'Date' }, { text: 'Order', isEnd: true }] },
   },

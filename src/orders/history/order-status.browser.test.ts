@@ -6,6 +6,7 @@ import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { temporary } from '../../device/temporary';
 import { settle } from '../../foundation/reactive';
+import { drag } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
 import { goToOwnOrder } from '../links';
 import { ownOrderPage } from '../open-page';
@@ -32,6 +33,19 @@ test('whoever looks at their open orders finds a closed one by its number, too',
   expect(isChanged(view)).toBe(false);
   await page.getByRole('button', { name: 'Search' }).click();
   await expect.poll(asked).toEqual(['O,O', 'A,B']);
+});
+
+test('a customer pulls the list down to see what was ordered on another device', async () => {
+  user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '100' }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  const orders = [{ ocn: '7' }];
+  fakeServer(() => ({ success: true, orders, data: {} }));
+  const list = mount(OrderStatus, { width: 400, height: 600 }).getMaster()!.getResultsList()!;
+  await expect.element(page.getByText('7', { exact: true })).toBeVisible();
+  orders.unshift({ ocn: '8' });
+  await drag(list.inner, { y: 180 });
+  await expect.element(page.getByText('8', { exact: true })).toBeVisible();
 });
 
 test('what a customer has looked for stays when they have to sign in again, but not for another account', async () => {
