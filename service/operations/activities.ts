@@ -134,8 +134,9 @@ function found(call: Call, createdBy = call.params.CREATED_BY): Activity[] {
   const { company, params } = call;
   const { CUSTOMER_NO, TEAM_ID, LEAD_ID, ACTV_TYPE_CD, EXT_PROD_TYPE, DUE_DATE, CREATION_TMSTMP } = params;
   const covers = coverage(call, params.ACCT_TQ_LOC || TEAM_ID || call.session.rollup);
-  // What a team has planned for a customer is also the customer's.
-  const isHere = ({ place }: Activity) => !!CUSTOMER_NO || covers(place) || place === params.ACCT_TQ_LOC;
+  // What a team or region has planned for a customer or lead is also theirs.
+  const isHere = ({ place }: Activity) =>
+    !!CUSTOMER_NO || !!LEAD_ID || covers(place) || place === params.ACCT_TQ_LOC;
   const [kinds, states] = [codes(call, 'ACTIVITY_CLASSF_CD'), codes(call, 'STATUS_CD')];
   const me = caller(call).EMPLOYEE_ID;
   const isMine = ({ owner, assignee }: Activity) =>
