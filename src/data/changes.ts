@@ -12,6 +12,7 @@ export type Subject =
   | 'bookmarks'
   | 'contacts'
   | 'counts'
+  | 'customers'
   | 'leads'
   | 'notes'
   | 'opportunities'

@@ -40,7 +40,7 @@ export const leadsManagement = service({
   }),
   convertLead: operation({
     name: 'LeadsManagement.ConvertLead',
-    changes: ['leads'],
+    changes: ['leads', 'customers'],
     adds: true,
     required: ['LEAD_ID'],
     rights: writers,

@@ -56,7 +56,8 @@ export const bookmarked = {
 export const found = {
   LOCAL: store({
     ...rows,
-    source: serverSource({ ...server.localCustomers, required: ['query'] }),
+    // Whoever has looked for a lead in vain finds it once it is a customer.
+    source: serverSource({ ...server.localCustomers, shows: ['customers'], required: ['query'] }),
     paging: true,
   }),
   NATIONAL: store({

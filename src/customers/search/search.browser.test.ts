@@ -2,6 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
+import { sendNew } from '../../components/send-new';
+import { leadsManagement } from '../../leads/operations';
 import { BookmarkList } from './bookmark-list';
 import { CustomerSearchList } from './search-list';
 
@@ -40,6 +42,15 @@ test('what is typed is searched for once it is long enough and nobody types, as 
       expect.arrayContaining(['CorporateCustomerSearch']),
       ['CorporateCustomerSearch', 'la'],
     ]);
+});
+
+test('whoever has looked for a lead in vain finds it once it is a customer', async () => {
+  rows = [];
+  mount(CustomerSearchList, { height: 500, query: 'lark' });
+  await expect.element(page.getByText('No data available')).toBeVisible();
+  rows = [mill];
+  await sendNew('customer', {}, (options) => leadsManagement.convertLead({ LEAD_ID: '1' }, options));
+  await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
 });
 
 test('a bookmark that the server keeps stays in the list, and one that is gone leaves it', async () => {
