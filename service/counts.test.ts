@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { activities } from './company/activities.ts';
 import { book } from './company/book/book.ts';
 import { Company } from './company/company.ts';
 import { mail } from './company/mail.ts';
@@ -43,6 +44,20 @@ test('a count is taken once: each line must be as it was downloaded', () => {
   expect(() => send({ TYPE: 'M', PAGE_NO: '0', LINE_NO: '1', MFR_CTL_NO: '99999' })).toThrow('Unknown item');
   expect(send(counted).groupData[0]).toMatchObject({ ACTUAL_COUNT: 12, USER_UPDATED: 'Y' });
   expect(() => send(counted)).toThrow('changed meanwhile');
+});
+
+test('whoever has picked all that they were asked for has done their activity', () => {
+  const { call, company } = caller('WAREHOUSE');
+  const picking = company.get(activities).find(({ kind }) => kind === '13')!;
+  const { rows } = call('InventoryCountGroups', { tqLoc: 'TX13' });
+  const key = keyOf(rows.find(({ PLAN_TYPE }: any) => PLAN_TYPE === 'BRANCH RETURN'));
+  const picked = call('mobileInventoryCountItems', key).rows.map((each: object) => ({
+    ...each,
+    ACTUAL_COUNT: 1,
+  }));
+  expect(picking.status).toBe('01');
+  call('UpdateMobileGroupItemsArray', { ...key, itemsArray: JSON.stringify(picked) });
+  expect(picking.status).toBe('03');
 });
 
 test('a customer counts their own stock; its order closes the group, and its mail can follow', () => {

@@ -192,7 +192,7 @@ function listRow(call: Call, activity: Activity) {
     ASSIGNEE_NAME: shown?.EMP_DISPLAY_NAME ?? '',
     ASIGNEE_COUNT: Math.max(1, assigned.length),
     ATTACHMENT_COUNT: filesOf(call.company, ENTITY, number).length,
-    CAN_LINK: kind === '13' ? 'Y' : 'N',
+    CAN_LINK: kind === '13' && activity.status !== '03' ? 'Y' : 'N',
     CAN_EDIT: 'Y',
     IS_CREATOR: owner === caller(call).EMPLOYEE_ID ? 'Y' : 'N',
     CREATION_EMP_ID: owner,

@@ -1,3 +1,4 @@
+import { activities } from '../company/activities.ts';
 import { book } from '../company/book/book.ts';
 import { dayOf } from '../company/book/days.ts';
 import type { Company } from '../company/company.ts';
@@ -224,8 +225,12 @@ function newLine(item: Sent): Sent {
   return { ...item, TQNO: '' };
 }
 
-function complete({ row }: CountGroup, { session }: Call) {
+function complete({ row }: CountGroup, { company, session }: Call) {
   if (row.COUNT_COMPLETED === 'Y') return;
+  // Whoever was asked to pick has done so.
+  if (row.PLAN_TYPE === 'BRANCH RETURN')
+    for (const activity of company.get(activities))
+      if (activity.kind === '13' && activity.place === row.TQ_LOC) activity.status = '03';
   const today = new Date().toLocaleDateString('en-US', { year: 'numeric', month: '2-digit', day: '2-digit' });
   Object.assign(row, { COUNT_COMPLETED: 'Y', DATE_COMPLETED: today, COMPLETED_BY: session.user?.name ?? '' });
 }
