@@ -165,7 +165,7 @@ test('a rule is shared with what is typed beside it, and whoever leaves a sectio
   }
 });
 
-test('the media of an alert are those that its rule has by now', async () => {
+test('the media and details of an alert are those that its rule has by now', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES', 'alerts/list');
   const email = page.getByRole('checkbox', { name: 'Email' }).filter({ visible: true });
@@ -176,11 +176,19 @@ test('the media of an alert are those that its rule has by now', async () => {
   await rows(page).first().click();
   await button(page, 'Alert Details').waitFor();
   await act('Edit Alert Rules');
-  const options = page.locator('.section').filter({ hasText: 'Alert Options' });
-  await options.getByRole('button', { name: 'EDIT' }).click();
+  const edit = (title: string) => {
+    const section = page.locator('.section').filter({ hasText: title });
+    return section.getByRole('button', { name: 'EDIT' }).click();
+  };
+  await edit('Alert Options');
   await email.uncheck();
+  await button(page, 'Done').click();
+  await edit('Display Fields');
+  await page.getByText('Manufacturer', { exact: true }).click();
   for (const name of ['Done', 'Save', 'Yes', 'OK']) await button(page, name).click();
-  await button(page, 'Alert Details').waitFor();
+  await button(page, 'Alert Details').click();
+  await page.getByText('Manufacturer', { exact: true }).waitFor();
+  await button(page, 'Back').click();
   await act('Edit Alert Notifications');
   await email.waitFor();
   expect(await email.isChecked()).toBe(false);

@@ -7,7 +7,7 @@ export const rights = ['AM_ALERTS_UPD'];
 
 export const alertList = operation({
   name: 'AlertsManagement.Alerts',
-  shows: ['alerts'],
+  shows: ['alerts', 'alert rules'],
   count: 'total_count',
   rights,
 });

@@ -1,6 +1,7 @@
 import { Waiting } from '../../components/displays/waiting';
 import { facts } from '../../components/displays/labelled';
 import { ActionPanel } from '../../components/panels/action-panel';
+import { renewWhenChanged } from '../../components/renew-when-changed';
 import { Tools } from '../../components/tools/tools';
 import { goToCreateActivity } from '../../activities/links';
 import { holdMask } from '../../data/request/view-mask';
@@ -10,6 +11,7 @@ import { formatMoney } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
 import { goToAlert, goToRule } from '../links';
+import { alertService } from '../operations';
 import { Alert } from '../records/alert';
 import { alertTools } from './alert-tools';
 import { EditMedia } from './edit-media';
@@ -78,6 +80,16 @@ export class AlertPage extends define(Container, {
 
   get isThere() {
     return !!this.alert.ID;
+  }
+
+  protected override ready() {
+    super.ready();
+    // Its rule says what is told of it, and leads back here.
+    renewWhenChanged(
+      this,
+      () => alertService.rule.operation,
+      () => this.isThere && this.alert.load(),
+    );
   }
 
   /** All media are saved together, and its rule may have others by now. */
