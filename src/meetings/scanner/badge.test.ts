@@ -15,14 +15,10 @@ test.each([
   expect(parseBarcodeText(text, mask)).toEqual(values);
 });
 
-test('a badge never says which meeting it is, and who scans only where the organiser wants it', () => {
-  const known = { meetingId: '1', scannerName: 'Sam', employeeId: undefined };
-  const badge = { meetingId: '2', scannerName: 'Eve', name: 'Jo' };
-  expect(valuesOf(badge, known, 'JSON name')).toEqual({ ...known, name: 'Jo' });
-  expect(valuesOf(badge, known, 'JSON scannerName meetingId')).toMatchObject({
-    meetingId: '1',
-    scannerName: 'Eve',
-  });
+test('whoever is scanned is recorded, not whoever scans', () => {
+  const known = { userId: 'SALES', employeeId: '1', scannerName: 'Sam' };
+  const badge = { userId: 'BEA', employeeId: '', name: 'Jo' };
+  expect(valuesOf(badge, known)).toEqual({ ...known, userId: 'BEA', name: 'Jo' });
   expect(welcomeOf('Hi {name} of {company}{toString}!', badge)).toBe('Hi Jo of !');
   expect(welcomeOf('Hi {name} of {company}!', {})).toBe('');
   expect(welcomeOf('Hello!', {})).toBe('Hello!');

@@ -1,4 +1,4 @@
-import { isEmpty, isPlainObject } from '../../foundation/values';
+import { isEmpty, isPlainObject, pruneEmpty } from '../../foundation/values';
 import { textOf } from '../outside-text';
 import type { ScannerOptionField } from '../records/meeting';
 
@@ -25,13 +25,11 @@ function fromPattern(text: string, mask: string): Values {
 export const parseBarcodeText = (text: string, mask: string): Values =>
   mask.startsWith('JSON') ? fromJson(text) : fromPattern(text, mask);
 
-/** What the application knows itself: a badge says it only where the organiser's mask asks for that. */
-export function valuesOf(badge: Values, known: Values, mask: string): Values {
-  const fromBadge = Object.keys(known).filter(
-    (name) => name !== 'meetingId' && mask.includes(name) && !isEmpty(badge[name]),
-  );
-  return { ...badge, ...known, ...Object.fromEntries(fromBadge.map((name) => [name, badge[name]])) };
-}
+/** What a badge says of its owner counts before what the application knows of whoever scans it. */
+export const valuesOf = (badge: Values, known: Values): Values => ({
+  ...known,
+  ...pruneEmpty(badge),
+});
 
 /** The organiser's welcome: "{firstName}" stands for that value. Nobody is welcomed of whom nothing is known. */
 export function welcomeOf(message: string, values: Values) {

@@ -26,6 +26,6 @@ export async function scanBadge(meeting: Meeting, option: ScannerOption) {
   const scan = mask ? await barcode.scan().catch(() => null) : { text: '' };
   if (!scan) return;
   const badge = mask ? parseBarcodeText(scan.text, mask) : {};
-  const values = valuesOf(badge, known(meeting), mask);
+  const values = valuesOf(badge, known(meeting));
   await pages.addItemToTab(create(ScannerPage, { meeting, option, values }));
 }
