@@ -156,6 +156,33 @@ test('what can not be loaded for a tap says so, and comes with the next one', as
   }
 });
 
+test.each([
+  ['a map', '', 'locations/branches/1/TX?branch=TX13', 'leaflet', [], '.leaflet-marker-icon'],
+  [
+    'the glass for a signature',
+    'SALES',
+    'costsavings/item/20800/tx13',
+    'signature_pad',
+    ['Actions', 'Sign Cost Savings', 'Draw the signature'],
+    '.signature-sheet canvas[style*=touch-action]',
+  ],
+] as const)('%s works once the connection is back', async (_what, person, hash, script, names, working) => {
+  const page = await open('phone');
+  const missing = new RegExp(`/${script}-.*js`);
+  let refusals = 0;
+  await page.route(missing, (asked) => {
+    refusals++;
+    return asked.abort();
+  });
+  if (person) await continueAs(page, person, hash);
+  else await page.evaluate((to) => (location.hash = to), hash);
+  for (const name of names) await page.getByRole('button', { name, exact: true }).first().press('Enter');
+  // The browser asks for it beforehand, and then where it is needed.
+  await expect.poll(() => refusals, { timeout: 30_000 }).toBeGreaterThan(2);
+  await page.unroute(missing);
+  await page.locator(working).first().waitFor();
+});
+
 test.each(['Firefox/130.0', 'Chrome/150.0.0.0'])(
   '%s, which never asks again for a script that it could not have, imports one only once it is there',
   async (value) => {

@@ -10,6 +10,7 @@ import {
   nothing,
   Panel,
 } from '../../foundation/component';
+import { untilFetched } from '../../foundation/until-fetched';
 import { Input } from './input';
 import './signature.css';
 
@@ -40,15 +41,18 @@ class Glass extends define(Component, { type: 'signature_glass', settings: { val
 
   /** As fine as the screen; another size begins anew with what was drawn. */
   async #begin() {
-    const { default: Pad } = await import('signature_pad');
-    if (this.isEnded) return;
+    const code = await untilFetched(
+      () => import('signature_pad'),
+      () => !this.isEnded,
+    );
+    if (!code || this.isEnded) return;
     const { el } = this;
     const drawn = this.#pad?.toData();
     const ratio = Math.max(1, devicePixelRatio);
     el.width = el.offsetWidth * ratio;
     el.height = el.offsetHeight * ratio;
     el.getContext('2d')!.scale(ratio, ratio);
-    this.#pad ??= new Pad(el, { penColor: '#141c1f' });
+    this.#pad ??= new code.default(el, { penColor: '#141c1f' });
     this.#pad.clear();
     if (drawn) this.#pad.fromData(fit(drawn, el.offsetWidth, el.offsetHeight));
   }

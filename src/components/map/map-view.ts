@@ -12,6 +12,7 @@ import {
 } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { mapCredits, mapTiles } from '../../foundation/settings';
+import { untilFetched } from '../../foundation/until-fetched';
 import './map-view.css';
 
 /** A place on a map. */
@@ -82,8 +83,11 @@ export class MapView extends define(Container, {
   }
 
   async #begin() {
-    const tools = (this.#tools = await import('leaflet'));
-    if (this.isEnded) return;
+    const tools = (this.#tools = await untilFetched(
+      () => import('leaflet'),
+      () => !this.isEnded,
+    ));
+    if (!tools || this.isEnded) return;
     const map = (this.#map = tools.map(this.getGround()!.el, {
       center: [20, 0],
       zoom: this.getZoom(),
