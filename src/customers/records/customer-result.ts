@@ -45,7 +45,7 @@ class CustomerSort extends record('customer_sort', {
   }),
 }) {}
 
-/** Sorted here, as far as the rows have come. */
+/** Sorted here. */
 const rows = { model: CustomerResult, sortModel: CustomerSort };
 
 /** By the kind of account: local ones, and national ones, which are also called corporate. */
