@@ -83,12 +83,16 @@ class Question extends define(Display, {
     const record = site.recordOf(conflict);
     const kind = record && kindOf(record);
     // A notebook is known by the record to which it belongs.
-    const named = record instanceof Notebook ? site.ownerOf(record) : record;
+    const owner = record && site.ownerOf(record);
+    const named = record instanceof Notebook ? owner : record;
+    // Many assets have the same attribute, and many machines the same part.
+    const isPart = owner && owner !== named;
     const other = kindIn(record, FIELD_NAME);
     const text = (value: unknown) => typed(textOf(site, other, value));
     const word = other ? wordFor(site.site, other) : kind && wordForField(site, kind, FIELD_NAME);
     return html`<dl class="asked">
         ${boxes([
+          isPart ? [wordFor(site.site, kindOf(owner)), nameOf(owner)] : ['', null],
           kind ? [wordFor(site.site, kind), named?.get('FULL_DISPLAY') as string] : ['', null],
           ['Conflicted Field', word ?? FIELD_DISPLAY],
         ])}

@@ -3,6 +3,8 @@ import { page } from 'vitest/browser';
 import { showNoticesWith } from '../../data/request/notice';
 import { screenNotice } from '../../data/request/screen-notice';
 import { PlantSite } from '../plant-site';
+import { Asset } from '../records/asset';
+import { AssetAttribute } from '../records/asset-attribute';
 import { Department } from '../records/department';
 import { Machine } from '../records/machine';
 import { Notebook } from '../records/notebook';
@@ -71,4 +73,21 @@ test('each field is asked about, and who leaves early is warned; the rest stays 
   await closed;
   expect([machine.MACHINE_DESCR, machine.MODEL_NO]).toEqual(['Theirs', 'A']);
   expect(site.openConflicts.map(({ FIELD_NAME }) => FIELD_NAME)).toEqual(['NOTEBOOK_TEXT']);
+});
+
+test('an attribute is asked about with its asset: others have the same one', async () => {
+  await tap('Close');
+  await tap('Yes');
+  await closed;
+  site.conflicts.remove(site.conflicts.allRows);
+  site.add('assets', [new Asset({ ASSET_NO: '6', ASSET_DESC: 'Motor' })]);
+  const power = new AssetAttribute({ ASSET_NO: '6', ATTRIBUTE_ID: 'HP', ATTRIBUTE_VALUE: '5' });
+  site.add('assetAttributes', [power]);
+  site.openConflict(power, 'ATTRIBUTE_VALUE', { CLIENT_VALUE: '5', SERVER_VALUE: '7' });
+  closed = resolveConflicts(site);
+  await tap('Resolve Conflicts Individually');
+  await expect.element(tray()).toHaveTextContent(/Asset 6 - Motor Asset Attribute HP/);
+  await tap('Use Local Value');
+  await tap('OK');
+  await closed;
 });
