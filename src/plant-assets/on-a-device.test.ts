@@ -105,6 +105,24 @@ test('what somebody has deleted is gone with what was changed in it, and people 
   expect(world.notices.shown).toEqual([expect.stringMatching(/^Changes Removed: .*\nPress .* - Renamed$/)]);
 });
 
+test('whoever loses a change of a part that is gone reads of which machine it was', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const [component] = site.below(machine!, 'machineComponents');
+  ann.connect('offline');
+  await change(component!, { COMPONENT_QTY: 9 });
+  deviceOfSomebody();
+  world.later();
+  await QEL.saveSiteEntity((await open()).find('machineComponents', component!.COMPONENT_SEQ_NO)!, 'delete');
+  ann.takeUp();
+  ann.connect('online');
+  world.later();
+  await QEL.saveAllSiteEntities(MILL);
+  const gone = `Press ${machine!.FULL_DISPLAY}: BOM Component ${component!.FULL_DISPLAY}`;
+  expect(world.notices.shown).toEqual([expect.stringContaining(`\n${gone}`)]);
+});
+
 test('what was never sent is erased here, and nobody names it any more', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

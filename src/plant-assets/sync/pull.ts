@@ -34,10 +34,15 @@ function tell(site: PlantSite, lost: readonly PlantRecord[]) {
   if (!lost.length) return;
   // That an asset has changed is said with the asset.
   const named = lost.filter((each) => !(each instanceof AssetHistory));
-  const names = named.map((each) => {
-    const shown = each.get('FULL_DISPLAY') as string | undefined;
-    return shown ? `${wordFor(site.site, kindOf(each))} ${shown}` : wordFor(site.site, kindOf(each));
-  });
+  const title = (each: PlantRecord) =>
+    [wordFor(site.site, kindOf(each)), each.get('FULL_DISPLAY') as string].filter(Boolean).join(' ');
+  // What is left of an asset or machine tells whose note or part it was.
+  const names = named.map((each) =>
+    [site.ownerOf(each), each]
+      .filter((one) => !!one)
+      .map(title)
+      .join(': '),
+  );
   const message = `Somebody has deleted what you have changed here, or set it inactive. These changes are gone:\n${names.join('\n')}`;
   void notice.alert({ title: 'Changes Removed', message });
 }
