@@ -33,7 +33,7 @@ test('a save goes to the server at once, and what it does not take is taken back
   expect(await change(first!, { SERIAL_NO: second!.SERIAL_NO })).toEqual({ success: false });
   expect(first!.SERIAL_NO).not.toBe(second!.SERIAL_NO);
   expect([site.waiting, site.list('assetHistory').count]).toEqual([[], 0]);
-  expect(world.notices.shown.at(-1)).toBe('Error: 1 of 2 changes were not successfully saved');
+  expect(world.notices.shown.at(-1)).toMatch(/^Error: 1 of 2 changes were not successfully saved\n/);
 
   expect(await change(machine!, {})).toEqual({ success: false });
   expect(world.notices.shown.at(-1)).toBe('Error: No changes to save');

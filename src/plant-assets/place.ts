@@ -1,4 +1,4 @@
-import { kindOf, kinds, type KindName, type RecordOf } from './kinds';
+import { kindOf, kinds, wordFor, type KindName, type RecordOf } from './kinds';
 import type { PlantSite } from './plant-site';
 import { Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
@@ -11,6 +11,13 @@ const placeKinds = ['storerooms', 'machines', 'productionLines', 'departments'] 
 
 /** What people call a record, and read of it in lists. */
 export const nameOf = (record: PlantRecord) => record.get('FULL_DISPLAY') as string;
+
+/** With the word for its kind, after what it belongs to: "Press M1 - Winder: Notebook". */
+export const titleIn = (site: PlantSite, record: PlantRecord): string =>
+  [site.ownerOf(record), record]
+    .filter((each) => !!each)
+    .map((each) => [wordFor(site.site, kindOf(each)), nameOf(each)].filter(Boolean).join(' '))
+    .join(': ');
 
 /** A record of a site, unless it was deleted. */
 export function recordIn<Name extends KindName>(site: PlantSite, name: Name, id = ''): RecordOf<Name> | null {

@@ -413,7 +413,8 @@ test('one of five changes is refused, and waits', async () => {
   device.connect('online');
   world.later();
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: false });
-  expect(world.notices.shown).toEqual([expect.stringContaining('upload 1 of 5 changes')]);
+  const told = /upload 1 of 5 changes .*\nAsset x - The serial number is in use\.$/s;
+  expect(world.notices.shown).toEqual([expect.stringMatching(told)]);
   device.restart();
   world.later();
   const again = await open();

@@ -2,8 +2,9 @@ import { notice } from '../../data/request/notice';
 import type { RequestOptions } from '../../data/request/request';
 import { answeredAt } from '../../data/request/server-time';
 import { writeDate } from '../../foundation/date-pattern';
-import { kindNames, kindOf, wordFor } from '../kinds';
+import { kindNames } from '../kinds';
 import { siteProfile } from '../operations';
+import { titleIn } from '../place';
 import type { PlantSite } from '../plant-site';
 import { AssetHistory } from '../records/asset-history';
 import type { PlantRecord } from '../records/fields';
@@ -34,15 +35,7 @@ function tell(site: PlantSite, lost: readonly PlantRecord[]) {
   if (!lost.length) return;
   // That an asset has changed is said with the asset.
   const named = lost.filter((each) => !(each instanceof AssetHistory));
-  const title = (each: PlantRecord) =>
-    [wordFor(site.site, kindOf(each)), each.get('FULL_DISPLAY') as string].filter(Boolean).join(' ');
-  // What is left of an asset or machine tells whose note or part it was.
-  const names = named.map((each) =>
-    [site.ownerOf(each), each]
-      .filter((one) => !!one)
-      .map(title)
-      .join(': '),
-  );
+  const names = named.map((each) => titleIn(site, each));
   const message = `Somebody has deleted what you have changed here, or set it inactive. These changes are gone:\n${names.join('\n')}`;
   void notice.alert({ title: 'Changes Removed', message });
 }

@@ -5,8 +5,10 @@ import { checkStatus } from '../../data/session/operations';
 import { silent } from '../../data/session/silent';
 import { device } from '../../device/device';
 import { mayChange } from '../access';
+import { dashed } from '../../foundation/text';
 import { kindOf, kinds } from '../kinds';
 import { siteProfile, type Answer } from '../operations';
+import { titleIn } from '../place';
 import type { PlantSite } from '../plant-site';
 import { AssetHistory } from '../records/asset-history';
 import { Attachment } from '../records/attachment';
@@ -150,21 +152,25 @@ async function sendActions(site: PlantSite, records: readonly PlantRecord[], isR
     CONFLICTS: JSON.stringify(conflicts.map((each) => each.formatFor('C'))),
   };
   const { success, data } = await siteProfile.updateSite(params, failureTexts());
-  if (!success) return { success, refused: 0 };
+  if (!success) return { success, refused: [] };
   const answers = Array.isArray(data.ACTIONS) ? data.ACTIONS : [];
   const refused = site.change(() =>
-    records.filter((record, index) => !take(site, record, entries[index]!, answers[index])),
+    records.flatMap((record, index) => {
+      const [entry, answer] = [entries[index]!, answers[index]];
+      return take(site, record, entry, answer) ? [] : [dashed(titleIn(site, record), answer?.message ?? '')];
+    }),
   );
   site.conflicts.remove(conflicts);
   await site.store();
-  return { success, refused: refused.length };
+  return { success, refused };
 }
 
-async function tell(failed: number, total: number) {
+/** Says also which changes the server has refused, and why: nobody would find them. */
+async function tell(failed: number, total: number, refused: readonly string[]) {
   const message = device.isNative
     ? `There was an error when trying to upload ${failed} of ${total} changes to the server. The changes have been saved locally and you may try uploading them again at a later time.`
     : `${failed} of ${total} changes were not successfully saved`;
-  void notice.alert({ title: 'Error', message });
+  void notice.alert({ title: 'Error', message: [message, ...refused].join('\n') });
 }
 
 const quickly = { ...silent, timeout: 3000 };
@@ -187,7 +193,7 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
   const actions = records.filter((record) => !uploads.includes(record as Attachment));
   const { success, refused } = await sendActions(site, actions, false);
   if (!success) return false;
-  let failed = refused + unclear;
+  let failed = refused.length + unclear;
   for (const [at, each] of uploads.entries()) {
     if ((await sendFile(site, each)) === 'sent') continue;
     // Nobody waits for one file after the other while the line is dead.
@@ -196,7 +202,7 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
     failed += isOver ? uploads.length - at : 1;
     if (isOver) break;
   }
-  if (failed) await tell(failed, records.length + unclear);
+  if (failed) await tell(failed, records.length + unclear, refused);
   return !failed;
 }
 
