@@ -5,6 +5,7 @@ import { notice, plainText, type Message } from '../data/request/notice';
 import { type Component, define, Display, html, nothing } from '../foundation/component';
 import { icon } from '../foundation/controls';
 import { Reads } from '../foundation/reactive';
+import { areEqual } from '../foundation/values';
 import './in-place.css';
 
 interface Note {
@@ -39,6 +40,15 @@ const dropped = { text: 'This was not saved. Please try again.', isWrong: true }
 /** How often a record is being saved at the moment, and what was changed in it when that began last. */
 const underway = new WeakMap<DataRecord, number>();
 const sent = new WeakMap<DataRecord, string>();
+
+/** Why an earlier change wasn't saved, where the next one was on its way already and took the place of that note. */
+const unread = new WeakMap<DataRecord, Note>();
+
+/** Whether what was changed stands there still, and wasn't taken back with the change before. */
+const holds = (record: DataRecord, changes: object) => {
+  const now = record.getData({ stripData: true });
+  return Object.entries(changes).every(([name, value]) => areEqual(now[name], value));
+};
 
 const changedIn = (record: DataRecord) => JSON.stringify(changesOf(record));
 
@@ -80,6 +90,7 @@ export async function saveInPlace<Done extends { readonly success: boolean; read
   const saving = { text: 'Saving…', isWrong: false };
   put(subject, saving);
   let said: Message | null = null;
+  const changes = changesOf(subject);
   sent.set(subject, changedIn(subject));
   underway.set(subject, (underway.get(subject) ?? 0) + 1);
   const sending = send((message) => (said = message)).finally(() =>
@@ -90,9 +101,14 @@ export async function saveInPlace<Done extends { readonly success: boolean; read
   const note = said ? { text: plainText((said as Message).message), isWrong: !outcome.success } : null;
   if (said && !outcome.success) tellWhoeverLeft(place, said, () => notes.get(subject) === note);
   // A later save has its own.
-  if (notes.get(subject) !== saving) return outcome;
+  if (notes.get(subject) !== saving) {
+    if (note?.isWrong) unread.set(subject, note);
+    return outcome;
+  }
   const isDropped = !said && outcome.code === ERROR_BAD_SESSION;
-  put(subject, isDropped ? dropped : note);
+  const earlier = outcome.success && !holds(subject, changes) ? unread.get(subject) : null;
+  unread.delete(subject);
+  put(subject, isDropped ? dropped : (earlier ?? note));
   if (outcome.success) setTimeout(() => notes.get(subject) === note && put(subject, null), shown);
   return outcome;
 }

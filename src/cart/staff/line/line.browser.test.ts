@@ -623,3 +623,28 @@ test('a description in the cart is told to the server once, also when it is empt
   await expect.element(page.getByText('Saving…')).not.toBeInTheDocument();
   expect(changes()).toHaveLength(2);
 });
+
+test('whoever describes a line while its quantity is refused reads of that, and not that all was updated', async () => {
+  let custComment = 'Gate 3';
+  let refuse = () => {};
+  const isSeen = new Promise<void>((resolve) => (refuse = resolve));
+  answer = async (sent) => {
+    if (sent.name.endsWith('.UpdateItems')) {
+      if (changes().length === 1) return isSeen.then(() => refused);
+      [{ custComment }] = block(sent, 'itemInfo');
+    }
+    return { ...orderWith(), items: [{ ...line, custComment }] };
+  };
+  await order.refreshOrder();
+  const list = mount(CartItemList, { height: 600 });
+  await userEvent.fill(page.getByPlaceholder('Qty'), '14');
+  await userEvent.click(page.getByRole('button', { name: 'Edit' }));
+  await userEvent.fill(page.getByRole('textbox', { name: 'Extended Description:' }), 'Gate 4');
+  await userEvent.keyboard('{Tab}');
+  refuse();
+  await expect.poll(() => custComment).toBe('Gate 4');
+  await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
+  await expect.element(page.getByPlaceholder('Qty')).toHaveValue('10');
+  list.el.hidden = true;
+  await expect.poll(() => notices.shown).toEqual(['Error: There was a problem updating the item']);
+});
