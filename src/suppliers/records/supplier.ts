@@ -3,6 +3,7 @@ import { serverSource } from '../../data/request/server-source';
 import type { ServiceOptions } from '../../data/request/service';
 import { user } from '../../data/session/current';
 import { store } from '../../data/store';
+import { allPages } from '../../data/store/paged';
 import { SortList, type SortValue } from '../../components/sorting';
 import { element } from '../../foundation/component';
 import { dashed, toLower, toProperCase } from '../../foundation/text';
@@ -52,10 +53,14 @@ user.on('user_changed', (_user, { idChanged }) => {
   if (idChanged) shared.clear();
 });
 
-/** Sorted here, as far as the rows have come. */
 const rows = { model: Supplier, shared, sortModel: SupplierSort, paging: true };
 
-export const Suppliers = store({ ...rows, source: serverSource(supplierSearch) });
+/** As the reply names no total, no further page would follow: all are asked for at once. */
+export const Suppliers = store({
+  ...rows,
+  source: serverSource(supplierSearch),
+  pageSize: allPages.limit,
+});
 export const BookmarkedSuppliers = store({
   ...rows,
   source: serverSource(bookmarkedSuppliers),
