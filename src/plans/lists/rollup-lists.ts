@@ -105,10 +105,12 @@ export class CallPlanRollupList extends define(RollupList, {
   protected override onListItemTap({ KEY, VALUE: display, isLocation }: Rollup) {
     const { level = '' } = this;
     const { customers, rollup } = planLinks.callPlans;
+    // Whose plans are counted here, if somebody has chosen that.
+    const employeeId = (this.getStore()!.filterModel!.get('EMPLOYEE_ID') as string) || this.getEmployeeId();
     if (level !== ROLE.BRANCH && level !== REP)
-      return rollup({ type: level, key: KEY, display }, { force: true });
-    const to = isLocation ? { tqLoc: KEY, display } : { tqLoc: this.getKey(), display, id: KEY };
-    return customers(to, { force: true });
+      return rollup({ type: level, key: KEY, display, ...(employeeId && { employeeId }) }, { force: true });
+    const [tqLoc, id] = isLocation ? [KEY, employeeId] : [this.getKey(), KEY];
+    return customers({ tqLoc, display, ...(id && { id }) }, { force: true });
   }
 }
 

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { mount } from '../../foundation/testing/mount';
+import { noteOpened } from '../../foundation/testing/opened';
+import { planLinks } from '../links';
+import { CallPlanRollupList } from './rollup-lists';
+
+test.each([
+  ['GRP', 'rollup', 'employeeId'],
+  ['DIV', 'customers', 'id'],
+] as const)('call plans of one person lead to that person’s below a %s', async (rollupType, link, name) => {
+  fakeSession();
+  fakeServer(() => ({ rows: [{ KEY: 'RG12', VALUE: 'GULF COAST', TOTAL_SALES_PLANS: 3 }], rows_count: 1 }));
+  const opened = noteOpened(planLinks.callPlans[link]);
+  const list = mount(CallPlanRollupList, { height: 600, key: 'DV05', rollupType });
+  list.getStore()!.filterModel!.setAny({ EMPLOYEE_ID: '10001' });
+  await page.getByText('Gulf Coast').click();
+  await expect.poll(() => opened).toEqual([expect.objectContaining({ [name]: '10001' })]);
+});
