@@ -55,6 +55,22 @@ test.each([local, { TQ_LOC: 'TX13', NATL_ACCT_NO: '000700' }])(
   },
 );
 
+test('a saving about which somebody wants to know more stays among the pending ones, as in their sum', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('MANAGER');
+  const pending = async () =>
+    (await ask('TorvekMobileCostSavings.CostSavingsList', { ...local, CUST_APPROVED: 'P' })).rows;
+  const before = await pending();
+  await ask('TorvekMobileCostSavings.SetStatusForCostSavings', {
+    TQ_LOC: 'TX13',
+    VAS_CTL_NO: before[0].VAS_CTL_NO,
+    APPROVAL_STATUS: 'REQUEST',
+    COMMENTS: 'Since when?',
+  });
+  const { PENDING } = await ask('TorvekMobileCostSavings.CustomerDetail', local);
+  expect(sum((await pending()).map((row: any) => row.VAS_EXT_PRICE))).toBeCloseTo(PENDING, 2);
+});
+
 test('a customer is found by location and number written together', async () => {
   const ask = await staff();
   const { rows } = await ask('TorvekMobileCustomer.Search', { query: 'tx1310000100', tqLoc: 'TX13' });

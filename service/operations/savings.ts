@@ -31,7 +31,8 @@ export const costSavings: Operations = {
     answer(call) {
       const { VIEW_TYPE, ORDER_CTL_NO, ORDER_LINE_NO } = call.params;
       const tests = {
-        CUST_APPROVED: (row: { status: string }, value: string) => row.status === value,
+        // What the customer wants to know more about still waits, and is summed with the pending ones.
+        CUST_APPROVED: ({ status }: Saving, value: string) => (status === 'I' ? 'P' : status) === value,
         VAS_CODE: (row: { code: string }, value: string) => row.code === value,
         VAS_CTL_NO: (row: { number: string }, value: string) => row.number === value,
         ...Object.fromEntries(
