@@ -142,4 +142,11 @@ test('an order is saved with its person and the chosen files, where they are wan
   // Another one has joined it.
   files.loadRawData([terms!, plan!]);
   expect(order.fetchOrderSaveData()).toMatchObject({ emailAttachments: '/plan;Order_Attachment_2' });
+  // A phone has dropped the page meanwhile.
+  const kept = JSON.stringify(order.getData({ persist: true, serialize: true }));
+  const restored = StaffOrder.restore(JSON.parse(kept));
+  restored.list(orderLists.attachments).loadRawData([plan!, terms!]);
+  expect(restored.fetchOrderSaveData()).toMatchObject({ emailAttachments: '/plan;Order_Attachment_1' });
+  restored.list(orderLists.attachments).rows[0]!.setAny('SELECTED', false);
+  expect(restored.fetchOrderSaveData()).toMatchObject({ emailAttachments: '' });
 });

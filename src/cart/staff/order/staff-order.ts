@@ -160,6 +160,8 @@ export class StaffOrder extends record('staff order', {
   orderContact: recordOf(() => Contact, { allowNull: true, usePassed: true }),
   ...each(boolean(), ['emailToCustomer', 'faxToCustomer', 'attachmentToCustomer']),
   ...each(text(), ['emailToCustomerAddress', 'faxToCustomerNumber']),
+  /** Names of the attachments that go along. */
+  chosenFiles: any<readonly string[]>({ default: [] }),
   ediAck: flag(),
 
   // What it costs.
@@ -407,6 +409,7 @@ export class StaffOrder extends record('staff order', {
     if (!this.#lists.size) this.join({ afterEdit: this.#follow, afterCommit: this.#follow });
     const made = peek(() => new list.store({ autoLoad: true, params: list.params(this) }));
     this.#lists.set(list, made);
+    list.begin?.(made, this);
     return made;
   }
 
