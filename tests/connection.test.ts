@@ -133,6 +133,21 @@ test('the browser asks before a reload drops what was typed, and only then', asy
   expect(await subject.inputValue()).toBe('Ask for the drawings');
 });
 
+test('what a moment without a connection has kept away comes by itself', async () => {
+  const page = await open('tablet');
+  const scripts = /assets\/.*js/;
+  const missed = page.waitForEvent('requestfailed');
+  await page.route(scripts, (asked) => asked.abort());
+  await missed;
+  await page.unroute(scripts);
+  await page.waitForTimeout(4000);
+  await page.evaluate(() => location.assign('#contact/quote'));
+  await page.getByRole('textbox', { name: 'Part Number' }).fill('00471182');
+  const question = page.waitForEvent('dialog');
+  void page.evaluate(() => location.reload()).catch(() => {});
+  await (await question).dismiss();
+});
+
 test('what can not be loaded for a tap says so, and comes with the next one', async () => {
   const page = await open('phone');
   const press = (name: string) => page.getByRole('button', { name, exact: true }).first().press('Enter');

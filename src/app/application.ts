@@ -8,6 +8,7 @@ import { whenIdle } from '../foundation/idle';
 import { report, watch } from '../foundation/reactive';
 import { router } from '../foundation/router';
 import { screen } from '../foundation/screen';
+import { untilFetched } from '../foundation/until-fetched';
 import { setMainContainer } from '../components/navigation';
 import { setPages } from '../components/pages';
 import { PHONE, TABLET } from '../data/constants';
@@ -41,16 +42,11 @@ function tellMissingCode() {
   });
 }
 
-async function askBeforeLeaving(main: TqMain) {
-  (await import('../components/navigation/unsaved')).askBeforeLeaving(main);
-}
-
-async function followZone(main: TqMain) {
-  (await import('./new-zone')).followZone(main);
-}
-
-async function shareChanges() {
-  (await import('./share-changes')).shareChanges();
+/** They keep what is typed from being lost: a connection that was gone just then costs nobody that. */
+async function watchPages(main: TqMain) {
+  const fetch = () => features().then(() => Promise.all([import('./watch-pages'), fetchOfflinePanel()]));
+  const [code] = (await untilFetched(fetch, () => true))!;
+  code.watchPages(main);
 }
 
 /** Nobody waits for it: what was seen before it has come is counted then. */
@@ -109,15 +105,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   device.camera?.watchMissed(returnToPicture);
   returnToPicture();
   void prepareOthersSoon()
-    .then(features)
-    .then(() =>
-      Promise.all([
-        fetchOfflinePanel(),
-        askBeforeLeaving(main),
-        followZone(main),
-        !device.isNative && shareChanges(),
-      ]),
-    )
+    .then(() => watchPages(main))
     .catch(report);
   watch(
     () => firstScreen.stands && user.isLoggedIn,

@@ -1,6 +1,7 @@
 import { user } from '../data/session/current';
 import { whenIdle } from '../foundation/idle';
 import { report, watch } from '../foundation/reactive';
+import { untilFetched } from '../foundation/until-fetched';
 import { firstScreen } from './main/first-screen';
 
 const pages = import.meta.glob('../*/open-page.ts');
@@ -11,7 +12,7 @@ const savesData = () =>
 async function fetchPages() {
   for (const fetch of Object.values(pages)) {
     await whenIdle();
-    await fetch();
+    await untilFetched(fetch, () => user.isUldaUser);
   }
 }
 

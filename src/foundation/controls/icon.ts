@@ -3,6 +3,7 @@ import { html } from '../template';
 import { firstIcons } from '../../resources/first-icons';
 import type { icons } from '../../resources/icons';
 import { pictures } from '../../resources/pictures';
+import { untilFetched } from '../until-fetched';
 
 export type IconName = keyof typeof firstIcons | keyof typeof icons;
 export type PictureName = keyof typeof pictures;
@@ -12,13 +13,12 @@ let others: Promise<unknown> | null = null;
 
 /** Fetches the icons that the first screen does without, in one piece; the first one asked for does so too. */
 export function loadIcons() {
-  others ??= import('../../resources/icons').then(
-    ({ icons }) => {
-      for (const [name, source] of Object.entries(icons)) sources.set(name, source);
-    },
-    // Without a connection the next icon tries again.
-    () => (others = null),
-  );
+  others ??= untilFetched(
+    () => import('../../resources/icons'),
+    () => true,
+  ).then((each) => {
+    for (const [name, source] of Object.entries(each!.icons)) sources.set(name, source);
+  });
   return others;
 }
 
