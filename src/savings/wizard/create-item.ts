@@ -165,6 +165,8 @@ export class CreateItem extends define(Container, {
     if (!success) return;
     item.set({
       CUSTOMER_NAME: CUSTOMER_NAME || data.CUSTOMER_NAME || data.CORP_ACCT_NAME,
+      // A search tells only its number, and a customer's own page nothing of it.
+      CURR_NATL_ACCT_NO: data.CORP_ACCT_NO || corporate,
       COMMIT_START_DATE: data.AGREEMENT_INFO?.commitStartDate ?? null,
       COMMIT_END_DATE: data.AGREEMENT_INFO?.commitEndDate ?? null,
     });

@@ -146,3 +146,17 @@ test('a saving is kept with its customer’s agreement and its employee’s numb
   await wizard.nextStep();
   expect([wizard.activeItem, item.EMPLOYEE_ID]).toEqual([wizard.getReviewItem(), '10017']);
 });
+
+test.each([
+  ['found by a search', {}, { ...mill, NATL_ACCT_NO: '000785' }],
+  ['from their own page', mill, null],
+])('a customer’s saving counts for their corporation, too: %s', async (_how, given, found) => {
+  fakeServer(({ name }) =>
+    name.endsWith('CustomerDetail') ? { success: true, CORP_ACCT_NO: 'FL18000785' } : { rows: [] },
+  );
+  fakeSession();
+  const item = new Item(given);
+  const customer = mount(CreateWizard, { item, isFixed: !found }).getCreateItem()!.getSelCustomer()!;
+  if (found) customer.setSelection(new (customer.getStore()!.model)(found));
+  await expect.poll(() => item.createBody()).toMatchObject({ CURR_NATL_ACCT_NO: 'FL18000785' });
+});
