@@ -803,6 +803,15 @@ describe('another order', () => {
     expect(user.currentRollup?.id).toBe('TX1');
   });
 
+  test('leads people to its location also where they had none', async () => {
+    user.currentRollup = null;
+    answers['TorvekMobileShoppingCart.Order'] = order(item('5', 1));
+    await open('TX2');
+    expect([user.currentRollup, host.locAfterOrder]).toMatchObject([{ id: 'TX2' }, null]);
+    await engine.closeOrder();
+    expect([user.currentRollup, shown()]).toMatchObject([{ id: 'TX2' }, []]);
+  });
+
   test('goes on being confirmed to the address that the server knows', async () => {
     const confirmed = { emailToCustomer: true, emailToCustomerAddress: 'gate@x.example' };
     answers['TorvekMobileShoppingCart.Order'] = { ...order(item('5', 1)), ...confirmed, shipToCustNo: '100' };

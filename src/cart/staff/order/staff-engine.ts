@@ -865,18 +865,22 @@ export class StaffEngine {
     });
   }
 
-  /** Acts for another location until the order is closed; answers how to take that back, or null when it is refused. */
+  /**
+   * Acts for another location until the order is closed; answers how to take that back, or null when it is refused.
+   * Whoever had no location before stays.
+   */
   async #goTo(tqLoc: string): Promise<(() => Promise<unknown>) | null> {
     const { host } = this;
     const from = user.currentRollup?.id;
-    if (!from || from === tqLoc) return async () => {};
+    if (from === tqLoc) return async () => {};
     const mayOrder = user.hasAccess('placeOrder');
     if (!(await signIn.location.changeRollup(tqLoc)).success) return null;
     if (mayOrder && !user.hasAccess('placeOrder')) {
       void notice.alert({ title: 'Open Order', message: `You may look at ${tqLoc}, but not order there.` });
-      await signIn.location.changeRollup(from);
+      if (from) await signIn.location.changeRollup(from);
       return null;
     }
+    if (!from) return async () => {};
     const before = host.locAfterOrder;
     host.locAfterOrder ??= keptOrder.homeFrom(user.userId ?? '', from);
     return async () => {
