@@ -88,6 +88,21 @@ test('a namesake takes nobody’s place before somebody picks them', async () =>
   expect(brought()).toEqual(['1', '1']);
 });
 
+test('a saving is kept for whoever looks after its customer, not for a namesake at another branch', async () => {
+  fakeSession();
+  const rows = ['GA10', 'TX13', 'TX14'].map((EMP_TQ_LOC, at) => ({
+    EMPLOYEE_ID: String(at),
+    EMP_DISPLAY_NAME: 'ANN HALL',
+    EMP_TQ_LOC,
+  }));
+  fakeServer(({ name }) => ({ rows: name.endsWith('Employees') ? rows : [] }));
+  const value = new Item({ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100', TORVEK_CONTACT: 'Ann Hall' });
+  const employee = mount(ItemInformation, { value }).getFfEmployee()!;
+  await expect.poll(() => value.EMPLOYEE_ID).toBe('1');
+  employee.pick(employee.getStore()!.rows[2]!);
+  expect(value.EMPLOYEE_ID).toBe('2');
+});
+
 test('an address that somebody typed stays when the list brings the contact only then', async () => {
   fakeSession();
   let answer: ((reply: object) => void) | null = null;

@@ -132,8 +132,8 @@ export class ItemInformation extends define(item.Form, {
     for (const name of ['COST_SAVINGS_BLITZ', 'SUPPLIER_ASSISTANCE'] as const)
       if (!edited[name]) edited.set(name, 'N');
     const { EMPLOYEE_ID, TORVEK_CONTACT } = edited;
-    this.#bring(this.getFfEmployee()!, EMPLOYEE_ID && TORVEK_CONTACT, (employee) => ({
-      EMPLOYEE_ID: employee?.get('EMPLOYEE_ID') ?? '',
+    this.#bring(this.getFfEmployee()!, EMPLOYEE_ID && TORVEK_CONTACT, (employee, isPicked) => ({
+      EMPLOYEE_ID: (isPicked ? employee : this.#atBranch(employee))?.get('EMPLOYEE_ID') ?? '',
     }));
     this.getFfManufacturer()!.on('select', (_field, [manufacturer]) =>
       edited.set({ SUPPLIER_ASST_MFR_NAME: manufacturer?.get('MFR_DISPLAY_LIST') ?? '' }),
@@ -141,6 +141,14 @@ export class ItemInformation extends define(item.Form, {
     const files = this.getAttachmentManager()!;
     files.on('attachment_added', (_files, added) => void this.#changeFiles('addAttachments', added));
     files.on('attachment_removed', (_files, removed) => void this.#changeFiles('removeAttachments', removed));
+  }
+
+  /** The code tells only a name: of several with that one it means whoever works at the customer's branch. */
+  #atBranch(employee: DataRecord | undefined) {
+    const { TQ_LOC } = this.getValue();
+    const isMeant = (each: DataRecord) =>
+      each.get('EMP_DISPLAY_NAME') === employee?.get('EMP_DISPLAY_NAME') && each.get('EMP_TQ_LOC') === TQ_LOC;
+    return this.getFfEmployee()!.getStore()!.rows.find(isMeant) ?? employee;
   }
 
   updateFfContact(field: InstanceType<typeof fastFind.CustomerContact> | null) {
