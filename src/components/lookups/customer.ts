@@ -64,8 +64,9 @@ export class Customer extends define(FastFind, {
   protected override get params(): Params {
     const place = user.currentRollup?.id ?? null;
     const role = user.currentRole;
-    const own = { CLIENT_LOC: place, CLIENT_ROLE: role };
     const loc = (!this.getCorpSearch() && this.getTqLoc()) || place;
+    // Group managers may have no place of their own.
+    const own = { CLIENT_LOC: place ?? loc, CLIENT_ROLE: role };
     const as = (!this.getCorpSearch() && this.getPcvdRole()) || role;
     return { ...own, tqLoc: loc, EMULATION_LOC: loc, SEARCH_ROLE: as, pcvdRole: as };
   }

@@ -100,6 +100,13 @@ test('customers are local or corporate, each searched with its own parameters', 
   expect(server.sent[1]!.fields).toMatchObject({ STARTS_WITH: 'lark', tqLoc: 'TX1', pcvdRole: 'BRCH' });
 });
 
+test('customers of a chosen location are found also by whoever has none of their own', async () => {
+  session.user.currentRollup = null;
+  mount(Customer, { tqLoc: 'TX9', queryDelay: 0 });
+  await userEvent.fill(box(), 'lark');
+  await expect.element(page.getByRole('option')).toBeVisible();
+});
+
 test('a further search takes nobody else for the chosen customer who has the same number elsewhere', async () => {
   const search = replies['TorvekMobileCustomer.Search'] as { rows: object[] };
   const twins = ['TX1', 'TX2'].map((TQ_LOC) => ({ ...search.rows[0], TQ_LOC }));
