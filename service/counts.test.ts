@@ -82,3 +82,9 @@ test('a customer counts their own stock; its order closes the group, and its mai
   });
   expect(company.get(mail)).toHaveLength(1);
 });
+
+test('a team may count for the customers of the branches around it', () => {
+  const { call } = caller('OUTSIDE', 'OSV13');
+  const { rows } = call('QuarnCustomers', { tqLoc: 'OSV13' }).quarn_customers;
+  expect(new Set(rows.map(({ TQ_LOC }: any) => TQ_LOC)).size).toBeGreaterThan(1);
+});

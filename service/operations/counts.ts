@@ -18,6 +18,7 @@ import {
   page,
   Refusal,
 } from '../operation.ts';
+import { coverage } from './staff.ts';
 
 const RIGHTS = ['CT_INQ', 'CT_UPD', 'allowQUARN'];
 
@@ -235,10 +236,11 @@ function complete({ row }: CountGroup, { company, session }: Call) {
   Object.assign(row, { COUNT_COMPLETED: 'Y', DATE_COMPLETED: today, COMPLETED_BY: session.user?.name ?? '' });
 }
 
-function quarnCustomers({ company, params }: Call) {
-  return company
+function quarnCustomers(call: Call) {
+  const covers = coverage(call);
+  return call.company
     .get(customers)
-    .filter(({ branch, isActive }) => branch === params.tqLoc && isActive)
+    .filter(({ branch, isActive }) => covers(branch) && isActive)
     .slice(0, 40)
     .map((customer) => ({
       ADDR_LINE_1: customer.billing.line1.toUpperCase(),
