@@ -187,7 +187,7 @@ test('what is changed in one tab shows in the others', async () => {
   // What tells the others comes after all that a tab needs itself.
   for (const tab of [first, second])
     await tab.waitForFunction(() =>
-      performance.getEntriesByType('resource').some(({ name }) => name.includes('share-changes')),
+      performance.getEntriesByType('resource').some(({ name }) => name.includes('watch-pages')),
     );
   await first.goto(`${inject('address')}#customer/contacts/TX13/10000100`);
   const contact = first.locator('.customer-list-contacts .row').filter({ hasText: 'Kimberly' });

@@ -33,7 +33,8 @@ export const corporateCustomers = operation({
 });
 export const localCustomers = operation({
   name: 'TorvekMobileCustomer.Search',
-  shows: [],
+  // Whoever has looked for a lead in vain finds it once it is a customer.
+  shows: ['customers'],
   required: ['query', 'CLIENT_LOC', 'CLIENT_ROLE', 'tqLoc', 'SEARCH_ROLE'],
 });
 export const branchAccountReps = operation({ name: 'ValidCodesList.BranchAccountReps', shows: [] });

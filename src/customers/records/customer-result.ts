@@ -56,8 +56,7 @@ export const bookmarked = {
 export const found = {
   LOCAL: store({
     ...rows,
-    // Whoever has looked for a lead in vain finds it once it is a customer.
-    source: serverSource({ ...server.localCustomers, shows: ['customers'], required: ['query'] }),
+    source: serverSource({ ...server.localCustomers, required: ['query'] }),
     paging: true,
   }),
   NATIONAL: store({

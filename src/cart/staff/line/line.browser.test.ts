@@ -70,7 +70,8 @@ beforeEach(async () => {
       return { profile: { CUSTOMER_NO: '10000100', TQ_LOC: 'TX13', CUSTOMER_NAME: 'MILL' } };
     return sent.name.startsWith('TorvekMobileShoppingCart.') ? answer(sent) : { rows: [] };
   });
-  session.setUserFacade({ sessionId: 'S', user: { accessControl: { USERID: 'ANN' } } });
+  const rolluptree = [{ id: 'TX13', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true }];
+  session.setUserFacade({ sessionId: 'S', user: { accessControl: { USERID: 'ANN' }, rolluptree } });
   temporary(() => session.setUserFacade(null));
   await order.openOrder('TX13', '900001', { route: false });
   const { orderData, cartItems } = order.forStaff;
