@@ -55,6 +55,12 @@ export class HeaderPage extends define(Container, {
     }),
   });
 
+  protected override ready() {
+    super.ready();
+    // Typed elsewhere, or before a phone dropped this page, it would be taken for saved.
+    this.getOrder()?.takeBackHeader();
+  }
+
   async #save() {
     if (!checkValidation(this.validate())) return;
     if ((await order.updateOrderHeader()).success) await leavePage(this);

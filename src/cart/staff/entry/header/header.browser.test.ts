@@ -134,9 +134,11 @@ test('files and notes that others have added since stand there when people come 
   await expect.poll(() => tools.el.textContent).toContain('Notebook2');
 });
 
-test('a header that is left shows again what the server holds', () => {
+test('a header shows what the server holds when it is opened, and again once it is left', () => {
   const order = orderFor({}, { dueDate: '2026-03-07', shipChargesCd: 'PP', shipChargesDesc: 'Prepaid' });
+  order.set({ custPoNo: '4711' });
   const opened = mount(HeaderPage, { order });
+  expect([opened.getForm()!.getTxtPoNo()!.getValue(), order.dirty]).toEqual(['', false]);
   order.set({ dueDate: new Date(2026, 4, 1), shipChargesCd: 'CO', shipChargesDesc: 'Collect' });
   order.set({ emailToCustomer: true });
   opened.end();
