@@ -44,6 +44,21 @@ test('a guest puts a bearing and two items in their own words into the cart of a
   }
 });
 
+test('staff see the prices of whoever they order for once the connection is back after a reload', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'customer/detail/TX13/10000100');
+  await button(page, 'Add Quote/Order').click();
+  await page.getByText('Bearings').filter({ visible: true }).first().waitFor();
+  await page.evaluate(() => location.assign('#products/detail?itemNo=00106531'));
+  await page.getByText('$16.27').first().waitFor();
+  const scripts = /assets\/current-.*js/;
+  await page.route(scripts, (asked) => asked.abort());
+  await page.reload();
+  await page.getByText('$18.70').first().waitFor();
+  await page.unroute(scripts);
+  await page.getByText('$16.27').first().waitFor();
+});
+
 test('staff add a product, go on after a reload, and with its last line the order is gone', async () => {
   const page = await open('tablet');
   await continueAs(page, 'SALES', 'products/detail?itemNo=00106531');

@@ -1,8 +1,8 @@
 import { bringOrderBy, order, preloadOrder } from '../components/order';
 import { user } from '../data/session/current';
 import { named, register } from '../foundation/component';
-import { report } from '../foundation/reactive';
 import { route, router } from '../foundation/router';
+import { untilFetched } from '../foundation/until-fetched';
 import { catalogue } from '../products/contributions';
 import './staff/entry';
 import './staff/line';
@@ -13,8 +13,8 @@ import type { OwnWords } from './in-catalogue/own-words';
 import type { ProductQuantity, ProductToCart } from './in-catalogue/price-parts';
 
 bringOrderBy(async () => (await import('./current')).order);
-// Whoever comes back sees what is in the cart.
-void preloadOrder().catch(report);
+// Whoever comes back sees what is in the cart, and staff the prices of whoever they order for.
+void untilFetched(preloadOrder, () => true);
 
 const customerPage = () => import('./customer/customer-cart-page');
 const priceParts = () => import('./in-catalogue/price-parts');
