@@ -55,6 +55,8 @@ test('what staff are typing above their search outlives a change of location', a
     await page.locator('.location-selector').waitFor({ state: 'detached' });
   };
   await name.fill('Ada Byron');
+  // Nor does anybody read of an error where its code comes late.
+  await page.route(/search-elsewhere/, (asked) => asked.abort(), { times: 2 });
   await moveTo('TX13');
   await page.waitForTimeout(300);
   expect(await name.inputValue()).toBe('Ada Byron');

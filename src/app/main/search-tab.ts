@@ -2,6 +2,7 @@ import { bindings, bound, type Component, create, define, named } from '../../fo
 import { TabPanel } from '../../foundation/controls';
 import { user } from '../../data/session/current';
 import { goToSearch } from '../../components/links';
+import { untilFetched } from '../../foundation/until-fetched';
 import { UserTab } from './user-tab';
 
 const isStaff = () => user.isUldaUser;
@@ -51,7 +52,10 @@ export class SearchTab extends define(UserTab, {
     super.ready();
     this.keep(
       user.on('rollup_changed', async (_user, location, before) => {
-        if (before) await (await import('./search-elsewhere')).searchElsewhere(this, location);
+        if (!before) return;
+        const isHere = () => user.currentRollup === location;
+        const code = await untilFetched(() => import('./search-elsewhere'), isHere);
+        await code?.searchElsewhere(this, location);
       }),
     );
   }
