@@ -26,9 +26,10 @@ test('a page is read anew in another time zone, but not unasked where somebody h
     [0, 1],
     [0, 1],
   ]);
-  view.isChanged = false;
+  // It takes the focus, by which the page looks at the zone, too.
   const tray = create(Panel, { open: true });
   const stopNoting = formsInTrays.note(Object.assign(tray.add(Container), { isChanged: true }));
+  view.isChanged = false;
   expect(await comeBack()).toEqual([0, 1]);
   stopNoting();
   tray.end();
