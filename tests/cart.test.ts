@@ -48,7 +48,7 @@ test('staff see the prices of whoever they order for once the connection is back
   const page = await open('phone');
   await continueAs(page, 'SALES', 'customer/detail/TX13/10000100');
   await button(page, 'Add Quote/Order').click();
-  await page.getByText('Bearings').filter({ visible: true }).first().waitFor();
+  await page.waitForURL(/#products$/);
   await page.evaluate(() => location.assign('#products/detail?itemNo=00106531'));
   await page.getByText('$16.27').first().waitFor();
   const scripts = /assets\/current-.*js/;
