@@ -159,6 +159,9 @@ test('a customer who turns to another account is asked before their comment on a
   await page.getByRole('tab', { name: 'More' }).click();
   await tap(page, 'View My User Info');
   await tap(page, 'Change');
+  // Their own one ends nothing.
+  await page.getByRole('listitem').filter({ hasText: '10000100' }).click();
+  await tap(page, 'Change');
   const other = page.getByRole('listitem').filter({ hasText: '10000200' });
   await other.click();
   await answer(page, 'Unsaved Changes', 'No');

@@ -3,7 +3,7 @@ import { Button, Footer } from '../../foundation/controls';
 import { List } from '../../components/list/list';
 import { goBack, mayLeaveAccount } from '../../components/navigation';
 import { record, text } from '../../data/record';
-import { signIn } from '../../data/session/current';
+import { signIn, user } from '../../data/session/current';
 import { Store } from '../../data/store';
 import { customer } from './customer';
 
@@ -53,7 +53,8 @@ export class CustomerAccountList extends define(List<CustomerAccount>, {
   }
 
   protected override async onListItemTap({ branchNum, customerNum }: CustomerAccount, index: number) {
-    if (!(await mayLeaveAccount())) return;
+    const isOther = branchNum !== user.branchNo || customerNum !== user.customerNo;
+    if (isOther && !(await mayLeaveAccount())) return;
     void signIn.account.changeTo(
       { branchNum, customerNum, defaultCustomerNum: index },
       { failureMessage: 'Problem switching accounts. Please try again.' },
