@@ -1,5 +1,6 @@
 import { date, each, number, record, text } from '../../data/record';
 import { store } from '../../data/store';
+import { allPages } from '../../data/store/paged';
 import { serverSource } from '../../data/request/server-source';
 import { toProperCase } from '../../foundation/text';
 import { insight, insightChart, performanceDetail, performanceSummary } from '../operations';
@@ -101,11 +102,13 @@ export const PerformanceDetails = store({
   ...asked,
 });
 export const Insights = store({ model: SalesInsightDetail, source: serverSource(insight), ...atOnce });
+/** Sorted here from the beginning: rows that came page by page would move others away under a finger. */
 export const InsightDetails = store({
   model: SalesInsightDetail,
   source: serverSource(insight),
   requiredParams: ['DATA_TYPE', 'GROUP_BY'],
   paging: true,
+  pageSize: allPages.limit,
   ...asked,
 });
 /** The latest first. */
