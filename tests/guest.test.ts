@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { continueAs, holdBack, open } from './application';
+import { continueAs, fillSignIn, holdBack, open } from './application';
 
 test.each(['phone', 'tablet'] as const)(
   'a guest starts on the categories, looks around and walks back through the history, on a %s',
@@ -262,6 +262,21 @@ test('whoever opens a page whose code a newer build has replaced is offered to r
   await page.route(/open-page/, (asked) => asked.fulfill({ status: 404 }));
   await page.getByRole('button', { name: 'SIGN IN' }).click();
   await page.getByRole('alertdialog', { name: 'Application Update' }).waitFor();
+});
+
+test('staff who go on with an older build are not asked again after each tap', async () => {
+  const page = await open('phone');
+  await page.getByRole('button', { name: 'SIGN IN' }).click();
+  await page.getByRole('textbox', { name: 'Username' }).last().waitFor();
+  await page.route(/version\.json/, (asked) => asked.fulfill({ json: { build: 'newer' } }));
+  await page.route(/open-page/, (asked) => asked.fulfill({ status: 404 }));
+  await fillSignIn(page, 'SALES');
+  const update = page.getByRole('alertdialog', { name: 'Application Update' });
+  await update.getByRole('button', { name: 'No' }).click();
+  await page.getByRole('tab', { name: 'Search' }).click();
+  // Missing code is asked for again every two seconds.
+  await page.waitForTimeout(3000);
+  expect(await update.count()).toBe(0);
 });
 
 test('the sign-in page comes too late for whoever has gone on to a page without a link', async () => {

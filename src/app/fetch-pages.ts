@@ -3,6 +3,7 @@ import { whenIdle } from '../foundation/idle';
 import { report, watch } from '../foundation/reactive';
 import { untilFetched } from '../foundation/until-fetched';
 import { firstScreen } from './main/first-screen';
+import { isOutdated } from './new-build';
 
 const pages = import.meta.glob('../*/open-page.ts');
 
@@ -12,7 +13,8 @@ const savesData = () =>
 async function fetchPages() {
   for (const fetch of Object.values(pages)) {
     await whenIdle();
-    await untilFetched(fetch, () => user.isUldaUser);
+    // What a newer build has replaced never comes: whoever goes on with this one would be asked again and again.
+    await untilFetched(fetch, () => user.isUldaUser && !isOutdated());
   }
 }
 

@@ -10,6 +10,7 @@ const own = document.querySelector<HTMLMetaElement>('meta[name="build"]')?.conte
 let lastLook = Date.now();
 /** The newest build of which the person has been told. */
 let told = own;
+export const isOutdated = () => told !== own;
 /** The person has done something since they were last asked. */
 let hasActed = true;
 
