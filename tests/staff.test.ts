@@ -65,6 +65,23 @@ test('what staff are typing above their search outlives a change of location', a
   await page.getByRole('tab', { name: 'Customer' }).waitFor();
 });
 
+test('staff who go on with an older build are asked once when they change their location', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'REGION', 'search');
+  await page.getByRole('tab', { name: 'Customer' }).waitFor();
+  await page.route(/version\.json/, (asked) => asked.fulfill({ json: { build: 'newer' } }));
+  await page.route(/search-elsewhere/, (asked) => asked.fulfill({ status: 404 }));
+  await page.getByRole('button', { name: 'RG13', exact: true }).click();
+  await page.getByRole('textbox', { name: 'What location are you looking for?' }).fill('TX13');
+  await page.getByRole('button', { name: 'Set Location' }).click();
+  const update = page.getByRole('alertdialog', { name: 'Application Update' });
+  await update.getByRole('button', { name: 'No' }).click();
+  await page.getByRole('tab', { name: 'Home' }).click();
+  // Missing code is asked for again every two seconds.
+  await page.waitForTimeout(3000);
+  expect(await update.count()).toBe(0);
+});
+
 test('the browser leads back from a covering page to the one that it covers', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES', 'login');

@@ -13,7 +13,6 @@ const savesData = () =>
 async function fetchPages() {
   for (const fetch of Object.values(pages)) {
     await whenIdle();
-    // What a newer build has replaced never comes: whoever goes on with this one would be asked again and again.
     await untilFetched(fetch, () => user.isUldaUser && !isOutdated());
   }
 }

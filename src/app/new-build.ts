@@ -10,6 +10,7 @@ const own = document.querySelector<HTMLMetaElement>('meta[name="build"]')?.conte
 let lastLook = Date.now();
 /** The newest build of which the person has been told. */
 let told = own;
+/** Code that a newer build has replaced never comes: whoever goes on with this one would be asked again and again. */
 export const isOutdated = () => told !== own;
 /** The person has done something since they were last asked. */
 let hasActed = true;

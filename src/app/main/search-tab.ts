@@ -3,6 +3,7 @@ import { TabPanel } from '../../foundation/controls';
 import { user } from '../../data/session/current';
 import { goToSearch } from '../../components/links';
 import { untilFetched } from '../../foundation/until-fetched';
+import { isOutdated } from '../new-build';
 import { UserTab } from './user-tab';
 
 const isStaff = () => user.isUldaUser;
@@ -53,8 +54,9 @@ export class SearchTab extends define(UserTab, {
     this.keep(
       user.on('rollup_changed', async (_user, location, before) => {
         if (!before) return;
-        const isHere = () => user.currentRollup === location;
-        const code = await untilFetched(() => import('./search-elsewhere'), isHere);
+        const fetch = () => import('./search-elsewhere');
+        const isWanted = () => user.currentRollup === location && !isOutdated();
+        const code = await fetch().catch(() => untilFetched(fetch, isWanted));
         await code?.searchElsewhere(this, location);
       }),
     );
