@@ -5,6 +5,12 @@ import { searchable } from '../../foundation/searchable';
 import { plainQuotes } from '../../foundation/text';
 import { Search } from '../fields/search';
 
+interface Text {
+  readonly text: string;
+  /** As it is compared. */
+  readonly plain: string;
+}
+
 /** Keeps the rows in which the text stands, while it is typed; nothing is asked for. */
 export class RowSearch extends define(Search, {
   type: 'list_row_search',
@@ -19,7 +25,7 @@ export class RowSearch extends define(Search, {
   },
 }) {
   /** What is searched of each record: read once for all letters, until one of them changes. */
-  #texts = new Map<DataRecord, readonly string[]>();
+  #texts = new Map<DataRecord, readonly Text[]>();
   #unfollow = () => {};
 
   protected override ready() {
@@ -41,9 +47,10 @@ export class RowSearch extends define(Search, {
   #textsOf(record: DataRecord) {
     let texts = this.#texts.get(record);
     if (!texts) {
-      texts = this.getSearched().map((name) =>
-        plainQuotes(String((record.get(name) as string | null) ?? '')),
-      );
+      texts = this.getSearched().map((name) => {
+        const text = plainQuotes(String((record.get(name) as string | null) ?? ''));
+        return { text, plain: searchable(text) };
+      });
       this.#texts.set(record, texts);
     }
     return texts;
@@ -69,8 +76,8 @@ function patternOf(text: string): RegExp | null {
 }
 
 /** What stands there letter by letter is always found: names have brackets, and scanned codes a plus. */
-function testFor(text: string, asPattern: boolean): (value: string) => boolean {
+function testFor(text: string, asPattern: boolean): (value: Text) => boolean {
   const pattern = asPattern ? patternOf(text) : null;
   const wanted = searchable(text);
-  return (value) => searchable(value).includes(wanted) || (value !== '' && !!pattern?.test(value));
+  return ({ text: value, plain }) => plain.includes(wanted) || (value !== '' && !!pattern?.test(value));
 }
