@@ -144,7 +144,7 @@ export class CustomerForm extends define(opportunity.Form, {
   /** What a link says of a customer is the number: the search knows name and address. */
   async #find(of: Opportunity) {
     const { CUSTOMER_NO: number, CUSTOMER_TQ_LOC: at } = of;
-    if (!at || !this.#lacksAddress(of)) return;
+    if (!this.#lacksAddress(of)) return;
     const [place, role] = [user.currentRollup?.id ?? at, user.currentRole];
     const here = { CLIENT_LOC: place, CLIENT_ROLE: role, tqLoc: at, EMULATION_LOC: at };
     const params = { ...here, SEARCH_ROLE: ROLE_OF_BRANCH, pcvdRole: ROLE_OF_BRANCH, query: number };

@@ -183,8 +183,6 @@ export class StaffEngine {
   } | null = null;
   /** Was placed, and no answer came. */
   #unanswered: StaffOrder | null = null;
-  /** Why the last change of a line wasn't saved, in the words of which people were told. */
-  readonly #failures = new WeakMap<OrderLine, Message>();
   #isAsking = false;
   #openedAt = 0;
   #heardAt = 0;
@@ -484,27 +482,15 @@ export class StaffEngine {
 
   /** Sends what was changed in them, unless it is what it was by now. */
   updateCartItem(lines: OrderLine | readonly OrderLine[], options: Quietly = {}) {
-    const { tell } = options;
-    const given = [lines].flat();
-    for (const line of given) this.#failures.delete(line);
-    const note = (message: Message) => {
-      for (const line of given) this.#failures.set(line, message);
-      tell!(message);
-    };
     return this.#inTurn(async () => {
-      const changed = given.filter((line) => line.dirty && this.#isThere(line));
-      if (!changed.length) {
-        // What was typed while the change before waited went along with it, and was taken back with it.
-        const failure = given.map((line) => this.#failures.get(line)).find(Boolean);
-        if (failure) tell?.(failure);
-        return failure ? declined : nothing;
-      }
+      const changed = [lines].flat().filter((line) => line.dirty && this.#isThere(line));
+      if (!changed.length) return nothing;
       if (!(await this.#catchUp())) {
         editsOf(changed).undo();
         return declined;
       }
       const present = changed.filter((line) => this.#isThere(line));
-      return present.length ? this.#updateItems(present, tell ? { tell: note } : {}) : removed(changed[0]!);
+      return present.length ? this.#updateItems(present, options) : removed(changed[0]!);
     }, options);
   }
 
