@@ -230,10 +230,22 @@ describe('refused are', () => {
     kept.lines[0]!.shipped = kept.ordered;
     const before = kept.lines.map(({ shipped }) => shipped);
     const removed = await change('RemoveItem', order, { itemInfo: { orderLineNo: '0001' } });
+    const raised = await change('UpdateItems', order, {
+      itemInfo: [{ orderLineNo: '0001', opQtyOrdered: 3 }],
+    });
     const deleted = await ask('Order.DeleteOrder', { orderInfo: order });
     const quoted = await ask('TorvekMobileShoppingCart.SaveAsQuote', order);
     const left = 'The goods have left the house.';
-    expect([removed, deleted, quoted].map(reason)).toEqual([left, left, 'An order is no quote any more.']);
+    expect([removed, raised, deleted, quoted].map(reason)).toEqual([
+      left,
+      left,
+      left,
+      'An order is no quote any more.',
+    ]);
+    expect((await change('Order', order)).items).toMatchObject([
+      { opQtyOrdered: 2, itemStatus: 'CL' },
+      { itemStatus: 'OP' },
+    ]);
     // Whoever has changed something else of it saves it once more.
     const { ordered } = kept;
     expect(await ask('TorvekMobileShoppingCart.SaveAsOrder', order)).toEqual({ success: true });

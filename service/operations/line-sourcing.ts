@@ -1,4 +1,4 @@
-import type { Document, Line } from '../company/book/documents.ts';
+import { type Document, hasLeft, type Line } from '../company/book/documents.ts';
 import { availableFor, type PlaceType, sourcedQuantity, takeFrom } from '../company/book/sources.ts';
 import type { Company } from '../company/company.ts';
 import { organisation, upTo } from '../company/organisation.ts';
@@ -9,7 +9,7 @@ import { type Call, GENERAL_ERROR, type Operations, Refusal } from '../operation
 import { askedSources } from './asked-sources.ts';
 import { branchRow } from './branches.ts';
 import { supportOf, unitAmount } from './line-prices.ts';
-import { changing, lineOf, orderOf } from './staff-orders.ts';
+import { changing, checkIsHere, lineOf, orderOf } from './staff-orders.ts';
 
 type Block = Record<string, any>;
 
@@ -34,6 +34,7 @@ export const lineSourcing: Operations = {
   },
   'TorvekMobileShoppingCart.UpdateItemSourcing': changing(['itemInfo', 'sourcingInfo'], (order, call) => {
     const line = lineOf(order, call.json<Block>('itemInfo')?.ORDER_LINE_NO);
+    checkIsHere([line]);
     const asked = (call.json<Block[]>('sourcingInfo') ?? []).map(
       ({ sourceLoc, sourceLocType, sourceLocStoreRoomNo, ...source }) => ({
         ...line.sources?.find(({ requestTo }) => requestTo === sourceLoc),
@@ -47,8 +48,9 @@ export const lineSourcing: Operations = {
   }),
   'TorvekMobileShoppingCart.AutoSourcing': changing(['autoSourcingInfo'], (order, call) => {
     const places = placesFor(call.company, order.branch, call.json<Block>('autoSourcingInfo') ?? {});
-    for (const line of order.lines) line.sources = [];
-    for (const line of order.lines) line.sources = takeFrom(call.company, order, line, places);
+    const lines = order.lines.filter((line) => !hasLeft(line));
+    for (const line of lines) line.sources = [];
+    for (const line of lines) line.sources = takeFrom(call.company, order, line, places);
     return { autoSourcingWarning: order.lines.some((line) => sourcedQuantity(line) < line.quantity) };
   }),
   'TorvekMobileShoppingCart.PriceLocationInfo': {

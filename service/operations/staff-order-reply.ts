@@ -1,5 +1,5 @@
 import { chargesOf } from '../company/book/charges.ts';
-import { amountOf, dollars, type Document, type Line } from '../company/book/documents.ts';
+import { amountOf, dollars, type Document, hasLeft, type Line } from '../company/book/documents.ts';
 import { type Header, headerOf } from '../company/book/header.ts';
 import { sourcedQuantity } from '../company/book/sources.ts';
 import { carriers, shipCharges, shipMethods } from '../company/code-lists.ts';
@@ -148,8 +148,8 @@ function lineReply(company: Company, { branch, customerNo }: Document, line: Lin
     ...inBothCurrencies({ extPrice: amountOf(line) }, rate),
     ...priceReply(line, rate),
     transferMinQty: 1,
-    isEditable: true,
-    itemStatus: 'OP',
+    isEditable: !hasLeft(line),
+    itemStatus: hasLeft(line) ? 'CL' : 'OP',
     isSourced: sourcedQuantity(line) >= quantity,
     sourcedQty: sourcedQuantity(line),
     // Purchases don't count as requested.

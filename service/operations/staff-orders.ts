@@ -1,6 +1,5 @@
 import { book } from '../company/book/book.ts';
-import { dayOf } from '../company/book/days.ts';
-import { type Document, type Line, lineNumber, place } from '../company/book/documents.ts';
+import { type Document, hasLeft, type Line, lineNumber, place } from '../company/book/documents.ts';
 import { takeFrom, upTo } from '../company/book/sources.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
@@ -166,10 +165,8 @@ export function orderOf(call: Call, named = call.json<Block>('orderInfo') ?? {})
   return order;
 }
 
-const hasLeft = ({ shipped = Infinity }: Line) => shipped <= dayOf(new Date());
-
 /** The shipment and its invoice would go with the line. */
-function checkIsHere(lines: readonly Line[]) {
+export function checkIsHere(lines: readonly Line[]) {
   if (lines.some(hasLeft)) throw new Refusal(GENERAL_ERROR, 'The goods have left the house.');
 }
 
@@ -198,6 +195,7 @@ function begin(call: Call): Document {
 function setCustomer(company: Company, order: Document, branch: string, number: string) {
   existing(findCustomer(company, branch, number), 'customer');
   if (order.customerNo !== number) {
+    checkIsHere(order.lines);
     order.shipTo = undefined;
     order.header = omit(order.header ?? {}, [...CONTACT, 'carrierAccount']);
   }
@@ -258,6 +256,7 @@ export function lineOf(order: Document, number?: string): Line {
 /** Takes what a line's update brings: nothing of a group that hasn't changed. */
 function changeLine(company: Company, order: Document, item: Block) {
   const line = lineOf(order, item.orderLineNo);
+  checkIsHere([line]);
   if (item.opQtyOrdered !== undefined) {
     line.quantity = Math.max(0, Number(item.opQtyOrdered) || 0);
     line.sources = upTo(line.quantity, line.sources ?? []);

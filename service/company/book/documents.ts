@@ -68,6 +68,8 @@ export interface Document {
   freight?: number;
 }
 
+export const hasLeft = ({ shipped = Infinity }: Line) => shipped <= dayOf(new Date());
+
 /** Makes an order or a quote of it today. What was either before stays as it is. */
 export function place(document: Document, as: 'ordered' | 'quoted') {
   const today = dayOf(new Date());

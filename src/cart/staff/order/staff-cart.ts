@@ -1,4 +1,5 @@
 import type { Params } from '../../../data/store';
+import { PROCESS_STATUS } from '../../../orders/kinds';
 import { CartItems } from '../../cart-items';
 import { OrderLine, type Trial } from './order-line';
 
@@ -10,11 +11,11 @@ export class StaffCart extends CartItems<OrderLine> {
     super({ model: OrderLine });
   }
 
-  /** One product can stand on several lines; without a number the first of them. */
+  /** One product can stand on several lines; without a number the first of them whose goods haven't left the house. */
   fetchItem(itemKey: string, orderLineNo?: string): OrderLine | undefined {
-    return this.allRows.find(
-      (line) => line.itemKey === itemKey && (!orderLineNo || line.orderLineNo === orderLineNo),
-    );
+    const isMeant = (line: OrderLine) =>
+      orderLineNo ? line.orderLineNo === orderLineNo : line.itemStatus !== PROCESS_STATUS.CLOSED;
+    return this.allRows.find((line) => line.itemKey === itemKey && isMeant(line));
   }
 
   setTrial(line: OrderLine, trial: Trial | null) {
