@@ -85,7 +85,7 @@ test('a line comes from several places, from none more than is there, and not mo
 });
 
 test('what is bought for a placed order has a purchase order, where staff have chosen', async () => {
-  const { ask, orderInfo, source, sourcedTo } = await ordered(here + 2);
+  const { ask, orderInfo, change, source, sourcedTo } = await ordered(here + 2);
   const [, seller] = suppliersOf(new World().company, bearing.brand.number);
   await source({ sourceLoc: seller!.SupplierNo, sourceLocType: 'V', purchaseQty: 2 });
   expect((await ask('PurchaseOrderMgmt.PurchaseOrderMgmtList')).rows[0].T_PURCH_ORD_REF_NO).not.toContain(
@@ -98,13 +98,23 @@ test('what is bought for a placed order has a purchase order, where staff have c
   const found = await ask('TorvekMobileTransactions.TransactionLineItemDetail', lines);
   expect(found.rows).toMatchObject([{ ORDER_CTL_NO: orderInfo.orderCtlNo, ORDER_QTY: 2 }]);
   expect(await sourcedTo()).toMatchObject([{ SUP_LOC_NO: seller!.SupplierNo, PO_CTL_NO: poNo }]);
+
+  // It costs something else only where staff say so.
+  const costs = async (unitCost: number, updatePOCost: string) => {
+    const itemInfo = { orderLineNo: '0001', unitCost, updatePOCost };
+    expect(await change('UpdateMultipleItemFields', { itemInfo })).toMatchObject({ hasOpenRequest: true });
+    return (await ask('PurchaseOrderMgmt.PurchaseOrderMgmtList')).rows[0].T_PO_COST;
+  };
+  const { T_PO_COST } = purchase;
+  expect([await costs(3, 'N'), await costs(4, 'N')]).toEqual([T_PO_COST, T_PO_COST]);
+  expect([await costs(5, 'Y'), await costs(6, 'N')]).toEqual([10, 10]);
 });
 
 test('typed prices and costs are marked as such until they are reset', async () => {
-  const { change } = await ordered(1);
-  const update = async (item: object) => {
-    const itemInfo = { orderLineNo: '0001', ...item };
-    return (await change('UpdateMultipleItemFields', { itemInfo })).items[0];
+  const { ask, orderInfo, change } = await ordered(1);
+  const update = async (item: object, order: object = orderInfo) => {
+    const blocks = { orderInfo: order, itemInfo: { orderLineNo: '0001', ...item } };
+    return (await change('UpdateMultipleItemFields', blocks)).items[0];
   };
   const before = await update({});
   expect(before).toMatchObject({ priceOverride: 'N', errorList: [] });
@@ -118,4 +128,10 @@ test('typed prices and costs are marked as such until they are reset', async () 
   const repriced = await update({ reprice: 'P' });
   expect(repriced.unitSellPrice / before.unitSellPrice).toBeCloseTo(2, 2);
   expect(await update({ unitCost: 0, reprice: 'R' })).toEqual(before);
+
+  const copying = { orderInfo: { ...orderInfo, ordersToCopy: orderInfo.orderCtlNo } };
+  const { NEW_OCN: orderCtlNo } = await ask('TorvekMobileOrder.CopyOrderConsolidated', copying);
+  const copy = { ...orderInfo, orderCtlNo };
+  expect(await update({ unitCost: 1 }, copy)).toMatchObject({ costSource: 'OV', unitCost: 1 });
+  expect(await update({ reprice: 'R' }, copy)).toMatchObject({ unitCost: before.unitCost });
 });

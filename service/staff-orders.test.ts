@@ -129,6 +129,19 @@ test('services, notes and another address belong to the order', async () => {
   expect((await change('Order', named(order))).hasVAS).toBe(true);
 });
 
+test('a removed line takes its services along, and leaves its number to no other', async () => {
+  const { ask, change, add } = await staff();
+  const order = named(await add());
+  await add(order, 3, other);
+  const service = { VAS_TYPE: 'O', VAS_TQ_LOC: 'TX13', VAS_CTL_NO: order.orderCtlNo, VAS_CODE: 'CUT' };
+  for (const VAS_LINE_NO of ['0000', '0002'])
+    await ask('VasCode.CreateVasitems', { ...service, VAS_LINE_NO, VAS_QUANTITY: '1', VAS_UNIT_PRICE: '5' });
+  const { totalVas } = await change('RemoveItem', order, { itemInfo: { orderLineNo: '0002' } });
+  expect(totalVas).toBe(5);
+  const { items } = await add(order, 1, other);
+  expect(items.map(({ orderLineNo }: any) => orderLineNo)).toEqual(['0001', '0003']);
+});
+
 test('an order costs the same and is due on the same day in the cart, in the lists and in its lines', async () => {
   const { ask, change, add } = await staff();
   const order = named(await add());

@@ -44,10 +44,14 @@ function priceByCost(line: Line) {
 
 /** Takes the amounts that an update brings. A reset ("R") forgets what was typed, "P" only the price. */
 export function takeAmounts(line: Line, item: Readonly<Record<string, any>>, rate: number) {
+  const { cost: before } = line;
+  line.agreed = agreedOf(line);
   if (item.unitSellPrice !== undefined) line.price = cents(item.unitSellPrice);
   if (item.unitCost !== undefined) line.cost = cents(item.unitCost / rate);
   if (item.reprice === 'R') Object.assign(line, agreedOf(line));
   if (item.reprice === 'P') line.price = priceByCost(line);
+  if (line.purchased !== undefined)
+    line.purchaseCost = item.updatePOCost === 'Y' ? line.cost : (line.purchaseCost ?? before);
   if (item.updatePOCost === 'Y')
     line.sources = line.sources?.map((each) =>
       each.purchaseQty ? { ...each, unitCost: unitAmount(line.cost) } : each,

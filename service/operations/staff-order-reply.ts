@@ -92,7 +92,11 @@ export function orderReply(company: Company, document: Document) {
     linesOrdered: lines.length,
     shipToOverride: document.shipTo ? 'Y' : 'N',
     hasVAS: !!document.services?.length,
-    hasOpenRequest: lines.some(({ sources = [] }) => sources.some(({ purchaseQty }) => purchaseQty > 0)),
+    hasOpenRequest: lines.some(
+      (line) =>
+        !hasLeft(line) &&
+        (line.purchased !== undefined || line.sources?.some(({ purchaseQty }) => purchaseQty > 0)),
+    ),
     isSourced: lines.length > 0 && lines.every((line) => sourcedQuantity(line) >= line.quantity),
     items: lines.map((line) => lineReply(company, document, line, rate)),
   };

@@ -56,6 +56,7 @@ export const staffOrders: Operations = {
       const line = lineOf(order, call.json<Block>('itemInfo')?.orderLineNo);
       checkIsHere([line]);
       order.lines = order.lines.filter((each) => each !== line);
+      order.services = order.services?.filter(({ VAS_LINE_NO }) => VAS_LINE_NO !== line.lineNo);
       if (order.lines.length) return orderReply(call.company, order);
       call.company.get(book).remove(order.number);
     },
@@ -233,11 +234,12 @@ function newLine(company: Company, order: Document, item: Block): Line {
     prodGroupNo: '99',
     shortDesc: description ?? mfgPartNo ?? '',
   };
+  order.lastLine = 1 + Math.max(order.lastLine ?? 0, ...order.lines.map(({ lineNo }) => Number(lineNo)));
   const line: Line = {
     product,
     quantity: Math.max(1, Number(quantity) || 1),
     ...(product ? priced(company, order, product) : pricedByHand(item)),
-    lineNo: lineNumber(1 + Math.max(0, ...order.lines.map(({ lineNo }) => Number(lineNo)))),
+    lineNo: lineNumber(order.lastLine),
     written: { ...(!product && ownWords), ...written(item) },
   };
   line.sources = takeFrom(company, order, line, [{ id: order.branch, type: 'S' }]);

@@ -32,6 +32,8 @@ export interface Line {
   /** When it was ordered from a supplier, and when that order was sent, for what isn't in stock. */
   purchased?: Day;
   sent?: Day;
+  /** What the supplier gets for one, where the line's cost has changed since it was ordered there. */
+  purchaseCost?: number;
   /** Its number on an order that staff build, and what they write beside it, by the server's names. */
   lineNo?: string;
   written?: Readonly<Record<string, string>>;
@@ -51,6 +53,8 @@ export interface Document {
   /** A quote that came to nothing was closed then. */
   closed?: Day;
   lines: Line[];
+  /** The highest number that a line has had: notes and files of one that was removed aren't those of another. */
+  lastLine?: number;
   /** Who among the staff began it. */
   enteredBy?: string;
   /** Who ordered without an account, by the name with which they sign in. */

@@ -52,8 +52,15 @@ export function transactionsOf(document: Document, asOf: Day): Transaction[] {
       status: purchase,
       number: purchaseNumber(document, line),
       document,
-      // The rest may lie in stock.
-      lines: [{ ...line, lineNo: numberOf(document, line), quantity: boughtQuantity(line) || line.quantity }],
+      lines: [
+        {
+          ...line,
+          lineNo: numberOf(document, line),
+          // The rest may lie in stock.
+          quantity: boughtQuantity(line) || line.quantity,
+          cost: line.purchaseCost ?? line.cost,
+        },
+      ],
       day: line.purchased,
     });
   });
