@@ -1,5 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { book } from './company/book/book.ts';
+import { dayOf } from './company/book/days.ts';
+import type { Line } from './company/book/documents.ts';
 import { customers } from './company/customers.ts';
 import { products } from './company/products/catalogue.ts';
 import { visitor } from './testing.ts';
@@ -196,6 +198,25 @@ test('an order of the past has one due date and PO number, wherever it is read o
   expect(await list({ OM_ORDER_SRCH_OCN: ORDER_CTL_NO })).toMatchObject([
     { DUE_DATE: '2099/03/14', CUST_PO_NO },
   ]);
+});
+
+test('what an order of the past buys still comes from its supplier when more of it is wanted', async () => {
+  const { ask, change, world } = await staff();
+  const isOpen = ({ purchased, shipped = 0 }: Line) => purchased !== undefined && shipped > dayOf(new Date());
+  const { number, lines } = world.company
+    .get(book)
+    .documents.find((each) => each.branch === 'TX13' && isOpen(each.lines[0]!))!;
+  const order = { orderCtlNo: number, tqLoc: 'TX13' };
+  const supplier = async () => {
+    const line = { ...order, orderLineNo: '0001', orderTypeCd: 'O' };
+    const found = await ask('TorvekMobileTransactions.OrderManagementLineItemDetail', line);
+    return found.SOURCING_DATA.rows[0]?.SUP_LOC_NO;
+  };
+  const before = await supplier();
+  await change('UpdateItems', order, {
+    itemInfo: [{ orderLineNo: '0001', opQtyOrdered: lines[0]!.quantity + 1 }],
+  });
+  expect([before, await supplier()]).toEqual([expect.any(String), before]);
 });
 
 test('with a customer go their contact, carrier account and other address, and no number of the order', async () => {

@@ -261,7 +261,8 @@ function changeLine(company: Company, order: Document, item: Block) {
   checkIsHere([line]);
   if (item.opQtyOrdered !== undefined) {
     line.quantity = Math.max(0, Number(item.opQtyOrdered) || 0);
-    line.sources = upTo(line.quantity, line.sources ?? []);
+    // Where goods of the past come from is known otherwise.
+    line.sources &&= upTo(line.quantity, line.sources);
   }
   takeAmounts(line, item, currencyAt(company, order.branch).rate);
   const own = Object.entries(item).filter(([name, value]) => !NOT_WRITTEN.test(name) && value !== NO_DATE);
