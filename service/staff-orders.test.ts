@@ -84,6 +84,11 @@ test('another customer pays other prices, and Canadians in their own currency', 
     locationProfile: { FUNCTIONAL_CURRENCY_CODE: 'CAD' },
   });
   expect(abroad.items[0].exchUnitSellPrice).toBeGreaterThan(abroad.items[0].unitSellPrice);
+  const { itemNo, mfrCtlNo, groupSerial, unitCost } = abroad.items[0];
+  const asked = { tqLoc: 'ON01', sourceLoc: 'ON01', itemNo, mfrCtlNo, groupSerial };
+  const { itemCost } = await ask(`${shoppingCart}PriceLocationInfo`, asked);
+  // Each branch buys a little dearer or cheaper.
+  expect(Math.abs(itemCost / unitCost - 1)).toBeLessThan(0.1);
 });
 
 test('the server says when it can’t find all of the goods', async () => {

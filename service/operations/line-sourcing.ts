@@ -9,6 +9,7 @@ import { type Call, GENERAL_ERROR, type Operations, Refusal } from '../operation
 import { askedSources } from './asked-sources.ts';
 import { branchRow } from './branches.ts';
 import { supportOf, unitAmount } from './line-prices.ts';
+import { currencyAt } from './staff-order-reply.ts';
 import { changing, checkIsHere, lineOf, orderOf } from './staff-orders.ts';
 
 type Block = Record<string, any>;
@@ -185,7 +186,7 @@ function priceAt(company: Company, { sourceLoc = '', itemNo, mfrCtlNo }: Call['p
   const luck = product ? draw(product, sourceLoc) : 1;
   const cost = (product?.price ?? 0) * 70;
   return {
-    itemCost: unitAmount(costAt({ product, cost }, branch.id)),
+    itemCost: unitAmount(costAt({ product, cost }, branch.id) * currencyAt(company, branch.id).rate),
     costSource: supportOf(product) ? 'Supplier Sales Support' : 'Last Receipt Cost',
     locationInfo: {
       tqLoc: branch.id,
