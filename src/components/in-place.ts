@@ -100,8 +100,9 @@ export async function saveInPlace<Done extends { readonly success: boolean; read
   const outcome = await sending;
   const note = said ? { text: plainText((said as Message).message), isWrong: !outcome.success } : null;
   if (said && !outcome.success) tellWhoeverLeft(place, said, () => notes.get(subject) === note);
-  // A later save has its own.
-  if (notes.get(subject) !== saving) {
+  const now = notes.get(subject);
+  // A later save has its own. Whoever has typed since, perhaps the same once more, still reads that it failed.
+  if (now !== saving && (now || outcome.success)) {
     if (note?.isWrong) unread.set(subject, note);
     return outcome;
   }

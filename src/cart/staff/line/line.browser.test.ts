@@ -544,7 +544,10 @@ describe('a quantity of the cart', () => {
     expect([await isOut, quantities['0001']]).toEqual([true, 12]);
   });
 
-  test('says at its line why it wasn’t saved, and is what it was', async () => {
+  test.each([
+    ['', []],
+    [' also where it was typed once more', ['13', '12']],
+  ])('says at its line why it wasn’t saved%s, and is what it was', async (_where, again) => {
     answer = ({ name }) => (name.endsWith('.Order') ? { ...orderWith(), items: [line, other] } : refused);
     const refuse = answer;
     answer = async (sent) => {
@@ -553,6 +556,8 @@ describe('a quantity of the cart', () => {
     };
     await userEvent.fill(quantity(1), '12');
     // Whoever goes on by keyboard comes to the line's button first.
+    await userEvent.tab();
+    for (const typed of again) await userEvent.fill(quantity(1), typed);
     await userEvent.tab();
     await userEvent.tab();
     letAnswer();
