@@ -11,6 +11,7 @@ test.each<[keys: string, text: string, value: number | null, from?: string, limi
   ['+', '+', null],
   ['+ 5', '+5', 5],
   ['7 + +', '7+', 7],
+  ['1 2 + . 5', '12+.5', 12.5],
   ['7 + delete', '7', 7],
   ['delete', '', null],
   ['5', '2.55', 2.55, '2.5'],

@@ -25,5 +25,6 @@ export function press(text: string, key: string, limits: Limits = {}): string {
   if (key === 'delete') return text.slice(0, -1);
   if (key === '=') return textOf(valueOf(text));
   if (/\d/.test(key)) return withDigit(text, key, limits);
-  return /[-+*/.]$/.test(text) ? text : text + key;
+  const before = key === '.' ? /\.$/ : /[-+*/.]$/;
+  return before.test(text) ? text : text + key;
 }
