@@ -102,7 +102,8 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   await tab('Home');
   await expect.poll(waiting).toEqual([quoted - 1, ordered]);
   await press('Add Quote/Order');
-  await expect.poll(() => page.url()).toContain('products');
+  const categories = page.getByRole('tab', { name: 'Categories' }).filter({ visible: true });
+  await categories.waitFor();
   await go('products?searchTerm=6205');
   await seen('.row', 'Halvorn 6205').first().click();
   await press('Add to Cart');
@@ -123,7 +124,7 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   await expect.poll(() => counted('Open Orders')).toBe(orders + 1);
   await tab('Home');
   await press('Back');
-  await seen('.row', 'Halvorn 6205').first().waitFor();
+  await categories.waitFor();
   await press('Back');
   await expect.poll(waiting).toEqual([quoted - 1, ordered + 1]);
 });
