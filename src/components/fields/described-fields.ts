@@ -6,7 +6,7 @@ import './described-fields.css';
 import { workOut, type Formula } from './formulas';
 import { Input } from './input';
 import { InputGroup } from './input-group';
-import { OwnComma } from './own-comma';
+import { OwnComma, withoutGroups } from './own-comma';
 import { Text } from './text';
 import { hasDecimalComma } from './typed-field';
 
@@ -74,7 +74,14 @@ class WithCommas extends RegExp {
   }
 }
 
-/** A number whose text is the value, without the commas that people type. */
+/** The same where a point is written for a comma: one that is followed by three digits may set thousands apart. */
+class WithPoints extends RegExp {
+  override test(text: string) {
+    return [text, withoutGroups(text), withoutGroups(`${text}.`)].some((each) => super.test(each));
+  }
+}
+
+/** A number whose text is the value, without what people type to set thousands apart. */
 class Figure extends define(Text, { type: 'described_figure' }) {
   readonly #comma = new OwnComma();
 
@@ -88,10 +95,10 @@ class Figure extends define(Text, { type: 'described_figure' }) {
   }
   protected override parse(text: string) {
     const read = this.#comma.read(text);
-    return this.getWholeFilter()!.test(read) ? read : text.replaceAll(',', '');
+    return withoutGroups(this.getWholeFilter()!.test(read) ? read : text.replaceAll(',', ''));
   }
 
-  /** The filter does it: the browser would count the commas. */
+  /** The filter does it: the browser would count commas and points. */
   protected override limit() {}
 }
 
@@ -175,11 +182,11 @@ export class DescribedFields extends define(InputGroup, {
     const lookup = kind === 'lookup' && this.getLookup()?.(field);
     if (lookup) return this.add(lookup.kind as new () => Input, { ...lookup.given, ...given } as object);
     const { whileTyped = null } = field;
-    // Where the comma is the decimal mark, a point is written for it.
-    const isFigure = field.isNumber && whileTyped && !hasDecimalComma();
+    const isFigure = field.isNumber && whileTyped;
+    const Grouped = hasDecimalComma() ? WithPoints : WithCommas;
     return this.add(isFigure ? Figure : Text, {
       ...given,
-      wholeFilter: isFigure ? new WithCommas(whileTyped) : whileTyped,
+      wholeFilter: isFigure ? new Grouped(whileTyped) : whileTyped,
       minLength: field.minLength ?? 0,
       maxLength: field.maxLength ?? null,
     });

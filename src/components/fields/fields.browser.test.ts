@@ -325,9 +325,33 @@ describe('typing', () => {
       [12.5, '12.5'],
       ['12.5', '12.5'],
     ]);
-    await userEvent.clear(fields[0]!.control);
-    await userEvent.type(fields[0]!.control, '1,250.50');
-    expect(fields[0]!.getValue()).toBe(1250.5);
+  });
+
+  test.each([
+    ['1,250.50', 1250.5],
+    ['1.250,50', 1250.5],
+    ['1,250,000', 1250000],
+    ['1.250.000,50', 1250000.5],
+    ['12,505', 12.505],
+  ])('lets people set thousands apart where the comma is the decimal mark: %s', async (typed, expected) => {
+    const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
+    onTestFinished(() => locale.mockRestore());
+    const worth = { name: 'TEXT', label: 'Worth', kind: 'text', isNumber: true } as const;
+    const described = [2, 3].map((decimals) => {
+      const fields = [{ ...worth, whileTyped: new RegExp(`^\\d{0,7}(\\.\\d{0,${decimals}})?$`) }];
+      return mount(DescribedFields, { record: new Note(), fields }).inputs[0] as Text;
+    });
+    const fields = [mount(NumberField), ...described];
+    for (const { control } of fields) await userEvent.type(control, typed);
+    expect(fields.map((each) => Number(each.getValue()))).toEqual(fields.map(() => expected));
+  });
+
+  test('takes three digits behind the last mark for decimals where a price has as many', async () => {
+    const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
+    onTestFinished(() => locale.mockRestore());
+    const price = mount(NumberField, { decimals: 3 });
+    await userEvent.type(price.control, '1.250,125');
+    expect(price.getValue()).toBe(1250.125);
   });
 
   test('writes as many decimals as asked once it is left, and holds no more than it shows', async () => {

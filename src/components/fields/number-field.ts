@@ -1,6 +1,6 @@
 import { define } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
-import { OwnComma } from './own-comma';
+import { OwnComma, withoutGroups } from './own-comma';
 import { hasDecimalComma, isDecimalComma, TypedField } from './typed-field';
 
 const isNumber = /^-?(\d+\.?\d*|\.\d+)$/;
@@ -39,11 +39,12 @@ export class NumberField extends define(TypedField, {
 
   protected override parse(text: string): number | null {
     const number = text.replace(/\s/g, '');
-    const digits = (this.getAllowDecimals() ? this.#comma.read(number) : number.replaceAll(',', ''))
-      // The first point was typed as a comma, in "1,250.50" where that is the decimal mark.
-      .replace(/^(-?\d{1,3})\.(\d{3}\.\d{0,2})$/, '$1$2');
-    if (!isNumber.test(digits)) return null;
     const decimals = this.getDecimals();
+    const digits = withoutGroups(
+      this.getAllowDecimals() ? this.#comma.read(number) : number.replaceAll(',', ''),
+      decimals,
+    );
+    if (!isNumber.test(digits)) return null;
     return decimals === null ? Number(digits) : Number(formatNumber(digits, { decimals }));
   }
   protected override format(value: number | null): string {

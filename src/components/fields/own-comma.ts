@@ -29,3 +29,14 @@ export class OwnComma {
     return isPoint ? text.replaceAll('.', '').replace(',', '.') : text.replaceAll(',', '');
   }
 }
+
+/**
+ * Where the comma is the decimal mark, a point is written for it, and others may set thousands apart: "1,250,000" comes as
+ * "1.250.000", and "1.250,50" as "1.250.50". A single point is the decimal mark. Behind the last one stand thousands, too,
+ * unless the number has three decimals.
+ */
+export function withoutGroups(text: string, decimals: number | null = null): string {
+  if (text.indexOf('.') === text.lastIndexOf('.')) return text;
+  const groups = decimals === 3 ? /^-?[1-9]\d{0,2}(\.\d{3})+(?=\.)/ : /^-?[1-9]\d{0,2}(\.\d{3})+(?!\d)/;
+  return text.replace(groups, (all) => all.replaceAll('.', ''));
+}
