@@ -524,6 +524,17 @@ describe('what others do', () => {
     expect(await place()).toBe(true);
   });
 
+  test('waits for the files that were chosen for the customer before a phone has dropped the page', async () => {
+    await engine.syncOrderData({ ...order(item('1', 1)), shipToCustNo: '100' });
+    host.orderData.set({ emailToCustomer: true, attachmentToCustomer: true, chosenFiles: ['/plan'] });
+    answers['Attachment.AttachmentList'] = failed;
+    expect((await engine.submitOrder(false)).success).toBe(false);
+    answers['Attachment.AttachmentList'] = { rows: [{ FILE_NAME: '/plan' }] };
+    expect((await engine.submitOrder(false)).success).toBe(true);
+    const placed = server.sent.filter(({ name }) => name === shopping('SaveAsOrder'));
+    expect(placed.map(({ fields }) => fields.emailAttachments)).toEqual(['/plan;Order_Attachment_1']);
+  });
+
   test.each([
     ['another customer', { shipToCustNo: '200' }],
     ['another address', { shipToOverride: 'Y' }],

@@ -959,7 +959,7 @@ export class StaffEngine {
         void notice.alert({ title: 'Error', message: customerMissing.errorMsg! });
         return customerMissing;
       }
-      if (!(await this.#isAsSeen(isQuote ? 'Q' : 'O'))) return declined;
+      if (!(await orderData.findFiles()) || !(await this.#isAsSeen(isQuote ? 'Q' : 'O'))) return declined;
       const outcome = await submitted(orderData, isQuote);
       this.#unanswered = outcome.fate === 'unknown' ? orderData : null;
       this.#lookAfter(outcome);

@@ -478,6 +478,13 @@ export class StaffOrder extends record('staff order', {
     };
   }
 
+  /** To be called before the order is placed: false where the list with the chosen files doesn't come. */
+  async findFiles(): Promise<boolean> {
+    if (!this.emailToCustomer || !this.attachmentToCustomer || !this.chosenFiles.length) return true;
+    const files = this.list(orderLists.attachments);
+    return files.hasLoaded || (await files.reload()).success;
+  }
+
   /** The attachments that are chosen and wanted, each with its place in the whole list. */
   get #chosenFiles() {
     if (!this.attachmentToCustomer) return '';

@@ -14,7 +14,8 @@ export class TransmittedFiles extends define(Display, {
   }
 
   override template() {
-    const files = this.getStore()?.allRows ?? [];
+    const store = this.getStore();
+    const files = store?.allRows ?? [];
     const choose = (file: Attachment) => file.setAny('SELECTED', !file.get('SELECTED'));
     return html`<fieldset>
       <legend class="label">Attachment List</legend>
@@ -26,7 +27,7 @@ export class TransmittedFiles extends define(Display, {
             ></label
           >`,
       )}
-      ${files.length ? '' : html`<p class="soft">No Attachments</p>`}
+      ${files.length || !store?.hasLoaded ? '' : html`<p class="soft">No Attachments</p>`}
     </fieldset>`;
   }
 }
