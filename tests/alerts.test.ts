@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, holdBack, open } from './application';
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
@@ -185,8 +185,10 @@ test('the media and details of an alert are those that its rule has by now', asy
   await button(page, 'Done').click();
   await edit('Display Fields');
   await page.getByText('Manufacturer', { exact: true }).click();
-  for (const name of ['Done', 'Save', 'Yes', 'OK']) await button(page, name).click();
-  await button(page, 'Alert Details').click();
+  const deliver = await holdBack(page, /AlertsManagement\.Alert$/);
+  for (const name of ['Done', 'Save', 'Yes', 'OK', 'Alert Details']) await button(page, name).click();
+  await page.getByText('Detail Name').waitFor();
+  await deliver();
   await page.getByText('Manufacturer', { exact: true }).waitFor();
   await button(page, 'Back').click();
   await act('Edit Alert Notifications');

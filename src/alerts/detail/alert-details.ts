@@ -28,8 +28,10 @@ export class AlertDetails extends define(List<Detail>, {
 
   protected override ready() {
     super.ready();
-    this.#details.loadData(
-      this.getAlert()!.details.map((each) => ({ NAME: each.NAME, DISPLAY_VALUE: valueText(each) })),
+    // Its rule may have changed just now: what it shows since then is still on its way.
+    this.follow(
+      () => this.getAlert()!.details.map((each) => ({ NAME: each.NAME, DISPLAY_VALUE: valueText(each) })),
+      (details) => this.#details.loadData(details),
     );
     this.setStore(this.#details);
   }
