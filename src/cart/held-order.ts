@@ -192,6 +192,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     const saved = pick((theirs.unsent as Data | null) ?? {}, names);
     this.orderData.setAny({ ...values, ...saved }, { dirty: false });
     this.orderData.setAny(pick(values, Object.keys(saved)));
-    this.#known = { ...theirs, ...pick(dataOf(this.orderData), names) };
+    // While another tab begins anew, the browser may hold nothing of it for a moment.
+    this.#known = { ...this.#known, ...theirs, ...pick(dataOf(this.orderData), names) };
   }
 }

@@ -178,6 +178,20 @@ test('a tab that only follows the cart leaves the checkout of another as it is, 
   });
 });
 
+test('a tab that sees the browser forget an order halfway knows in the end that it was answered', async () => {
+  const first = await started(guest);
+  await first.add('1');
+  first.order.forCustomers.orderData.set({ OCN: '900001', UNANSWERED: 'quoteOrder' });
+  await Promise.resolve();
+  const second = await started(guest);
+  localStorage.removeItem('orderData');
+  await hear(second.order, 'orderData');
+  first.order.forCustomers.clearOrder();
+  await hear(second.order, 'orderData');
+  const { OCN, UNANSWERED } = second.order.forCustomers.orderData;
+  expect([OCN, UNANSWERED]).toEqual(['', '']);
+});
+
 test('an order of staff ends in every tab; another one there stays', async () => {
   const { order, add } = await started(staff);
   await add('1');
