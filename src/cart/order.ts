@@ -210,7 +210,10 @@ export class Order extends base implements OrderFacade {
     const done = `Item${products.length > 1 ? 's' : ''} added to the cart successfully`;
     return this.#tell(done, options, async () => {
       if (this.isInternal) return this.#engine.addToCart(products);
-      this.forCustomers.cartItems.addProducts(products);
+      const { cartItems, orderData } = this.forCustomers;
+      // Whoever has emptied the cart wants another order, also where the last one had no answer.
+      if (!this.itemCount) orderData.SENT_ITEMS = '';
+      cartItems.addProducts(products);
     });
   }
 

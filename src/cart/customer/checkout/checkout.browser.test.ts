@@ -383,6 +383,23 @@ test('an order that may have been placed is placed once, and what was added sinc
   expect([orderData === order.forCustomers.orderData, order.forCustomers.orderData.OCN]).toEqual([false, '']);
 });
 
+test('whoever empties the cart after an order without an answer gets another one of the same', async () => {
+  await signedIn(branch);
+  const add = () => order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await add();
+  await isReady(false);
+  complete = () => {
+    throw new TypeError('No answer');
+  };
+  await placeOrder(false);
+  order.forCustomers.cartItems.removeAll();
+  await add();
+  sent = [];
+  await isReady(false);
+  expect(sent).toContain('SynchronizeShoppingCart');
+  expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
+});
+
 test('what was added after another tab had placed the same order stays when this one hears of it', async () => {
   await signedIn(branch);
   const add = () => order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

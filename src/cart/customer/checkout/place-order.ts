@@ -183,7 +183,7 @@ async function finish(isQuote: boolean, orderData: CheckoutOrder, cartItems: Cus
 
 async function takeOut({ SENT_ITEMS }: CheckoutOrder) {
   const isAllOrdered = SENT_ITEMS === itemsInCart();
-  if (!isAllOrdered) order.forCustomers.cartItems.takeOut(JSON.parse(SENT_ITEMS));
+  if (!isAllOrdered) order.forCustomers.cartItems.takeOut(JSON.parse(SENT_ITEMS || '[]'));
   if (isAllOrdered || !order.itemCount) await order.closeOrder();
   else order.forCustomers.clearOrder();
 }
