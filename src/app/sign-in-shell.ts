@@ -45,9 +45,7 @@ export function signInShell(main: TqMain): SignInShell {
     },
     showLocation() {
       const { person } = user;
-      void import('./location/location-rollup').then((each) => {
-        if (user.person === person) void each.showLocationRollup();
-      });
+      void import('./location/location-rollup').then((each) => each.showLocationRollup(person));
     },
     showOfflineWork() {
       leaveTrays();

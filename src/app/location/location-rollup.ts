@@ -1,5 +1,6 @@
 import { Container, create, define, Display, element, html } from '../../foundation/component';
 import { ask, icon } from '../../foundation/controls';
+import { whenIdle } from '../../foundation/idle';
 import { Checkbox } from '../../components/fields';
 import { goToLocationChoice } from '../../components/links';
 import { signIn, user } from '../../data/session/current';
@@ -50,8 +51,10 @@ class LocationRollup extends define(Container, {
   }
 }
 
-/** Tells staff who have signed in for which location they act, and goes by itself. */
-export async function showLocationRollup() {
+/** Tells staff who have signed in for which location they act, and goes by itself. Their figures come first. */
+export async function showLocationRollup(person: typeof user.person) {
+  await whenIdle();
+  if (user.person !== person) return;
   const end = new AbortController();
   const body = create(LocationRollup);
   body.getRing()!.on('closed', () => end.abort());
