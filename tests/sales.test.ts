@@ -76,4 +76,8 @@ test('what was tapped in a card stands beside it on a tablet, and follows the lo
   await title(/^Orders Created/);
   await page.waitForLoadState('networkidle');
   expect(await page.locator('.titlebar').getByRole('button', { name: 'Back' }).count()).toBe(0);
+
+  // It shows the period of the card in which it is marked, also when it was opened again.
+  await page.getByRole('tab', { name: 'Daily' }).nth(1).click();
+  await title(/^Orders Created - \d+\/\d+\/\d+$/);
 });

@@ -39,11 +39,14 @@ export class SalesInsightSummaryList extends define(SummaryList, {
     ],
     marked: (me) => {
       const shown = me.getShown();
-      const isAbout = shown instanceof SalesInsightDetail || shown instanceof SalesInsightChart;
-      const type = isAbout ? shown.asked.DATA_TYPE : null;
+      const type = me.isMine(shown) ? shown.asked.DATA_TYPE : null;
       return ({ DATA_TYPE }: Row) => DATA_TYPE === type;
     },
   });
+
+  protected override isMine(page: Component | null) {
+    return page instanceof SalesInsightDetail || page instanceof SalesInsightChart;
+  }
 
   protected override row({ DATA_TYPE, AMT, AMT_PCT_CHG }: Row) {
     const type = SalesDataTypes.get(DATA_TYPE);

@@ -30,10 +30,14 @@ export class SalesPerformanceSummaryList extends define(SummaryList, {
     disableTap: (me) => me.isAboutAccount,
     marked: (me) => {
       const shown = me.getShown();
-      return (row: Row) =>
-        shown instanceof SalesPerformanceDetail && shown.asked.DATA_TYPE === typeOf(row)?.id;
+      const type = me.isMine(shown) ? shown.asked.DATA_TYPE : null;
+      return (row: Row) => typeOf(row)?.id === type;
     },
   });
+
+  protected override isMine(page: Component | null) {
+    return page instanceof SalesPerformanceDetail;
+  }
 
   protected override row(row: Row) {
     const amount = row.amount ?? 0;

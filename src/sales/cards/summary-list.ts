@@ -4,8 +4,10 @@ import { addDays, type Level } from '../../components/dates/calendar';
 import { today } from '../../components/dates/today';
 import { List } from '../../components/list/list';
 import { bindings, type Component, define, element } from '../../foundation/component';
-import { pruneEmpty } from '../../foundation/values';
+import { areEqual, pruneEmpty } from '../../foundation/values';
 import type { Asked } from '../asked';
+import { chartOf } from '../detail/insight-chart';
+import type { FigurePage } from '../figure-page';
 
 const levels: Readonly<Record<string, Level>> = { DAILY: 'D', MTD: 'M', YTD: 'Y' };
 
@@ -35,6 +37,29 @@ export class SummaryList extends define(List<any>, {
       maxDate: (me) => me.latestDay,
     },
   });
+
+  protected override ready() {
+    super.ready();
+    this.followChange(
+      () => [this.getTimeSpan(), this.getParams()?.BUS_PERIOD],
+      () => {
+        const page = this.getShown();
+        if (!this.isMine(page) || page.getFollowsCard()) return;
+        // It was opened by its address, as after a reload, and may be about a customer or a part of the figure.
+        const { DATA_TYPE, VIEW_AS_ROLE } = page.asked;
+        const asked = this.askedAbout(DATA_TYPE, VIEW_AS_ROLE);
+        const { REQUEST_TYPE, BUS_PERIOD } = asked;
+        if (areEqual({ ...page.asked, REQUEST_TYPE, BUS_PERIOD }, asked))
+          page.setParams(VIEW_AS_ROLE ? asked : chartOf(asked));
+      },
+    );
+  }
+
+  /** Whether a page is about one of the card's figures. */
+  protected isMine(_page: Component | null): _page is FigurePage {
+    return false;
+  }
+
   get latestDay() {
     return addDays(today(), -this.getDaysBehind());
   }
