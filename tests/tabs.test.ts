@@ -27,7 +27,13 @@ test('every tab of a browser goes on with whoever signs in, and with the account
   await second.getByRole('button', { name: 'Account: Lone Star Paper Company' }).click();
   await tap(second, 'Change');
   await second.getByRole('listitem').filter({ hasText: '10000200' }).click();
-  await dialog(first, 'Account Changed').getByText("O'Reilly's Mill & Gin (10000200)").waitFor();
+  const changed = dialog(first, 'Account Changed');
+  await changed.getByText("O'Reilly's Mill & Gin (10000200)").waitFor();
+  // Whoever comes back later reads of the last one only.
+  await tap(second, 'Change');
+  await second.getByRole('listitem').filter({ hasText: '10000100' }).click();
+  await changed.getByText('(10000100)').waitFor();
+  await expect.poll(() => first.locator('.message-box').count()).toBe(1);
 });
 
 test('a guest sends what they are writing to the company, although somebody signs in in another tab', async () => {

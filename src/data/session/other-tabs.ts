@@ -26,6 +26,8 @@ export interface Follower {
 export class OtherTabs {
   /** What another tab has made of the session, when the person has been told. */
   #noticed: string | null | undefined;
+  /** Takes back what was said of another place, unless it was read. */
+  #told = new AbortController();
   /** Each tells whether a guest is at something that they can finish without an account: that comes first. */
   readonly begun = new Set<() => boolean>();
 
@@ -92,7 +94,10 @@ export class OtherTabs {
       userData instanceof TqCom
         ? ['Account Changed', `${userData.customerName} (${userData.customerNum})`]
         : ['Location Changed', currentRollup?.id];
-    void notice.alert({ title, message: `As chosen in another tab, this page now acts for ${place}.` });
+    const message = `As chosen in another tab, this page now acts for ${place}.`;
+    this.#told.abort();
+    this.#told = new AbortController();
+    void notice.alert({ title, message, signal: this.#told.signal });
   }
 
   /** Whose session the other tabs say it is, unless the server knows better. */
