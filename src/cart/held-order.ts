@@ -117,7 +117,11 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   /** Another tab of the browser has changed the order or its lines, or placed it. */
   followOthers(hasLines: boolean) {
     if (keptOrder.isGone) return this.#put(null);
-    if (!keptOrder.read(this.#owner)) return;
+    const kept = keptOrder.read(this.#owner);
+    if (!kept) return;
+    // This tab may have slept while the order was placed and the next cart begun.
+    const isPlaced = !Object.keys(kept).length && !!this.orderData.get('OCN');
+    if (isPlaced) return this.#put(kept);
     this.#takeOver();
     if (hasLines) this.loaded = this.cartItems.load(unseen);
   }
@@ -192,7 +196,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     const saved = pick((theirs.unsent as Data | null) ?? {}, names);
     this.orderData.setAny({ ...values, ...saved }, { dirty: false });
     this.orderData.setAny(pick(values, Object.keys(saved)));
-    // While another tab begins anew, the browser may hold nothing of it for a moment.
+    // A cart that nobody has checked out yet has nothing of it.
     this.#known = { ...this.#known, ...theirs, ...pick(dataOf(this.orderData), names) };
   }
 }

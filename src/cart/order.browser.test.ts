@@ -178,18 +178,21 @@ test('a tab that only follows the cart leaves the checkout of another as it is, 
   });
 });
 
-test('a tab that sees the browser forget an order halfway knows in the end that it was answered', async () => {
+test('a tab that has slept while another one ordered, and began the next cart, knows nothing of that order', async () => {
+  const second = await started(guest);
   const first = await started(guest);
   await first.add('1');
-  first.order.forCustomers.orderData.set({ OCN: '900001', UNANSWERED: 'quoteOrder' });
+  await hear(second.order, 'orderData-userId');
+  const unanswered = { OCN: '900001', UNANSWERED: 'quoteOrder' };
+  first.order.forCustomers.orderData.set(unanswered);
   await Promise.resolve();
-  const second = await started(guest);
-  localStorage.removeItem('orderData');
   await hear(second.order, 'orderData');
-  first.order.forCustomers.clearOrder();
+  expect(second.order.forCustomers.orderData).toMatchObject(unanswered);
+  await first.order.closeOrder();
+  await first.add('2');
   await hear(second.order, 'orderData');
   const { OCN, UNANSWERED } = second.order.forCustomers.orderData;
-  expect([OCN, UNANSWERED]).toEqual(['', '']);
+  expect([OCN, UNANSWERED, second.shown()]).toEqual(['', '', '2: 1']);
 });
 
 test('an order of staff ends in every tab; another one there stays', async () => {
