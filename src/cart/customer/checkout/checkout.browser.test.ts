@@ -28,6 +28,7 @@ import { GuestLogin } from './guest-login';
 import { PaymentCardEditor } from './payment-card-editor';
 import { PaymentInfo } from './payment-info';
 import { placeOrder, saveStep, synchronizeCart } from './place-order';
+import { itemsInCart } from './second-try';
 import { UserAddress } from './user-address';
 import { takeUsualAddress } from './usual-address';
 import { CheckoutWizard } from './wizard';
@@ -381,6 +382,19 @@ test('an order that may have been placed is placed once, and what was added sinc
   expect(notices.shown.at(-2)).toContain('may have been placed already, as you first sent it');
   expect(order.cartItems.allRows.map(({ itemNo }) => itemNo)).toEqual(['2']);
   expect([orderData === order.forCustomers.orderData, order.forCustomers.orderData.OCN]).toEqual([false, '']);
+});
+
+test('whoever has added to the cart in another tab, and begun to check out there, reads the new total', async () => {
+  const orderData = await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  await order.addToCart(Product.read({ itemNo: '2', unitPrice: 2 }), { silent: true });
+  orderData.SENT_ITEMS = itemsInCart();
+  await placeOrder(false);
+  expect([sent.includes('CompleteOrder'), notices.shown.at(-1)]).toEqual([
+    false,
+    expect.stringContaining('The new total is $1,246.48'),
+  ]);
 });
 
 test('whoever empties the cart after an order without an answer gets another one of the same', async () => {

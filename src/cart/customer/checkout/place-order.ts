@@ -31,6 +31,8 @@ const isForgotten = () => heardIn !== sessionLink().number;
 /** The day on which it has: what is ordered later may cost something else, and can't arrive as early. */
 let heardOn: Date | null = null;
 const isOfEarlierDay = () => isOver(heardOn);
+/** The cart of which this tab has told it: another one may have added to it, and told that. */
+let heardItems = '';
 /** A cookie can be lost without anybody signing in again: the token is wrong then, too. */
 const isLost = ({ code }: Failure) => isForgotten() || code === ERROR_BAD_CSRF;
 
@@ -54,6 +56,7 @@ async function sendCart() {
   heardIn = outcome.success ? sessionLink().number : null;
   if (outcome.success) {
     heardOn = today();
+    heardItems = items;
     orderData.set({ OCN: outcome.data.ocn, SENT_ITEMS: items, UNANSWERED: '' });
   }
   return outcome;
@@ -142,7 +145,8 @@ async function renew(isQuote: boolean) {
 export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated = false): Promise<void> {
   const { orderData, cartItems } = order.forCustomers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
-  if (!isSecondTry && (isOfEarlierDay() || orderData.SENT_ITEMS !== itemsInCart())) return renew(isQuote);
+  const isHeard = [orderData.SENT_ITEMS, heardItems].every((items) => items === itemsInCart());
+  if (!isSecondTry && (isOfEarlierDay() || !isHeard)) return renew(isQuote);
   if (!isSecondTry && isForgotten() && !(await sendCart()).success) return;
   const body = orderData.fetchOrderData(isQuote);
   const isChanged = orderData.SENT_ITEMS !== itemsInCart() || orderData.SENT_AS !== sentAs(body);
