@@ -244,6 +244,40 @@ test('whoever puts back what they had changed is asked about what the colleague 
   expect((await open()).find('assets', asset!.ASSET_NO)!.ASSET_DESC).toBe('From Ben, later');
 });
 
+test("whoever has taken a colleague's value isn't asked about the colleague's next one", async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [asset, other] = site.list('assets').rows;
+  ann.connect('offline');
+  await change(asset!, { ASSET_DESC: 'From Ann' });
+  const ben = deviceOfSomebody();
+  const theirs = (await open()).find('assets', asset!.ASSET_NO)!;
+  const asked: unknown[] = [];
+  QEL.decideBy(async () => {
+    for (const each of site.openConflicts) {
+      asked.push(each.SERVER_VALUE);
+      await QEL.resolveConflict(site, each, each.SERVER_VALUE);
+    }
+  });
+  for (const [at, ASSET_DESC] of ['From Ben', 'From Ben, later', 'From Ben, at last'].entries()) {
+    ben.takeUp();
+    world.later();
+    await change(theirs, { ASSET_DESC });
+    ann.takeUp();
+    ann.connect('online');
+    world.later();
+    // What is said about the first one waits until the whole site is synchronised.
+    await change(other!, { MODEL_NO: `A${at}` });
+    expect(asset!.ASSET_DESC).toBe(ASSET_DESC);
+  }
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  expect([asked, asset!.ASSET_DESC, site.site.NEEDS_SYNC]).toEqual([
+    ['From Ben'],
+    'From Ben, at last',
+    false,
+  ]);
+});
+
 test("an asset that a colleague sends to another supplier doesn't keep the name of the one before", async () => {
   const ann = deviceOfSomebody();
   const [asset] = (await open()).list('assets').rows;

@@ -96,12 +96,23 @@ export function judge(
   same: Same,
 ): Verdict {
   if (!change || !(name in change.before) || same(name, theirs, ours)) return 'take';
+  const isSent = change.sent.some((values) => name in values);
+  // A person has decided for what the server had before.
+  if (change.action === 'update' && !isSent && same(name, ours, change.before[name])) return 'take';
   const isKnown =
     change.action === 'delete' ||
     same(name, theirs, change.before[name]) ||
     change.sent.some((values) => name in values && same(name, theirs, values[name]));
   return isKnown ? 'keep' : 'ask';
 }
+
+/** The server has told these values, which are taken. */
+export const afterTaking = (change: Change, taken: Values): Change => ({
+  ...change,
+  before: Object.fromEntries(
+    Object.entries(change.before).map(([name, value]) => [name, name in taken ? taken[name] : value]),
+  ),
+});
 
 /** A person has decided between the server's value and the one from here: only another one of the server's asks again. */
 export const afterDecision = (change: Change | null, name: string, theirs: unknown, at: number): Change => ({

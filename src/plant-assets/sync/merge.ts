@@ -8,9 +8,9 @@ import { Attachment } from '../records/attachment';
 import type { PlantRecord } from '../records/fields';
 import { Notebook } from '../records/notebook';
 import { numberBehind, withNames } from './carried-names';
-import { type Change, judge } from './change-log';
+import { afterTaking, type Change, judge } from './change-log';
 import { freeName } from './files';
-import { plainValue, sameIn, valuesIn } from './values';
+import { plainValue, sameIn, valuesIn, valuesOf } from './values';
 
 type Row = Record<string, unknown>;
 
@@ -131,6 +131,7 @@ function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
     }
   }
   record.set(taken);
+  if (change) site.setChange(record, afterTaking(change, valuesOf(record, Object.keys(taken))));
 }
 
 function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): PlantRecord[] {
