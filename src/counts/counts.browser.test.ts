@@ -428,6 +428,24 @@ test('an item of which nothing is left stays counted when the server has changed
   expect(sent).toMatchObject([{ ACTUAL_COUNT: 18 }, { ACTUAL_COUNT: 0, LAST_UPD_TMSTMP: 'anew' }]);
 });
 
+test('a 0 that is taken out again after its upload wasn’t answered is uncounted at the server, too', async () => {
+  const group = await begun();
+  const [item] = group.ITEMS.rows;
+  item!.ACTUAL_COUNT = 0;
+  answers[update] = () => new Error('The connection is lost');
+  expect(await uploadCountGroup(group)).toBe(false);
+  item!.ACTUAL_COUNT = null;
+  const there = { ...row('1'), ACTUAL_COUNT: 0, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+  answers[items] = () => ({ rows: [there, row('2'), row('3')] });
+  answers[update] = () => ({ success: true });
+  server.sent.length = 0;
+  expect(await uploadCountGroup(group)).toBe(true);
+  const sent = server.sent.filter(({ name }) => name === update);
+  expect(sent.flatMap(({ fields }) => JSON.parse(fields.itemsArray!))).toMatchObject([
+    { LINE_NO: '1', ACTUAL_COUNT: null },
+  ]);
+});
+
 test.each([
   ['item', { ITEM_NO: '00106531' }],
   ['lot', { LOT_NO: 902 }],

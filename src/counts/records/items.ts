@@ -113,7 +113,9 @@ export class Items extends DualStore<Item> {
       const isBack = !!own && areSame(own, theirs.figures);
       if (item.NEW_MANUAL_ITEM && !isBack && !theirs.isLike(item)) continue;
       item.set(theirs.getData(true), { silent: true });
-      if (!(LOCAL_USER_UPDATED || own) || areSame(figures, theirs.figures)) continue;
+      // A 0 that was sent, and is empty by now, is to be counted still.
+      const isEmptied = !!own?.some((figure, index) => figure !== null && figures[index] === null);
+      if (!(LOCAL_USER_UPDATED || own) || (areSame(figures, theirs.figures) && !isEmptied)) continue;
       item.figures = figures;
       const isCounted = theirs.figures.some((figure) => figure !== null);
       if (isCounted && !isBack) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
