@@ -6,30 +6,36 @@ import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import { LinkOrder } from './link-order';
 
-test.each([
+test.each<[where: string, title: string, between: number, shown?: string]>([
   ['above it', 'Conveyor', 0],
   ['further down than has been loaded', 'Conveyor', 120],
   ['the same', 'Dryer', 0],
-])('whoever links an order reads to which opportunity it is linked: %s', async (_where, title, between) => {
-  fakeSession();
-  session.setUserFacade({
-    sessionId: 'S',
-    user: { accessControl: { USERID: 'ANN', PT_PROJECT_TRACKING_UPD: 'Y' } },
-  });
-  temporary(() => session.setUserFacade(null));
-  const others = Array.from({ length: between }, (_, at) => ({ PROJECT_CONTROL_NO: `3${at}` }));
-  const dryer = { PROJECT_CONTROL_NO: '1', PROJECT_TITLE: 'Dryer', LINKED: 'Y' };
-  const conveyor = { PROJECT_CONTROL_NO: '2', PROJECT_TITLE: 'Conveyor', LINKED: 'N' };
-  const rows = between ? [conveyor, ...others, dryer] : [dryer, conveyor];
-  fakeServer(({ fields: { start, limit } }) => ({
-    rows: rows.slice(Number(start), Number(start) + Number(limit)),
-    total_count: rows.length,
-  }));
-  const notices = recordedNotices({ confirm: false });
-  mount(LinkOrder, { tqLoc: 'TX13', customerNo: '100', orderNo: '7', height: 500 });
-  await page.getByText(title).click();
-  const before = title === 'Dryer' ? '' : ' It is linked to Dryer at present.';
-  await expect
-    .poll(() => notices.shown)
-    .toEqual([`Link OCN to a Project: Link order #7 to ${title}?${before}`]);
-});
+  ['by a colleague since the list came', 'Conveyor', 0, 'N'],
+])(
+  'whoever links an order reads to which opportunity it is linked: %s',
+  async (_where, title, between, shown = 'Y') => {
+    fakeSession();
+    session.setUserFacade({
+      sessionId: 'S',
+      user: { accessControl: { USERID: 'ANN', PT_PROJECT_TRACKING_UPD: 'Y' } },
+    });
+    temporary(() => session.setUserFacade(null));
+    const others = Array.from({ length: between }, (_, at) => ({ PROJECT_CONTROL_NO: `3${at}` }));
+    const dryer = { PROJECT_CONTROL_NO: '1', PROJECT_TITLE: 'Dryer', LINKED: shown };
+    const conveyor = { PROJECT_CONTROL_NO: '2', PROJECT_TITLE: 'Conveyor', LINKED: 'N' };
+    const rows = between ? [conveyor, ...others, dryer] : [dryer, conveyor];
+    fakeServer(({ fields: { start, limit } }) => ({
+      rows: rows.slice(Number(start), Number(start) + Number(limit)),
+      total_count: rows.length,
+    }));
+    const notices = recordedNotices({ confirm: false });
+    mount(LinkOrder, { tqLoc: 'TX13', customerNo: '100', orderNo: '7', height: 500 });
+    await expect.element(page.getByText('Conveyor')).toBeVisible();
+    dryer.LINKED = 'Y';
+    await page.getByText(title).click();
+    const before = title === 'Dryer' ? '' : ' It is linked to Dryer at present.';
+    await expect
+      .poll(() => notices.shown)
+      .toEqual([`Link OCN to a Project: Link order #7 to ${title}?${before}`]);
+  },
+);

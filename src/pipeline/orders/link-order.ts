@@ -1,7 +1,6 @@
 import { List } from '../../components/list/list';
 import { submit } from '../../components/submit';
 import { holdMask } from '../../data/request/view-mask';
-import { isOn } from '../../data/store/filter';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
@@ -57,12 +56,9 @@ export class LinkOrder extends define(List<Opportunity>, {
       >`;
   }
 
-  /** What the order is linked to at present, also further down or where the filter doesn't look; false without an answer. */
+  /** What the order is linked to by now, wherever that stands in the list; false without an answer. */
   async #findLinked(): Promise<Opportunity | null | false> {
-    const store = this.getStore()!;
-    const shown = store.allRows.find(isLinked);
-    if (shown || !(store.hasMore || store.filters.some(isOn))) return shown ?? null;
-    const all = new OpportunitiesForOrder({ params: store.params, autoLoad: false });
+    const all = new OpportunitiesForOrder({ params: this.getStore()!.params, autoLoad: false });
     try {
       let { success } = await all.load();
       while (success && all.hasMore && !all.allRows.some(isLinked)) ({ success } = await all.loadNextPage());
