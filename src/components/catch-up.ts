@@ -46,25 +46,35 @@ interface Origin {
 
 /**
  * To be called before a record is sent as a whole: what others have saved since it was read stays, but for what was
- * changed here. Where its row is no longer there, the record goes as it is.
+ * changed here. Where its row is no longer there, the record goes as it is; otherwise it answers how others have it.
  */
 export async function catchUp(edited: DataRecord, { operation, params, rowOf = (reply) => reply }: Origin) {
   const { data } = await latestOrGiveUp((options) => request(operation, params, options));
   const row = data && rowOf(data);
-  if (!row) return;
+  if (!row) return undefined;
   edited.mergeRow(row);
   joinLists(edited, row);
+  return edited.kind.read(row);
 }
 
 /**
  * To be called before somebody is deleted, or changed, with what tells people who it is, and with how to catch up. True,
- * after a word about it, where another one has taken the place: whom the person had in mind is gone already.
+ * after a word about it, where another one has taken the place: whom the person had in mind is gone already, also where
+ * they have corrected the name.
  */
-export async function isAnother(record: DataRecord, name: string, follow: () => Promise<void>) {
-  const before = String(record.get(name) ?? '');
-  await follow();
-  const now = String(record.get(name) ?? '');
-  if (!before || now === before) return false;
+export async function isAnother(
+  record: DataRecord,
+  name: string,
+  follow: () => Promise<DataRecord | undefined>,
+) {
+  const { together } = record.kind;
+  const isChosen = together.includes(name) && together.some((each) => record.isModified(each));
+  const mine: string = record.get(name);
+  const before = record.isModified(name) ? (record.modified.get(name) as string) : mine;
+  const theirs = await follow();
+  const now: string = theirs ? theirs.get(name) : before;
+  if (isChosen || !before || now === before || now === mine) return false;
+  record.setAny(name, now, { dirty: false });
   const message = `“${before}” was changed to “${now}” meanwhile. Please look at it before you go on.`;
   void notice.alert({ title: 'Changed Meanwhile', message });
   return true;

@@ -134,7 +134,7 @@ test('what was typed and not saved shows nowhere, and readers get no button', as
 test('what a colleague has changed since the list came stays as it is', async () => {
   signIn('OP_ORDER_ENTRY_UPD');
   mount(ContactTray, { tqLoc: 'TX1', customerNo: '100', contactData: Contact.read(ida), open: true });
-  rows = [{ ...ida, CONTACT_PHONE_NO: '2145550199', CONTACT_NAME: 'IDA LUND' }];
+  rows = [{ ...ida, CONTACT_PHONE_NO: '2145550199' }];
   await userEvent.fill(input('Contact Name'), 'Ida Berg');
   answerSave = () => ({ updateResults: [] });
   await userEvent.click(button('Save'));
@@ -147,15 +147,20 @@ test('nobody deletes a successor, or gives them what belongs to whom they follow
   answerSave = () => ({ updateResults: [] });
   const sentOf = () => server.names().filter((name) => /Update|Delete/.test(name));
   const stale = () => Contact.read(ida);
-  const [edited, deleted] = [stale(), stale()];
+  const [edited, corrected, deleted] = [stale(), stale(), stale()];
   edited.CONTACT_PHONE_NO = '2145550142';
+  corrected.CONTACT_NAME = 'Ida Marlow';
   rows = [{ ...ida, CONTACT_NAME: 'BOB BERG' }];
-  const steps = [() => sendContact(edited, ''), () => deleteContact(deleted)];
+  const steps = [
+    ...[edited, corrected].map((each) => () => sendContact(each, '')),
+    () => deleteContact(deleted),
+  ];
   for (const step of steps) expect(await step()).toEqual({ success: false });
   const told = expect.stringContaining('“Ida Marlowe” was changed to “Bob Berg”');
-  expect([sentOf(), notices.shown]).toEqual([[], [told, told]]);
+  expect([sentOf(), notices.shown]).toEqual([[], [told, told, told]]);
+  expect(corrected.CONTACT_NAME).toBe('Bob Berg');
   for (const step of steps) await step();
-  expect(sentOf()).toEqual(['CustomerContact.Update', 'CustomerContact.Delete']);
+  expect(sentOf()).toEqual(['CustomerContact.Update', 'CustomerContact.Update', 'CustomerContact.Delete']);
 });
 
 test('the sister company takes any phone, and describes people by their types or in its own words', async () => {
