@@ -4,7 +4,7 @@ import { operation } from '../data/request/operation';
 import { requestQueue } from '../data/request/request-queue';
 import { giveUpWaiting } from '../data/request/view-mask';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
-import { catchUp, joinedText, numbered } from './catch-up';
+import { catchUp, joinedTexts, numbered } from './catch-up';
 import { GivenUp, submit } from './submit';
 
 class Part extends record('caught-up part', { NAME: text() }) {}
@@ -64,14 +64,14 @@ test('a long text that was changed here keeps what others have written into it, 
   fakeSession();
   const server = fakeServer(() => ({ SEQUENCE_NO: 7, NOTE: 'Hot\nOiled in May' }));
   const machine = Machine.read({ SEQUENCE_NO: 7, NOTE: 'Hot' }).deepClone();
-  const joined = () => joinedText(machine, 'NOTE', origin);
+  const joined = () => joinedTexts(machine, ['NOTE'], origin);
   expect([await joined(), server.sent.length]).toEqual([{}, 0]);
   machine.NOTE = 'Hot\nLoud';
   expect(await joined()).toEqual({ NOTE: 'Hot\nOiled in May\nLoud' });
 });
 
 test.each([
-  ['a text', (machine: Machine) => joinedText(machine, 'NOTE', origin)],
+  ['a text', (machine: Machine) => joinedTexts(machine, ['NOTE'], origin)],
   ['a record', (machine: Machine) => catchUp(machine, origin)],
 ])('nobody writes over %s that the server doesn’t show', async (_what, take) => {
   fakeSession();
@@ -90,7 +90,7 @@ test('a list that two people have changed has what both have added, and nothing 
   let reply: object = {};
   fakeServer(() => reply);
   const ways = [
-    (machine: Machine) => joinedText(machine, 'NOTE', origin),
+    (machine: Machine) => joinedTexts(machine, ['NOTE'], origin),
     (machine: Machine) => catchUp(machine, origin),
   ];
   for (const take of ways)

@@ -102,21 +102,23 @@ function joinLists(edited: DataRecord, row: object) {
 }
 
 /**
- * What is to be sent in place of a text that was changed here, as others have written into it since. Lists that were
+ * What is to be sent in place of texts that were changed here, as others have written into them since. Lists that were
  * changed here take up what others have done to them.
  */
-export async function joinedText(edited: DataRecord, name: string, { operation, params }: Origin) {
+export async function joinedTexts(
+  edited: DataRecord,
+  names: readonly string[],
+  { operation, params }: Origin,
+): Promise<Readonly<Record<string, string>>> {
   const hasLists = edited.kind.fields.some((field) => field.rowKey && edited.isModified(field.name));
-  if (!edited.isModified(name) && !hasLists) return {};
+  if (!names.some((name) => edited.isModified(name)) && !hasLists) return {};
   const { data } = await latestOrGiveUp((options) => request(operation, params, options));
   joinLists(edited, data);
-  if (!edited.isModified(name)) return {};
-  const [begun, mine, theirs] = [
-    edited.modified.get(name),
-    edited.get(name),
-    edited.kind.read(data).get(name),
-  ];
-  return { [name]: joinTexts(edited, begun as string, mine, theirs) };
+  const theirs = edited.kind.read(data);
+  const joined = (name: string) =>
+    joinTexts(edited, edited.modified.get(name) as string, edited.get(name), theirs.get(name), { name });
+  const changed = names.filter((name) => edited.isModified(name));
+  return Object.fromEntries(changed.map((name) => [name, joined(name)]));
 }
 
 /** The new rows with which lists were sent. */

@@ -69,3 +69,15 @@ test.each([
     expect([await save(item), item.VAS_EXT_PRICE]).toEqual([true, 5000]);
   },
 );
+
+test('how a saving was reached stays beside what a colleague has written about it meanwhile', async () => {
+  fakeSession();
+  const words = (PROBLEM_SOLUTION: string) => ({ ...saving, CAN_UPDATE: 'true', PROBLEM_SOLUTION });
+  const { sent } = fakeServer(({ name }) =>
+    name.endsWith('ViewCostSavingsDetail') ? words('New seals\nLess oil') : { success: true },
+  );
+  const item = Item.read(words('New seals'));
+  item.PROBLEM_SOLUTION = 'New seals\nFewer stops';
+  expect([await save(item), item.PROBLEM_SOLUTION]).toEqual([true, 'New seals\nLess oil\nFewer stops']);
+  expect(sent.at(-1)!.fields).toMatchObject({ PROBLEM_SOLUTION: item.PROBLEM_SOLUTION });
+});

@@ -1,7 +1,7 @@
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
-import { catchUp, latest } from '../components/catch-up';
+import { catchUp, joinedTexts, latest } from '../components/catch-up';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
@@ -16,14 +16,18 @@ import { costSavings } from './operations';
 import type { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
 
+const originOf = ({ TQ_LOC, VAS_CTL_NO }: Item) => ({
+  operation: costSavings.viewCostSavingsDetail.operation,
+  params: { TQ_LOC, VAS_CTL_NO },
+});
+
 /**
  * Takes up what others have saved of it. Answers what nobody may change unseen: the customer has signed it since, or
  * decided on it.
  */
 async function settledSince(item: Item): Promise<string | false> {
-  const { TQ_LOC, VAS_CTL_NO, SIGNATURE_IMG_PATH, CAN_UPDATE } = item;
-  const { operation } = costSavings.viewCostSavingsDetail;
-  await catchUp(item, { operation, params: { TQ_LOC, VAS_CTL_NO } });
+  const { SIGNATURE_IMG_PATH, CAN_UPDATE } = item;
+  await catchUp(item, originOf(item));
   if (CAN_UPDATE && !item.CAN_UPDATE) return 'These cost savings have been decided on meanwhile.';
   const isSigned = !SIGNATURE_IMG_PATH && !!item.SIGNATURE_IMG_PATH;
   return (
@@ -38,11 +42,12 @@ export async function save(item: Item): Promise<boolean> {
     void notice.alert({ title: 'Cost Savings Changed', message: settled });
     return false;
   }
+  const joined = item.isSaved ? await joinedTexts(item, ['PROBLEM_SOLUTION'], originOf(item)) : {};
   const outcome = await (item.isSaved
-    ? costSavings.updateCostSavings(item.updateBody())
+    ? costSavings.updateCostSavings({ ...item.updateBody(), ...joined })
     : sendNew('cost savings', item, (options) => costSavings.createCostSavings(item.createBody(), options)));
   if (outcome.fate === 'unknown') item.noteUnheard();
-  if (outcome.success) item.set(outcome.data ?? {});
+  if (outcome.success) item.set({ ...joined, ...outcome.data });
   return outcome.success;
 }
 

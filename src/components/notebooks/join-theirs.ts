@@ -26,7 +26,7 @@ export function joinTheirs<Edited extends Notebook>(
   known.mergeRow(row);
   edited.mergeRow(row);
   const { NOTEBOOK_TEXT: theirs } = known;
-  const joined = joinTexts(edited, begun, mine, theirs, true);
+  const joined = joinTexts(edited, begun, mine, theirs, { isShown: true });
   if (joined === mine) return false;
   edited.NOTEBOOK_TEXT = joined;
   const message =

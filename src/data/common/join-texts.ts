@@ -1,16 +1,27 @@
-/** What somebody had written of a record when it was sent last, and with what text it left. */
-const sent = new WeakMap<object, { readonly mine: string; readonly text: string }>();
+interface Sent {
+  readonly mine: string;
+  readonly text: string;
+}
+
+/** What somebody had written of a record when it was sent last, and with what text it left; by the names of its texts. */
+const sent = new WeakMap<object, Readonly<Record<string, Sent>>>();
 
 /**
  * With what text a record is to be sent into which two people have written: whatever one of them has only added joins
  * what the other one has made of it. Where both have rewritten it, both texts stay. With `isShown` the text takes the
  * place of `mine` where the person writes.
  */
-export function joinTexts(record: object, begun: string, mine: string, theirs: string, isShown = false) {
+export function joinTexts(
+  record: object,
+  begun: string,
+  mine: string,
+  theirs: string,
+  { isShown = false, name = '' } = {},
+) {
   const [known, own, others] = [unified(begun), unified(mine), unified(theirs)];
   const isSame = others === known || others === own;
-  const text = isSame ? mine : join(lastKnown(record, known, others), own, others);
-  sent.set(record, { mine: isShown ? text : mine, text });
+  const text = isSame ? mine : join(lastKnown(sent.get(record)?.[name], known, others), own, others);
+  sent.set(record, { ...sent.get(record), [name]: { mine: isShown ? text : mine, text } });
   return text;
 }
 
@@ -18,8 +29,7 @@ export function joinTexts(record: object, begun: string, mine: string, theirs: s
 const unified = (text: string) => text.replaceAll('\r\n', '\n');
 
 /** What was sent may have arrived without an answer, and is nobody else's then. */
-function lastKnown(record: object, begun: string, theirs: string) {
-  const last = sent.get(record);
+function lastKnown(last: Sent | undefined, begun: string, theirs: string) {
   const isLonger = !theirs.startsWith(begun) || (last?.text.length ?? 0) > begun.length;
   return last && isLonger && theirs.startsWith(last.text) ? last.mine : begun;
 }

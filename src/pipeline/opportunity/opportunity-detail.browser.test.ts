@@ -20,7 +20,13 @@ const row = {
 function open() {
   fakeSession();
   const notices = recordedNotices({ confirm: true });
-  const theirs = { CUSTOMER_NUMBER: 'TX1310000500', CUSTOMER_NAME: 'PLANT', CUSTOMER_ADDRESS_CITY: 'Tyler' };
+  const theirs = {
+    CUSTOMER_NUMBER: 'TX1310000500',
+    CUSTOMER_NAME: 'PLANT',
+    CUSTOMER_ADDRESS_CITY: 'Tyler',
+    ROADBLOCK: 'No budget',
+    NOTEBOOK: 'Called',
+  };
   const server = fakeServer(({ name }) =>
     name.endsWith('.ProjectDetail') ? { success: true, ...row, ...theirs } : { success: true, rows: [] },
   );
@@ -41,6 +47,18 @@ test('nobody of one customer is named for another whom a colleague has chosen me
   await save();
   await expect.poll(sent).toMatchObject({ CUSTOMER_OWNER: 'Jean Martin' });
   expect(sent()).not.toHaveProperty('CUSTOMER_NUMBER');
+});
+
+test('roadblocks, notes and words about it stay beside those that a colleague has written meanwhile', async () => {
+  const { opportunity, save, sent } = open();
+  opportunity.set({ ROADBLOCK: 'Plant closed', NOTEBOOK: 'Wrote', PROJECT_DESCRIPTION: 'All belts' });
+  await save();
+  await expect.poll(sent).toMatchObject({
+    ROADBLOCK: 'No budget\nPlant closed',
+    NOTEBOOK: 'Called\nWrote',
+    PROJECT_DESCRIPTION: 'All belts',
+  });
+  await expect.poll(() => opportunity.ROADBLOCK).toBe('No budget\nPlant closed');
 });
 
 test('another customer brings the whole address along', async () => {

@@ -1,5 +1,5 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
-import { catchUp, isAnother, joinedText } from '../../components/catch-up';
+import { catchUp, isAnother, joinedTexts } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter } from '../../components/fields';
 import { MasterNavContainer } from '../../components/navigation';
@@ -152,7 +152,7 @@ export class OpportunityDetail extends define(Container, {
       opportunity.CHOSEN_NAME = '';
       return { success: false };
     }
-    const joined = await joinedText(opportunity, 'NOTEBOOK', origin);
+    const joined = await joinedTexts(opportunity, ['PROJECT_DESCRIPTION', 'ROADBLOCK', 'NOTEBOOK'], origin);
     const takeOver = opportunity.beginSave();
     const outcome = await projectTracking.update({ ...opportunity.updateBody(), ...joined });
     if (outcome.fate === 'unknown') opportunity.noteUnheard();

@@ -1,5 +1,5 @@
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
-import { joinedText } from '../../components/catch-up';
+import { joinedTexts } from '../../components/catch-up';
 import { typed } from '../../components/displays/contact';
 import { dayText } from '../../components/displays/due';
 import { facts } from '../../components/displays/labelled';
@@ -145,7 +145,7 @@ export class TaskDetail extends define(Container, {
       form,
       check: null,
       send: async (task: Task) => {
-        joined = await joinedText(task, 'NOTES', {
+        joined = await joinedTexts(task, ['NOTES'], {
           operation: taskDetail,
           params: { TASK_ID: task.TASK_ID },
         });
