@@ -35,17 +35,23 @@ export class StaffCart extends CartItems<OrderLine> {
 
   /** Takes the lines as the server now holds them; lines that are there already stay the same records. */
   syncOrderItems(items: readonly Params[], removeMissing = true) {
-    const unknown = new Map(this.allRows.map((line) => [keyOf(line), line]));
+    const left = new Map<string, OrderLine[]>();
+    for (const line of this.allRows) left.set(keyOf(line), [...(left.get(keyOf(line)) ?? []), line]);
+    // What a line ships apart has its number, too, with another suffix.
+    const find = (read: OrderLine) => {
+      const same = left.get(keyOf(read)) ?? [];
+      const at = same.findIndex(({ orderLineSuf }) => orderLineSuf === read.orderLineSuf);
+      return same.splice(Math.max(at, 0), 1)[0];
+    };
     this.change(() => {
       const added: OrderLine[] = [];
       for (const item of items) {
         const read = OrderLine.read(item);
-        const line = unknown.get(keyOf(read));
-        unknown.delete(keyOf(read));
+        const line = find(read);
         if (line) line.takeReply(item);
         else added.push(read);
       }
-      const gone = new Set(removeMissing ? unknown.values() : []);
+      const gone = new Set(removeMissing ? [...left.values()].flat() : []);
       this.loadRawData([...this.allRows.filter((line) => !gone.has(line)), ...added]);
     });
     void this.keep();

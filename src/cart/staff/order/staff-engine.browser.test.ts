@@ -216,6 +216,18 @@ describe('products', () => {
     expect(host.cartItems.allRows.slice(0, 2)).toEqual([first, second]);
   });
 
+  test('of one number stay apart where a part of them was shipped, however often the order comes', async () => {
+    const part = (orderLineSuf: string, quantity: number) => ({ ...item('1', quantity), orderLineSuf });
+    begun(part('00', 3), part('01', 1));
+    begun(part('00', 3), part('01', 2));
+    expect(shown()).toEqual(['1: 3', '1: 2']);
+    answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = order(part('01', 5));
+    await engine.updateMultipleItemFields(host.cartItems.allRows[1]!, { unitCost: 1 });
+    expect(shown()).toEqual(['1: 3', '1: 5']);
+    begun(part('01', 5));
+    expect(shown()).toEqual(['1: 5']);
+  });
+
   test('show their amounts in the currency of the order', () => {
     begun({ ...item('1', 1), exchUnitSellPrice: 3 });
     const prices = () =>
