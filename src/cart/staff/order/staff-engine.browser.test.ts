@@ -272,6 +272,12 @@ describe('products', () => {
       null,
     ]);
   });
+
+  test('stay where an answer lacks the order', async () => {
+    begun(item('1', 1));
+    await engine.syncOrderData(undefined);
+    expect([host.orderData.OCN, shown()]).toEqual(['9000001', ['1: 1']]);
+  });
 });
 
 describe('what was typed', () => {

@@ -264,9 +264,10 @@ export class StaffEngine {
     return outcome;
   }
 
-  /** Takes what the server answers; null for an order that is no more. */
-  async syncOrderData(reply: Params | null, removeMissing = true): Promise<void> {
-    if (!reply) return this.#finish();
+  /** Takes what the server answers; null for an order that is no more. Where the answer lacks it, it stays as it was. */
+  async syncOrderData(reply: Params | null | undefined, removeMissing = true): Promise<void> {
+    if (reply === null) return this.#finish();
+    if (!reply) return;
     const { items, dirty: _, ...header } = reply;
     const { orderData, cartItems } = this.host;
     const { orderTypeCd: before } = orderData;
