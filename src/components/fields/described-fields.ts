@@ -74,10 +74,15 @@ class WithCommas extends RegExp {
   }
 }
 
-/** The same where a point is written for a comma: one that is followed by three digits may set thousands apart. */
+/** The same where a point is written for a comma: with three digits behind it, it may set thousands apart. */
 class WithPoints extends RegExp {
+  /** What was typed as the number that the pattern takes: "1.250" is 1250 where there are two decimals at most. */
+  read(text: string) {
+    const thousands = text.replace(/^([1-9]\d{0,2})\.(?=\d{3}$)/, '$1');
+    return [text, withoutGroups(text), thousands].find((each) => super.test(each));
+  }
   override test(text: string) {
-    return [text, withoutGroups(text), withoutGroups(`${text}.`)].some((each) => super.test(each));
+    return this.read(text) !== undefined;
   }
 }
 
@@ -94,8 +99,10 @@ class Figure extends define(Text, { type: 'described_figure' }) {
     super.left();
   }
   protected override parse(text: string) {
+    const filter = this.getWholeFilter()!;
+    if (filter instanceof WithPoints) return filter.read(text) ?? text;
     const read = this.#comma.read(text);
-    return withoutGroups(this.getWholeFilter()!.test(read) ? read : text.replaceAll(',', ''));
+    return filter.test(read) ? read : text.replaceAll(',', '');
   }
 
   /** The filter does it: the browser would count commas and points. */

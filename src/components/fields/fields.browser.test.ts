@@ -332,8 +332,8 @@ describe('typing', () => {
     ['1.250,50', 1250.5],
     ['1,250,000', 1250000],
     ['1.250.000,50', 1250000.5],
-    ['12,505', 12.505],
-  ])('lets people set thousands apart where the comma is the decimal mark: %s', async (typed, expected) => {
+    ['12,505', 12.505, 12505],
+  ])('sets thousands apart beside a decimal comma: %s', async (typed, expected, inCents = expected) => {
     const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
     onTestFinished(() => locale.mockRestore());
     const worth = { name: 'TEXT', label: 'Worth', kind: 'text', isNumber: true } as const;
@@ -343,7 +343,7 @@ describe('typing', () => {
     });
     const fields = [mount(NumberField), ...described];
     for (const { control } of fields) await userEvent.type(control, typed);
-    expect(fields.map((each) => Number(each.getValue()))).toEqual(fields.map(() => expected));
+    expect(fields.map((each) => Number(each.getValue()))).toEqual([expected, inCents, expected]);
   });
 
   test('takes three digits behind the last mark for decimals where a price has as many', async () => {
