@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, inject, test } from 'vitest';
 import { continueAs, open } from './application';
 
 const dollars = (text: string | null) => Number(text?.replace(/[$,]/g, ''));
@@ -77,7 +77,15 @@ test('what was tapped in a card stands beside it on a tablet, and follows the lo
   await page.waitForLoadState('networkidle');
   expect(await page.locator('.titlebar').getByRole('button', { name: 'Back' }).count()).toBe(0);
 
-  // It shows the period of the card in which it is marked, also when it was opened again.
+  // It stays as it was when staff have to sign in again, and follows the period that they choose in the card.
+  await page.context().request.post(`${inject('address')}torvek3/practice/expire`);
+  await page.getByRole('tab', { name: 'MTD' }).first().click();
+  const password = page.getByLabel('Enter Password');
+  await password.fill('Torvek26');
+  await page.getByRole('button', { name: 'Sign In', exact: true }).last().click();
+  await password.waitFor({ state: 'detached' });
+  await page.waitForLoadState('networkidle');
+  await title(/^Orders Created - .*6 Months$/);
   await page.getByRole('tab', { name: 'Daily' }).nth(1).click();
   await title(/^Orders Created - \d+\/\d+\/\d+$/);
 });
