@@ -49,14 +49,13 @@ test('nobody of one customer is named for another whom a colleague has chosen me
   expect(sent()).not.toHaveProperty('CUSTOMER_NUMBER');
 });
 
-test('roadblocks, notes and words about it stay beside those that a colleague has written meanwhile', async () => {
+test('roadblocks and notes stay beside those that a colleague has written meanwhile', async () => {
   const { opportunity, save, sent } = open();
-  opportunity.set({ ROADBLOCK: 'Plant closed', NOTEBOOK: 'Wrote', PROJECT_DESCRIPTION: 'All belts' });
+  opportunity.set({ ROADBLOCK: 'Plant closed', NOTEBOOK: 'Wrote' });
   await save();
   await expect.poll(sent).toMatchObject({
     ROADBLOCK: 'No budget\nPlant closed',
     NOTEBOOK: 'Called\nWrote',
-    PROJECT_DESCRIPTION: 'All belts',
   });
   await expect.poll(() => opportunity.ROADBLOCK).toBe('No budget\nPlant closed');
 });

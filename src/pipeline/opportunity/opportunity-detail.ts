@@ -152,7 +152,7 @@ export class OpportunityDetail extends define(Container, {
       opportunity.CHOSEN_NAME = '';
       return { success: false };
     }
-    const joined = await joinedTexts(opportunity, ['PROJECT_DESCRIPTION', 'ROADBLOCK', 'NOTEBOOK'], origin);
+    const joined = await joinedTexts(opportunity, ['ROADBLOCK', 'NOTEBOOK'], origin);
     const takeOver = opportunity.beginSave();
     const outcome = await projectTracking.update({ ...opportunity.updateBody(), ...joined });
     if (outcome.fate === 'unknown') opportunity.noteUnheard();
