@@ -112,7 +112,6 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   await told('successfully updated');
 
   // Meanwhile a colleague has found out where the lead really is.
-  const ADDRESS = JSON.stringify({ ADDR: '1 New Road', CITY: 'Dallas', STATE: 'TX', ZIP: '75278' });
   const { MANUFACTURERS, PRODUCT_GROUPS } = await ask(page, 'LeadsManagement.LeadDetail', {
     LEAD_ID: '40002',
   });
@@ -120,12 +119,14 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
     MANUFACTURERS: JSON.stringify(MANUFACTURERS),
     PRODUCT_GROUPS: JSON.stringify(PRODUCT_GROUPS),
   };
-  await ask(page, 'LeadsManagement.UpdateLead', {
-    LEAD_ID: '40002',
-    INDUSTRY_CD: 'PP',
-    ADDRESS,
-    ...interests,
-  });
+  const move = (ADDR: string) =>
+    ask(page, 'LeadsManagement.UpdateLead', {
+      LEAD_ID: '40002',
+      INDUSTRY_CD: 'PP',
+      ADDRESS: JSON.stringify({ ADDR, CITY: 'Dallas', STATE: 'TX', ZIP: '75278' }),
+      ...interests,
+    });
+  await move('1 New Road');
   await button('Add Pipeline Project');
   await button('Yes');
   await fill('Contact Job Title', 'Buyer');
@@ -135,6 +136,10 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   await button('Next');
   const street = page.getByRole('textbox', { name: 'Street Address', exact: true }).first();
   await expect.poll(() => street.inputValue()).toBe('1 New Road');
+  await choose('County', 'Dal', /Dallas/);
+  await move('2 New Road');
+  await button('Done');
+  await told('“1 New Road” was changed to “2 New Road”');
   await choose('County', 'Dal', /Dallas/);
   let reads = 0;
   page.on('request', (each) => void (reads += Number(each.url().includes('LeadDetail'))));

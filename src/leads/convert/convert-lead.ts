@@ -1,3 +1,4 @@
+import { isAnother } from '../../components/catch-up';
 import { Wizard } from '../../components/navigation';
 import { SectionStep, step } from '../../components/sections';
 import { notThere, sendNew } from '../../components/send-new';
@@ -5,7 +6,7 @@ import { submit } from '../../components/submit';
 import { user } from '../../data/session/current';
 import { bindings, define, element } from '../../foundation/component';
 import { leadsManagement } from '../operations';
-import type { Lead } from '../records/lead';
+import { Lead } from '../records/lead';
 import { CustomerAddress, CustomerInfo } from './steps';
 
 const info = { title: 'Customer Information', form: element(CustomerInfo) };
@@ -45,7 +46,7 @@ export class ConvertLead extends define(Wizard, {
 
   /**
    * A colleague may have converted the lead meanwhile, or the answer to the same request may have been lost: nobody
-   * gets a second account.
+   * gets a second account. They may also have corrected where it is.
    */
   protected override async finish() {
     const lead = this.getLead()!;
@@ -53,6 +54,11 @@ export class ConvertLead extends define(Wizard, {
     const latest = await leadsManagement.getLeadDetail({ LEAD_ID });
     if (!latest.success || this.isEnded) return;
     const isThere = !!latest.data.CUSTOMER_NO;
+    const follow = async () => {
+      lead.mergeRow(latest.data);
+      return Lead.read(latest.data);
+    };
+    if (!isThere && (await isAnother(lead, 'COMPANY_ADDRESS', follow))) return;
     const isDone = await submit({
       send: async () => (isThere ? { success: true } : this.#convert()),
       done: isThere ? isConverted : 'The lead was successfully converted into a customer.',
