@@ -41,7 +41,7 @@ export class SummaryList extends define(List<any>, {
   protected override ready() {
     super.ready();
     this.followChange(
-      () => `${this.getTimeSpan()} ${this.getParams()?.BUS_PERIOD}`,
+      () => [this.getTimeSpan(), this.getParams()?.BUS_PERIOD].join(),
       () => {
         const page = this.getShown();
         if (!this.isMine(page) || page.getFollowsCard()) return;
