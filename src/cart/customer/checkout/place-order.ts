@@ -31,8 +31,8 @@ const isForgotten = () => heardIn !== sessionLink().number;
 /** The day on which it has: what is ordered later may cost something else, and can't arrive as early. */
 let heardOn: Date | null = null;
 const isOfEarlierDay = () => isOver(heardOn);
-/** The cart of which this tab has told it: another one may have added to it, and told that. */
-let heardItems = '';
+/** The cart of which this page has told it: another tab may have added to it, and told that. */
+let heardItems: string | null = null;
 /** A cookie can be lost without anybody signing in again: the token is wrong then, too. */
 const isLost = ({ code }: Failure) => isForgotten() || code === ERROR_BAD_CSRF;
 
@@ -145,7 +145,9 @@ async function renew(isQuote: boolean) {
 export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated = false): Promise<void> {
   const { orderData, cartItems } = order.forCustomers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
-  const isHeard = [orderData.SENT_ITEMS, heardItems].every((items) => items === itemsInCart());
+  const isHeard = [orderData.SENT_ITEMS, heardItems ?? itemsInCart()].every(
+    (items) => items === itemsInCart(),
+  );
   if (!isSecondTry && (isOfEarlierDay() || !isHeard)) return renew(isQuote);
   if (!isSecondTry && isForgotten() && !(await sendCart()).success) return;
   const body = orderData.fetchOrderData(isQuote);
