@@ -83,6 +83,19 @@ test('a change of a meeting invites whom colleagues have invited since, and nobo
   expect(recipients.map(({ NAME }) => NAME)).toEqual(['C', 'D', 'E']);
 });
 
+test('a meeting that becomes longer is sent with its beginning, which a colleague may have changed', () => {
+  const [FRM_TIME, TO_TIME, later] = ['10:00', '11:00', '11:30'].map((time) => `2026-12-29 ${time}:00.000`);
+  const { MEETING } = PlanActivity.read({ ...row, MEETINGS: [{ MEETING_ID: 'M1', FRM_TIME, TO_TIME }] });
+  MEETING.LOCATION = 'Hall 2';
+  expect(MEETING.body!.update![0]).not.toHaveProperty('FRM_TIME');
+  MEETING.TIME = { start: MEETING.FRM_TIME, end: new Date(later!) };
+  const { FRM_TIME: from, TO_TIME: to } = MEETING.body!.update![0]!;
+  expect([from, to].map((time) => String(time).slice(0, 16))).toEqual([
+    '2026-12-29 10:00',
+    '2026-12-29 11:30',
+  ]);
+});
+
 test('a saved activity without a meeting is changed without one, until somebody plans it', () => {
   const activity = PlanActivity.read({ ...row, ACTV_TYPE_CD: TYPE.meeting });
   activity.MEETING.set({ SUBJECT: 'Walk the line', MEETING_DATE: '2026-12-01', COMMENTS: 'Bring samples' });

@@ -2,6 +2,7 @@ import { ActivityComment } from '../../data/common/activity-comment';
 import { Attendee } from '../../data/common/attendee';
 import {
   any,
+  bodyOf,
   date,
   each,
   flag,
@@ -78,6 +79,8 @@ export class ActivityMeeting extends record('plan activity meeting', {
   ATTENDEES: storeOf(() => ({ model: Invitee }), { mapping: 'recipients' }),
   TIME: any<Span>({ persist: false }),
 }) {
+  static override readonly together = ['FRM_TIME', 'TO_TIME'] as const;
+
   override get TIME(): Span {
     return { start: this.FRM_TIME, end: this.TO_TIME };
   }
@@ -108,8 +111,10 @@ export class ActivityMeeting extends record('plan activity meeting', {
     if (isSame && !this.isDirty) return null;
     const invited = this.ATTENDEES.rows.filter(({ isChosen }) => isChosen);
     const recipients = invited.map((each) => each.formatFor('C', { prune: true }));
+    const { together } = ActivityMeeting;
+    const time = together.some((name) => this.isModified(name)) && bodyOf(this, together);
     return this.MEETING_ID
-      ? { update: [{ ...this.formatFor('U', { changesOnly: true }), recipients }] }
+      ? { update: [{ ...this.formatFor('U', { changesOnly: true }), ...time, recipients }] }
       : { create: [pruneEmpty({ ...this.formatFor('C'), recipients })] };
   }
 }
