@@ -65,6 +65,7 @@ export class Item extends record(
   { source: serverSource(costSavings.viewCostSavingsDetail.operation) },
 ) {
   static override readonly keyNames = ['TQ_LOC', 'VAS_CTL_NO', 'BU_CTL_NO'];
+  static override readonly together = ['CUST_NAME', 'CUST_EMAIL_ADDRESS', 'CUST_TITLE'];
 
   get IS_BUSINESS_UNIT() {
     return this.BU_DESC !== '';

@@ -88,6 +88,23 @@ test('a namesake takes nobody’s place before somebody picks them', async () =>
   expect(brought()).toEqual(['1', '1']);
 });
 
+test('whom a colleague has chosen meanwhile keeps their address, also where no list knows them', async () => {
+  fakeSession();
+  const rows = [{ CONTACT_NAME: 'KIM', CONTACT_INTNET_ID: 'kim@mill.example', DESCRIPTION: 'Buyer' }];
+  fakeServer(({ name }) => ({ rows: name.endsWith('.Contacts') ? rows : [] }));
+  const contact = (CUST_NAME: string) => ({ CUST_NAME, CUST_EMAIL_ADDRESS: `${CUST_NAME}@mill.example` });
+  const value = Item.read({ TQ_LOC: 'TX13', VAS_CTL_NO: '7', CUSTOMER_NO: '10000100', ...contact('Kim') });
+  const field = mount(ItemInformation, { value }).getFfContact()!;
+  await expect.poll(() => field.getSelection()).not.toBe(null);
+  value.mergeRow({ ...contact('Bob'), CUST_TITLE: 'Planner' });
+  await expect.poll(() => field.getSelection()).toBe(null);
+  expect([value.CUST_EMAIL_ADDRESS, value.CUST_TITLE]).toEqual(['bob@mill.example', 'Planner']);
+  // Half of one and half of the other would be nobody.
+  value.CUST_EMAIL_ADDRESS = 'bob@plant.example';
+  value.mergeRow(contact('Eva'));
+  expect(value.CUST_NAME).toBe('Bob');
+});
+
 test('a saving is kept for whoever looks after its customer, not for a namesake at another branch', async () => {
   fakeSession();
   const rows = ['GA10', 'TX13', 'TX14'].map((EMP_TQ_LOC, at) => ({

@@ -166,7 +166,7 @@ export class ItemInformation extends define(item.Form, {
 
   /**
    * What comes with another person. The record has only their name: whom a list finds by that may be a namesake, and
-   * changes nothing; whom somebody picks does.
+   * changes nothing; whom somebody picks does. Whom a colleague has chosen meanwhile comes with all that.
    */
   #bring(
     field: InstanceType<typeof fastFind.FastFind>,
@@ -181,7 +181,9 @@ export class ItemInformation extends define(item.Form, {
     };
     field.on('before_select', (_field, person) => take(person, true));
     field.on('select', (_field, [person]) => {
-      if (nameOf(person) !== known) take(person);
+      const edited = this.getValue();
+      const isTheirs = edited.isSaved && !edited.isModified(field.getName()!);
+      if (!isTheirs && nameOf(person) !== known) take(person);
     });
   }
 
