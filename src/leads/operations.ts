@@ -1,3 +1,4 @@
+import { ERROR_GENERAL, Refusal } from '../data/request/error-codes';
 import { operation } from '../data/request/operation';
 import { service } from '../data/request/service';
 import { readers, writers } from './access';
@@ -30,6 +31,11 @@ export const leadsManagement = service({
     required: ['ZIPCODE'],
     rights: readers,
     reply: {} as { readonly LATITUDE: string | number; readonly LONGITUDE: string | number },
+    complete(reply) {
+      // Nobody looks for leads around a place that wasn't found.
+      if (!reply.LATITUDE) throw new Refusal(ERROR_GENERAL);
+      return reply;
+    },
   }),
   updateLead: operation({
     name: 'LeadsManagement.UpdateLead',

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { fakeServer, fakeSession } from '../../../data/request/testing';
 import { OrderLine } from '../order/order-line';
 import { SourceLocation, SourceLocations } from './records/source-location';
 import { ask, linkSources, noteAsked, sourcedQuantity } from './sourcing';
@@ -100,4 +101,12 @@ test('branches stand before centers and suppliers, however the rows are sorted',
   const store = new SourceLocations({ sorters: [{ property: 'location' }] });
   store.loadRawData(rows);
   expect(store.rows.map(({ location }) => location)).toEqual(['TX13', 'TX14', 'DC05', '30211', 'X']);
+});
+
+test('a product that can come from nowhere has an empty list', async () => {
+  fakeSession();
+  fakeServer(() => ({ sourcingList: null }));
+  const asked = 'mfrCtlNo groupSerial itemNo orderLineNo prodGroupNo tqLoc customerNo orderCtlNo'.split(' ');
+  const store = new SourceLocations({ params: Object.fromEntries(asked.map((name) => [name, '1'])) });
+  expect(await store.load()).toMatchObject({ success: true, records: [] });
 });

@@ -66,9 +66,9 @@ export class SourceLocations extends Store<SourceLocation> {
       source: serverSource({
         ...server.sourceLocations,
         // Some suppliers are only known by their number.
-        complete: ({ sourcingList = [], ...reply }) => ({
+        complete: ({ sourcingList, ...reply }) => ({
           ...reply,
-          sourcingList: (sourcingList as { BRANCH_INFO?: object }[]).filter((row) => row.BRANCH_INFO),
+          sourcingList: (sourcingList as { BRANCH_INFO?: object }[] | null)?.filter((row) => row.BRANCH_INFO),
         }),
       }),
       ...settings,
