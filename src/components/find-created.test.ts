@@ -24,12 +24,13 @@ const search = {
 test.each([
   ['the last one of its name', rows, 'new', 10],
   ['nothing where none has its name', rows.slice(2), 'new', undefined],
+  ['nothing where an empty list is left out', undefined, 'new', undefined],
   ['no certainty where that says something else', rows, 'old', null],
   ['no certainty without an answer', null, 'new', null],
 ])('whoever looks for what was made finds %s', async (_what, there, text, found) => {
   fakeSession();
   fakeServer(({ name, fields }) => {
-    if (!there) return new Response('<html>', { status: 502 });
+    if (there === null) return new Response('<html>', { status: 502 });
     return name === 'Notes.List' ? { rows: there } : rows.find(({ id }) => String(id) === fields.id);
   });
   const made = await findCreated({ ...search, isIt: (reply) => reply.text === text });

@@ -35,7 +35,7 @@ export async function findCreated<Row>(search: Search<Row>): Promise<Row | null 
   const there = answeredAt(listed.response, here);
   if (+dayOf(there) !== +dayOf(here)) listed = await listAround(there);
   if (!listed.success) return null;
-  const [last] = (listed.data.rows as readonly Row[])
+  const [last] = ((listed.data.rows ?? []) as readonly Row[])
     .filter((row) => plain(search.nameOf(row)) === plain(search.name))
     .toSorted((a, b) => Number(search.numberOf(b)) - Number(search.numberOf(a)));
   if (!last) return undefined;
