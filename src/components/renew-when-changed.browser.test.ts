@@ -95,8 +95,13 @@ test('a list that has changed a row itself takes no rows that were asked for bef
   store.rows[0]!.name = name;
   list.close();
   await told('orders');
-  answer();
-  await expect.poll(() => store.isLoading || store.rows[0]!.name).toBe('closed');
+  await expect
+    .poll(() => {
+      // What is asked for next may begin later.
+      answer();
+      return store.isLoading || store.rows[0]!.name;
+    })
+    .toBe('closed');
 });
 
 test('a list whose records a map shows loads once somebody comes back to the map', async () => {

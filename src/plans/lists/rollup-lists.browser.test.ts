@@ -11,10 +11,16 @@ test.each([
   ['DIV', 'customers', 'id'],
 ] as const)('call plans of one person lead to that person’s below a %s', async (rollupType, link, name) => {
   fakeSession();
-  fakeServer(() => ({ rows: [{ KEY: 'RG12', VALUE: 'GULF COAST', TOTAL_SALES_PLANS: 3 }], rows_count: 1 }));
+  const server = fakeServer(() => ({
+    rows: [{ KEY: 'RG12', VALUE: 'GULF COAST', TOTAL_SALES_PLANS: 3 }],
+    rows_count: 1,
+  }));
   const opened = noteOpened(planLinks.callPlans[link]);
   const list = mount(CallPlanRollupList, { height: 600, key: 'DV05', rollupType });
   list.getStore()!.filterModel!.setAny({ EMPLOYEE_ID: '10001' });
+  // A tap while rows come may mean another one.
+  await expect.poll(() => server.sent.at(-1)?.fields).toMatchObject({ EMPLOYEE_ID: '10001' });
+  await expect.poll(() => list.getStore()!.isLoading).toBe(false);
   await page.getByText('Gulf Coast').click();
   await expect.poll(() => opened).toEqual([expect.objectContaining({ [name]: '10001' })]);
 });
