@@ -166,3 +166,16 @@ test('two thumbs type a count faster than each is lifted', async () => {
   await press(page, 'Prev');
   await expect.poll(() => page.locator('.reading').innerText()).toBe('1372');
 });
+
+test('going back does not leave a count that a reload has opened again either', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'buyer@lonestar.example', 'count');
+  await openGroup(page, 'Press Room Cabinet');
+  await page.reload();
+  await page.getByText('Item 1 of').waitFor();
+  for (const _ of 'ab') {
+    await page.evaluate(() => history.back());
+    await button(page, 'Return to Count').click();
+    await expect.poll(() => page.url()).toContain('#count/group?');
+  }
+});

@@ -10,7 +10,7 @@ export interface Pages {
    * Puts a page on top of those in the active tab, or in place of the one that is seen. One that is still coming doesn't
    * open over another tab to which the person has gone meanwhile.
    */
-  addItemToTab(page: Coming, animate?: boolean, destroyPrevious?: boolean): Promise<void>;
+  addItemToTab(page: Coming, animate?: boolean, destroyPrevious?: boolean): Promise<unknown>;
   /** Covers the tabs with a page until it is left. */
   cover(page: Component, animation?: 'left' | 'down'): Promise<void>;
   /** Leaves the page that covers the others, for what it has covered. */

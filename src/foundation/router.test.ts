@@ -25,7 +25,7 @@ class View implements RouterView {
   }
   holdsBack = () => this.isHeld;
   showAwaited = () => () => {};
-  addItemToTab = async (page: Component) => void this.pages.push(page);
+  addItemToTab: RouterView['addItemToTab'] = async (page) => void this.pages.push(page);
   openingFailed = () => void this.failures++;
   missedPage = async (hash: string) => ({ getRoute: () => `${hash} missed`, end() {} }) as Component;
   refused: string[] = [];
@@ -408,6 +408,24 @@ describe('the history', () => {
     step(-1);
     await expect.poll(() => view.visibleRoute).toBe('home');
     expect(read()).toBe('home');
+  });
+
+  test('stays with a page that refuses to be left, also after a reload', async () => {
+    const { router, typed, step, read } = setUp('home');
+    for (const hash of ['list', 'count']) typed(hash);
+    const view = (router.view = new View());
+    const asked: string[] = [];
+    const page = () => (asked.push('list'), { end() {} } as Component);
+    router.add(route('count', { open: () => view.open('count') }), route('list', { page }));
+    await router.start();
+    view.addItemToTab = async () => false;
+    for (const _ of 'ab') {
+      step(-1);
+      await router.opened;
+      await new Promise((later) => setTimeout(later));
+      expect(read()).toBe('count');
+    }
+    expect(asked).toEqual(['list', 'list']);
   });
 
   test('leads from what is still opening after a reload to the page before, not to the one below', async () => {

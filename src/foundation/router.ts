@@ -46,7 +46,7 @@ export interface RouterView {
   holdsBack(isForward?: boolean): boolean;
   /** Shows that a page is on its way; answers how to end that, once or several times. */
   showAwaited(): () => void;
-  /** Shows the page of a route. */
+  /** Shows the page of a route; false when the one that is seen refuses to be left. */
   addItemToTab(page: Component): Promise<unknown>;
   /** Tells the person that a page couldn't be opened, such as without a connection. */
   openingFailed(): unknown;
@@ -82,6 +82,8 @@ interface Pending {
   hasCome?: boolean;
   /** The page is for others. */
   isRefused?: boolean;
+  /** The page that is seen refused to be left for it. */
+  isHeld?: boolean;
   /** Something else stands in its place, where the person can ask for it again. */
   isMissed?: boolean;
   readonly exchanges: boolean | undefined;
@@ -242,8 +244,14 @@ export class Router {
       const opening = this.#open(hash, !known);
       const pending = this.#opening;
       await opening;
+      if (place.entry !== entry) return;
       // Nor is what belongs to whoever was signed in before.
-      if (isBack && pending?.isRefused && place.entry === entry) place.goOn(-1);
+      if (isBack && pending?.isRefused) place.goOn(-1);
+      if (!pending?.isHeld) return;
+      // The entry still leads where it did.
+      this.#entries[entry] = undefined;
+      place.write(hash, true);
+      place.goTo(left);
     }
   }
 
@@ -452,7 +460,7 @@ export class Router {
     pending.hasCome = true;
     const showing = this.#bring(page);
     pending.end?.();
-    await showing;
+    pending.isHeld = (await showing) === false && typeof page !== 'string';
   }
 
   #bring(page: Opened) {

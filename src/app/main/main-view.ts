@@ -163,7 +163,7 @@ export class TqMain
   /**
    * Opens a page on top of those in the active tab, or beside its list. Its route is the one that is being opened.
    */
-  async addItemToTab(coming: Coming, animate = true, exchanges = false): Promise<void> {
+  async addItemToTab(coming: Coming, animate = true, exchanges = false): Promise<unknown> {
     const tab = this.getActiveTab();
     const page = coming instanceof Promise ? await coming : coming;
     if (!page) return;
@@ -181,8 +181,10 @@ export class TqMain
     // At once: what the person opens while the page slides in stays.
     const [place, shown] = placeIn(tab, page);
     const adding = place.addItem(shown, { animation, destroyActive });
-    if (!(await this.goBackToTabs())) shown.end();
+    const isLeft = await this.goBackToTabs();
+    if (!isLeft) shown.end();
     await adding;
+    return isLeft;
   }
 
   /** Covers the tabs with a page until it is left. */
