@@ -145,9 +145,8 @@ async function renew(isQuote: boolean) {
 export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated = false): Promise<void> {
   const { orderData, cartItems } = order.forCustomers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
-  const isHeard = [orderData.SENT_ITEMS, heardItems ?? itemsInCart()].every(
-    (items) => items === itemsInCart(),
-  );
+  const items = itemsInCart();
+  const isHeard = orderData.SENT_ITEMS === items && (heardItems ?? items) === items;
   if (!isSecondTry && (isOfEarlierDay() || !isHeard)) return renew(isQuote);
   if (!isSecondTry && isForgotten() && !(await sendCart()).success) return;
   const body = orderData.fetchOrderData(isQuote);
