@@ -14,7 +14,7 @@ class Ring extends define(Display, {
   type: 'location_ring',
   events: {} as { closed: [] },
 }) {
-  #closing: Animation | null = null;
+  #isClosing = false;
 
   protected override ready() {
     super.ready();
@@ -22,17 +22,21 @@ class Ring extends define(Display, {
   }
 
   #close() {
-    if (this.#closing) return;
-    const frames = [{ strokeDasharray: '0 360' }, { strokeDasharray: '360 360' }];
-    this.#closing = this.el.querySelector('circle')!.animate(frames, duration);
-    this.#closing.onfinish = () => this.fire('closed');
+    if (this.#isClosing) return;
+    this.#isClosing = true;
+    // Halves that turn cost the page nothing while Home is being built; a line that grows is drawn anew each time.
+    const [, left] = [...this.el.querySelectorAll('.half > i')].map((half, index) =>
+      half.animate(
+        { transform: ['none', 'rotate(180deg)'] },
+        { duration: duration / 2, delay: (index * duration) / 2, fill: 'forwards' },
+      ),
+    );
+    left!.onfinish = () => this.fire('closed');
   }
 
   override template() {
     const location = user.currentRollup;
-    return html`<svg viewBox="0 0 100 100" aria-hidden="true">
-        <circle cx="50" cy="50" r="48" pathLength="360" />
-      </svg>
+    return html`<span class="half"><i></i></span><span class="half"><i></i></span>
       ${icon('building')}
       <span class="figure">${location?.id}</span>
       <span>${location?.name}</span>`;
