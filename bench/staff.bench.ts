@@ -40,34 +40,33 @@ const pages = [
 
 const begin: Step = { act: '', shown: ['.login .button'], pause: 1000 };
 
-/** The milliseconds until Home shows its first figure and its last card, and until all the pages have opened. */
+/** The milliseconds until Home shows its first figure and its last card, and until each of the pages has opened. */
 async function walk(typed: readonly Step[], fetchesAhead: boolean) {
   const times = await window.walk('login', [begin, ...typed, signIn, ...pages], fetchesAhead);
   const [home, ...opened] = times.slice(1 + typed.length);
-  const sum = opened.flat().reduce((all, each) => all + each);
-  return { first: Math.min(...home!), last: Math.max(...home!), pages: sum };
+  return [[Math.min(...home!)], [Math.max(...home!)], opened.flat()];
 }
 
-type Times = Awaited<ReturnType<typeof walk>>;
+/** The fastest of each: a busy machine makes all slower, but not alike. */
+const fastest = (walks: readonly number[][][], part: number) =>
+  walks[0]![part]!.reduce((sum, _time, at) => sum + Math.min(...walks.map((each) => each[part]![at]!)), 0);
 
 /** What staff wait for on a slow phone, against the same where nothing comes before it is needed. */
 export async function run(): Promise<Figure[]> {
-  const [ours, plain]: [Times[], Times[]] = [[], []];
+  const [ours, plain]: [number[][][], number[][][]] = [[], []];
   for (let round = 0; round < runs; round++) {
     // Who they are is known too late to fetch their first page meanwhile.
     plain.push(await walk([password, name], false));
     ours.push(await walk([name, password], true));
   }
-  // The fastest of each: a busy machine makes both slower, but not alike.
-  const part = (name: keyof Times) =>
-    Math.min(...ours.map((each) => each[name])) / Math.min(...plain.map((each) => each[name]));
+  const [first, last, opened] = [0, 1, 2].map((part) => fastest(ours, part) / fastest(plain, part));
   return [
     {
       name: "Home's first figure, of the time without fetching ahead",
-      value: part('first'),
+      value: first!,
       limit: 0.75,
     },
-    { name: 'its last card', value: part('last'), limit: 0.75 },
-    { name: 'the first opening of four pages', value: part('pages'), limit: 0.75 },
+    { name: 'its last card', value: last!, limit: 0.75 },
+    { name: 'the first opening of four pages', value: opened!, limit: 0.75 },
   ];
 }
