@@ -105,6 +105,26 @@ test('whom a colleague has chosen meanwhile keeps their address, also where no l
   expect(value.CUST_NAME).toBe('Bob');
 });
 
+test('a manufacturer whom a colleague has chosen meanwhile keeps their name', async () => {
+  fakeSession();
+  const maker = (MFR_CTL_NO: string) => ({ MFR_CTL_NO, MFR_DISPLAY_LIST: `${MFR_CTL_NO} - HALVORN` });
+  fakeServer(({ name }) => ({ rows: name === 'Manufacturer.Search' ? [maker('11097')] : [] }));
+  const helped = (SUPPLIER_ASST_MFR_CTL_NO: string) => ({
+    SUPPLIER_ASST_MFR_CTL_NO,
+    SUPPLIER_ASST_MFR_NAME: maker(SUPPLIER_ASST_MFR_CTL_NO).MFR_DISPLAY_LIST,
+  });
+  const value = Item.read({ TQ_LOC: 'TX13', VAS_CTL_NO: '7', ...helped('11097') });
+  const field = mount(ItemInformation, { value }).getFfManufacturer()!;
+  await expect.poll(() => field.getSelection()).not.toBe(null);
+  value.mergeRow(helped('12723'));
+  await expect.poll(() => field.getSelection()).toBe(null);
+  expect(value.SUPPLIER_ASST_MFR_NAME).toBe('12723 - HALVORN');
+  value.mergeRow(helped('11097'));
+  await expect.poll(() => field.getSelection()).not.toBe(null);
+  field.setValue(null);
+  await expect.poll(() => value.SUPPLIER_ASST_MFR_NAME).toBe('');
+});
+
 test('a saving is kept for whoever looks after its customer, not for a namesake at another branch', async () => {
   fakeSession();
   const rows = ['GA10', 'TX13', 'TX14'].map((EMP_TQ_LOC, at) => ({

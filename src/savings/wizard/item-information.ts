@@ -135,9 +135,11 @@ export class ItemInformation extends define(item.Form, {
     this.#bring(this.getFfEmployee()!, EMPLOYEE_ID && TORVEK_CONTACT, (employee, isPicked) => ({
       EMPLOYEE_ID: (isPicked ? employee : this.#atBranch(employee))?.get('EMPLOYEE_ID') ?? '',
     }));
-    this.getFfManufacturer()!.on('select', (_field, [manufacturer]) =>
-      edited.set({ SUPPLIER_ASST_MFR_NAME: manufacturer?.get('MFR_DISPLAY_LIST') ?? '' }),
-    );
+    this.getFfManufacturer()!.on('select', (field, [manufacturer]) => {
+      // One whom a colleague has chosen meanwhile comes with the name, before the list knows them.
+      if (manufacturer || !field.getValue())
+        edited.set({ SUPPLIER_ASST_MFR_NAME: manufacturer?.get('MFR_DISPLAY_LIST') ?? '' });
+    });
     const files = this.getAttachmentManager()!;
     files.on('attachment_added', (_files, added) => void this.#changeFiles('addAttachments', added));
     files.on('attachment_removed', (_files, removed) => void this.#changeFiles('removeAttachments', removed));
