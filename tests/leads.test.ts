@@ -119,11 +119,11 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
     MANUFACTURERS: JSON.stringify(MANUFACTURERS),
     PRODUCT_GROUPS: JSON.stringify(PRODUCT_GROUPS),
   };
-  const move = (ADDR: string) =>
+  const move = (ADDR: string, place = { CITY: 'Dallas', STATE: 'TX', ZIP: '75278' }) =>
     ask(page, 'LeadsManagement.UpdateLead', {
       LEAD_ID: '40002',
       INDUSTRY_CD: 'PP',
-      ADDRESS: JSON.stringify({ ADDR, CITY: 'Dallas', STATE: 'TX', ZIP: '75278' }),
+      ADDRESS: JSON.stringify({ ADDR, ...place }),
       ...interests,
     });
   await move('1 New Road');
@@ -141,6 +141,11 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   await button('Done');
   await told('“1 New Road” was changed to “2 New Road”');
   await choose('County', 'Dal', /Dallas/);
+  // The same street in another city lies in another county.
+  await move('2 New Road', { CITY: 'Houston', STATE: 'TX', ZIP: '77002' });
+  await button('Done');
+  await told('The county is still being looked up');
+  await choose('County', 'Har', /Harris/);
   let reads = 0;
   page.on('request', (each) => void (reads += Number(each.url().includes('LeadDetail'))));
   await button('Done');

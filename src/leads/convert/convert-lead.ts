@@ -4,6 +4,7 @@ import { SectionStep, step } from '../../components/sections';
 import { notThere, sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { user } from '../../data/session/current';
+import { checkValidation } from '../../data/validation';
 import { bindings, define, element } from '../../foundation/component';
 import { leadsManagement } from '../operations';
 import { Lead } from '../records/lead';
@@ -59,6 +60,8 @@ export class ConvertLead extends define(Wizard, {
       return Lead.read(latest.data);
     };
     if (!isThere && (await isAnother(lead, 'COMPANY_ADDRESS', follow))) return;
+    // The county was chosen for the city before.
+    if (!isThere && !checkValidation(this.getCustomerAddress()!.validate())) return;
     const isDone = await submit({
       send: async () => (isThere ? { success: true } : this.#convert()),
       done: isThere ? isConverted : 'The lead was successfully converted into a customer.',
