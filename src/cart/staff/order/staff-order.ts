@@ -122,8 +122,10 @@ const savedFields: Members<StaffOrder> = [
 const notAsked = (names: string, value: unknown) =>
   Object.fromEntries(names.split(' ').map((name) => [name, value]));
 
-const reachedAt = (contact: Contact | null) =>
-  contact && [contact.CONTACT_ID, contact.CONTACT_INTNET_ID, contact.CONTACT_FAX_NO].join();
+const addressesOf = (contact: Contact | null) => ({
+  emailToCustomerAddress: contact?.CONTACT_INTNET_ID ?? '',
+  faxToCustomerNumber: contact?.CONTACT_FAX_NO ?? '',
+});
 
 /** An order as the server holds it while staff are building it. Nothing of it is lost with this record. */
 export class StaffOrder extends record('staff order', {
@@ -359,17 +361,19 @@ export class StaffOrder extends record('staff order', {
     return this.stored('orderContact') ?? customerContacts?.allRows.find(isNamed) ?? null;
   }
 
-  /** Another person is reached at other addresses; those that were typed for this one stay. */
+  /** Another person is reached at other addresses; what was typed for this one stays, also where theirs are corrected. */
   override set orderContact(contact) {
     const before = this.orderContact;
     this.store('orderContact', contact);
     const { orderContact: now } = this;
-    if (reachedAt(now) !== reachedAt(before)) this.takeAddresses(now);
+    const isOther = now?.CONTACT_ID !== before?.CONTACT_ID;
+    const [theirs, former] = [addressesOf(now), addressesOf(before)];
+    for (const name of ['emailToCustomerAddress', 'faxToCustomerNumber'] as const)
+      if (isOther || this[name] === former[name]) this[name] = theirs[name];
   }
 
   takeAddresses(contact: Contact | null) {
-    const { CONTACT_INTNET_ID = '', CONTACT_FAX_NO = '' } = contact ?? {};
-    this.set({ emailToCustomerAddress: CONTACT_INTNET_ID, faxToCustomerNumber: CONTACT_FAX_NO });
+    this.set(addressesOf(contact));
   }
 
   get orderContactName() {

@@ -158,6 +158,10 @@ test('a confirmation goes to the chosen person, unless another address was typed
   expect(order.emailToCustomerAddress).toBe('');
   form.getSelContact()!.setSelection(bob!);
   order.set({ emailToCustomerAddress: 'gate@x.example' });
+  // A colleague has noted their fax number meanwhile.
+  order.customerContacts!.loadRawData([{ ...person(2, 'bob'), CONTACT_FAX_NO: '2145550188' }]);
+  await expect.poll(() => order.faxToCustomerNumber).toBe('2145550188');
+  expect(order.emailToCustomerAddress).toBe('gate@x.example');
   form.end();
   mount(ConfirmationForm, { value: order });
   expect([order.orderContactName, order.emailToCustomerAddress]).toEqual(['Bob', 'gate@x.example']);
