@@ -52,7 +52,7 @@ function put(kept: Kept) {
 
 const nothing: Kept = { order: null, time: null, owner: null, home: null, lines: null, orderNo: null };
 
-/** The carts of those in whose place somebody else has begun one, by owner. */
+/** The orders of those in whose place somebody else has begun one, by owner. */
 function putAside(): Readonly<Record<string, Kept>> {
   const all = (parsed(localStorage.getItem(asides)) ?? {}) as Readonly<Record<string, Kept>>;
   return Object.fromEntries(Object.entries(all).filter(([, kept]) => isFresh(kept)));
@@ -71,12 +71,12 @@ function find(owner: string): Kept | null {
   return null;
 }
 
-/** Makes room for an owner. A cart of somebody else waits for them; orders of staff lie at the server. */
+/** Makes room for an owner. The order of somebody else waits for them. */
 function claim(owner: string) {
   const before = present();
   if (before.owner === owner) return;
   const { [owner]: own, ...others } = putAside();
-  const isWaiting = before.owner && !before.orderNo && isFresh(before);
+  const isWaiting = before.owner && isFresh(before);
   setAside(isWaiting ? { ...others, [before.owner]: before } : others);
   put({ ...nothing, ...own });
 }

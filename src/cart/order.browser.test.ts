@@ -4,6 +4,7 @@ import { browserDevice } from '../device/browser-device';
 import { useDevice } from '../device/device';
 import { temporary } from '../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
+import { signIn as session } from '../data/session/current';
 import { recordOf } from '../data/session/user-records';
 import { User } from '../data/session/user';
 import { create } from '../foundation/component';
@@ -236,6 +237,29 @@ test('staff never see what somebody else has begun, and go on with their own ord
   expect(await signIn(guest)).toBe('');
   expect(order.hasOpenOrder()).toBe(false);
 });
+
+test.each([
+  ['staff', staff, { ...staff, accessControl: { ...staff.accessControl, USERID: 'COUNTER' } }],
+  ['a customer', ann, bob],
+])(
+  'the order of %s waits while they are away for so long that they are signed out',
+  async (_who, owner, other) => {
+    const { signIn, add } = await started(owner);
+    await add('1');
+    const isAway = vi.spyOn(session.timer, 'isInDoubt', 'get').mockReturnValue(true);
+    temporary(() => isAway.mockRestore());
+    expect(await signIn(guest)).toBe('');
+    expect(await signIn(other)).toBe('');
+    await add('2');
+    await signIn(guest);
+    isAway.mockReturnValue(false);
+    expect(await signIn(owner)).toBe('1: 1');
+    await signIn(guest);
+    expect(await signIn(owner)).toBe('');
+    await signIn(guest);
+    expect(await signIn(other)).toBe('2: 1');
+  },
+);
 
 test('what staff set back after a reload is sent, though it was there before they first changed it', async () => {
   const first = await started(staff);

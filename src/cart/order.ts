@@ -1,6 +1,7 @@
 import type { Done, NewOrder, OrderFacade, Quietly } from '../components/order';
 import { USER } from '../data/constants';
 import { notice } from '../data/request/notice';
+import { signIn } from '../data/session/current';
 import { type Facade, facade } from '../data/session/facade';
 import type { User, UserChange } from '../data/session/user';
 import { sumOf } from '../foundation/number';
@@ -142,7 +143,9 @@ export class Order extends base implements OrderFacade {
     const isSigningIn = previousType === USER.GUEST && user.isTqComUser;
     if (isSigningIn && this.itemCount && !this.#isTakenAlong) return this.#takeAlong();
     this.#held.locAfterOrder = null;
-    if (previousType) this.#held.forget();
+    // Whoever was only away for too long goes on with it when they sign in again.
+    if (signIn.timer.isInDoubt) this.#held.leave();
+    else if (previousType) this.#held.forget();
     // Whoever signs out leaves an empty cart.
     if (previousType && user.isGuestUser) keptOrder.drop(ownerOf(user));
     this.#begin();
