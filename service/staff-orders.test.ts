@@ -29,11 +29,11 @@ test('an order begins with its first item, and every figure of it is the sum of 
   const { add, change, world } = await staff();
   const first = await add();
   expect(first).toMatchObject({ shipToCustNo: '10000100', tqLoc: 'TX13', orderTypeCd: 'U' });
-  const order = await add(named(first), 3, other);
+  const order = await add(named(first), 0.5, other);
   expect(order.orderCtlNo).toBe(first.orderCtlNo);
   expect(order.items.map((line: any) => [line.orderLineNo, line.opQtyOrdered, line.custComment])).toEqual([
     ['0001', 2, 'Gate 4'],
-    ['0002', 3, 'Gate 4'],
+    ['0002', 0.5, 'Gate 4'],
   ]);
   const goods = order.items.reduce(
     (sum: number, line: any) => sum + line.unitSellPrice * line.opQtyOrdered,

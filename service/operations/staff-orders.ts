@@ -237,7 +237,7 @@ function newLine(company: Company, order: Document, item: Block): Line {
   order.lastLine = 1 + Math.max(order.lastLine ?? 0, ...order.lines.map(({ lineNo }) => Number(lineNo)));
   const line: Line = {
     product,
-    quantity: Math.max(1, Number(quantity) || 1),
+    quantity: Number(quantity) > 0 ? Number(quantity) : 1,
     ...(product ? priced(company, order, product) : pricedByHand(item)),
     lineNo: lineNumber(order.lastLine),
     written: { ...(!product && ownWords), ...written(item) },
