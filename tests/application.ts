@@ -81,6 +81,14 @@ export async function holdBack(page: Page, asked: RegExp) {
   };
 }
 
+/** The device has slept for so long. */
+export const sleep = (page: Page, minutes: number) =>
+  page.evaluate((time) => {
+    const now = Date.now.bind(Date);
+    Date.now = () => now() + time * 60_000;
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+  }, minutes);
+
 /** Goes on as one of the sample users, as after a reload: names and password stand in service/company/users.ts. */
 export async function continueAs(page: Page, username: string, hash = '') {
   const address = new URL('/', page.url()).href;

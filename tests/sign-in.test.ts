@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { holdBack, open, sizes } from './application';
+import { holdBack, open, sizes, sleep } from './application';
 
 const buyer = 'buyer@lonestar.example';
 const password = 'Torvek26';
@@ -47,6 +47,31 @@ test('whoever comes back after a night and reloads once more, as nothing comes, 
   await asked;
   await page.reload();
   await signedIn(page);
+});
+
+test('staff who come back from lunch go on with what they had typed, and with their order', async () => {
+  const page = await open('phone', 'products?searchTerm=6205');
+  await signIn(page, 'SALES');
+  await signedIn(page);
+  await page.evaluate(() => (location.hash = 'products?searchTerm=6205'));
+  await page.getByText('Halvorn 6205', { exact: true }).filter({ visible: true }).first().click();
+  await tap(page, 'Add to Cart');
+  await read(page, 'Success');
+  await page.evaluate(() => (location.hash = 'customer/detail/TX13/10000100'));
+  await tap(page, 'Notebook');
+  await field(page, 'Notebook Text').fill('Gate 4 until noon.');
+  await sleep(page, 30);
+  await field(page, 'Enter Password').fill(password);
+  expect(await page.getByText('Lone Star').filter({ visible: true }).count()).toBe(0);
+  await tap(page, 'Sign In');
+  await expect.poll(() => field(page, 'Notebook Text').inputValue()).toBe('Gate 4 until noon.');
+  await tap(page, 'Save');
+  await read(page, 'Success');
+  await sleep(page, 30);
+  await signIn(page, 'SALES');
+  await signedIn(page);
+  await page.getByRole('tab', { name: 'Order' }).click();
+  await page.getByText('Halvorn 6205', { exact: true }).filter({ visible: true }).waitFor();
 });
 
 test('Enter pressed twice signs in once, also while the code for it is still coming', async () => {

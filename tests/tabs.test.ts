@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { open, signIn } from './application';
+import { open, signIn, sleep } from './application';
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const dialog = (page: Page, name: string) => page.getByRole('alertdialog', { name });
@@ -86,18 +86,12 @@ test('a page is hidden, and opens no other, while another tab has signed out or 
   await expect.poll(() => first.title()).toContain('Contacts');
   await second.close();
 
-  const sleep = (minutes: number) =>
-    first.evaluate((time) => {
-      const now = Date.now.bind(Date);
-      Date.now = () => now() + time * 60_000;
-      document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
-    }, minutes);
-  await sleep(20.1);
+  await sleep(first, 20.1);
   expect(await reads(first, 'Kimberly')).toBe(false);
   await dialog(first, 'Notice').waitFor();
   await tap(first, 'Yes');
   await first.getByText('Kimberly').first().waitFor();
-  await sleep(8 * 60);
+  await sleep(first, 8 * 60);
   expect(await reads(first, 'Kimberly')).toBe(false);
   await first.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
   expect(await reads(first, 'Kimberly')).toBe(false);
