@@ -82,6 +82,11 @@ test('the application runs in its shell with the real plugins', async () => {
     ]),
   );
   expect(calls.join()).not.toContain('Torvek26');
+  // The pictures and documents of a text lie at the server, not beside the page.
+  await page.getByText('Forklift training').click();
+  const picture = page.getByAltText('The new certificate');
+  await expect.poll(() => picture.evaluate((el: HTMLImageElement) => el.naturalWidth)).toBeGreaterThan(0);
+  expect(await picture.locator('..').getAttribute('target')).toBe('_blank');
   // The server still knows the session.
   await page.reload();
   await button('SIGN OUT').waitFor();

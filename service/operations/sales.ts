@@ -421,7 +421,7 @@ const ANNOUNCEMENTS = [
   {
     FEATURE_TYPE: 'Safety',
     TITLE: 'Forklift training for counter and warehouse staff',
-    BODY: '<p>Certificates end after three years.</p><ul><li>Ask your manager for a date</li><li>Bring your old certificate</li></ul>',
+    BODY: '<p><a href="/torvek3/fsdb/images/item/bearing-1.svg"><img src="/torvek3/fsdb/images/item/bearing-1.svg" alt="The new certificate" width="120" /></a></p><p>Certificates end after three years.</p><ul><li>Ask your manager for a date</li><li>Bring your old certificate</li></ul>',
     POST_DATE: '2026-12-02',
     SYNOPSIS: 'Certificates end after three years.',
     IMAGE: '',

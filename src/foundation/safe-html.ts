@@ -1,6 +1,7 @@
 import DOMPurify from 'dompurify';
 import { unsafeHTML } from 'lit-html/directives/unsafe-html.js';
 import './safe-html.css';
+import { mobileHost } from './settings';
 import { html } from './template';
 
 /**
@@ -20,7 +21,14 @@ const systemLink = 'system-link';
 const leadsElsewhere = ({ protocol, origin, pathname }: Partial<HTMLAnchorElement>) =>
   !!protocol?.startsWith('http') && (origin !== location.origin || pathname !== location.pathname);
 
+/** Pictures and documents lie at the company's server, also where the page itself comes from a device's file. */
+const server = location.protocol === 'file:' ? mobileHost : '';
+
 DOMPurify.addHook('afterSanitizeAttributes', (node) => {
+  for (const name of ['src', 'href']) {
+    const path = node.getAttribute(name) ?? '';
+    if (/^\/(?!\/)/.test(path)) node.setAttribute(name, server + path);
+  }
   // Any other would make the text look or act like a part of the application.
   if (node.classList.contains(systemLink)) node.className = systemLink;
   else node.removeAttribute('class');

@@ -8,12 +8,7 @@ const inRoot = (path: string) =>
 
 /** A page of the organiser, or a survey. */
 export class ContentPage extends record('content page', {
-  ...each(text(), ['id', 'name', 'surveyId', 'url']),
-  /** Its pictures and documents lie at the server, also for the device's application. */
-  content: text({
-    convert: (markup) =>
-      markup.replaceAll(/(?<=\b(?:src|href)=")\/(?=torvekcontent\/)/g, () => serverRoots.appRoot),
-  }),
+  ...each(text(), ['id', 'name', 'surveyId', 'url', 'content']),
 }) {}
 
 export class ScannerOptionField extends record('scanner option field', {
