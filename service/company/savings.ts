@@ -121,7 +121,7 @@ const formula = (column: string, name: string, text: string, decimals: number) =
     IS_EXPRESSION: 'Y',
     VALIDATION_REGEX: '',
   });
-const money = String.raw`[0-9]{1,7}(\.[0-9]{0,2})?`;
+const money = String.raw`[0-9]{1,7}\.[0-9]{2}`;
 
 const prices = [
   field('OLD_UNIT_PRICE', 'Previous Unit Price', 'DECIMAL', money),

@@ -87,7 +87,10 @@ class WithPoints extends RegExp {
 }
 
 /** A number whose text is the value, without what people type to set thousands apart. */
-class Figure extends define(Text, { type: 'described_figure' }) {
+class Figure extends define(Text, {
+  type: 'described_figure',
+  settings: { pattern: null as RegExp | null },
+}) {
   readonly #comma = new OwnComma();
 
   protected override whileTyped(text: string) {
@@ -96,6 +99,8 @@ class Figure extends define(Text, { type: 'described_figure' }) {
   }
   protected override left() {
     this.#comma.forget();
+    // Nobody types the zeros of "0.75" or "12.00".
+    this.setValue(inFull(this.getValue(), this.getPattern()) as string);
     super.left();
   }
   protected override parse(text: string) {
@@ -193,6 +198,7 @@ export class DescribedFields extends define(InputGroup, {
     const Grouped = hasDecimalComma() ? WithPoints : WithCommas;
     return this.add(isFigure ? Figure : Text, {
       ...given,
+      ...(isFigure && { pattern }),
       wholeFilter: isFigure ? new Grouped(whileTyped) : whileTyped,
       minLength: field.minLength ?? 0,
       maxLength: field.maxLength ?? null,

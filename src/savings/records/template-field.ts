@@ -7,6 +7,12 @@ import { templateFields } from '../operations';
 /** How often a part of a mask may come: "{2}", "{1,7}", or "{3,}" without an upper bound. */
 const counts = /\{(\d+)(?:(,)(\d*))?\}/g;
 const point = /\\\./g;
+/** Its parts that come exactly once, such as a point or a letter; those with a count are passed over. */
+const single = /(?:\[[^\]]*\]|\\.)[{?*+]|(\[[^\]]*\]|\\.|[-/ A-Za-z])(?![{?*+])/g;
+
+/** Whoever has typed "12" hasn't come to the point yet. */
+const begun = (filter: string) =>
+  filter.replace(single, (all, part) => (part ? `(?:${part}|$)` : all)).replace(/\{\d+,\}/g, '*');
 
 const matching = (pattern: string) => {
   try {
@@ -75,7 +81,7 @@ export class TemplateField extends record('cost savings template field', {
       initial: this.DEFAULT_VALUE,
       formula: this.EXPRESSION,
       decimals: this.INPUT_PRECISION,
-      whileTyped: matching(this.INPUT_FILTER),
+      whileTyped: matching(begun(this.INPUT_FILTER)),
       pattern: matching(isWorked ? this.INPUT_FILTER : this.VALIDATION_REGEX),
       minLength: this.MIN_LENGTH,
       maxLength: this.MAX_LENGTH,

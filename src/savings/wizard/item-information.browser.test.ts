@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { Item } from '../records/item';
@@ -182,6 +183,23 @@ test('prices that a saving has can stay, also where their last zeros are missing
   const fields = mount(ItemInformation, { value }).getDynamicFields()!;
   expect(fields.validate().errors).toEqual([]);
   expect(value.updateBody()).toMatchObject(prices);
+});
+
+test.each([
+  ['.75', '0.75'],
+  ['4', '4.00'],
+  ['1,250.5', '1250.50'],
+])('a price of %s is whole once its field is left', async (typed, expected) => {
+  fakeSession();
+  fakeServer(() => ({ rows: [] }));
+  const pattern = String.raw`[0-9]{1,7}\.[0-9]{2}`;
+  const price = { COLUMN_NAME: 'NEW_PRICE', DATA_TYPE: 'DECIMAL' };
+  const TEMPLATE = [{ ...price, INPUT_MASK: pattern, VALIDATION_REGEX: pattern }];
+  const value = Item.read({ TEMPLATE });
+  const fields = mount(ItemInformation, { value }).getDynamicFields()!;
+  await userEvent.type(fields.el.querySelector('input')!, typed);
+  await userEvent.tab();
+  expect([fields.validate().errors, value.get('NEW_PRICE')]).toEqual([[], expected]);
 });
 
 test('a number that a saving has stands in its field', () => {
