@@ -60,11 +60,13 @@ const matches =
   (value: unknown): true | string =>
     pattern.test(String(value)) || 'Must be in the correct format';
 
-/** A number comes without the last zeros that its pattern may ask for. */
-function inFull(value: unknown, pattern: RegExp | null = null) {
-  if (isEmpty(value) || !pattern || pattern.test(String(value))) return value;
-  const texts = [1, 2, 3, 4].map((decimals) => Number(value).toFixed(decimals));
-  return texts.find((text) => Number(text) === Number(value) && pattern.test(text)) ?? value;
+/** Neither servers nor people write the zeros of "0.75" or "12.00", for which the pattern or the length may ask. */
+function inFull(value: unknown, { pattern, whileTyped, minLength }: Described) {
+  const isWhole = (text: string) =>
+    text.length >= (minLength ?? 0) && ((pattern ?? whileTyped)?.test(text) ?? true);
+  if (isEmpty(value) || isWhole(String(value))) return value;
+  const texts = [0, 1, 2, 3, 4].map((decimals) => Number(value).toFixed(decimals));
+  return texts.find((text) => Number(text) === Number(value) && isWhole(text)) ?? value;
 }
 
 /** What a number may be while it is typed, also with commas. */
@@ -89,7 +91,7 @@ class WithPoints extends RegExp {
 /** A number whose text is the value, without what people type to set thousands apart. */
 class Figure extends define(Text, {
   type: 'described_figure',
-  settings: { pattern: null as RegExp | null },
+  settings: { described: null as Described | null },
 }) {
   readonly #comma = new OwnComma();
 
@@ -99,8 +101,7 @@ class Figure extends define(Text, {
   }
   protected override left() {
     this.#comma.forget();
-    // Nobody types the zeros of "0.75" or "12.00".
-    this.setValue(inFull(this.getValue(), this.getPattern()) as string);
+    this.setValue(inFull(this.getValue(), this.getDescribed()!) as string);
     super.left();
   }
   protected override parse(text: string) {
@@ -176,7 +177,7 @@ export class DescribedFields extends define(InputGroup, {
           const value = record.get(name) ?? '';
           const shown = text();
           if (typeof value === 'number' && Number(shown || NaN) === value) return shown;
-          return value === typed || !field.isNumber ? value : inFull(value, pattern);
+          return value === typed || !field.isNumber ? value : inFull(value, field);
         },
         (value) => {
           typed = String(value);
@@ -198,7 +199,7 @@ export class DescribedFields extends define(InputGroup, {
     const Grouped = hasDecimalComma() ? WithPoints : WithCommas;
     return this.add(isFigure ? Figure : Text, {
       ...given,
-      ...(isFigure && { pattern }),
+      ...(isFigure && { described: field }),
       wholeFilter: isFigure ? new Grouped(whileTyped) : whileTyped,
       minLength: field.minLength ?? 0,
       maxLength: field.maxLength ?? null,

@@ -186,16 +186,16 @@ test('prices that a saving has can stay, also where their last zeros are missing
 });
 
 test.each([
-  ['.75', '0.75'],
-  ['4', '4.00'],
-  ['1,250.5', '1250.50'],
-])('a price of %s is whole once its field is left', async (typed, expected) => {
+  ['.75', String.raw`[0-9]{1,7}\.[0-9]{2}`, '0.75'],
+  ['1,250.5', String.raw`[0-9]{1,7}\.[0-9]{2}`, '1250.50'],
+  // Its shortest text has a decimal, though the pattern does without.
+  ['4', String.raw`[0-9]{1,7}(\.[0-9]{1,2})?`, '4.0'],
+  ['4', '[0-9]{1,7}', '4'],
+])('a price of %s is whole for %s once its field is left', async (typed, mask, expected) => {
   fakeSession();
   fakeServer(() => ({ rows: [] }));
-  const pattern = String.raw`[0-9]{1,7}\.[0-9]{2}`;
   const price = { COLUMN_NAME: 'NEW_PRICE', DATA_TYPE: 'DECIMAL' };
-  const TEMPLATE = [{ ...price, INPUT_MASK: pattern, VALIDATION_REGEX: pattern }];
-  const value = Item.read({ TEMPLATE });
+  const value = Item.read({ TEMPLATE: [{ ...price, INPUT_MASK: mask, VALIDATION_REGEX: mask }] });
   const fields = mount(ItemInformation, { value }).getDynamicFields()!;
   await userEvent.type(fields.el.querySelector('input')!, typed);
   await userEvent.tab();
