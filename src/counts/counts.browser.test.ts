@@ -417,6 +417,25 @@ test('what two have counted is sent over the other count once the person knows',
   ]);
 });
 
+test('what a colleague has counted meanwhile isn’t made 0 with the rest', async () => {
+  const group = await begun();
+  group.ITEMS.countRestAsZero();
+  await saveCount(group);
+  const theirs = { ...row('2'), ACTUAL_COUNT: 7, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+  answers[items] = () => ({ rows: [row('1'), theirs, row('3')] });
+  answers[update] = ({ fields }) => ({ success: !fields.itemsArray!.includes(row('2').LAST_UPD_TMSTMP) });
+  restart();
+  const [again] = await listAt('TX13');
+  await loadCountItems(again!);
+  expect(await uploadCountGroup(again!)).toBe(true);
+  const sent = JSON.parse(server.sent.findLast(({ name }) => name === update)!.fields.itemsArray!);
+  expect(sent).toMatchObject([
+    { LINE_NO: '1', ACTUAL_COUNT: 18 },
+    { LINE_NO: '3', ACTUAL_COUNT: 0 },
+  ]);
+  expect(notices.shown).toEqual([expect.stringContaining('Success')]);
+});
+
 test('an item of which nothing is left stays counted when the server has changed its line meanwhile', async () => {
   const group = await begun();
   group.ITEMS.rows[1]!.ACTUAL_COUNT = 0;

@@ -123,6 +123,8 @@ export class Item extends record('count item', {
   VENDOR_NAME: text(sent),
   WARNING_FOUND: flag(sent),
   COST_VARIANCE: number(sent),
+  /** Nobody has looked: it got its 0 with all that was left. */
+  IS_REST: boolean(),
 }) {
   constructor(data: object = {}, isReply = false) {
     super(withFirstValues(data), isReply);

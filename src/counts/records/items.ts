@@ -87,7 +87,7 @@ export class Items extends DualStore<Item> {
   /** Counts 0 of everything that is shown and not counted. */
   countRestAsZero() {
     for (const item of this.rows)
-      if (item.ACTUAL_COUNT === null) item.set('ACTUAL_COUNT', 0, { silent: true });
+      if (item.ACTUAL_COUNT === null) item.set({ ACTUAL_COUNT: 0, IS_REST: true }, { silent: true });
     this.setAll(this.allRows);
   }
 
@@ -106,7 +106,7 @@ export class Items extends DualStore<Item> {
     const lines = new Map(there.allRows.map((item) => [item.line, item]));
     const twice: CountedTwice[] = [];
     for (const item of this.allRows) {
-      const { line, figures, LOCAL_USER_UPDATED } = item;
+      const { line, figures, LOCAL_USER_UPDATED, IS_REST } = item;
       const theirs = lines.get(line);
       if (!theirs || theirs.LAST_UPD_TEXT === item.LAST_UPD_TEXT) continue;
       const own = sent[line];
@@ -116,8 +116,10 @@ export class Items extends DualStore<Item> {
       // A 0 that was sent, and is empty by now, is to be counted still.
       const isEmptied = !!own?.some((figure, index) => figure !== null && figures[index] === null);
       if (!(LOCAL_USER_UPDATED || own) || (areSame(figures, theirs.figures) && !isEmptied)) continue;
-      item.figures = figures;
       const isCounted = theirs.figures.some((figure) => figure !== null);
+      // What a colleague has counted isn't left over.
+      if (isCounted && IS_REST && figures.every((figure) => !figure)) continue;
+      item.figures = figures;
       if (isCounted && !isBack) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
     }
     this.#makeRoom(there.allRows);
