@@ -86,7 +86,9 @@ beforeEach(() => {
   notices = recordedNotices();
   fakeSession();
   answers = {
-    [operation('InventoryCountGroups')]: () => ({ rows: [listed] }),
+    [operation('InventoryCountGroups')]: ({ fields }) => ({
+      rows: fields.COUNT_COMPLETED === 'Y' ? [] : [listed],
+    }),
     [items]: () => ({
       rows: ['1', '2', '3'].map(row),
       planOptions: { HAS_MANUAL_SHEETS: 'Y' },
@@ -322,6 +324,16 @@ test.each([
   expect(await uploadCountGroup(group)).toBe(told === 'Success');
   expect(server.names().filter((name) => [update, mail].includes(name))).toEqual(sent);
   expect(notices.shown).toEqual([expect.stringContaining(told)]);
+});
+
+test('whoever goes on with a count that others have completed reads so at once, not after an hour', async () => {
+  const group = await begun();
+  mount(GroupPage, { countGroup: group });
+  await vi.waitFor(() => expect(server.sent.at(-1)!.fields.COUNT_COMPLETED).toBe('Y'));
+  expect(notices.shown).toEqual([]);
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [listed] });
+  mount(GroupPage, { countGroup: group });
+  await vi.waitFor(() => expect(notices.shown).toEqual([expect.stringContaining('Count Completed')]));
 });
 
 test('a count that was completed from another device under the same name keeps what was counted here', async () => {

@@ -19,7 +19,7 @@ import { findItem } from './find-item';
 import { ManualItemTray } from './manual-item-tray';
 import { RecentActivityPage } from './recent-activity-page';
 import { ReviewPage } from './review-page';
-import { uploadCountGroup } from './upload';
+import { isCompletedElsewhere, uploadCountGroup } from './upload';
 
 /** As long as somebody counts, the server hears this often that they are still there. */
 const pingEvery = 300_000;
@@ -35,6 +35,10 @@ const notSaved = {
 const zeroes = {
   title: 'Add Zero Count to Uncounted',
   message: 'Are you sure you want to set all uncounted items to 0?',
+};
+const completed = {
+  title: 'Count Completed',
+  message: 'This count has been completed from another device. What is counted here will not be taken.',
 };
 const notFound = 'No items matched your search';
 const hidden = { title: 'Item Added', message: 'The item is in the count. The filter of the list hides it.' };
@@ -116,6 +120,10 @@ export class GroupPage extends define(NavContainer, {
     this.on('before_go_back_from', () => this.#isLeaving || this.#offerWaysOut());
     this.keep(this.items.on('data_changed', () => this.#followItems()));
     this.#followItems();
+    this.follow(
+      () => session.isOnline,
+      (isOnline) => void (isOnline && this.#tellIfCompleted()),
+    );
     // The application may be ended while nobody sees it.
     const saveUnseen = () => void (document.hidden && this.save());
     document.addEventListener('visibilitychange', saveUnseen);
@@ -127,6 +135,11 @@ export class GroupPage extends define(NavContainer, {
       pingEvery,
     );
     this.keep(() => clearInterval(ping));
+  }
+
+  /** Whoever goes on with such a count would learn at its end that nothing of it is taken. */
+  async #tellIfCompleted() {
+    if ((await isCompletedElsewhere(this.group)) && !this.isEnded) void notice.alert(completed);
   }
 
   async #ping(): Promise<boolean> {

@@ -7,7 +7,9 @@ import { notice } from '../../data/request/notice';
 import { failureMessage } from '../../data/request/service';
 import { showFailure } from '../../data/request/show-failure';
 import { holdMask, uncovered } from '../../data/request/view-mask';
+import type { RequestOptions } from '../../data/request/request';
 import { session, user } from '../../data/session/current';
+import { unnoticed } from '../../data/session/silent';
 import { keepGroup, keepItems, removeCountItems, saveCount } from '../group-content';
 import { torvekMobileInventory } from '../operations';
 import { keyOf, type Group, type GroupKey } from '../records/group';
@@ -67,16 +69,25 @@ async function isFromHere(): Promise<boolean> {
   return isOwn;
 }
 
+/** What the server says of the count among those that are completed; null where it doesn't answer. */
+async function findCompleted({ id, TQ_LOC: tqLoc }: Group, options: RequestOptions = { mask: false }) {
+  const { success, data } = await torvekMobileInventory.groups({ tqLoc, COUNT_COMPLETED: 'Y' }, options);
+  const rows = success ? (data.rows as (GroupKey & { COMPLETED_BY?: string })[]) : null;
+  return rows && { completed: rows.find((each) => keyOf(each) === id) };
+}
+
+/** Others may have completed a count that is on this device, which learns nothing of it. */
+export async function isCompletedElsewhere(group: Group): Promise<boolean> {
+  if (!group.LOCAL_COUNT_DOWNLOADED) return false;
+  const found = await findCompleted(group, unnoticed);
+  return !!found?.completed && !group.LOCAL_SENT && !group.LOCAL_UPLOADED;
+}
+
 /** Whether it was an upload from here that has completed the count; if not, the person hears so. */
 async function hasCompleted(group: Group): Promise<boolean> {
-  const { success, data } = await torvekMobileInventory.groups(
-    { tqLoc: group.TQ_LOC, COUNT_COMPLETED: 'Y' },
-    { mask: false },
-  );
-  if (!success) return false;
-  const completed = (data.rows as (GroupKey & { COMPLETED_BY?: string })[]).find(
-    (each) => keyOf(each) === group.id,
-  );
+  const found = await findCompleted(group);
+  if (!found) return false;
+  const { completed } = found;
   const sender = (group.LOCAL_SENT && group.LOCAL_SENT_BY) || user.userId;
   const isOwn = completed?.COMPLETED_BY?.toUpperCase() === sender?.toUpperCase();
   if (isOwn && !group.LOCAL_SENT) return isFromHere();
