@@ -105,6 +105,7 @@ async function takeOver(group: Group, rows: readonly object[]): Promise<boolean>
   const named = twice
     .slice(0, 10)
     .map(({ item, theirs }) => `${item.SHOWN_TQNO}: ${theirs ?? 0}, here ${item.ACTUAL_COUNT ?? 0}`);
+  if (twice.length > named.length) named.push(`and ${twice.length - named.length} more`);
   const message = `Somebody else has counted the same items meanwhile. Uploading again replaces their counts with yours:\n${named.join('\n')}`;
   void notice.alert({ title: 'Counted Twice', message });
   return false;
