@@ -124,6 +124,12 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     const dialog = page.getByRole('alertdialog', { name: 'Session Expired' });
     await dialog.waitFor();
     await page.keyboard.press('Escape');
+    await dialog.getByRole('button', { name: 'Cancel' }).click();
+    await page
+      .getByRole('alertdialog', { name: 'Unsaved Changes' })
+      .getByRole('button', { name: 'No' })
+      .click();
+    await dialog.waitFor();
     await tap(page, 'Sign In');
     expect(await read(page, 'Required Fields')).toBe('Password');
     expect(await field(page, 'Leave a comment').inputValue()).toBe('The bore is wrong');

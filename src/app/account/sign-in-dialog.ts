@@ -1,11 +1,15 @@
 import { bindings, Container, create, define, element } from '../../foundation/component';
 import { ask } from '../../foundation/controls';
+import { router } from '../../foundation/router';
 import { Password, Text } from '../../components/fields';
+import { formsInTrays } from '../../components/fields/forms-in-trays';
+import { mayEnd } from '../../components/navigation/unsaved';
 import { signIn } from '../../data/session/current';
 import type { SignInDialog } from '../../data/session/sign-in-shell';
 import { checkValidation } from '../../data/validation';
 import { userByFingerprint } from './fingerprint-sign-in';
 import { SignInError } from '../../components/displays/sign-in-error';
+import type { TqMain } from '../main/main-view';
 import './sign-in-dialog.css';
 
 class SignInAgain extends define(Container, {
@@ -50,8 +54,12 @@ class SignInAgain extends define(Container, {
   }
 }
 
+/** Whoever leaves would lose what they have typed on the page, which they may only have wanted to see. */
+const mayLeave = () => mayEnd([router.view as TqMain, ...formsInTrays.open]);
+
 /** Lets whoever lost their session sign in again above the open page; only "Cancel" leaves without it. */
-export async function openSignInDialog({ title, message, userName, signal }: SignInDialog) {
+export async function openSignInDialog(dialog: SignInDialog): Promise<void> {
+  const { title, message, userName, signal } = dialog;
   const form = create(SignInAgain, { userName });
   await ask({
     title,
@@ -67,5 +75,7 @@ export async function openSignInDialog({ title, message, userName, signal }: Sig
     },
     signal,
   });
-  if (!signal.aborted) await signIn.giveUp();
+  const isLeft = signal.aborted || (await mayLeave());
+  if (signal.aborted) return;
+  await (isLeft ? signIn.giveUp() : openSignInDialog(dialog));
 }
