@@ -30,6 +30,12 @@ async function read(page: Page, title: string) {
   return text;
 }
 
+/** Whoever would lose what they have typed is asked first. */
+async function stay(page: Page) {
+  const question = page.getByRole('alertdialog', { name: 'Unsaved Changes' });
+  await question.getByRole('button', { name: 'No' }).click();
+}
+
 const practice = (page: Page, control: string) =>
   page.evaluate(
     async (name) => (await fetch(`/torvek3/practice/${name}`, { method: 'POST' })).json(),
@@ -107,7 +113,7 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await expect.poll(() => field(page, 'Username').inputValue()).toBe('');
   });
 
-  test('a session expires in the middle of a form, and nothing that was typed is lost', async () => {
+  test('a session expires or is ended in the middle of a form, and nothing that was typed is lost', async () => {
     const page = await open(size);
     await signIn(page, buyer);
     await signedIn(page);
@@ -118,6 +124,11 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await tap(page, 'Leave Feedback');
     await field(page, 'Email Address').fill(buyer);
     await field(page, 'Leave a comment').fill('The bore is wrong');
+    await page.getByRole('tab', { name: 'More' }).click();
+    await tap(page, 'SIGN OUT');
+    await tap(page, 'Yes');
+    await stay(page);
+    await page.getByRole('tab', { name: 'Search' }).click();
     await practice(page, 'expire');
     await practice(page, 'fail?operation=Feedback.SubmitProduct&code=90001');
     await tap(page, 'Send');
@@ -125,10 +136,7 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await dialog.waitFor();
     await page.keyboard.press('Escape');
     await dialog.getByRole('button', { name: 'Cancel' }).click();
-    await page
-      .getByRole('alertdialog', { name: 'Unsaved Changes' })
-      .getByRole('button', { name: 'No' })
-      .click();
+    await stay(page);
     await dialog.waitFor();
     await tap(page, 'Sign In');
     expect(await read(page, 'Required Fields')).toBe('Password');

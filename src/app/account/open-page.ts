@@ -29,7 +29,8 @@ export async function toggleSignIn() {
 
 export async function offerSignOut() {
   const isSure = await confirm({ title: 'Sign Out?', message: 'Are you sure you want to sign out?' });
-  if (isSure) await signIn.logout();
+  // Another tab may hold what they have begun.
+  if (isSure && (await pages.mayEndAll())) await signIn.logout();
 }
 
 export async function openForgotPage() {
