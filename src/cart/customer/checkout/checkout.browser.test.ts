@@ -28,6 +28,7 @@ import { GuestLogin } from './guest-login';
 import { PaymentCardEditor } from './payment-card-editor';
 import { PaymentInfo } from './payment-info';
 import { placeOrder, saveStep, synchronizeCart } from './place-order';
+import { OrderInfo } from './order-info';
 import { itemsInCart } from './second-try';
 import { UserAddress } from './user-address';
 import { takeUsualAddress } from './usual-address';
@@ -725,4 +726,15 @@ test.each([
   storeCard = reply;
   await placeOrder(false);
   expect(notices.shown).toEqual([expect.stringMatching(told), expect.stringContaining('Success!')]);
+});
+
+test('a copied PO number is taken as if it had been typed', async () => {
+  const form = mount(OrderInfo, { value: new CheckoutOrder() });
+  const from = form.getTxtDistribution()!;
+  await userEvent.fill(from.control, 'PO-4500 123');
+  from.control.select();
+  await userEvent.copy();
+  form.getTxtPoNumber()!.focus();
+  await userEvent.paste();
+  expect(form.getValue().PO_NUMBER).toBe('PO4500123');
 });

@@ -23,4 +23,15 @@ export class OrderInfo extends define(order.Form, {
   },
 }) {
   static bindings = bindings<OrderInfo>({ txtPoNumber: { required: () => user.isTqComUser } });
+
+  protected override ready() {
+    super.ready();
+    for (const field of [this.getTxtPoNumber()!, this.getTxtReleaseNumber()!])
+      this.listen(field.control, 'paste', (event) => {
+        event.preventDefault();
+        const copied = (event as ClipboardEvent).clipboardData?.getData('text') ?? '';
+        // Without its dashes, as if it had been typed.
+        document.execCommand('insertText', false, copied.replace(/[^\dA-Za-z]/g, ''));
+      });
+  }
 }
