@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { fillSignIn, holdBack, open, signIn } from './application';
+import { fillSignIn, holdBack, open, signIn, sleep } from './application';
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const keyword = (page: Page) => page.getByRole('textbox', { name: /^Keyword/ }).filter({ visible: true });
@@ -21,14 +21,6 @@ async function count(page: Page, name: string) {
   for (const key of ['1', '2', 'Next']) await tap(page, key);
   await page.getByText('Item 2 of').waitFor();
 }
-
-/** The device has slept for hours. */
-const sleep = (page: Page) =>
-  page.evaluate(() => {
-    const now = Date.now.bind(Date);
-    Date.now = () => now() + 8 * 60 * 60_000;
-    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
-  });
 
 /** What everybody finds who comes to a device that somebody else has used. */
 async function expectNothingOfOthers(page: Page, isGuest = false) {
@@ -93,7 +85,12 @@ test('three people share a device, and none sees what was another one’s', asyn
   await keyword(page).fill('for Linda');
   await goTo(page, 'contact/contact');
   await comments(page).fill('Linda writes');
-  await sleep(page);
+  await sleep(page, 8 * 60);
+  // What she wrote waits for her, unseen, until somebody else needs the device.
+  await tap(page, 'Cancel');
+  await page.getByRole('alertdialog', { name: 'Unsaved Changes' }).waitFor();
+  expect(await page.getByText('Linda').filter({ visible: true }).count()).toBe(0);
+  await tap(page, 'Yes');
   await page.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
   expect(await page.getByText('Linda').filter({ visible: true }).count()).toBe(0);
   await expectNothingOfOthers(page, true);

@@ -4,10 +4,10 @@ import { browserDevice } from '../device/browser-device';
 import { useDevice } from '../device/device';
 import { temporary } from '../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
-import { signIn as session } from '../data/session/current';
 import { recordOf } from '../data/session/user-records';
 import { User } from '../data/session/user';
 import { create } from '../foundation/component';
+import { hidePage } from '../foundation/controls';
 import { Product } from '../products/records/product';
 import { Order } from './order';
 
@@ -246,13 +246,13 @@ test.each([
   async (_who, owner, other) => {
     const { signIn, add } = await started(owner);
     await add('1');
-    const isAway = vi.spyOn(session.timer, 'isInDoubt', 'get').mockReturnValue(true);
-    temporary(() => isAway.mockRestore());
+    const showPage = hidePage();
+    temporary(showPage);
     expect(await signIn(guest)).toBe('');
     expect(await signIn(other)).toBe('');
     await add('2');
     await signIn(guest);
-    isAway.mockReturnValue(false);
+    showPage();
     expect(await signIn(owner)).toBe('1: 1');
     await signIn(guest);
     expect(await signIn(owner)).toBe('');

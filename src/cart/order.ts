@@ -1,9 +1,9 @@
 import type { Done, NewOrder, OrderFacade, Quietly } from '../components/order';
 import { USER } from '../data/constants';
 import { notice } from '../data/request/notice';
-import { signIn } from '../data/session/current';
 import { type Facade, facade } from '../data/session/facade';
 import type { User, UserChange } from '../data/session/user';
+import { pageShown } from '../foundation/controls';
 import { sumOf } from '../foundation/number';
 import type { Product } from '../products/records/product';
 import type { CartItems } from './cart-items';
@@ -144,7 +144,7 @@ export class Order extends base implements OrderFacade {
     if (isSigningIn && this.itemCount && !this.#isTakenAlong) return this.#takeAlong();
     this.#held.locAfterOrder = null;
     // Whoever was only away for too long goes on with it when they sign in again.
-    if (signIn.timer.isInDoubt) this.#held.leave();
+    if (pageShown()) this.#held.leave();
     else if (previousType) this.#held.forget();
     // Whoever signs out leaves an empty cart.
     if (previousType && user.isGuestUser) keptOrder.drop(ownerOf(user));
