@@ -1,6 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
-import { user } from '../../data/session/current';
+import { session, user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
@@ -54,4 +54,15 @@ test('whoever writes from where they can be called is called there, however they
   await userEvent.clear(phone);
   await userEvent.type(phone, '(214) 555-0123');
   expect(request.phone).toBe('(214) 555-0123');
+});
+
+test.each([
+  ['BRELDA', 'NSW', []],
+  [null, 'Texas', ['Enter at most 2 characters']],
+])('the edition %s takes %s for a state or says that it is too long', async (edition, state, errors) => {
+  session.env = edition;
+  onTestFinished(() => void (session.env = null));
+  const form = mount(QuotePage, { form: { value: new RequestQuote() } }).getForm()!;
+  await userEvent.type(page.getByPlaceholder('State'), state);
+  expect(form.validate().errors.filter((each) => each.startsWith('Enter'))).toEqual(errors);
 });

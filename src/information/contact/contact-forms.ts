@@ -12,6 +12,7 @@ import {
 import { finishAsGuest } from '../../components/for-guests';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
+import { session } from '../../data/session/current';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { contact } from '../operations';
 import { Comment, ContactMessage, RequestQuote, sender } from './contact-message';
@@ -55,11 +56,16 @@ class Place extends define(person.Form, {
     txtAddress: person(Text, 'address', { placeholder: 'Address' }),
     txtCity: person(Text, 'city', { placeholder: 'City' }),
     row: element(FieldRow),
-    txtState: person(Text, 'state', { placeholder: 'State', maxLength: 2 }),
+    txtState: person(Text, 'state', { placeholder: 'State' }),
     txtZip: person(Text, 'zip', { placeholder: 'Zip Code', maxLength: 10 }),
   },
   eLayout: ['txtAddress', 'txtCity', { name: 'row', children: ['txtState', 'txtZip'] }],
-}) {}
+}) {
+  static bindings = bindings<Place>({
+    // In Australia most states have three letters.
+    txtState: { maxLength: () => (session.env === 'BRELDA' ? 3 : 2) },
+  });
+}
 
 const departments = [
   { text: 'Torvek Industries', value: 'torvekIndustries' },
