@@ -93,6 +93,7 @@ class Figure extends define(Text, {
   type: 'described_figure',
   settings: { described: null as Described | null },
 }) {
+  static inputMode = 'decimal';
   readonly #comma = new OwnComma();
 
   protected override whileTyped(text: string) {
