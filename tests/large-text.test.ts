@@ -34,6 +34,7 @@ test('a phone shows words, numbers and controls whole to whoever has set letters
     'meetings/4100/survey/4103': 'Technical presentations',
     'projects/create': 'Opportunity Header',
     'alerts/list': 'NAME',
+    'locations/branches/1/TX?branch=TX13': 'Torvek Dallas',
   };
   for (const [hash, text] of Object.entries(pages)) {
     await continueAs(page, 'SALES', hash);
