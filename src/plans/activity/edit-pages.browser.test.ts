@@ -43,6 +43,39 @@ test.each([
   expect(JSON.parse(SCHEDULE!)).toMatchObject({ TYPE: 'W', FREQUENCY: { DAYS: { MON: true, SUN: false } } });
 });
 
+test('whoever is invited to a meeting reads what two people have written about it', async () => {
+  const words = (text: string) => ({
+    ACTIVITY_CTL_NO: '810000',
+    ACTIVITY_DESCRIPTION: 'Walk the line',
+    ACTV_TYPE_CD: '03',
+    DUE_DATE: '2026-12-01',
+    COMMENTS: [{ DESCRIPTION: text }],
+    MEETINGS: [
+      {
+        MEETING_ID: 'M1',
+        SUBJECT: 'Walk the line',
+        MEETING_DATE: '2026-12-01',
+        FRM_TIME: '2026-12-01 10:00:00.000',
+        TO_TIME: '2026-12-01 11:00:00.000',
+        COMMENTS: text,
+      },
+    ],
+  });
+  let theirs = words('Ask for Ned.');
+  const server = fakeServer(() => theirs);
+  fakeSession();
+  const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
+  await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
+  theirs = words('Ask for Ned.\nTake boots.');
+  edit.getForm()!.getValue().COMMENTS.rows[0]!.DESCRIPTION = 'Ask for Ned.\nBring samples.';
+  await page.getByRole('button', { name: 'Save' }).click();
+  const bodyOf = () => server.sent.find(({ name }) => name === 'SalesPlan.UpdateActivity')?.fields;
+  await expect.poll(bodyOf).toBeDefined();
+  const { comment, MEETINGS } = bodyOf()!;
+  const both = 'Ask for Ned.\nTake boots.\nBring samples.';
+  expect([comment, JSON.parse(MEETINGS!).update[0].COMMENTS]).toEqual([both, both]);
+});
+
 test('a contact whom a slow server may be about to add to a call isn’t added again unasked', async () => {
   fakeSession();
   const notices = recordedNotices({ confirm: false });

@@ -178,8 +178,10 @@ export class EditActivity extends define(WritePage, {
       if (MEETING.body) MEETING.followInvitees(theirs.MEETING.ATTENDEES);
       if (!MEETING.MEETING_ID) MEETING.set({ MEETING_ID: theirs.MEETING.MEETING_ID }, { dirty: false });
     }
-    const { updateBody } = activity;
     const joined = theirs && joinComments(COMMENTS.rows, theirs.COMMENTS.rows);
+    // Whoever is invited reads the same words.
+    if (joined && MEETING.isModified('COMMENTS')) MEETING.COMMENTS = joined;
+    const { updateBody } = activity;
     const outcome = await sendChange(activity, [CONTACTS], (options) =>
       salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment }, options),
     );
