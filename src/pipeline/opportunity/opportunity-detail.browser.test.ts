@@ -60,9 +60,10 @@ test('roadblocks and notes stay beside those that a colleague has written meanwh
   await expect.poll(() => opportunity.ROADBLOCK).toBe('No budget\nPlant closed');
 });
 
-test('another customer brings the whole address along', async () => {
+test('another customer brings the whole address along, and nobody whom a colleague has named at the one before', async () => {
   const { opportunity, save, sent } = open();
   opportunity.set({ CUSTOMER_NUMBER: 'TX1310000900', CUSTOMER_ADDRESS_STATE: 'OK' });
   await save();
-  await expect.poll(sent).toMatchObject({ CUSTOMER_ADDRESS_CITY: 'Waco', CUSTOMER_ADDRESS_STATE: 'OK' });
+  const address = { CUSTOMER_ADDRESS_CITY: 'Waco', CUSTOMER_ADDRESS_STATE: 'OK' };
+  await expect.poll(sent).toMatchObject({ ...address, CUSTOMER_OWNER: '' });
 });

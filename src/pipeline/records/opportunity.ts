@@ -103,12 +103,13 @@ export class Opportunity extends record(
     return this.getData(sent);
   }
 
-  /** Whatever has changed since it was read; another customer brings the whole address along. */
+  /** Whatever has changed since it was read; another customer brings the whole address along, and whom to ask there. */
   updateBody(): Record<string, unknown> {
     const { together } = Opportunity;
     return {
       PROJECT_CONTROL_NO: this.PROJECT_CONTROL_NO,
       ...(together.some((name) => this.isModified(name)) && bodyOf(this, together)),
+      ...(this.isModified('CUSTOMER_NUMBER') && bodyOf(this, ['CUSTOMER_OWNER'])),
       ...this.getData({ ...sent, changes: true }),
     };
   }
