@@ -26,7 +26,8 @@ export class ContactSelector extends define(fastFind.CustomerContact, {
     super.ready();
     const add = this.addButton('plus', 'Create Contact', () => this.openTray());
     const edit = this.addButton('pencil-alt', 'Edit Contact', () =>
-      this.openTray({ title: 'Edit Contact', contactData: this.getSelection() }),
+      // A copy: whoever shows the chosen one compares who comes in their place.
+      this.openTray({ title: 'Edit Contact', contactData: this.getSelection()?.deepClone() }),
     );
     this.follow(
       () => {
@@ -63,7 +64,7 @@ export class ContactSelector extends define(fastFind.CustomerContact, {
     const { success } = await store.reload();
     if (this.isEnded) return;
     // Whoever is missing in the list would be added once more.
-    if (!success && !store.allRows.includes(contact)) store.loadData([...store.allRows, contact]);
+    if (!success) store.loadData([...store.allRows.filter(({ CONTACT_ID }) => CONTACT_ID !== id), contact]);
     this.setValue(id);
   }
 

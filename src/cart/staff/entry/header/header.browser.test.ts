@@ -1,7 +1,9 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../../../data/request/testing';
+import '../../../../customers';
 import { Customer } from '../../../../customers/records/customer';
+import { session } from '../../../../data/session/current';
 import type { Component } from '../../../../foundation/component';
 import { settle } from '../../../../foundation/reactive';
 import { mount, show } from '../../../../foundation/testing/mount';
@@ -169,6 +171,27 @@ test('a confirmation goes to the chosen person, unless another address was typed
     JSON.parse(JSON.stringify(order.getData({ persist: true, serialize: true }))),
   );
   expect([restored.orderContactName, restored.emailToCustomerAddress]).toEqual(['Bob', 'gate@x.example']);
+});
+
+test('a confirmation goes to the address that was corrected with its person', async () => {
+  session.setUserFacade({ sessionId: 'S', user: { accessControl: { OP_ORDER_ENTRY_UPD: 'Y' } } });
+  onTestFinished(() => session.setUserFacade(null));
+  let bob = { ...person(2, 'bob'), CONTACT_PHONE_NO: '2145550140' };
+  const { TQ_LOC, CUSTOMER_NO, SEQUENCE_NO } = bob;
+  fakeServer(({ name, fields }) => {
+    if (name === 'ValidCodesList.List') return { rows: [{ CODE_VALUE: 'B', DESCRIPTION: 'Buyer' }] };
+    if (name !== 'CustomerContact.Update') return { rows: [bob] };
+    bob = { ...bob, CONTACT_INTNET_ID: fields.emailAddr! };
+    return { updateResults: [{ TQ_LOC, CUSTOMER_NO, SEQUENCE_NO }] };
+  });
+  const order = orderFor({ contacts: [bob] });
+  order.set({ orderContact: order.customerContacts!.allRows[0] });
+  mount(ConfirmationForm, { value: order });
+  await page.getByRole('button', { name: 'Edit Contact' }).click();
+  const tray = page.getByRole('dialog');
+  await userEvent.fill(tray.getByRole('textbox', { name: 'Email Address' }), 'robert@x.example');
+  await tray.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => order.emailToCustomerAddress).toBe('robert@x.example');
 });
 
 test('a confirmation follows the person who is chosen in another step, also at another customer', async () => {
