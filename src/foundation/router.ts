@@ -111,7 +111,7 @@ function standsFor(entry: Entry | undefined, page: Component, hash: string) {
  * page, whether in the application or with the browser, is at its entry again.
  */
 export class Router {
-  #routes: Route[] = [];
+  readonly routes: Route[] = [];
   /** Each needs a route, or following it would just do nothing. */
   #links: Address<any, any>[] = [];
   #hash = '';
@@ -153,7 +153,7 @@ export class Router {
   }
 
   add(...routes: readonly Route[]) {
-    this.#routes.push(...routes);
+    this.routes.push(...routes);
   }
 
   /**
@@ -354,7 +354,7 @@ export class Router {
   }
 
   #isSecret(hash: string) {
-    return this.#routes.some((each) => each.steps.isSecret && each.match(hash));
+    return this.routes.some((each) => each.steps.isSecret && each.match(hash));
   }
 
   #conceal(hash: string) {
@@ -416,10 +416,10 @@ export class Router {
       await pageShown();
       if (this.#pending !== pending) return false;
     }
-    const isKnown = this.#routes.some((each) => each.match(hash));
+    const isKnown = this.routes.some((each) => each.match(hash));
     if (!isKnown && !(await this.#attempt(pending, features))) return false;
     if (this.#pending !== pending) return false;
-    for (const each of this.#routes) {
+    for (const each of this.routes) {
       const params = each.match(hash);
       if (!params) continue;
       const { steps } = each;

@@ -9,7 +9,8 @@ export function noteOpened(...links: readonly Link<any, any>[]): readonly unknow
   for (const each of links) {
     if (known.has(each)) continue;
     known.add(each);
-    router.add(route(each, { page: async (address: object) => (opened.push(address), null) }));
+    // Another test may have brought the page.
+    router.routes.unshift(route(each, { page: async (address: object) => (opened.push(address), null) }));
   }
   return opened;
 }
