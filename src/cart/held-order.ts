@@ -159,6 +159,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 
   /** Whoever it belongs to has signed out. */
   forget() {
+    this.locAfterOrder = null;
     keptOrder.drop(this.#owner);
     this.#put(null);
   }

@@ -261,6 +261,24 @@ test.each([
   },
 );
 
+test('staff who were away find the order of the tab in which they sign in, though another tab has kept its own', async () => {
+  const { signIn, add } = await started(staff);
+  await add('1');
+  const second = await started(staff);
+  await second.order.closeOrder();
+  await second.order.setOrderCustomer('TX13', '100');
+  const showPage = hidePage();
+  await signIn(guest);
+  showPage();
+  expect(await signIn(staff)).toBe('1: 1');
+});
+
+test('what a guest has in the cart stays when another tab, where somebody was signed in, goes on as that guest', async () => {
+  const second = await started(ann);
+  await (await started(guest)).add('1');
+  expect(await second.signIn(guest)).toBe('1: 1');
+});
+
 test('what staff set back after a reload is sent, though it was there before they first changed it', async () => {
   const first = await started(staff);
   await first.add('1');

@@ -142,12 +142,11 @@ export class Order extends base implements OrderFacade {
     const { user } = this;
     const isSigningIn = previousType === USER.GUEST && user.isTqComUser;
     if (isSigningIn && this.itemCount && !this.#isTakenAlong) return this.#takeAlong();
-    this.#held.locAfterOrder = null;
-    // Whoever was only away for too long goes on with it when they sign in again.
-    if (pageShown()) this.#held.leave();
-    else if (previousType) this.#held.forget();
-    // Whoever signs out leaves an empty cart.
-    if (previousType && user.isGuestUser) keptOrder.drop(ownerOf(user));
+    // Whoever was only away for too long goes on with it when they sign in again, also where another tab has kept its own.
+    if (pageShown()) {
+      if (this.isInternal && this.hasOpenOrder()) this.forStaff.keep();
+      this.#held.leave();
+    } else if (previousType) this.#held.forget();
     this.#begin();
   }
 
