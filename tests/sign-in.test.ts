@@ -73,11 +73,34 @@ test('staff who come back from lunch go on with what they had typed, and with th
   await expect.poll(() => field(page, 'Notebook Text').inputValue()).toBe('Gate 4 until noon.');
   await tap(page, 'Save');
   await read(page, 'Success');
+  const findOrder = async () => {
+    await signIn(page, 'SALES');
+    await signedIn(page);
+    await page.getByRole('tab', { name: 'Order' }).click();
+    await page.getByText('Halvorn 6205', { exact: true }).filter({ visible: true }).waitFor();
+  };
   await sleep(page, 30);
-  await signIn(page, 'SALES');
+  await findOrder();
+});
+
+test('customers who come back from lunch still order for the account that they had chosen', async () => {
+  const page = await open('phone');
+  await signIn(page, 'plants@lonestar.example');
   await signedIn(page);
-  await page.getByRole('tab', { name: 'Order' }).click();
-  await page.getByText('Halvorn 6205', { exact: true }).filter({ visible: true }).waitFor();
+  await page.evaluate(() => (location.hash = 'myaccount'));
+  await page.getByRole('button', { name: 'Account: Lone Star Paper Company' }).click();
+  await tap(page, 'Change');
+  await page.getByRole('listitem').filter({ hasText: '10000200' }).click();
+  const account = page.getByText('10000200').filter({ visible: true }).first();
+  await account.waitFor();
+  await page.evaluate(() => (location.hash = 'products/detail?itemNo=00106735'));
+  await tap(page, 'Add to Cart');
+  await read(page, 'Success');
+  await sleep(page, 30);
+  await field(page, 'Enter Password').fill(password);
+  await tap(page, 'Sign In');
+  await page.evaluate(() => (location.hash = 'myaccount'));
+  await account.waitFor();
 });
 
 test('Enter pressed twice signs in once, also while the code for it is still coming', async () => {

@@ -1,14 +1,21 @@
 import { askBeforeLeaving, isAnyChanged } from '../components/navigation/unsaved';
-import { signIn } from '../data/session/current';
+import { order } from '../components/order';
+import { signIn, user } from '../data/session/current';
+import { TqCom } from '../data/session/tq-com';
 import { device } from '../device/device';
 import type { TqMain } from './main/main-view';
 import { followZone } from './new-zone';
 import { shareChanges } from './share-changes';
 
+/** Signed in anew, a customer acts for their usual account: what is in the cart for another one would go there. */
+const isForChosenAccount = () =>
+  user.userData instanceof TqCom && !!user.userData.account && !!order.itemCount;
+
 /** Whoever is away for too long finds what they have typed once they have signed in again; until then it is hidden. */
 function keepWhileAway(main: TqMain) {
   signIn.lastSteps.add(() => {
-    if (signIn.timer.isInDoubt && isAnyChanged(main)) signIn.stayFor(Promise.resolve({ success: false }));
+    const isKept = signIn.timer.isInDoubt && (isAnyChanged(main) || isForChosenAccount());
+    if (isKept) signIn.stayFor(Promise.resolve({ success: false }));
   });
 }
 
