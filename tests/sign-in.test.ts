@@ -81,6 +81,11 @@ test('staff who come back from lunch go on with what they had typed, and with th
   };
   await sleep(page, 30);
   await findOrder();
+  await practice(page, 'expire');
+  await page.evaluate(() => (location.hash = 'customer/contacts/TX13/10000100'));
+  await page.getByRole('alertdialog', { name: 'Session Expired' }).waitFor();
+  await tap(page, 'Cancel');
+  await findOrder();
 });
 
 test('customers who come back from lunch still order for the account that they had chosen', async () => {

@@ -1,5 +1,5 @@
 import { bindings, Container, create, define, element } from '../../foundation/component';
-import { ask } from '../../foundation/controls';
+import { ask, hidePage } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { Password, Text } from '../../components/fields';
 import { formsInTrays } from '../../components/fields/forms-in-trays';
@@ -77,5 +77,8 @@ export async function openSignInDialog(dialog: SignInDialog): Promise<void> {
   });
   const isLeft = signal.aborted || (await mayLeave());
   if (signal.aborted) return;
-  await (isLeft ? signIn.giveUp() : openSignInDialog(dialog));
+  if (!isLeft) return openSignInDialog(dialog);
+  // Whoever is signed out behind a hidden page goes on with their order when they sign in again.
+  const showPage = hidePage();
+  await signIn.giveUp().finally(showPage);
 }
