@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { addDays } from '../../components/dates/calendar';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { AlertList } from './alert-list';
@@ -52,7 +53,7 @@ test('a tab takes the place of what was chosen in the filter about the same', as
   await expect.poll(asked).toEqual(['Late', undefined, '2020']);
   choose('R');
   await userEvent.click(page.getByText('Last 7'));
-  await expect.poll(asked).toEqual(['Late', 'R', String(new Date().getFullYear())]);
+  await expect.poll(asked).toEqual(['Late', 'R', String(addDays(new Date(), -7).getFullYear())]);
   await userEvent.click(page.getByText('Unread'));
   await expect.poll(asked).toEqual(['Late', 'U', undefined]);
   choose('R');

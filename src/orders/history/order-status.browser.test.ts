@@ -57,6 +57,7 @@ test('what a customer has looked for stays when they have to sign in again, but 
   const server = fakeServer(() => ({ success: true, orders: [{ ocn: '7' }], data: {} }));
   const asked = () => server.sent.map(({ fields }) => fields.ORDER_SEARCH_OCN);
   mount(OrderStatus, { width: 400, height: 600 });
+  await expect.poll(asked).toEqual(['']);
   await page.getByRole('button', { name: 'Clear' }).click();
   await userEvent.fill(page.getByPlaceholder('Order Number', { exact: true }), '7');
   await page.getByRole('button', { name: 'Search' }).click();
