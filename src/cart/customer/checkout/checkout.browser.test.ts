@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { Address } from '../../../data/common/address';
 import { Addresses, BookAddress } from '../../../data/common/address-book';
 import { FreightAccounts } from '../../../data/common/freight-account';
@@ -24,6 +24,7 @@ import { BillingAddress } from './billing-address';
 import { CheckoutOrder } from './checkout-order';
 import { fillIn } from './fill-in';
 import { FreightAccount } from './freight-account';
+import { FreightInfo } from './freight-info';
 import { GuestLogin } from './guest-login';
 import { PaymentCardEditor } from './payment-card-editor';
 import { PaymentInfo } from './payment-info';
@@ -728,13 +729,24 @@ test.each([
   expect(notices.shown).toEqual([expect.stringMatching(told), expect.stringContaining('Success!')]);
 });
 
-test('a copied PO number is taken as if it had been typed', async () => {
+test('a copied number is taken as if it had been typed, also from the keyboard of a phone', async () => {
   const form = mount(OrderInfo, { value: new CheckoutOrder() });
+  const freight = new FreightInfo({ USE_ACCOUNT: true, ACCOUNT_TYPE: 'FED_EX' });
+  const account = mount(FreightAccount, { value: freight }).getTxtFedExAccount()!;
   const from = form.getTxtDistribution()!;
-  await userEvent.fill(from.control, 'PO-4500 123');
-  from.control.select();
-  await userEvent.copy();
-  form.getTxtPoNumber()!.focus();
-  await userEvent.paste();
-  expect(form.getValue().PO_NUMBER).toBe('PO4500123');
+  const keyboard = cdp() as unknown as { send(name: string, given: object): Promise<unknown> };
+  for (const [field, text, expected] of [
+    [form.getTxtPoNumber()!, 'PO-4500 123', 'PO4500123'],
+    [account, '1234-5678-9', '123456789'],
+  ] as const) {
+    await userEvent.fill(from.control, text);
+    from.control.select();
+    await userEvent.copy();
+    field.focus();
+    await userEvent.paste();
+    expect(field.getValue()).toBe(expected);
+    field.setValue('');
+    await keyboard.send('Input.insertText', { text });
+    expect(field.getValue()).toBe(expected);
+  }
 });

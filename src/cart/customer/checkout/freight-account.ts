@@ -1,10 +1,11 @@
 import { DatePicker } from '../../../components/dates';
 import { addDays } from '../../../components/dates/calendar';
 import { today } from '../../../components/dates/today';
-import { inputsOf, Select, Text, YesNo } from '../../../components/fields';
+import { inputsOf, Select, YesNo } from '../../../components/fields';
 import type { FreightAccounts } from '../../../data/common/freight-account';
 import { format } from '../../../data/record';
 import { bindings, Bound, define, element } from '../../../foundation/component';
+import { CodeText } from './code-text';
 import type { Carrier } from './deliveries';
 import { CarrierSelection, DeliveryOptions, deliveryOptions, withExisting } from './delivery-options';
 import { FreightInfo } from './freight-info';
@@ -23,7 +24,7 @@ export class FreightAccount extends define(freight.Form, {
   eConfig: {
     rdoUseAccount: freight(YesNo, 'USE_ACCOUNT', { title: 'Do you want to use a freight account?' }),
     rdoCarrier: freight(CarrierSelection, 'ACCOUNT_TYPE'),
-    txtUpsAccount: freight(Text, 'UPS_ACCOUNT_NO', {
+    txtUpsAccount: freight(CodeText, 'UPS_ACCOUNT_NO', {
       placeholder: 'Account Number',
       errorName: 'Freight Account Number',
       required: true,
@@ -31,7 +32,7 @@ export class FreightAccount extends define(freight.Form, {
       maxLength: 8,
       validators: [format(/^(.{6}|.{8})$/, 'UPS account numbers must have 6 or 8 characters')],
     }),
-    txtFedExAccount: freight(Text, 'FED_EX_ACCOUNT_NO', {
+    txtFedExAccount: freight(CodeText, 'FED_EX_ACCOUNT_NO', {
       placeholder: 'Account Number',
       errorName: 'Freight Account Number',
       required: true,

@@ -2,6 +2,7 @@ import { inputsOf, Text } from '../../../components/fields';
 import { user } from '../../../data/session/current';
 import { bindings, define } from '../../../foundation/component';
 import { CheckoutOrder } from './checkout-order';
+import { CodeText } from './code-text';
 
 const order = inputsOf(CheckoutOrder);
 const lettersAndDigits = /[\dA-Za-z]/;
@@ -11,8 +12,8 @@ export class OrderInfo extends define(order.Form, {
   type: 'om_form_order_info',
   settings: { title: 'Order Information' },
   eConfig: {
-    txtPoNumber: order(Text, 'PO_NUMBER', { placeholder: 'PO Number', inputFilter: lettersAndDigits }),
-    txtReleaseNumber: order(Text, 'RELEASE_NUMBER', {
+    txtPoNumber: order(CodeText, 'PO_NUMBER', { placeholder: 'PO Number', inputFilter: lettersAndDigits }),
+    txtReleaseNumber: order(CodeText, 'RELEASE_NUMBER', {
       placeholder: 'Release Number',
       inputFilter: lettersAndDigits,
     }),
@@ -23,15 +24,4 @@ export class OrderInfo extends define(order.Form, {
   },
 }) {
   static bindings = bindings<OrderInfo>({ txtPoNumber: { required: () => user.isTqComUser } });
-
-  protected override ready() {
-    super.ready();
-    for (const field of [this.getTxtPoNumber()!, this.getTxtReleaseNumber()!])
-      this.listen(field.control, 'paste', (event) => {
-        event.preventDefault();
-        const copied = (event as ClipboardEvent).clipboardData?.getData('text') ?? '';
-        // Without its dashes, as if it had been typed.
-        document.execCommand('insertText', false, copied.replace(/[^\dA-Za-z]/g, ''));
-      });
-  }
 }
