@@ -336,6 +336,18 @@ test('whoever goes on with a count that others have completed reads so at once, 
   await vi.waitFor(() => expect(notices.shown).toEqual([expect.stringContaining('Count Completed')]));
 });
 
+test('whoever is counting reads soon that others have completed the count meanwhile', async () => {
+  const group = await begun();
+  answers['tqMobileLog.checkStatus'] = () => ({ success: true, sessionId: 'S' });
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  mount(GroupPage, { countGroup: group });
+  await expect.poll(() => server.sent.at(-1)!.fields.COUNT_COMPLETED).toBe('Y');
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [listed] });
+  vi.advanceTimersByTime(300_000);
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('Count Completed')]);
+});
+
 test('a count that was completed from another device under the same name keeps what was counted here', async () => {
   const group = await begun();
   const completed = { success: false, errors: { reason_code: 413, reason: 'It is completed.' } };

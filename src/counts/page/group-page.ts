@@ -95,6 +95,7 @@ export class GroupPage extends define(NavContainer, {
   /** Somebody has sent the mail from its page. */
   #isMailMeant = false;
   #hasToldOfFailure = false;
+  #hasToldOfCompletion = false;
 
   get group(): Group {
     return this.getCountGroup()!;
@@ -131,7 +132,7 @@ export class GroupPage extends define(NavContainer, {
     session.deferModeTransition = true;
     session.suppressTimeoutNotification = true;
     const ping = setInterval(
-      () => void this.#ping().then((isHeard) => isHeard || clearInterval(ping)),
+      () => void this.#ping().then((isHeard) => (isHeard ? this.#tellIfCompleted() : clearInterval(ping))),
       pingEvery,
     );
     this.keep(() => clearInterval(ping));
@@ -139,7 +140,10 @@ export class GroupPage extends define(NavContainer, {
 
   /** Whoever goes on with such a count would learn at its end that nothing of it is taken. */
   async #tellIfCompleted() {
-    if ((await isCompletedElsewhere(this.group)) && !this.isEnded) void notice.alert(completed);
+    if (this.#hasToldOfCompletion || !(await isCompletedElsewhere(this.group))) return;
+    if (this.#isLeaving || this.isEnded) return;
+    this.#hasToldOfCompletion = true;
+    void notice.alert(completed);
   }
 
   async #ping(): Promise<boolean> {

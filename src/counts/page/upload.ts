@@ -76,9 +76,8 @@ async function findCompleted({ id, TQ_LOC: tqLoc }: Group, options: RequestOptio
   return rows && { completed: rows.find((each) => keyOf(each) === id) };
 }
 
-/** Others may have completed a count that is on this device, which learns nothing of it. */
+/** Others may have completed a count that goes on here, where nothing else tells of it. */
 export async function isCompletedElsewhere(group: Group): Promise<boolean> {
-  if (!group.LOCAL_COUNT_DOWNLOADED) return false;
   const found = await findCompleted(group, unnoticed);
   return !!found?.completed && !group.LOCAL_SENT && !group.LOCAL_UPLOADED;
 }
