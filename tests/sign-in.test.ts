@@ -373,6 +373,8 @@ test.each(['phone', 'tablet'] as const)(
     expect(await read(page, 'Not Found')).toContain('00000000');
     await tap(page, 'SIGN OUT');
     await tap(page, 'Yes');
+    // Signing out leads back to the first page, also from one that opens meanwhile.
+    await page.getByRole('button', { name: 'SIGN IN' }).waitFor();
 
     const features = page.getByRole('button', { name: 'Product Features' });
     // Guests see a product, too, but not what it costs them.
