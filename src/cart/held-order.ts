@@ -132,6 +132,13 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     this.#put(null);
   }
 
+  /** The same while whoever it belongs to is away: they go on with it, in each tab with the one that was open there. */
+  setAside() {
+    const ofTab = { owner: this.#owner, order: this.#known, home: this.locAfterOrder };
+    this.leave();
+    if (this.#isOfTab) keptOrder.writeOfTab(ofTab);
+  }
+
   /** Keeps the lines for whoever is there now, and of the order only what is left to them. */
   clearOrder(left: Data | null = null) {
     keptOrder.drop(this.#owner);
@@ -161,7 +168,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   forget() {
     this.locAfterOrder = null;
     keptOrder.drop(this.#owner);
-    this.#put(null);
+    this.leave();
   }
 
   /** All changes of a step together. */

@@ -314,7 +314,7 @@ function changeTab() {
   return () => sessionStorage.setItem('orderData', orderData);
 }
 
-test('staff who serve a customer in each tab go on with that one after a reload', async () => {
+test('staff who serve a customer in each tab go on with that one after a reload or a break', async () => {
   const { order, add } = await started(staff);
   await add('1');
   order.forStaff.locAfterOrder = 'RG13';
@@ -332,6 +332,14 @@ test('staff who serve a customer in each tab go on with that one after a reload'
   expect((await started(staff)).order.isPhantomOrder()).toBe(true);
   goBack();
   const reloaded = await started(staff);
+  expect(ofStaff(reloaded)).toEqual(['1: 1', '900001', '7', 'RG13']);
+  // Signing out empties what the tab has kept.
+  const showPage = hidePage();
+  temporary(showPage);
+  sessionStorage.clear();
+  await reloaded.signIn(guest);
+  showPage();
+  await reloaded.signIn(staff);
   expect(ofStaff(reloaded)).toEqual(['1: 1', '900001', '7', 'RG13']);
 });
 

@@ -145,7 +145,7 @@ export class Order extends base implements OrderFacade {
     // Whoever was only away for too long goes on with it when they sign in again, also where another tab has kept its own.
     if (pageShown()) {
       if (this.isInternal && this.hasOpenOrder()) this.forStaff.keep();
-      this.#held.leave();
+      this.#held.setAside();
     } else if (previousType) this.#held.forget();
     this.#begin();
   }
