@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, fillSignIn, open } from './application';
+import { continueAs, open } from './application';
 
 const openLink = (page: Page, link: string) =>
   page.evaluate(
@@ -87,7 +87,10 @@ test('a link that wakes the device opens once it is clear who sits there', async
 
   await sleep(600);
   await openLink(page, 'torvek://projects/list');
-  await heading('Sign In').waitFor();
-  await fillSignIn(page, 'SALES');
+  // What was typed waits, too.
+  await page.getByRole('textbox', { name: 'Enter Password' }).fill('Torvek26');
+  await page.getByRole('button', { name: 'Sign In', exact: true }).click();
   await heading('Sales Pipeline').waitFor();
+  await page.getByRole('button', { name: 'Back' }).click();
+  expect(await subject.inputValue()).toBe('Ask for the drawings');
 });
