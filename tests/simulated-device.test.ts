@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, open } from './application';
+import { continueAs, fillSignIn, open } from './application';
 
 const openLink = (page: Page, link: string) =>
   page.evaluate(
@@ -82,15 +82,15 @@ test('a link that wakes the device opens once it is clear who sits there', async
   await openLink(page, 'torvek://leads/list');
   await stay.click();
   await heading('My Leads').waitFor();
+  await subject.waitFor({ state: 'hidden' });
   await page.getByRole('button', { name: 'Back' }).click();
   expect(await subject.inputValue()).toBe('Ask for the drawings');
 
+  // Unless something was typed, the page doesn't wait for them.
+  await subject.fill('');
   await sleep(600);
   await openLink(page, 'torvek://projects/list');
-  // What was typed waits, too.
-  await page.getByRole('textbox', { name: 'Enter Password' }).fill('Torvek26');
-  await page.getByRole('button', { name: 'Sign In', exact: true }).click();
+  await heading('Sign In').waitFor();
+  await fillSignIn(page, 'SALES');
   await heading('Sales Pipeline').waitFor();
-  await page.getByRole('button', { name: 'Back' }).click();
-  expect(await subject.inputValue()).toBe('Ask for the drawings');
 });
