@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { widened } from '../../../service/wide';
 import { readNumbers } from './numbers';
 
-test('numbers that came as text are numbers, and people are still known by text', () => {
+test('numbers that came as text are numbers, texts have no blanks around them, and people are still known by text', () => {
   const field = { ID: 2, OPERATOR: 4, VALID_OPS: [3, 4], MIN_VALUE: 0, VALUE: 'P 12' };
   const rule = {
     ID: 31,
@@ -13,4 +13,6 @@ test('numbers that came as text are numbers, and people are still known by text'
     DISPLAY_FIELDS: [1, 2],
   };
   expect(readNumbers(widened(rule))).toMatchObject(rule);
+  const padded = JSON.parse(JSON.stringify(rule).replaceAll('"M"', '"M  "').replaceAll('"P 12"', '"P 12 "'));
+  expect(readNumbers(padded)).toEqual(rule);
 });
