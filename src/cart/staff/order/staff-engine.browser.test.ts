@@ -196,7 +196,7 @@ describe('products', () => {
       expect.stringContaining('may have arrived'),
       expect.stringContaining('may have arrived'),
     ]);
-    const orders = [row('9000001'), row('9000004', 'BEN'), row('9000003'), row('9000002')];
+    const orders = [row('9000001', 'ANN     '), row('9000004', 'BEN'), row('9000003'), row('9000002')];
     answers['TorvekMobileTransactions.OrderManagementOrderList'] = { orders };
     expect([await add(), count(), host.orderData.OCN, shown()]).toEqual([false, 1, '9000001', ['1: 2']]);
     expect(notices.shown.slice(2)).toEqual([expect.stringContaining('OCN 9000001')]);
