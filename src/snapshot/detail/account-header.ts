@@ -65,8 +65,9 @@ export class AccountHeader extends define(Display, { type: 'customer_header' }) 
   }
 }
 
-const known = (...values: readonly (string | null | undefined)[]) => {
-  const value = values.find((each) => each?.trim())?.trim() ?? '';
+/** The server may write a telephone number as a number. */
+const known = (...values: readonly (string | number | null | undefined)[]) => {
+  const value = values.map((each) => String(each ?? '').trim()).find(Boolean) ?? '';
   return value.toLowerCase() === 'not available' ? '' : value;
 };
 

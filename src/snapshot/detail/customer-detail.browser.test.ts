@@ -69,6 +69,13 @@ test('a late count changes what shows it, and no card asks again', async () => {
   expect(names()).toContain('Email');
 });
 
+test('who looks after an account is shown also where the server writes their telephone number as a number', async () => {
+  server();
+  show({ profile: { ...profile, ACCT_REP_PHONE: 2145550123 } }, Account.of(profile)!);
+  await expect.element(page.getByText('Ann Hall')).toBeVisible();
+  expect(names()).toContain('Email');
+});
+
 test('a card whose figures are awaited covers nothing but itself', async () => {
   fakeServer(({ name }) => (name.endsWith('vasDetailInfo') ? new Promise(() => {}) : { rows: [] }));
   const { el } = show({ profile }, Account.of(profile)!);
