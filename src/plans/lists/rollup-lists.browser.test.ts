@@ -4,7 +4,7 @@ import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { noteOpened } from '../../foundation/testing/opened';
 import { planLinks } from '../links';
-import { CallPlanRollupList } from './rollup-lists';
+import { CallPlanRollupList, SalesPlanRollupList } from './rollup-lists';
 
 test.each([
   ['GRP', 'rollup', 'employeeId'],
@@ -26,3 +26,14 @@ test.each([
   };
   await expect.poll(tap).toMatchObject({ [name]: '10001' });
 });
+
+test.each(['2026-03-10', '03/10/2026', '2026-03-10 00:00:00.000'])(
+  'the next sales plan says when it is due: %s',
+  async (NEXT_PLAN_DATE) => {
+    fakeSession();
+    const next = { NEXT_PLAN_NAME: 'Second Plant', NEXT_PLAN_DATE, NEXT_PLAN_PAST_DUE: 'N' };
+    fakeServer(() => ({ rows: [{ KEY: 'RG12', VALUE: 'GULF COAST', ...next }], rows_count: 1 }));
+    mount(SalesPlanRollupList, { height: 600, key: 'DV05', rollupType: 'DIV' });
+    await expect.element(page.getByText('03/10/2026')).toBeVisible();
+  },
+);

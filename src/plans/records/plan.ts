@@ -40,7 +40,7 @@ export class Rollup extends record('plan rollup', {
   VALUE: text({ convert: toProperCase }),
   ...each(text(), ['KEY', 'NEXT_PLAN_NAME', 'NEXT_PLAN_PAST_DUE']),
   ...each(number(), ['ACTIVE_ACTIVITIES', 'CUST_COUNT', 'PAST_DUE_ACTIVITIES', 'SALES', 'TOTAL_SALES_PLANS']),
-  NEXT_PLAN_DATE: date('Y-m-d'),
+  NEXT_PLAN_DATE: date(),
 }) {
   static override readonly keyNames = ['KEY'];
 
