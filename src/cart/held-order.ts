@@ -166,7 +166,6 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 
   /** Whoever it belongs to has signed out. */
   forget() {
-    this.locAfterOrder = null;
     keptOrder.drop(this.#owner);
     this.leave();
   }
