@@ -114,7 +114,11 @@ export async function joinedTexts(
   if (!names.some((name) => edited.isModified(name)) && !hasLists) return {};
   const { data } = await latestOrGiveUp((options) => request(operation, params, options));
   joinLists(edited, data);
-  const theirs = edited.kind.read(data);
+  return joinedWith(edited.kind.read(data), edited, names);
+}
+
+/** The same where it has just been read how others have it. */
+export function joinedWith(theirs: DataRecord, edited: DataRecord, names: readonly string[]) {
   const joined = (name: string) =>
     joinTexts(edited, edited.modified.get(name) as string, edited.get(name), theirs.get(name), { name });
   const changed = names.filter((name) => edited.isModified(name));

@@ -1,7 +1,7 @@
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
-import { catchUp, joinedTexts, latest } from '../components/catch-up';
+import { catchUp, joinedWith, latest } from '../components/catch-up';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
@@ -16,18 +16,8 @@ import { costSavings } from './operations';
 import type { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
 
-const originOf = ({ TQ_LOC, VAS_CTL_NO }: Item) => ({
-  operation: costSavings.viewCostSavingsDetail.operation,
-  params: { TQ_LOC, VAS_CTL_NO },
-});
-
-/**
- * Takes up what others have saved of it. Answers what nobody may change unseen: the customer has signed it since, or
- * decided on it.
- */
-async function settledSince(item: Item): Promise<string | false> {
-  const { SIGNATURE_IMG_PATH, CAN_UPDATE } = item;
-  await catchUp(item, originOf(item));
+/** What nobody may change unseen: the customer has signed it since it was so, or decided on it. */
+function settledSince({ SIGNATURE_IMG_PATH, CAN_UPDATE }: Partial<Item>, item: Item): string | false {
   if (CAN_UPDATE && !item.CAN_UPDATE) return 'These cost savings have been decided on meanwhile.';
   const isSigned = !SIGNATURE_IMG_PATH && !!item.SIGNATURE_IMG_PATH;
   return (
@@ -35,14 +25,17 @@ async function settledSince(item: Item): Promise<string | false> {
   );
 }
 
-/** True once the server has it, which the record then knows too. */
+/** True once the server has it, which the record then knows too. What others have saved of it stays. */
 export async function save(item: Item): Promise<boolean> {
-  const settled = item.isSaved && (await settledSince(item));
+  const { TQ_LOC, VAS_CTL_NO, SIGNATURE_IMG_PATH, CAN_UPDATE } = item;
+  const { operation } = costSavings.viewCostSavingsDetail;
+  const theirs = item.isSaved && (await catchUp(item, { operation, params: { TQ_LOC, VAS_CTL_NO } }));
+  const settled = settledSince({ SIGNATURE_IMG_PATH, CAN_UPDATE }, item);
   if (settled) {
     void notice.alert({ title: 'Cost Savings Changed', message: settled });
     return false;
   }
-  const joined = item.isSaved ? await joinedTexts(item, ['PROBLEM_SOLUTION'], originOf(item)) : {};
+  const joined = theirs ? joinedWith(theirs, item, ['PROBLEM_SOLUTION']) : {};
   const outcome = await (item.isSaved
     ? costSavings.updateCostSavings({ ...item.updateBody(), ...joined })
     : sendNew('cost savings', item, (options) => costSavings.createCostSavings(item.createBody(), options)));

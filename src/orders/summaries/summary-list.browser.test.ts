@@ -10,14 +10,10 @@ import { SummaryList } from './summary-list';
 
 test('a location leads to its transactions, also where the server writes blanks behind it', async () => {
   fakeSession();
-  const node = (id: string, PERCEIVED_USER_ROLE: string) => ({
-    id,
-    PERCEIVED_USER_ROLE,
-    hasRollupAccess: true,
-  });
+  const branch = { id: 'TX13', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true };
   session.setUserFacade({
     sessionId: 'S',
-    user: { accessControl: { USERID: 'ANN' }, rolluptree: [node('TX13', 'BRCH')] },
+    user: { accessControl: { USERID: 'ANN' }, rolluptree: [branch] },
   });
   temporary(() => session.setUserFacade(null));
   fakeServer(() => ({ isBranch: true, rows: [{ TYPE: 'Quotes', TQ_LOC: 'TX13  ', MTD_QTY: 3 }] }));
