@@ -5,6 +5,7 @@ import { alert } from '../../foundation/controls';
 import { typedField } from '../../foundation/keyboard';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
+import { paste } from '../../foundation/testing/paste';
 import { digitsOf, toProperCase } from '../../foundation/text';
 import { number, record, text } from '../../data/record';
 import { Store } from '../../data/store';
@@ -117,27 +118,16 @@ describe('typing', () => {
   });
 
   test('refuses a pasted text whole', async () => {
-    const from = mount(Text, { value: '1a' });
     const into = mount(Text, { inputFilter: /[0-9]/, value: '12' });
-    from.focus();
-    from.control.select();
-    await userEvent.copy();
     into.focus();
-    await userEvent.paste();
+    await paste('1a');
     expect([into.control.value, into.getValue()]).toEqual(['12', '12']);
   });
 
   test('drops what a table leaves around a pasted text', async () => {
-    const from = mount(TextArea, { value: ' 75201\n' });
     const into = mount(Text, { inputFilter: /\d/, maxLength: 4 });
-    const copy = async () => {
-      from.focus();
-      from.control.select();
-      await userEvent.copy();
-    };
-    await copy();
     into.focus();
-    await userEvent.paste();
+    await paste(' 75201\n');
     expect([into.control.value, into.getValue()]).toEqual(['7520', '7520']);
   });
 
@@ -151,16 +141,12 @@ describe('typing', () => {
     ['thousands', '12,500', {}, 12500],
     ['no part of a whole number', '12,5', { allowDecimals: false }, null],
   ])('takes %s that was copied for what it says', async (_what, copied, given, expected) => {
-    const from = mount(Text, { value: copied });
     // Savings have their own rules for what may be typed.
     const plain = mount(Text, { wholeFilter: given.allowDecimals === false ? /^\d*$/ : /^\d*(\.\d*)?$/ });
     const into = mount(NumberField, given);
-    from.focus();
-    from.control.select();
-    await userEvent.copy();
     for (const field of [into, plain]) {
       field.focus();
-      await userEvent.paste();
+      await paste(copied);
     }
     expect([into.getValue(), Number(plain.getValue()) || null]).toEqual([expected, expected]);
   });

@@ -1,5 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { cdp, page, userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { Address } from '../../../data/common/address';
 import { Addresses, BookAddress } from '../../../data/common/address-book';
 import { FreightAccounts } from '../../../data/common/freight-account';
@@ -13,6 +13,7 @@ import { recordOf } from '../../../data/session/user-records';
 import { temporary } from '../../../device/temporary';
 import { create } from '../../../foundation/component';
 import { mount } from '../../../foundation/testing/mount';
+import { paste } from '../../../foundation/testing/paste';
 import { settle } from '../../../foundation/reactive';
 import { Product } from '../../../products/records/product';
 import { order } from '../../current';
@@ -733,20 +734,12 @@ test('a copied number is taken as if it had been typed, also from the keyboard o
   const form = mount(OrderInfo, { value: new CheckoutOrder() });
   const freight = new FreightInfo({ USE_ACCOUNT: true, ACCOUNT_TYPE: 'FED_EX' });
   const account = mount(FreightAccount, { value: freight }).getTxtFedExAccount()!;
-  const from = form.getTxtDistribution()!;
-  const keyboard = cdp() as unknown as { send(name: string, given: object): Promise<unknown> };
   for (const [field, text, expected] of [
     [form.getTxtPoNumber()!, 'PO-4500 123', 'PO4500123'],
     [account, '1234-5678-9', '123456789'],
   ] as const) {
-    await userEvent.fill(from.control, text);
-    from.control.select();
-    await userEvent.copy();
     field.focus();
-    await userEvent.paste();
-    expect(field.getValue()).toBe(expected);
-    field.setValue('');
-    await keyboard.send('Input.insertText', { text });
+    await paste(text);
     expect(field.getValue()).toBe(expected);
   }
 });
