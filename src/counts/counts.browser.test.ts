@@ -460,6 +460,16 @@ test('what a colleague has counted meanwhile isn’t made 0 with the rest', asyn
   expect(notices.shown).toEqual([expect.stringContaining('Success')]);
 });
 
+test('a shelf found empty after the rest was made 0 doesn’t give way to a colleague’s count', async () => {
+  const group = await begun();
+  group.ITEMS.countRestAsZero();
+  const [, item] = group.ITEMS.rows;
+  mount(Keypad, { item: item! }).press('0');
+  const theirs = { ...row('2'), ACTUAL_COUNT: 7, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+  expect(group.ITEMS.takeOver([theirs])).toEqual([{ item, theirs: 7 }]);
+  expect(item!.ACTUAL_COUNT).toBe(0);
+});
+
 test('an item of which nothing is left stays counted when the server has changed its line meanwhile', async () => {
   const group = await begun();
   group.ITEMS.rows[1]!.ACTUAL_COUNT = 0;

@@ -190,7 +190,8 @@ export class Keypad extends define(Container, {
     if (!item || this.getReadOnly()) return;
     const text = press(this.textFor(entry), key, entry);
     this.setText(text);
-    item.set(entry.field, valueOf(text));
+    // Also a 0 that stood there already is counted now.
+    item.setAny({ [entry.field]: valueOf(text), IS_REST: false });
   }
 
   choose(entry: Entry) {

@@ -17,6 +17,7 @@ const counted = new Set([
   'ACTUAL_ITEM_LENGTH',
   'UNPROCESSED_RECEIPT_QTY',
   'UNPROCESSED_USAGE_QTY',
+  'IS_REST',
 ]);
 
 /** What was entered in each line when it was sent. */
