@@ -2,8 +2,11 @@ import { dayOf } from '../../components/dates/calendar';
 import { today } from '../../components/dates/today';
 import { UNCATALOGUED } from '../../data/constants';
 import { bodyOf, date, record, text } from '../../data/record';
+import { notice } from '../../data/request/notice';
 import type { Failure } from '../../data/request/outcome';
+import { user } from '../../data/session/current';
 import { quiet } from '../../data/session/silent';
+import { TqCom } from '../../data/session/tq-com';
 import type { Store } from '../../data/store';
 import { exact } from '../../foundation/number';
 import { withContributed } from '../../products/contributions';
@@ -137,6 +140,19 @@ async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
   }
 }
 
+/** Signed in anew, a customer acts for their usual account: the cart may have been meant for another one. */
+function tellOfOtherAccount(lines: Store<CartItem>) {
+  const { userData, customerNo } = user;
+  if (!(userData instanceof TqCom) || userData.account) return;
+  const elsewhere = lines.allRows.filter((line) => line.isPricedElsewhere);
+  const other = elsewhere
+    .map(({ pricedFor }) => pricedFor.split(' ')[1])
+    .find((each) => each && each !== customerNo);
+  if (!other) return;
+  const message = `Your cart was filled for account ${other}. You are ordering for account ${customerNo} now.`;
+  void notice.alert({ title: 'Other Account', message });
+}
+
 const renewing = new WeakMap<Store<CartItem>, Promise<Failure | undefined>>();
 
 /**
@@ -144,6 +160,7 @@ const renewing = new WeakMap<Store<CartItem>, Promise<Failure | undefined>>();
  * comes. Answers a failure, once no more is to come.
  */
 export function renewPrices(lines: Store<CartItem>): Promise<Failure | undefined> {
+  if (!renewing.has(lines)) tellOfOtherAccount(lines);
   const renewed = renewing.get(lines) ?? renewAll(lines).finally(() => renewing.delete(lines));
   renewing.set(lines, renewed);
   return renewed;

@@ -1,8 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { session } from '../../data/session/current';
 import { temporary } from '../../device/temporary';
 import { Product } from '../../products/records/product';
 import { CustomerProduct } from '../../customers/products/customer-product';
 import { SolrResponse } from '../../products/records/solr-response';
+import { renewPrices } from './cart-item';
 import { CustomerCart } from './customer-cart';
 
 beforeEach(() => {
@@ -109,4 +112,26 @@ test('what is no longer sold loses its price, but neither its unit nor what the 
   line!.pricedFor = 'TX13 200';
   line!.takePrice();
   expect(line!.fetchServerData()).toMatchObject({ ...sent, cust_stock_no: '', cust_comment: '' });
+});
+
+test('a customer who signs in anew reads once that their cart was filled for another account', async () => {
+  const notices = recordedNotices();
+  fakeSession();
+  fakeServer(() => ({ itemList: [{ itemNo: '1', unitPrice: 2 }] }));
+  const cart = new CustomerCart();
+  const seeCartFor = async (customerNum: string, account?: object) => {
+    session.setUserFacade({
+      sessionId: 'S',
+      userInfo: { userID: 'ANN', branchNum: 'TX13', customerNum, account },
+    });
+    await Promise.all([renewPrices(cart), renewPrices(cart)]);
+    return notices.shown.length;
+  };
+  temporary(() => session.setUserFacade(null));
+  cart.addProducts([product('1')]);
+  expect(await seeCartFor('100')).toBe(0);
+  expect(await seeCartFor('200', {})).toBe(0);
+  expect(await seeCartFor('100')).toBe(1);
+  expect(await seeCartFor('100')).toBe(1);
+  expect(notices.shown[0]).toContain('filled for account 200');
 });
