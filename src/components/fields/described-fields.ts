@@ -6,7 +6,7 @@ import './described-fields.css';
 import { workOut, type Formula } from './formulas';
 import { Input } from './input';
 import { InputGroup } from './input-group';
-import { OwnComma, withoutGroups } from './own-comma';
+import { endAtPoint, OwnComma, withoutGroups } from './own-comma';
 import { Text } from './text';
 import { hasDecimalComma } from './typed-field';
 
@@ -96,6 +96,11 @@ class Figure extends define(Text, {
   static inputMode = 'decimal';
   readonly #comma = new OwnComma();
 
+  protected override ready() {
+    super.ready();
+    endAtPoint(this, () => !this.getWholeFilter()!.test('1.'));
+  }
+
   protected override whileTyped(text: string) {
     this.#comma.hear(text, this.format(this.getValue()));
     return super.whileTyped(text);
@@ -108,7 +113,9 @@ class Figure extends define(Text, {
   protected override parse(text: string) {
     const filter = this.getWholeFilter()!;
     if (filter instanceof WithPoints) return filter.read(text) ?? text;
-    const read = this.#comma.read(text);
+    let read = this.#comma.read(text);
+    // Further decimals aren't taken behind a comma either.
+    while (read.includes('.') && !filter.test(read)) read = read.slice(0, -1);
     return filter.test(read) ? read : text.replaceAll(',', '');
   }
 

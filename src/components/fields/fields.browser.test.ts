@@ -235,9 +235,28 @@ describe('typing', () => {
     expect(note.QTY).toBeNull();
     await userEvent.type(input.control, '1,250.5x');
     expect([note.QTY, input.control.value]).toEqual([1250.5, '1,250.5']);
-    const whole = mount(NumberField, { allowDecimals: false });
-    await userEvent.type(whole.control, '1.2');
-    expect(whole.getValue()).toBe(12);
+  });
+
+  test.each([
+    ['12.5', 12],
+    ['1250,5', 1250],
+    ['1,250', 1250],
+    ['12.{Backspace}35', 135],
+  ])('makes no greater number of a part where only whole ones are asked for: %s', async (typed, expected) => {
+    const years = {
+      name: 'TEXT',
+      label: 'Years',
+      kind: 'text',
+      isNumber: true,
+      whileTyped: /^\d*$/,
+    } as const;
+    const described = mount(DescribedFields, { record: new Note(), fields: [years] });
+    for (const input of [mount(NumberField, { allowDecimals: false }), described.inputs[0] as Text]) {
+      await userEvent.type(input.control, typed);
+      const isRefused = input.el.textContent.includes('Enter a whole number');
+      input.blur();
+      expect([Number(input.getValue()), isRefused]).toEqual([expected, typed === '12.5']);
+    }
   });
 
   test.each([
@@ -272,19 +291,6 @@ describe('typing', () => {
     const input = mount(DescribedFields, { record: saving, fields }).inputs[0] as Text;
     await userEvent.type(input.control, ',5');
     expect(saving.HOURS).toBe(12.5);
-  });
-
-  test('takes a comma for nothing in a whole number', async () => {
-    const years = {
-      name: 'TEXT',
-      label: 'Years',
-      kind: 'text',
-      isNumber: true,
-      whileTyped: /^\d*$/,
-    } as const;
-    const input = mount(DescribedFields, { record: new Note(), fields: [years] }).inputs[0] as Text;
-    await userEvent.type(input.control, '1,200');
-    expect(input.getValue()).toBe('1200');
   });
 
   test('goes on setting thousands apart where the field has written the comma', async () => {

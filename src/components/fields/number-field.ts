@@ -1,6 +1,6 @@
 import { define } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
-import { OwnComma, withoutGroups } from './own-comma';
+import { endAtPoint, OwnComma, withoutGroups } from './own-comma';
 import { hasDecimalComma, isDecimalComma, TypedField } from './typed-field';
 
 const isNumber = /^-?(\d+\.?\d*|\.\d+)$/;
@@ -27,6 +27,11 @@ export class NumberField extends define(TypedField, {
   #unit: HTMLElement | null = null;
   readonly #comma = new OwnComma();
 
+  protected override ready() {
+    super.ready();
+    endAtPoint(this, () => !this.getAllowDecimals());
+  }
+
   protected override whileTyped(text: string) {
     this.#comma.hear(text, this.format(this.getValue()));
     return super.whileTyped(text);
@@ -40,11 +45,9 @@ export class NumberField extends define(TypedField, {
   protected override parse(text: string): number | null {
     const number = text.replace(/\s/g, '');
     const decimals = this.getDecimals();
-    const digits = withoutGroups(
-      this.getAllowDecimals() ? this.#comma.read(number) : number.replaceAll(',', ''),
-      decimals,
-    );
+    const digits = withoutGroups(this.#comma.read(number), decimals);
     if (!isNumber.test(digits)) return null;
+    if (!this.getAllowDecimals()) return Math.trunc(Number(digits));
     return decimals === null ? Number(digits) : Number(formatNumber(digits, { decimals }));
   }
   protected override format(value: number | null): string {

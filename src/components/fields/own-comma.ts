@@ -1,4 +1,4 @@
-import { isDecimalComma } from './typed-field';
+import { isDecimalComma, type TypedField } from './typed-field';
 
 const commasIn = (text: string) => text.split(',').length - 1;
 
@@ -39,4 +39,19 @@ export function withoutGroups(text: string, decimals: number | null = null): str
   if (text.indexOf('.') === text.lastIndexOf('.')) return text;
   const groups = decimals === 3 ? /^-?[1-9]\d{0,2}(\.\d{3})+(?=\.)/ : /^-?[1-9]\d{0,2}(\.\d{3})+(?!\d)/;
   return text.replace(groups, (all) => all.replaceAll('.', ''));
+}
+
+/** A number that is whole ends at a point: 12.5 would become 125. Whoever deletes or leaves it can go on. */
+export function endAtPoint(field: TypedField, isWhole: () => boolean) {
+  const { control } = field;
+  let isBehind = false;
+  field.listen(control, 'beforeinput', (event) => {
+    const { data } = event as InputEvent;
+    const isReplaced = control.selectionStart !== control.selectionEnd;
+    isBehind = data === '.' ? isWhole() : isBehind && !!data && !isReplaced;
+    if (!isBehind) return;
+    event.preventDefault();
+    field.showErrors(['Enter a whole number']);
+  });
+  field.on('blur', () => void (isBehind = false));
 }
