@@ -283,6 +283,14 @@ describe('typing', () => {
     expect(fields.map((each) => Number(each.getValue()))).toEqual([expected, expected]);
   });
 
+  test('takes no more decimals behind a comma than behind a point', async () => {
+    const price = { name: 'TEXT', label: 'Price', kind: 'text', isNumber: true } as const;
+    const fields = [{ ...price, whileTyped: /^\d*(\.\d{0,2})?$/ }];
+    const input = mount(DescribedFields, { record: new Note(), fields }).inputs[0] as Text;
+    await userEvent.type(input.control, '0,125');
+    expect(input.getValue()).toBe('0.12');
+  });
+
   test('goes on with a figure that the record holds as a number', async () => {
     const Saving = record('saving', { HOURS: number() });
     const hours = { name: 'HOURS', label: 'Hours', kind: 'text', isNumber: true } as const;
