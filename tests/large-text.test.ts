@@ -35,6 +35,7 @@ test('a phone shows words, numbers and controls whole to whoever has set letters
     'projects/create': 'Opportunity Header',
     'alerts/list': 'NAME',
     'locations/branches/1/TX?branch=TX13': 'Torvek Dallas',
+    'vendors/supplier/30414/info': 'A/P Supplier No.',
   };
   for (const [hash, text] of Object.entries(pages)) {
     await continueAs(page, 'SALES', hash);
