@@ -196,6 +196,7 @@ test('sections and activities are edited on copies beside the opportunity, and f
   await button(page, 'Done').click();
   await told(page, 'Task details were sucessfully updated');
   await page.getByText('Donna Evans', { exact: true }).waitFor();
+  await tool('History').filter({ hasText: '2' }).waitFor();
 
   await continueAs(page, 'SALES', 'projects/00020401/tasks/20401-01');
   await page.getByText('All 48 of them').waitFor();

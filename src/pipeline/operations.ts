@@ -33,7 +33,7 @@ export const opportunityDetail = operation({
 });
 export const taskDetail = operation({
   name: 'ProjectTrackingCommon.ProjectTask',
-  shows: [],
+  shows: ['tasks'],
   rights: readers,
 });
 
