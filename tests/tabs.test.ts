@@ -55,6 +55,20 @@ test('a guest sends what they are writing to the company, although somebody sign
   await first.getByRole('button', { name: 'SIGN OUT', exact: true }).waitFor();
 });
 
+test('a guest sends what they think of a product, although somebody signs in in another tab', async () => {
+  const first = await open('phone', 'products/detail?itemNo=00106735');
+  await tap(first, 'Leave Feedback');
+  await first.getByRole('textbox', { name: 'Leave a comment' }).fill('Which seal?');
+  const second = await openTab(first);
+  await signIn(second, 'plants@lonestar.example');
+  await first.getByRole('textbox', { name: 'Email Address' }).fill('ida@example.com');
+  const sent = first.waitForRequest((request) => !!request.postData()?.includes('Which+seal'));
+  await tap(first, 'Send');
+  await sent;
+  for (const name of ['Signed In', 'Feedback Submitted'])
+    await dialog(first, name).getByRole('button', { name: 'OK' }).click();
+});
+
 const reads = (page: Page, text: string) =>
   page
     .getByText(text)

@@ -1,5 +1,6 @@
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Email, FormFooter, inputsOf, TextArea } from '../../components/fields';
+import { finishAsGuest } from '../../components/for-guests';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { record, text } from '../../data/record';
@@ -37,6 +38,11 @@ export class FeedbackForm extends define(Container, {
     subTitle: (me) => me.getProduct()?.displayName,
     footer: { btnSave: (me) => ({ text: 'Send', handler: () => me.send() }) },
   });
+
+  protected override ready() {
+    super.ready();
+    finishAsGuest(this);
+  }
 
   send() {
     const { itemNo: itemId } = this.getProduct()!;
