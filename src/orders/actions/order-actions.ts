@@ -6,6 +6,7 @@ import { formatCount, formatMoney, formatQuantity } from '../../foundation/numbe
 import type { Action, Heading } from '../../components/actions';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { latest } from '../../components/catch-up';
+import { isOver } from '../../components/dates/today';
 import { goBack } from '../../components/navigation';
 import { sendNew } from '../../components/send-new';
 import { order as facade } from '../../components/order';
@@ -101,7 +102,9 @@ async function convertQuote(quote: Transaction) {
   );
   if (!success) return;
   trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
-  await leaveAsOrder(quote, 'Success', 'Quote converted to an order.');
+  const isLate = [order, ...quote.lines.rows].some(({ DUE_DATE }) => isOver(DUE_DATE));
+  const late = isLate ? ' Its due date has passed.' : '';
+  await leaveAsOrder(quote, 'Success', `Quote converted to an order.${late}`);
 }
 
 const header = 'Order Header';

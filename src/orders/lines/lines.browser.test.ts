@@ -191,18 +191,23 @@ test.each([
 });
 
 test.each([
-  ['branch', () => new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'Q' })],
-  ['team', () => TeamOrder.read({ T_TQ_LOC: 'TX13', CTL_NO: '5', TYPE_CODE: 'QU' })],
+  [
+    'branch',
+    () => new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'Q' }),
+    '2024/03/07',
+    ' Its due date has passed.',
+  ],
+  ['team', () => TeamOrder.read({ T_TQ_LOC: 'TX13', CTL_NO: '5', TYPE_CODE: 'QU' }), '2999/03/07', ''],
 ])(
   'a quote of a %s that became an order is read again and no longer offered for that',
-  async (_of, quote) => {
+  async (_of, quote, DUE_DATE, late) => {
     const signOut = signInStaff();
     let type = 'Q';
     let TOTAL_ORDER_AMT = '57.33';
     const server = fakeServer(({ name }) => {
       if (name.endsWith('.SaveQuoteAsOrder')) type = 'O';
       return {
-        rows: lines.map((each) => ({ ...each, ORDER_TYPE_CD: type })),
+        rows: lines.map((each) => ({ ...each, ORDER_TYPE_CD: type, DUE_DATE })),
         TOTALS_DATA: { TOTAL_ORDER_AMT },
       };
     });
@@ -221,7 +226,9 @@ test.each([
     await button('OK').click();
     expect(type).toBe('Q');
     void convert!.handler(undefined);
-    await expect.element(page.getByText('Quote converted to an order.')).toBeVisible();
+    await expect
+      .element(page.getByText(`Quote converted to an order.${late}`, { exact: true }))
+      .toBeVisible();
     await button('OK').click();
     await expect.poll(offered).not.toContain('Convert Quote To Order');
     // Another page may still show it as the quote that it was.
