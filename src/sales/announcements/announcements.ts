@@ -18,6 +18,9 @@ const CurrentAnnouncements = store({
   loadDefer: 0,
 });
 
+/** A row is one button: what the markup of a title says, without its links and looks. */
+const textOf = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body.textContent;
+
 export class AnnouncementsList extends define(List<Announcement>, {
   type: 'announcements_list',
   settings: {
@@ -36,7 +39,7 @@ export class AnnouncementsList extends define(List<Announcement>, {
 
   protected override row({ FEATURE_TYPE, TITLE }: Announcement) {
     return html`<span class="main"
-      ><span class="small soft">${FEATURE_TYPE}</span><span class="name">${TITLE}</span></span
+      ><span class="small soft">${FEATURE_TYPE}</span><span class="name">${textOf(TITLE)}</span></span
     >`;
   }
 
