@@ -308,10 +308,14 @@ test('a billing address is kept as the usual one only for whoever has an account
 test('invoices and forms know a country abroad, of which the address book has only the name', async () => {
   const orderData = await signedIn(webStore);
   const abroad = { addressID: '3', addressLine1: '5 Neue Str', city: 'Essen', country: 'GERMANY' };
-  // Whoever changes it in the review passes the first step alone.
-  for (const step of ['payment', 'info'] as const) {
+  const tryAgain = () => {
+    orderData.UNANSWERED = 'orderOrder';
+    return placeOrder(false);
+  };
+  // Whoever changes it in the review passes the first step alone, and whoever tries again after a reload none.
+  for (const step of [() => saveStep('payment'), () => saveStep('info'), tryAgain]) {
     orderData.shipTo(BookAddress.read(abroad));
-    await saveStep(step);
+    await step();
     expect(orderData.fetchPaymentData().BILLING_COUNTRY).toBe('DE');
   }
 

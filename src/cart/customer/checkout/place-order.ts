@@ -149,6 +149,8 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   const isHeard = orderData.SENT_ITEMS === items && (heardItems ?? items) === items;
   if (!isSecondTry && (isOfEarlierDay() || !isHeard)) return renew(isQuote);
   if (!isSecondTry && isForgotten() && !(await sendCart()).success) return;
+  // After a reload no step has done so.
+  await findCountry(orderData.billedAddress);
   const body = orderData.fetchOrderData(isQuote);
   const isChanged = orderData.SENT_ITEMS !== itemsInCart() || orderData.SENT_AS !== sentAs(body);
   if (isSecondTry && isChanged && !(await confirmChanged(isQuote))) return;
