@@ -67,20 +67,24 @@ test('of a meeting only those go along who were chosen, and what the server know
   });
 });
 
-test('a change of a meeting invites whom colleagues have invited since, and nobody whom they have taken out', () => {
-  const meeting = (names: string) =>
+test('a change of a meeting keeps whom colleagues have invited or taken out since, and what somebody answered', () => {
+  const meeting = (names: string, ACTION = 'NEEDS ACTION') =>
     PlanActivity.read({
       ...row,
       MEETINGS: [
-        { MEETING_ID: 'M1', recipients: Array.from(names, (NAME) => ({ NAME, EMAIL: `${NAME}@x` })) },
+        { MEETING_ID: 'M1', recipients: Array.from(names, (NAME) => ({ NAME, EMAIL: `${NAME}@x`, ACTION })) },
       ],
     }).MEETING;
   const mine = meeting('ABC');
   mine.ATTENDEES.remove(mine.ATTENDEES.rows[0]!);
   mine.ATTENDEES.add([{ NAME: 'D', EMAIL: 'D@x' }]);
-  mine.followInvitees(meeting('ACE').ATTENDEES);
+  mine.followInvitees(meeting('ACE', 'ACCEPTED').ATTENDEES);
   const { recipients } = mine.body!.update![0]!;
-  expect(recipients.map(({ NAME }) => NAME)).toEqual(['C', 'D', 'E']);
+  expect(recipients.map(({ NAME, ACTION }) => `${NAME} ${ACTION}`)).toEqual([
+    'C ACCEPTED',
+    'D NEEDS ACTION',
+    'E ACCEPTED',
+  ]);
 });
 
 test('a meeting that becomes longer is sent with its beginning, which a colleague may have changed', () => {

@@ -94,14 +94,22 @@ export class ActivityMeeting extends record('plan activity meeting', {
     return !!(MEETING_ID || LOCATION || FRM_TIME || TO_TIME) || ATTENDEES.rows.some((each) => each.isChosen);
   }
 
-  /** All who are invited go along with any change: whom colleagues have added or taken out since stays so. */
+  /**
+   * All who are invited go along with any change: whom colleagues have added or taken out since stays so, and so does
+   * what somebody has answered.
+   */
   followInvitees({ rows: theirs }: ActivityMeeting['ATTENDEES']) {
     const { ATTENDEES: mine } = this;
     const known = [...mine.rows, ...mine.changes.removed];
-    const isIn = (invitees: readonly Invitee[], { EMAIL }: Invitee) =>
-      invitees.some((each) => each.EMAIL === EMAIL);
-    mine.remove(mine.rows.filter((each) => !each.phantom && !isIn(theirs, each)));
-    mine.add(theirs.filter((each) => !isIn(known, each)));
+    const keyOf = ({ EMAIL, NAME }: Invitee) => EMAIL || NAME;
+    const sameIn = (invitees: readonly Invitee[], one: Invitee) =>
+      invitees.find((each) => keyOf(each) === keyOf(one));
+    mine.remove(mine.rows.filter((each) => !each.phantom && !sameIn(theirs, each)));
+    for (const each of mine.rows) {
+      const same = sameIn(theirs, each);
+      if (same) each.set({ ACTION: same.ACTION }, { dirty: false });
+    }
+    mine.add(theirs.filter((each) => !sameIn(known, each)));
   }
 
   /** Null while there is nothing to send. */
