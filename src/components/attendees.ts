@@ -12,6 +12,7 @@ class AttendeeForm extends define(attendee.Form, {
   settings: { placeholder: '' },
   eConfig: {
     selEmployee: element(fastFind.Employee, {
+      valueField: 'EMP_DISPLAY_NAME',
       errorName: 'Attendee',
       required: true,
     }),
@@ -20,7 +21,11 @@ class AttendeeForm extends define(attendee.Form, {
 }) {
   static bindings = bindings<AttendeeForm>({
     // Whom the server knows is only named.
-    selEmployee: { when: (me) => me.getValue().phantom, placeholder: (me) => me.getPlaceholder() },
+    selEmployee: {
+      when: (me) => me.getValue().phantom,
+      placeholder: (me) => me.getPlaceholder(),
+      value: (me) => me.getValue().NAME,
+    },
     displayName: { when: (me) => !me.getValue().phantom, data: (me) => me.getValue().NAME },
   });
 

@@ -31,6 +31,7 @@ class ContactForm extends define(contact.Form, {
     selContact: element(ContactSelector, {
       placeholder: 'Select Contact',
       errorName: 'Contact',
+      required: true,
       clearable: false,
       validateIfTouched: true,
       pickerTpl: ({ CONTACT_NAME, CONTACT_TYPE_DESC, CONTACT_PHONE_NO }: Contact) =>

@@ -113,3 +113,26 @@ test('other pages show what has arrived of a call without an answer, and what wa
   await expect.poll(() => edit.getOriginal()!.ACTIVITY_DESCRIPTION).toBe('Walk both lines');
   expect(edit.getForm()!.getValue().ACTIVITY_DESCRIPTION).toBe('Walk both lines');
 });
+
+test('a meeting waits until whoever was to be invited is chosen', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  const server = fakeServer(() => ({
+    ACTIVITY_CTL_NO: '810000',
+    ACTIVITY_DESCRIPTION: 'Walk the line',
+    ACTV_TYPE_CD: '03',
+    DUE_DATE: '2026-12-01',
+    MEETINGS: [{ MEETING_ID: 'M1', FRM_TIME: '2026-12-01 10:00:00.000', TO_TIME: '2026-12-01 11:00:00.000' }],
+  }));
+  const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
+  await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
+  const invitees = edit.getForm()!.getValue().MEETING.ATTENDEES;
+  invitees.add([{ NAME: 'Ida' }, {}]);
+  const shown = page.getByPlaceholder('Select Invitee');
+  await expect.element(shown.first()).toHaveValue('Ida');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => notices.shown).toEqual(['Error: Attendee is required']);
+  invitees.remove(invitees.rows[1]!);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => server.names()).toContain('SalesPlan.UpdateActivity');
+});

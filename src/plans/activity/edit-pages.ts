@@ -13,14 +13,17 @@ import { PlanActivity, shared, STATUS, TYPE } from '../records/activity';
 import { hasNumber, type PlanSubject } from '../subject';
 import { ActivityForm } from './activity-form';
 
-/** The record says what is missing; an address that isn't the server's own must be whole as well. */
+/**
+ * The record says what is missing; an address that isn't the server's own must be whole as well, and whoever has asked
+ * for an invitee has to choose one: a typed name alone invites nobody.
+ */
 function judge(form: ActivityForm) {
   const activity = form.getValue();
   const isKnown = form.getOriginal()!.HAS_ADDRESS && !activity.ADDRESS.isDirty;
-  const address = isKnown ? null : form.getAddressLocation();
+  const parts = [isKnown ? null : form.getAddressLocation(), form.getMeeting()?.getInviteeList()];
   const messages = new Set([
     ...activity.getValidationErrors(),
-    ...(address?.validate().required ?? []).map((name) => `${name} is required`),
+    ...parts.flatMap((part) => part?.validate().required ?? []).map((name) => `${name} is required`),
     ...form.validate().errors,
   ]);
   return validation([], [...messages]);
