@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
-import { settingsFrom } from './settings.ts';
+import { createServer } from 'vite';
+import { expect, test, vi } from 'vitest';
+import { settings, settingsFrom } from './settings.ts';
 
 const read = (env: Record<string, string>) => {
   const warned: string[] = [];
@@ -38,4 +39,26 @@ test('what can not be used ends the build, and a name that no setting has is tol
   expect(read({ VITE_HELPDESK_PHONE: '8005550177' }).warned).toEqual([
     expect.stringContaining('VITE_HELPDESK_PHONE'),
   ]);
+});
+
+test.each([
+  ['', ['04/01/2027', '4/1/27', 'April 1, 2027', 'Thursday, April 1, 2027', '4/1', 'April 1']],
+  ['BRELDA', ['01/04/2027', '1/4/27', '1 April 2027', 'Thursday, 1 April 2027', '1/4', '1 April']],
+])('the edition "%s" writes days as its people read them', async (edition, days) => {
+  vi.stubEnv('VITE_EDITION', edition);
+  const server = await createServer({
+    configFile: false,
+    envDir: false,
+    logLevel: 'error',
+    plugins: [settings()],
+    optimizeDeps: { noDiscovery: true },
+    server: { middlewareMode: true, ws: false },
+  });
+  const { dateFormats } = await server.ssrLoadModule('/src/foundation/settings.ts');
+  const { writeDate } = await server.ssrLoadModule('/src/foundation/date-pattern.ts');
+  await server.close();
+  vi.unstubAllEnvs();
+  const { date, dateShort, dateLong, dateLongWithDay, monthDayShort, monthDayLong } = dateFormats;
+  const patterns = [date, dateShort, dateLong, dateLongWithDay, monthDayShort, monthDayLong];
+  expect(patterns.map((pattern) => writeDate(new Date(2027, 3, 1), pattern))).toEqual(days);
 });

@@ -19,7 +19,7 @@ export const helpDesk: Readonly<Record<'accounts' | 'phone' | 'email', string>> 
 
 export const phoneFormat: string = import.meta.env.VITE_PHONE_FORMAT;
 
-export const dateFormats = {
+const monthFirst = {
   date: 'm/d/Y',
   dateShort: 'n/j/y',
   dateLong: 'F j, Y',
@@ -29,7 +29,23 @@ export const dateFormats = {
   hour: 'g A',
   monthDayShort: 'n/j',
   monthDayLong: 'F j',
-} as const;
+};
+
+/** In Australia, 01/04 is the first of April. */
+const dayFirst: typeof monthFirst = {
+  date: 'd/m/Y',
+  dateShort: 'j/n/y',
+  dateLong: 'j F Y',
+  dateLongWithDay: 'l, j F Y',
+  dateTime: 'd/m/Y g:i A',
+  time: 'g:i A',
+  hour: 'g A',
+  monthDayShort: 'j/n',
+  monthDayLong: 'j F',
+};
+
+/** As people read them; servers have patterns of their own. */
+export const dateFormats = import.meta.env.VITE_EDITION === 'BRELDA' ? dayFirst : monthFirst;
 
 /** Where the web store stands: codes on its goods hold addresses of product pages there. */
 export const webStoreDomain: string = import.meta.env.VITE_WEB_STORE_DOMAIN;

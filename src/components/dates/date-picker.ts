@@ -15,7 +15,7 @@ export class DatePicker extends define(PickedDate, {
     alwaysWithin: false,
     disableWeekends: false,
     minLevel: 'D' as Level,
-    dateFormat: dateFormats.date as string,
+    dateFormat: dateFormats.date,
   },
 }) {
   protected readonly iconName = 'calendar-alt';
