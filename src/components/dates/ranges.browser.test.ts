@@ -92,6 +92,14 @@ test('the second time follows the first', () => {
   expect(range.getValue()).toEqual({ start: at(22, 0), end: at(22, 30) });
 });
 
+test('times of a day long ago, when clocks differed by seconds from those of today, are the same times', () => {
+  const at = (hours: number) => new Date(1880, 0, 1, hours, 30);
+  const range = mount(TimeRange, { stepSize: 30, value: { start: at(9), end: at(10) } });
+  settle();
+  const shown = [range.getTmStart()!, range.getTmEnd()!].map(({ control }) => control.value);
+  expect(shown).toEqual(['09:30 AM', '10:30 AM']);
+});
+
 test('the second field shows what counts, also when it is cleared or set too early once more', () => {
   const at = (date: number, hours: number) => new Date(2026, 10, date, hours);
   const days = mount(DateRange, { value: { start: at(10, 0), end: at(26, 0) } });

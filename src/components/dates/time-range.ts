@@ -3,6 +3,7 @@ import { bindings, Bound, Container, define, element, gathered } from '../../fou
 import { Input } from '../fields/input';
 import { dateOf, dayOf } from './calendar';
 import type { Span } from './date-range';
+import { onStep } from './time';
 import { TimePicker } from './time-picker';
 
 const minute = 60_000;
@@ -10,7 +11,7 @@ const minute = 60_000;
 /** The time of day in a value, without seconds. */
 function timeOf(value: unknown): Date | null {
   const date = dateOf(value);
-  return date && new Date(Math.floor(+date / minute) * minute);
+  return date && onStep(date, 1);
 }
 
 /** This time of day on the day of another one: a picked time is today's, a saved one that of its saving. */
