@@ -2,12 +2,15 @@ import { Address } from '../../data/common/address';
 import { bindings, define, element } from '../../foundation/component';
 import { FieldRow, inputsOf, Text } from '../fields';
 
-/** The countries whose states are known. */
+/** The countries of the company's own branches, with their states. */
 export const stateLists: Readonly<Record<string, string>> = {
   US: 'valid_codes_us_state_codes',
   MX: 'valid_codes_mx_state_codes',
   CA: 'valid_codes_ca_prov_codes',
 };
+
+/** All countries whose states are known. */
+export const allStateLists: typeof stateLists = { ...stateLists, AU: 'valid_codes_au_state_codes' };
 
 export const isHome = (country: string) => !country || country === 'US';
 

@@ -6,8 +6,9 @@ import { ShippingAddress } from './address';
 
 const codes = (...list: string[]) => ({ list: list.map((code) => ({ code, name: `LAND ${code}` })) });
 const replies: Record<string, object> = {
-  'Lists.Countries': codes('US', 'FR'),
+  'Lists.Countries': codes('US', 'FR', 'AU'),
   'Lists.UsStates': codes('GA'),
+  'Lists.AuStates': codes('NSW'),
   'lists.geoCodesByCityState': { taidArray: [{ COUNTY: 'FULTON', GEOCODE: '44' }] },
 };
 
@@ -25,7 +26,18 @@ test('an address takes neither state, county nor postal code along into another 
   await expect.poll(() => form.country).toBe('US');
   expect(lead).toMatchObject(home);
   const countries = form.getSelCountry()!;
-  countries.pick(countries.getStore()!.rows.find((each) => each.get('code') === 'FR')!);
+  const choose = (code: string) =>
+    countries.pick(countries.getStore()!.rows.find((each) => each.get('code') === code)!);
+  choose('FR');
   await expect.poll(() => [lead.SHIP_TO_STATE, lead.SHIP_TO_COUNTY, lead.SHIP_TO_ZIP]).toEqual(['', '', '']);
   expect([form.getSelState(), form.getSelCounty()]).toEqual([null, null]);
+  choose('AU');
+  await expect
+    .poll(() =>
+      form
+        .getSelState()
+        ?.getStore()
+        ?.rows.map((each) => each.get('code')),
+    )
+    .toEqual(['NSW']);
 });

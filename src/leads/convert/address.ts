@@ -1,4 +1,4 @@
-import { isHome, postalCodeOf, stateLists } from '../../components/field-panels/postal-code';
+import { allStateLists, isHome, postalCodeOf } from '../../components/field-panels/postal-code';
 import { inputsOf, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { bindings, define } from '../../foundation/component';
@@ -63,7 +63,7 @@ export class BillingAddress extends define(lead.Form, {
   }
 
   get stateList(): string | null {
-    return stateLists[this.country || 'US'] ?? null;
+    return allStateLists[this.country || 'US'] ?? null;
   }
 
   protected get prefix(): Prefix {

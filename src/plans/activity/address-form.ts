@@ -1,4 +1,4 @@
-import { stateLists } from '../../components/field-panels/postal-code';
+import { allStateLists } from '../../components/field-panels/postal-code';
 import { inputsOf, Phone, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { bindings, define } from '../../foundation/component';
@@ -6,8 +6,6 @@ import { ActivityAddress } from '../records/activity';
 
 const address = inputsOf(ActivityAddress);
 const required = (name: string) => ({ label: name, errorName: name, required: true });
-
-const states: Readonly<Record<string, string>> = { ...stateLists, AU: 'valid_codes_au_state_codes' };
 
 /** Where an activity takes place. */
 export class AddressForm extends define(address.Form, {
@@ -29,7 +27,7 @@ export class AddressForm extends define(address.Form, {
 }) {
   static bindings = bindings<AddressForm>({ selState: { store: (me) => me.#stateList } });
 
-  #known = states.US!;
+  #known = allStateLists.US!;
 
   protected override ready() {
     super.ready();
@@ -38,6 +36,6 @@ export class AddressForm extends define(address.Form, {
 
   /** Other countries have no list of their own: the last one stays. */
   get #stateList() {
-    return (this.#known = states[this.getValue().COUNTRY_CD] ?? this.#known);
+    return (this.#known = allStateLists[this.getValue().COUNTRY_CD] ?? this.#known);
   }
 }
