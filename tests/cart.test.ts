@@ -44,12 +44,18 @@ test('a guest puts a bearing and two items in their own words into the cart of a
   }
 });
 
-test('staff see the prices of whoever they order for once the connection is back after a reload', async () => {
+test('staff see whose prices they read, also once the connection is back after a reload', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES', 'customer/detail/TX13/10000100');
   await button(page, 'Add Quote/Order').click();
   await page.waitForURL(/#products$/);
+  // Another customer asks for theirs meanwhile.
+  await page.evaluate(
+    () => (location.hash = 'products/detail?itemNo=00106531&customerNo=10000500&tqLoc=TX13'),
+  );
+  await page.getByText('Prices for TX1310000500').waitFor();
   await page.evaluate(() => location.assign('#products/detail?itemNo=00106531'));
+  await page.getByText('Prices for Lone Star Paper Company').waitFor();
   await page.getByText('$16.27').first().waitFor();
   const scripts = /assets\/current-.*js/;
   await page.route(scripts, (asked) => asked.abort());

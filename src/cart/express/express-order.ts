@@ -32,6 +32,8 @@ abstract class ExpressOrder extends define(Container, {
   eLayout: ['...', { name: 'footer', children: ['btnClear', 'btnAddToCart'] }],
 }) {
   static bindings = bindings<ExpressOrder>({
+    // What is found has the prices of this customer, and goes into their order.
+    subTitle: () => order.orderedFor?.profile?.CUSTOMER_NAME,
     footer: { hidden: (me) => !me.hasItems },
     btnClear: { handler: (me) => async () => void ((await notice.confirm(clearing)) && me.clear()) },
     btnAddToCart: { handler: (me) => () => me.addToCart() },

@@ -35,6 +35,7 @@ export class ProductListPage extends define(PricedPage, {
   },
   eLayout: [
     'searchBox',
+    'disBuyer',
     { name: 'tabPanel', children: ['productList', 'csnProductList', 'noResultsWidget'] },
   ],
 }) {
