@@ -807,10 +807,11 @@ describe('another order', () => {
   const open = (tqLoc: string) => engine.openOrder(tqLoc, '9000002', { route: false });
 
   test('is opened after a question, elsewhere too, and people return to their first location', async () => {
-    begun(item('1', 1));
+    void engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
     person.confirm = false;
     expect((await open('TX2')).success).toBe(false);
     expect([server.sent.length, shown()]).toEqual([0, ['1: 1']]);
+    expect(notices.shown.at(-1)).toContain('OCN 9000001');
 
     person.confirm = true;
     answers['TorvekMobileShoppingCart.Order'] = failed;

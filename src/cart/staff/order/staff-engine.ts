@@ -2,7 +2,7 @@ import type { Done, NewOrder, Quietly } from '../../../components/order';
 import { pages } from '../../../components/pages';
 import { signIn, user } from '../../../data/session/current';
 import { quiet, unnoticed } from '../../../data/session/silent';
-import { notice, type Message } from '../../../data/request/notice';
+import { notice } from '../../../data/request/notice';
 import type { Outcome } from '../../../data/request/outcome';
 import type { ServiceOptions } from '../../../data/request/service';
 import { changesOf, type DataRecord } from '../../../data/record';
@@ -833,8 +833,11 @@ export class StaffEngine {
   }
 
   /** The pages about the order end with it, and with them a note that somebody was writing when they were interrupted. */
-  async #mayLeave(question: Message) {
-    if (!(await notice.confirm(question))) return false;
+  async #mayLeave({ title, message }: typeof beginning) {
+    const { orderCtlNo, isNewOrder } = this.host.orderData;
+    // No list has it until somebody places it, and the cart with its number may be far from here.
+    const toFind = isNewOrder ? `\n\nYou can open it again by its number, OCN ${orderCtlNo}.` : '';
+    if (!(await notice.confirm({ title, message: message + toFind }))) return false;
     await this.#keepTyped();
     if (!(await pages.mayEndAll('om_panel_cart_tab'))) return false;
     void this.endTrials();
