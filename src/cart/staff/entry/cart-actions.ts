@@ -14,12 +14,18 @@ const afterAsking = (title: string, message: string, act: () => unknown) => asyn
   if (await notice.confirm({ title, message })) await act();
 };
 
-/** Whoever comes with another customer to a new tab finds the order there that is open in the one before. */
+/**
+ * Whoever comes with another customer to a new tab finds the order there that is open in the one before; and one that
+ * was placed stays open after somebody has looked at it, until the next customer comes.
+ */
 async function setCustomer() {
   const { isTakenOver, orderData } = order.forStaff;
-  const { orderCtlNo, shipToCustNo, customerName } = orderData;
-  const message = `OCN ${orderCtlNo} was begun before for ${customerName}, and may be open in another tab. Do you want to give it to another customer?`;
-  const isAsked = isTakenOver && !!shipToCustNo;
+  const { orderCtlNo, shipToCustNo, customerName, isPlaced } = orderData;
+  const whose = isPlaced
+    ? `was placed for ${customerName}.`
+    : `was begun before for ${customerName}, and may be open in another tab.`;
+  const message = `OCN ${orderCtlNo} ${whose} Do you want to give it to another customer?`;
+  const isAsked = (isTakenOver || isPlaced) && !!shipToCustNo;
   if (!isAsked || (await notice.confirm({ title: 'Changing Customer', message }))) await chooseCustomer();
 }
 

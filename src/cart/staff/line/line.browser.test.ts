@@ -86,11 +86,18 @@ async function ask(field: number, quantity: string) {
   return box;
 }
 
-test('whoever finds the order of another tab is asked before it gets another customer', async () => {
+test('whoever finds the order of another tab, or one that was placed, is asked before it gets another customer', async () => {
   notices = recordedNotices({ confirm: false });
   order.forStaff.isTakenOver = true;
   await cartActions()[0]!.handler();
-  expect(notices.shown).toEqual([expect.stringContaining('OCN 900001 was begun before for Mill')]);
+  answer = () => orderWith({}, { orderTypeCd: 'O' });
+  await order.closeOrder();
+  await order.openOrder('TX13', '900001', { route: false });
+  await cartActions()[0]!.handler();
+  expect(notices.shown.filter((each) => each.startsWith('Changing Customer'))).toEqual([
+    expect.stringContaining('OCN 900001 was begun before for Mill'),
+    expect.stringContaining('OCN 900001 was placed for Mill'),
+  ]);
 });
 
 test('a place is asked for a quantity at once, and shows the real one again when that is refused', async () => {

@@ -163,8 +163,8 @@ const checking = { ...quickly, ...unnoticed };
 /** A change waits for it, also when the person has to sign in again first. */
 const catchingUp = { ...quickly, ...quiet, mask: false };
 /** A quote or an order by now, where it was something else. */
-const isPlacedSince = ({ isNewOrder, orderTypeCd }: StaffOrder, before: string) =>
-  !!before && !isNewOrder && orderTypeCd !== before;
+const isPlacedSince = ({ isPlaced, orderTypeCd }: StaffOrder, before: string) =>
+  !!before && isPlaced && orderTypeCd !== before;
 const hasEnded = "can't be opened any more. It may have been deleted or completed elsewhere.";
 const isSubmitted = 'has been submitted meanwhile, and what you change now changes it there too.';
 
@@ -884,9 +884,7 @@ export class StaffEngine {
    */
   async orderFor(order: NewOrder): Promise<Done> {
     const { tqLoc, customerNo } = order;
-    const { orderCtlNo, orderTypeCd, isNewOrder, shipToCustNo, customer, lacksCustomer } =
-      this.host.orderData;
-    const isPlaced = !!orderTypeCd && !isNewOrder;
+    const { orderCtlNo, isPlaced, shipToCustNo, customer, lacksCustomer } = this.host.orderData;
     const isTheirs = !isPlaced && shipToCustNo === customerNo && customer?.tqLoc === tqLoc;
     const isNobodys = !!orderCtlNo && !shipToCustNo && !lacksCustomer;
     if (!isTheirs && !isNobodys) return this.createNewOrderWith(order);

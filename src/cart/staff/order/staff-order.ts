@@ -308,6 +308,11 @@ export class StaffOrder extends record('staff order', {
     return this.orderTypeCd === 'U';
   }
 
+  /** Also as a quote. */
+  get isPlaced() {
+    return !!this.orderTypeCd && !this.isNewOrder;
+  }
+
   get functionalCurrencyCd(): string {
     return this.locationProfile?.FUNCTIONAL_CURRENCY_CODE ?? '';
   }
