@@ -168,6 +168,14 @@ test('whoever holds Enter down adds a product once, and answers no question by t
   await expect.poll(() => page.getByRole('textbox', { name: 'Qty' }).inputValue()).toBe('1');
 });
 
+/** Whether nothing lies over a field, and no edge cuts it off. */
+const isSeen = (field: Locator) =>
+  field.evaluate((el) => {
+    const { left, top, bottom } = el.getBoundingClientRect();
+    const at = [top + 5, bottom - 5].map((y) => document.elementFromPoint(left + 5, y));
+    return at.every((each) => each === el);
+  });
+
 test('beside the keyboard of a phone that is held sideways there is room for what is typed', async () => {
   const page = await open('phone');
   // Without a keyboard, as beside another application, the tabs are there.
@@ -178,11 +186,17 @@ test('beside the keyboard of a phone that is held sideways there is room for wha
   const password = page.getByRole('textbox', { name: 'Password' });
   await password.tap();
   await page.setViewportSize({ width: 800, height: 130 });
-  const isSeen = () =>
-    password.evaluate((field) => {
-      const { left, top, bottom } = field.getBoundingClientRect();
-      const at = [top + 5, bottom - 5].map((y) => document.elementFromPoint(left + 5, y));
-      return at.every((each) => each === field);
-    });
-  await expect.poll(isSeen).toBe(true);
+  await expect.poll(() => isSeen(password)).toBe(true);
+});
+
+test('a checkout has room beside its bars on a phone that is held sideways', async () => {
+  const page = await open('phone', 'products/detail?itemNo=00106735');
+  await page.getByRole('button', { name: 'Add to Cart' }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  // What the address bar of the browser leaves.
+  await page.setViewportSize({ width: 780, height: 280 });
+  await page.evaluate(() => (location.hash = 'cart/order?guest=true'));
+  const name = page.getByRole('textbox', { name: 'Contact Name' });
+  await name.waitFor();
+  await expect.poll(() => isSeen(name)).toBe(true);
 });
