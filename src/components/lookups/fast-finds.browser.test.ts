@@ -147,6 +147,7 @@ test('a location begins with the current one', () => {
 test('the county comes with a complete address', async () => {
   const field = mount(CountyGeocode, {
     autoSelect: true,
+    required: true,
     addr: '7 Quarry Lane',
     city: 'Ridgeport',
     state: 'GA',
@@ -180,6 +181,12 @@ test('the county comes with a complete address', async () => {
   await expect.poll(() => field.validate().valid).toBe(false);
   await expect.poll(() => field.validate().valid).toBe(true);
   expect(field.getValue()).toBe('44');
+  // A slip in the zip code leaves nothing to choose.
+  replies['lists.geoCodesByCityState'] = { taidArray: [] };
+  field.setZip('99999');
+  await expect
+    .poll(() => field.validate().errors)
+    .toEqual(['No county was found for this address. Please check its city, state and zip code.']);
   replies['lists.geoCodesByCityState'] = counties;
 });
 

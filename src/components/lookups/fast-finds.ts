@@ -124,13 +124,21 @@ export class CountyGeocode extends define(FastFind, {
     const place = this.#place;
     const isMissing = this.isEmpty && !!store?.hasFailed;
     const isElsewhere = this.#found !== null && this.#found !== place;
-    if (!store || !(isMissing || isElsewhere)) return super.validate();
+    if (!store || !(isMissing || isElsewhere)) return this.#checkPlace();
     if (!store.isAwaited) {
       if (!store.hasFailed || (this.#triedAgain === place && !isMissing)) return super.validate();
       this.#triedAgain = place;
       void store.reload();
     }
     return validation([], ['The county is still being looked up for this address. Please try again.']);
+  }
+
+  /** Where there is nothing to choose, the address is wrong. */
+  #checkPlace() {
+    const result = super.validate();
+    const isUnknown = this.isEmpty && this.#found === this.#place && !this.getStore()?.allRows.length;
+    if (result.valid || !isUnknown) return result;
+    return validation([], ['No county was found for this address. Please check its city, state and zip code.']);
   }
 }
 
