@@ -15,6 +15,7 @@ import {
   Email,
   NumberField,
   Phone,
+  Quantity,
   Radio,
   RadioButton,
   Search,
@@ -314,6 +315,16 @@ describe('typing', () => {
     input.setValue(12345);
     await userEvent.type(input.control, '{Backspace}');
     expect(input.getValue()).toBe(1234);
+  });
+
+  test('puts how many are wanted in place of the number that is there', async () => {
+    const input = mount(Quantity, { value: 1 });
+    await userEvent.click(input.control);
+    await userEvent.keyboard('25');
+    expect(input.getValue()).toBe(25);
+    await userEvent.click(input.control);
+    await userEvent.keyboard('{End}0');
+    expect(input.getValue()).toBe(250);
   });
 
   test('writes a point for the comma that a keyboard may have in its place', async () => {
