@@ -85,6 +85,8 @@ export interface Files {
   open(file: Blob, name: string): Promise<void>;
   /** Keeps a file in the application's own folder. */
   keep(file: Blob, name: string): Promise<StoredFile>;
+  /** Either address of a kept file as it is now: each update of the application gives its folder on an iPhone another name. */
+  addressNow(address: string): string;
   read(address: string): Promise<StoredFile>;
   /** Deletes a file of that folder; others, such as the person's photos, aren't the application's to delete. */
   remove(address: string): Promise<void>;

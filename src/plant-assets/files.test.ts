@@ -272,6 +272,22 @@ test('a file that could not be noted leaves nothing on the device', async () => 
   expect(world.notices.shown).toEqual(['Error: There was a problem saving the attachment']);
 });
 
+test('a photo that waits on an iPhone is shown and sent also after an update, which moves it', async () => {
+  const ann = deviceOfSomebody();
+  const opened = await open();
+  ann.connect('offline');
+  await QEL.createAttachment({ owner: machineIn(opened), file: image('Ann') });
+  const before = (column: string) => `${column} = replace(${column}, '/Application/1/', '/Application/0/')`;
+  await sqlite.query(`UPDATE QEL_ATTACHMENTS SET ${before('LOCAL_PATH')}, ${before('INTERNAL_PATH')}`);
+  ann.restart();
+  const site = await open();
+  expect(filesIn(site).map(({ FULL_FILE_PATH }) => FULL_FILE_PATH)).toEqual([
+    expect.stringContaining('/Application/1/'),
+  ]);
+  await synchronise(site);
+  expect(world.notices.shown).toEqual([]);
+});
+
 test('a file that an earlier version has stored is shown, and known by its time', () => {
   const stored = { INTERNAL_PATH: 'cdvfile://localhost/files/a.jpg', LOCAL_PATH: 'file:///data/a.jpg' };
   const taken = new Date(2026, 4, 31, 13, 45, 12, 123);

@@ -65,14 +65,19 @@ function typeOf({ type }: Blob) {
   return plain.endsWith('/octet-stream') ? '' : plain.trim();
 }
 
+/** How an iPhone names the folder of an application, until the next update. */
+const installation = /\/Application\/[^/]+\//;
+
 /** Null without the file plugin. */
 export function filesOf(page: ShellPage, browser: Browser): Files | null {
   const { requestFileSystem, resolveLocalFileSystemURL } = page;
   if (!requestFileSystem || !resolveLocalFileSystemURL) return null;
   const isIos = page.device?.platform === 'iOS';
   const ownFolder = () => page.cordova?.file?.dataDirectory ?? '';
+  const addressNow = (address: string) =>
+    address.replace(installation, (before) => installation.exec(ownFolder())?.[0] ?? before);
   const resolve = <T>(address: string) =>
-    pluginCall<T>((answer, fail) => resolveLocalFileSystemURL(address, answer, fail));
+    pluginCall<T>((answer, fail) => resolveLocalFileSystemURL(addressNow(address), answer, fail));
 
   function showPicture(file: Blob) {
     const address = URL.createObjectURL(file);
@@ -83,6 +88,7 @@ export function filesOf(page: ShellPage, browser: Browser): Files | null {
   }
 
   return {
+    addressNow,
     async open(file, name) {
       if (isIos && file.type.includes('image')) return showPicture(file);
       const opener = page.cordova?.plugins?.fileOpener2;

@@ -2,7 +2,7 @@ import type { DirectoryPlugin, FileEntryPlugin, FileWriterPlugin, ShellPage } fr
 import type { Answers } from './answers';
 import type { Disk } from './disk';
 
-export const dataDirectory = 'file:///simulated/data/';
+export const dataDirectory = 'file:///simulated/Application/1/';
 const temporaryDirectory = 'file:///simulated/temporary/';
 
 /** The file's content as an address that a page can show. */

@@ -1,4 +1,5 @@
 import { any, each, flag, presence, record, text } from '../../data/record';
+import { device } from '../../device/device';
 import { writeDate } from '../../foundation/date-pattern';
 import { fullPath, joined, PlantRecord, siteOfOwner } from './fields';
 
@@ -35,7 +36,8 @@ export class Attachment extends record(
     /** An address of the copy that a page may show; earlier versions kept one that it doesn't show any more. */
     INTERNAL_PATH: text({
       ...onDevice,
-      convert: (address) => (address.startsWith('cdvfile:') ? '' : address),
+      convert: (address) =>
+        address.startsWith('cdvfile:') ? '' : (device.files?.addressNow(address) ?? address),
     }),
     /** The names of the pictures whose place this one takes, until it has done so. */
     REPLACES: any<readonly string[] | null>(onDevice),
