@@ -138,7 +138,10 @@ export class CountyGeocode extends define(FastFind, {
     const result = super.validate();
     const isUnknown = this.isEmpty && this.#found === this.#place && !this.getStore()?.allRows.length;
     if (result.valid || !isUnknown) return result;
-    return validation([], ['No county was found for this address. Please check its city, state and zip code.']);
+    return validation(
+      [],
+      ['No county was found for this address. Please check its city, state and zip code.'],
+    );
   }
 }
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { ERROR_TIMEOUT } from './error-codes';
 import { send, sendWith } from './transport';
 
@@ -39,4 +39,24 @@ test('what is coming may take as long as it goes on, and silence within it ends 
   expect([status, bytes?.size, headers.get('content-type')]).toEqual([200, 30, 'application/pdf']);
   answer(2, false);
   expect(await send(request)).toMatchObject({ status: ERROR_TIMEOUT, bytes: null });
+});
+
+test('a whole site may take minutes to come', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  let parts = 5;
+  sendWith(async (_url, { signal }) => {
+    const body = new ReadableStream<Uint8Array>({
+      start: (stream) => signal!.addEventListener('abort', () => stream.error(new Error('aborted'))),
+      async pull(stream) {
+        await new Promise((done) => setTimeout(done, 40_000));
+        if (parts-- > 0) stream.enqueue(new TextEncoder().encode('1'));
+        else stream.close();
+      },
+    });
+    return new Response(body);
+  });
+  const reply = send({ url: '/site', method: 'POST', params: {}, timeout: 60_000 });
+  await vi.advanceTimersByTimeAsync(300_000);
+  expect(await reply).toMatchObject({ status: 200, text: '11111' });
 });

@@ -9,7 +9,7 @@ export interface HttpRequest {
   readonly params: Values;
   /** A multipart body in place of form fields. */
   readonly formData?: FormData | Values;
-  /** Milliseconds to wait for the answer, or while nothing more of a large request leaves or of a file comes. */
+  /** Milliseconds to wait for the answer, or while nothing more of a large request leaves or of a large answer comes. */
   readonly timeout: number;
   readonly signal?: AbortSignal;
   /** The answer serves whoever is signed in when it comes. */
@@ -105,8 +105,10 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   const { params, formData } = request;
   const isPost = request.method === 'POST' || !!formData;
   const fields = fieldsOf(params);
+  // A file takes its time, or as much as a whole site or count.
+  const isLong = formData || request.binary || request.timeout > 30_000 || isLarge(fields);
   // Whatever fails from here on may have arrived.
-  if (formData || request.binary || isLarge(fields)) await forSlowLines();
+  const slow = isLong ? await forSlowLines() : null;
   const signals = [request.signal, !request.isRead && sessionLink().ending].filter((each) => !!each);
   const limited = limit(request.timeout, signals);
   sessionLink().noteRequest();
@@ -117,15 +119,13 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
       method: isPost ? 'POST' : 'GET',
       credentials: 'include',
       signal: limited.signal,
-      ...(isPost && { body: formData ? (await forSlowLines()).multipart(formData, params) : fields }),
+      ...(isPost && { body: formData ? slow!.multipart(formData, params) : fields }),
     };
     const response = await transport(url, init, limited.renew);
     const { status, headers } = response;
-    const bytes =
-      request.binary && isFile(response)
-        ? await (await forSlowLines()).bytesOf(response, limited.renew)
-        : null;
-    return { status, headers, text: bytes ? '' : await response.text(), bytes };
+    const reply = slow?.followed(response, limited.renew) ?? response;
+    const bytes = request.binary && isFile(response) ? await reply.blob() : null;
+    return { status, headers, text: bytes ? '' : await reply.text(), bytes };
   } catch {
     return unanswered(signals.some(({ aborted }) => aborted) ? ERROR_ABORTED : ERROR_TIMEOUT);
   } finally {

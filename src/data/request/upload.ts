@@ -35,13 +35,13 @@ export const upload = (url: string, { method, body, signal }: RequestInit, heard
     request.send(body as XMLHttpRequestBodyInit);
   });
 
-/** What a file holds; calls `heard` whenever more of it comes. */
-export function bytesOf({ body, headers }: Response, heard: () => void): Promise<Blob> {
+/** The same answer; calls `heard` whenever more of it comes. */
+export function followed({ body, headers }: Response, heard: () => void): Response {
   const follow = new TransformStream<Uint8Array, Uint8Array>({
     transform(part, rest) {
       heard();
       rest.enqueue(part);
     },
   });
-  return new Response(body?.pipeThrough(follow), { headers }).blob();
+  return new Response(body?.pipeThrough(follow), { headers });
 }
