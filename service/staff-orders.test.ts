@@ -309,7 +309,11 @@ describe('refused are', () => {
     });
     const written = await write(order, { poNumber: 'P 4711', carrierCd: 'PARG' });
     expect([written.custPoNo, written.hasFatalHeaderErrors]).toEqual(['P 4711', false]);
+    const late = { poNumber: 'P 4711', dueDate: '2020-01-02' };
+    expect(await write(order, late)).toMatchObject({ headerErrorList: ['The due date has passed. '] });
+    await write(order, { ...late, dueDate: '' });
     expect(await place(order)).toEqual({ success: true });
+    expect(await write(order, late)).toMatchObject({ hasFatalHeaderErrors: false });
     expect(reason(await write(await begin(), { poNumber: 'P 4711' }))).toBe(
       `OE0409 ERROR: 903 DUPLICATE PO<br>PO number P 4711 was given for OCN ${order.orderCtlNo} already.`,
     );

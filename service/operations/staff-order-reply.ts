@@ -57,7 +57,7 @@ export function orderReply(company: Company, document: Document) {
     // What the goods cost: the others stand beside it.
     totalOrderAmt: goods,
   };
-  const errors = headerErrors(customer, header);
+  const errors = headerErrors(customer, header, document.ordered !== undefined);
   return {
     orderCtlNo: number,
     tqLoc: branch,
@@ -107,13 +107,14 @@ const typeOf = ({ quoted, ordered }: Document) =>
   ordered !== undefined ? 'O' : quoted !== undefined ? 'Q' : 'U';
 
 /** What keeps a header from being accepted. */
-function headerErrors(customer: Customer | undefined, header: Header): string[] {
+function headerErrors(customer: Customer | undefined, header: Header, isOrdered: boolean): string[] {
   const { dueDate, custPoNo, carrierCd, carrierAccount } = header;
   const today = new Date().toLocaleDateString('sv-SE');
   const needsPoNo = !!customer && orderRules(customer).customerPoNoRequired;
   const carrier = carriers.find(({ CARRIER_CD }) => CARRIER_CD.trim() === carrierCd);
   return [
-    ...(dueDate && dueDate < today ? ['The due date has passed. '] : []),
+    // One that is late can still be changed.
+    ...(!isOrdered && dueDate && dueDate < today ? ['The due date has passed. '] : []),
     ...(needsPoNo && !custPoNo ? ['The customer demands a PO number. '] : []),
     ...(carrier?.ACCT_REQUIRED === 'Y' && !carrierAccount
       ? [`${carrier.CARRIER_DESC} needs the customer's account. `]
