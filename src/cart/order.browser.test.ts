@@ -292,6 +292,15 @@ test('what staff set back after a reload is sent, though it was there before the
   expect(later.order.forStaff.orderData.dirty).toBe(true);
 });
 
+test('staff who add to an order that was placed read so: it may be that of the customer before', async () => {
+  const { order, add } = await started(staff);
+  await add('1');
+  order.forStaff.orderData.set({ orderTypeCd: 'O' });
+  await add('2');
+  const added = 'Success: Item added to the cart successfully';
+  expect(notices.shown).toEqual([added, `${added}\n\nOCN 900001 was placed for No Customer Selected.`]);
+});
+
 test('staff who choose a customer in one tab never get the lines of the order in another', async () => {
   const first = await started(staff);
   const second = await started(staff);
