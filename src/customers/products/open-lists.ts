@@ -17,6 +17,7 @@ export function relatedPage({ itemNo, displayName: subTitle }: Product) {
   return create(CustomerProducts, {
     title: 'Related Products',
     subTitle,
+    buyerName: order.orderedFor?.profile?.CUSTOMER_NAME,
     store: RelatedProducts,
     params: bound(() => {
       const { tqLoc: TQ_LOC, customerNo: CUSTOMER_NO } = user.isTqComUser ? own() : buyer;

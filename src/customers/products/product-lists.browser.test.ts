@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { bringOrderBy, type NewOrder, type OrderFacade } from '../../components/order';
+import { bringOrderBy, preloadOrder, type NewOrder, type OrderFacade } from '../../components/order';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
@@ -10,6 +10,7 @@ import { ProductPage } from '../../products/detail/product-page';
 import { goToProduct, goToProducts } from '../../products/links';
 import { Product } from '../../products/records/product';
 import { SolrResponse } from '../../products/records/solr-response';
+import { Customer } from '../records/customer';
 import { FrequentlyPurchased } from './customer-product';
 import { alsoBoughtPage, relatedPage } from './open-lists';
 import { CustomerProducts, CustomerProductsShort } from './product-lists';
@@ -74,5 +75,18 @@ test('what a product with the price of a customer leads to has their price as we
   document.body.replaceChildren(list.el);
   await page.getByText('Halvorn 2').click();
   await expect.poll(() => opened[1]).toEqual({ itemNo: '2', ...buyer });
+  list.end();
+});
+
+test('what goes with a product says whose prices it shows: those of the order, whoever the product was looked up for', async () => {
+  fakeSession();
+  fakeServer(() => ({ rows, rows_count: 4 }));
+  session.setUserFacade({ sessionId: 'S', user: {} });
+  const profile = { TQ_LOC: 'TX1', CUSTOMER_NO: '200', CUSTOMER_NAME: 'MILL' };
+  bringOrderBy(async () => ({ orderedFor: Customer.read({ profile }) }) as OrderFacade);
+  await preloadOrder();
+  const list = relatedPage(Object.assign(new Product({ itemNo: '7' }), { account: 'TX1 100' }));
+  document.body.replaceChildren(list.el);
+  await expect.element(page.getByText('Prices for Mill')).toBeVisible();
   list.end();
 });

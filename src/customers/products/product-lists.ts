@@ -2,9 +2,10 @@ import { order } from '../../components/order';
 import { photo } from '../../components/photo';
 import { user } from '../../data/session/current';
 import { goToCart } from '../../cart/links';
-import { bindings, define, html } from '../../foundation/component';
+import { bindings, define, element, html } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
 import { pruneEmpty } from '../../foundation/values';
+import { Buyer } from '../../products/browse/priced-page';
 import { goToProduct, type ProductQuery } from '../../products/links';
 import type { Product } from '../../products/records/product';
 import { ProductList } from '../../products/results/product-list';
@@ -17,9 +18,13 @@ export class CustomerProducts extends define(ProductList, {
     marked: null,
     /** For whom a product opens where the list itself is nobody's. */
     buyer: {} as Omit<ProductQuery, 'itemNo'>,
+    /** Whose prices it shows, where its title doesn't say so. */
+    buyerName: '',
   },
+  eConfig: { disBuyer: element(Buyer) },
 }) {
   static bindings = bindings<CustomerProducts>({
+    disBuyer: { when: (me) => !!me.getBuyerName(), data: (me) => me.getBuyerName() },
     actions: (me) => [
       {
         text: 'Add All to Quote',

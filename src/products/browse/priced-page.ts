@@ -6,7 +6,8 @@ import { currentPlace } from '../records/current-place';
 import { CataloguePage } from './catalogue-page';
 import './priced-page.css';
 
-class Buyer extends define(Display, {
+/** Says whose prices stand below. */
+export class Buyer extends define(Display, {
   type: 'products_display_buyer',
   settings: { docked: 'top' as const },
 }) {
