@@ -110,6 +110,8 @@ export const checkout = service({
   synchronizeShoppingCart: operation({
     name: 'TorvekMobileShoppingCart.SynchronizeShoppingCart',
     changes: [],
+    // It looks at each line: only its reason tells people which of them can't be ordered like that.
+    options: { showServerError: true },
     params: { BUS_ACTION: 'providesValidation' },
     required: ['items'],
     answers: 'ocn',

@@ -96,6 +96,7 @@ let product: () => unknown;
 let storeCard: () => unknown;
 let addressBook: () => object;
 let saveOptions: () => object;
+let hearCart: () => object;
 
 beforeEach(() => {
   localStorage.clear();
@@ -107,7 +108,7 @@ beforeEach(() => {
   product = () => ({});
   storeCard = () => ({});
   addressBook = () => ({ addresses: entries });
-  saveOptions = costs;
+  saveOptions = hearCart = costs;
   fakeServer(({ name }: Sent) => {
     sent.push(name.split('.')[1]!);
     if (name.endsWith('Addresses')) return addressBook();
@@ -116,6 +117,7 @@ beforeEach(() => {
     if (name.endsWith('ChargeCardUpdate')) return storeCard();
     if (name.endsWith('ProductDetail')) return product();
     if (name.endsWith('UpdateOrderFields')) return saveOptions();
+    if (name.endsWith('SynchronizeShoppingCart')) return hearCart();
     if (name.endsWith('Countries')) return { list: countries };
     return costs();
   });
@@ -535,6 +537,15 @@ test('whoever may not order what a guest has left in the cart is led on', async 
   current.currentMode = MODE.OFFLINE;
   onTestFinished(() => void (current.currentMode = MODE.ONLINE));
   await expect.element(page.getByRole('button', { name: 'Continue Shopping' })).toBeDisabled();
+});
+
+test('whoever begins to check out reads why something in the cart cannot be ordered', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  const reason = 'Item 1 is sold in multiples of 10.';
+  hearCart = () => ({ success: false, errors: { reason } });
+  expect(await isReady(false)).toBe(false);
+  expect(notices.shown.at(-1)).toContain(reason);
 });
 
 test('what the server refuses was not placed, and costs something else once the cart has changed', async () => {
