@@ -339,6 +339,13 @@ test('while staff type their password their first page comes, which customers do
   await field(page, 'Username').fill('sales');
   await field(page, /^Password/).focus();
   await coming;
+  // The figures are asked for while the page for them is built, and not once more by it.
+  const asked: string[] = [];
+  page.on('request', (each) => each.method() === 'POST' && asked.push(each.url().split('/').pop()!));
+  await field(page, /^Password/).fill(password);
+  await tap(page, 'Sign In');
+  await page.getByText(/Activities - \d/).waitFor();
+  expect(asked).toHaveLength(new Set(asked).size);
 });
 
 test('staff who have signed out again are not told their location', async () => {

@@ -37,6 +37,7 @@ function fetchHome(userName: string) {
   if (!userName || userName.includes('@')) return;
   void preload('sales_view');
   void import('../location/location-rollup').catch(report);
+  void import('../first-figures').catch(report);
 }
 
 /** Where people sign in by name and password, or by the finger that the device asks for at once. */

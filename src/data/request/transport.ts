@@ -34,7 +34,7 @@ const isLarge = (body: unknown) => body instanceof FormData || String(body).leng
 
 const forSlowLines = () => import('./upload');
 
-let transport: Transport = async (url, init, heard) =>
+export let transport: Transport = async (url, init, heard) =>
   isLarge(init.body) ? (await forSlowLines()).upload(url, init, heard) : fetch(url, init);
 
 /** Who carries requests from now on; answers how to go back to the one before. */
