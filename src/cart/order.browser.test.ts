@@ -375,7 +375,7 @@ test.each([
   const isOpen = new Promise<void>((end) => (close = end));
   const closed = isNative || navigator.locks.request('first tab', () => isOpen);
   const next = await started(staff);
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await next.order.forStaff.loaded;
   expect(next.order.forStaff.isTakenOver).toBe(!isNative);
   // Whoever has kept it in the first tab goes on here.
   await next.order.endTrials();

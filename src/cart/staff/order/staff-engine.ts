@@ -186,6 +186,8 @@ export class StaffEngine {
   #isAsking = false;
   #openedAt = 0;
   #heardAt = 0;
+  /** While what other tabs try out is told from what was tried out here. */
+  #leaving: Promise<void> | null = null;
 
   constructor(private readonly host: OrderHost) {
     signIn.lastSteps.add(() => {
@@ -565,11 +567,16 @@ export class StaffEngine {
    * with its own, and may keep it.
    */
   async takeOverTrials() {
-    const { tried } = this.host.cartItems;
-    if (!tried.length) return;
-    const others = await otherPages();
-    for (const line of tried) if (others.has(line.trial!.page)) line.set({ trial: null }, { dirty: false });
+    if (!this.host.cartItems.tried.length) return;
+    this.#leaving = this.#leaveToOthers();
     await this.endTrials();
+  }
+
+  async #leaveToOthers() {
+    const others = await otherPages();
+    for (const line of this.host.cartItems.tried)
+      if (others.has(line.trial!.page)) line.set({ trial: null }, { dirty: false });
+    this.#leaving = null;
   }
 
   /**
@@ -578,6 +585,7 @@ export class StaffEngine {
    */
   async endTrials(orderCtlNo = this.host.orderData.orderCtlNo) {
     const { cartItems, orderData } = this.host;
+    if (this.#leaving) await this.#leaving;
     if (orderCtlNo !== orderData.orderCtlNo) return;
     const endings = cartItems.tried.map((line) =>
       this.#inTurn(async () => {
