@@ -1,5 +1,5 @@
 import { Attendee } from '../data/common/attendee';
-import type { Employee } from '../data/common/fast-find';
+import { Employee } from '../data/common/fast-find';
 import { bindings, define, Display, element, type ElementConfig } from '../foundation/component';
 import { inputsOf } from './fields';
 import { ComponentList, ListItem } from './list/component-list';
@@ -12,7 +12,7 @@ class AttendeeForm extends define(attendee.Form, {
   settings: { placeholder: '' },
   eConfig: {
     selEmployee: element(fastFind.Employee, {
-      valueField: 'EMP_DISPLAY_NAME',
+      valueField: null,
       errorName: 'Attendee',
       required: true,
     }),
@@ -21,15 +21,15 @@ class AttendeeForm extends define(attendee.Form, {
 }) {
   static bindings = bindings<AttendeeForm>({
     // Whom the server knows is only named.
-    selEmployee: {
-      when: (me) => me.getValue().phantom,
-      placeholder: (me) => me.getPlaceholder(),
-      value: (me) => me.getValue().NAME,
-    },
+    selEmployee: { when: (me) => me.getValue().phantom, placeholder: (me) => me.getPlaceholder() },
     displayName: { when: (me) => !me.getValue().phantom, data: (me) => me.getValue().NAME },
   });
 
   updateSelEmployee(field: fastFind.Employee | null) {
+    const { NAME, EMAIL, FIRST_NAME, LAST_NAME } = this.getValue();
+    const names = { EMP_DISPLAY_NAME: NAME, EMP_GIVEN_NAME: FIRST_NAME, EMP_SIR_NAME: LAST_NAME };
+    // Somebody who was chosen before the form was made anew.
+    if (NAME) field?.setSelection(new Employee({ ...names, EMP_EMAIL: EMAIL }));
     field?.on('select', (_field, [employee]) => {
       const { EMP_DISPLAY_NAME, EMP_EMAIL, EMP_GIVEN_NAME, EMP_SIR_NAME } = (employee ??
         {}) as Partial<Employee>;
