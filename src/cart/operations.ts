@@ -25,13 +25,13 @@ export const torvekMobileShoppingCart = service({
     name: 'TorvekMobileShoppingCart.AddItems',
     changes: ['orders'],
     required: [...standard, 'itemList'],
-    options: { failureMessage: 'There was a problem adding the item to the cart' },
+    options: { failureMessage: 'There was a problem adding the item to the cart', showServerError: true },
   }),
   updateItems: operation({
     name: 'TorvekMobileShoppingCart.UpdateItems',
     changes: ['orders'],
     required: [...standard, 'itemInfo'],
-    options: { failureMessage: 'There was a problem updating the item' },
+    options: { failureMessage: 'There was a problem updating the item', showServerError: true },
   }),
   removeItem: operation({
     name: 'TorvekMobileShoppingCart.RemoveItem',
@@ -45,7 +45,7 @@ export const torvekMobileShoppingCart = service({
     name: 'TorvekMobileShoppingCart.UpdateMultipleItemFields',
     changes: ['orders'],
     required: [...standard, 'itemInfo'],
-    options: { failureMessage: 'There was a problem updating the item' },
+    options: { failureMessage: 'There was a problem updating the item', showServerError: true },
   }),
   updateItemSourcing: operation({
     name: 'TorvekMobileShoppingCart.UpdateItemSourcing',
@@ -75,12 +75,14 @@ export const torvekMobileShoppingCart = service({
     changes: ['orders'],
     adds: true,
     required: ['orderCtlNo', 'tqLoc'],
+    options: { showServerError: true },
   }),
   saveAsQuote: operation({
     name: 'TorvekMobileShoppingCart.SaveAsQuote',
     changes: ['orders'],
     adds: true,
     required: ['orderCtlNo', 'tqLoc'],
+    options: { showServerError: true },
   }),
 });
 

@@ -595,7 +595,9 @@ describe('a quantity of the cart', () => {
     expect(changes()).toHaveLength(2);
     // Whoever leaves now reads it once.
     list.el.hidden = true;
-    await expect.poll(() => notices.shown).toEqual(['Error: There was a problem updating the item']);
+    await expect
+      .poll(() => notices.shown)
+      .toEqual(['Error: There was a problem updating the item\nSomebody was faster.']);
   });
 
   test('is told again to whoever was on the way to another page when it was refused', async () => {
@@ -605,7 +607,9 @@ describe('a quantity of the cart', () => {
     await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
     expect(notices.shown).toEqual([]);
     list.el.hidden = true;
-    await expect.poll(() => notices.shown).toEqual(['Error: There was a problem updating the item']);
+    await expect
+      .poll(() => notices.shown)
+      .toEqual(['Error: There was a problem updating the item\nSomebody was faster.']);
   });
 
   test.each(['-3', ''])('that is left as "%s" is what it was, and nobody hears of it', async (typed) => {
@@ -659,5 +663,7 @@ test('whoever describes a line while its quantity is refused reads of that, and 
   await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
   await expect.element(page.getByPlaceholder('Qty')).toHaveValue('10');
   list.el.hidden = true;
-  await expect.poll(() => notices.shown).toEqual(['Error: There was a problem updating the item']);
+  await expect
+    .poll(() => notices.shown)
+    .toEqual(['Error: There was a problem updating the item\nSomebody was faster.']);
 });

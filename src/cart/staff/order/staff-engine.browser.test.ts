@@ -512,6 +512,14 @@ describe('what others do', () => {
     await expect.poll(() => [host.orderData.OCN, shown()]).toEqual(['', []]);
   });
 
+  test('says why the server takes no order', async () => {
+    void engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
+    const reason = 'The customer is on credit hold.';
+    answers['TorvekMobileShoppingCart.SaveAsOrder'] = { success: false, errors: { reason } };
+    expect((await engine.submitOrder(false)).success).toBe(false);
+    expect(notices.shown).toEqual([expect.stringContaining(reason)]);
+  });
+
   test('says whether an order without an answer has been submitted', async () => {
     void engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
     answers['TorvekMobileShoppingCart.SaveAsQuote'] = new Error('lost');
