@@ -206,7 +206,8 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     expect(await read(page, 'Error')).toBe('The passwords do not match.');
     await field(page, /^Verify New Password/).fill('Abcdef12');
     await tap(page, 'Submit');
-    expect(await read(page, 'Error')).toBe('An error occurred while attempting to reset your password.');
+    // A slip in the old password is no fault of the server.
+    expect(await read(page, 'Error')).toContain('The current password is not right.');
     await field(page, /^Current Password/).fill(password);
     await tap(page, 'Submit');
     expect(await read(page, 'Success')).toBe('Your password has been changed.');

@@ -120,7 +120,9 @@ export class ChangePassword extends define(Container, {
     if (outcome.fate === 'unknown') return tellUnanswered('new password');
     if (!hasAnswered(outcome)) return showError([generalFailure]);
     if (!hasSucceeded(outcome))
-      return showError(['An error occurred while attempting to reset your password.']);
+      return showError(
+        ['An error occurred while attempting to reset your password.', message].filter(Boolean),
+      );
     if (message) await alert({ title: 'Success', message });
     if (!this.isEnded) await leaveSignInPage();
   }
