@@ -22,13 +22,17 @@ const otherwise: Readonly<Record<string, (reply: Reply) => Reply>> = {
   'users.PublicKey': () => ({ success: 'true' }),
 };
 
+/** The company's databases fill columns of codes with blanks. */
+const isCode = (text: string) => /^[^\sa-z]+$/.test(text);
+
 /**
  * A reply in the widest form in which the company's servers may send it: with members that nobody knows, nothing in
- * place of empty texts, and numbers as text.
+ * place of empty texts, numbers as text, and blanks behind codes.
  */
 export function widened(reply: unknown, operation = ''): unknown {
   if (typeof reply === 'number') return String(reply);
   if (reply === '') return null;
+  if (typeof reply === 'string') return isCode(reply) ? `${reply}  ` : reply;
   if (Array.isArray(reply)) return reply.map((each) => widened(each));
   if (typeof reply !== 'object' || reply === null || reply instanceof Download) return reply;
   const other = 'errors' in reply ? undefined : otherwise[operation]?.(reply);

@@ -23,8 +23,8 @@ afterAll(async () => {
 });
 
 /**
- * The company's servers may answer with more members than anybody knows, nothing in place of empty texts, and numbers
- * as text. Phones meet such replies, tablets plain ones; the variable WIDE decides for both: "all" or "none".
+ * The company's servers may answer with more members than anybody knows, nothing in place of empty texts, numbers as
+ * text, and blanks behind codes. Phones meet such replies, tablets plain ones; the variable WIDE decides for both: "all" or "none".
  */
 const isWide = (size: keyof typeof sizes, { WIDE } = process.env) =>
   WIDE ? WIDE === 'all' : size === 'phone';
@@ -89,39 +89,46 @@ export const sleep = (page: Page, minutes: number) =>
     document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
   }, minutes);
 
+/** Asks the server what no screen asks for, and reads the answer as the application does: blanks behind codes aren't theirs. */
+export async function ask(page: Page, operation: string, fields: Record<string, string>): Promise<any> {
+  const text = await page.evaluate(
+    async ([name, given]) => {
+      const body = new URLSearchParams(given);
+      return (await fetch(`/torvek3/tqm/json/${name}`, { method: 'POST', body })).text();
+    },
+    [operation, fields] as const,
+  );
+  return JSON.parse(text.replaceAll(/ +"/g, '"'));
+}
+
 /** Goes on as one of the sample users, as after a reload: names and password stand in service/company/users.ts. */
 export async function continueAs(page: Page, username: string, hash = '') {
   const address = new URL('/', page.url()).href;
   // Away from the application, which else would go on with whoever was there before.
   await page.goto(`${address}version.json`);
-  await page.evaluate(async (name) => {
-    const body = new URLSearchParams({ username: name, password: 'Torvek26' });
-    const reply = await fetch('/torvek3/tqm/json/authentication.login', { method: 'POST', body });
-    const { sessionId, user, userInfo } = await reply.json();
-    const type = user ? 'ULDA' : 'TQCOM';
-    // A reload may come before the page has noted that they were here.
-    localStorage.setItem('sessionUse', `other ${Date.now()}`);
-    sessionStorage.setItem('userData', JSON.stringify({ sessionId, type, ...(user ?? userInfo) }));
-  }, username);
+  const login = { username, password: 'Torvek26' };
+  const { sessionId, user, userInfo } = await ask(page, 'authentication.login', login);
+  const type = user ? 'ULDA' : 'TQCOM';
+  await page.evaluate(
+    (person) => {
+      // A reload may come before the page has noted that they were here.
+      localStorage.setItem('sessionUse', `other ${Date.now()}`);
+      sessionStorage.setItem('userData', person);
+    },
+    JSON.stringify({ sessionId, type, ...(user ?? userInfo) }),
+  );
   await page.goto(`${address}${hash && `#${hash}`}`);
 }
 
 /** Has the staff who are signed in order or quote something for a customer of TX13; answers its number. */
-export const place = (page: Page, as: 'Order' | 'Quote', customerNo: string) =>
-  page.evaluate(
-    async ([saving, customer]) => {
-      const ask = async (operation: string, fields: Record<string, string>) => {
-        const sent = { method: 'POST', body: new URLSearchParams(fields) };
-        return (await fetch(`/torvek3/tqm/json/TorvekMobileShoppingCart.${operation}`, sent)).json();
-      };
-      const customerInfo = JSON.stringify({ tqLoc: 'TX13', customerNo: customer });
-      const itemList = JSON.stringify([{ itemNo: '00106735', quantity: 400 }]);
-      const { orderCtlNo } = await ask('AddItems', { customerInfo, orderInfo: '{}', itemList });
-      await ask(saving, { orderCtlNo, tqLoc: 'TX13' });
-      return orderCtlNo as string;
-    },
-    [`SaveAs${as}`, customerNo] as const,
-  );
+export async function place(page: Page, as: 'Order' | 'Quote', customerNo: string): Promise<string> {
+  const customerInfo = JSON.stringify({ tqLoc: 'TX13', customerNo });
+  const itemList = JSON.stringify([{ itemNo: '00106735', quantity: 400 }]);
+  const cart = 'TorvekMobileShoppingCart';
+  const { orderCtlNo } = await ask(page, `${cart}.AddItems`, { customerInfo, orderInfo: '{}', itemList });
+  await ask(page, `${cart}.SaveAs${as}`, { orderCtlNo, tqLoc: 'TX13' });
+  return orderCtlNo;
+}
 
 /** Signs somebody in by the button above the page, also over what is open there. */
 export async function signIn(page: Page, name: string) {

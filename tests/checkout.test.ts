@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { continueAs, lookAtIt, open } from './application';
+import { ask, continueAs, lookAtIt, open } from './application';
 
 test('a customer ships elsewhere and pays on account, and of an order without an answer there is one', async () => {
   const page = await open('tablet');
@@ -68,16 +68,12 @@ test('a customer ships elsewhere and pays on account, and of an order without an
   await page.getByText('The order has been submitted').waitFor();
   await button('OK').click();
   await page.getByRole('heading', { name: 'Cart (Empty)' }).waitFor();
-  const orders = await page.evaluate(async () => {
-    const body = new URLSearchParams({
-      ORDER_SEARCH_TYPE: 'A',
-      ORDER_SEARCH_STATUS: 'B',
-      ORDER_SEARCH_PO: 'GATE4',
-    });
-    const reply = await fetch('/torvek3/tqm/json/torvekMobileOrder.search', { method: 'POST', body });
-    return (await reply.json()).orders.length;
+  const { orders } = await ask(page, 'torvekMobileOrder.search', {
+    ORDER_SEARCH_TYPE: 'A',
+    ORDER_SEARCH_STATUS: 'B',
+    ORDER_SEARCH_PO: 'GATE4',
   });
-  expect(orders).toBe(1);
+  expect(orders.length).toBe(1);
   // What came with the sign-in doesn't know of it.
   const before = await page.evaluate(() => JSON.parse(sessionStorage.getItem('userData')!).openOrderCount);
   await page.evaluate(() => (location.hash = 'myaccount'));

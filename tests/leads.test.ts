@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { continueAs, open } from './application';
+import { ask, continueAs, open } from './application';
 
 function hands(page: Page) {
   const seen = (name: string | RegExp) =>
@@ -31,15 +31,6 @@ function hands(page: Page) {
   const rows = page.locator('.leads-list .row').filter({ visible: true });
   return { seen, button, act, choose, fill, told, rows };
 }
-
-const ask = (page: Page, name: string, fields: Record<string, string>) =>
-  page.evaluate(
-    async ([operation, given]) => {
-      const body = new URLSearchParams(given as Record<string, string>);
-      return (await fetch(`/torvek3/tqm/json/${operation as string}`, { method: 'POST', body })).json();
-    },
-    [name, fields] as const,
-  );
 
 /** The order is this customer's, and the person acts for their branch. */
 async function ordersFor(page: Page, customer: string, branch: string) {

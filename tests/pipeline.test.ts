@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { ask, continueAs, open } from './application';
 
 const seen = (page: Page, selector: string) => page.locator(selector).filter({ visible: true });
 const button = (page: Page, name: string | RegExp) =>
@@ -100,20 +100,14 @@ test('an opportunity whose answer was lost is there once, takes an order and cou
   await expect.poll(() => made.count()).toBe(1);
 
   // The oldest one belongs to no opportunity yet, and was shipped long ago.
-  const order = await page.evaluate(async () => {
-    const body = new URLSearchParams({
-      OTW_currLoc: 'TX13',
-      tabType: 'orders',
-      omType: 'Order',
-      OM_ORDER_SRCH_CUSTOMER: '10000100',
-      OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'O',
-    });
-    const reply = await fetch('/torvek3/tqm/json/TorvekMobileTransactions.OrderManagementOrderList', {
-      method: 'POST',
-      body,
-    });
-    return (await reply.json()).orders[0];
+  const { orders } = await ask(page, 'TorvekMobileTransactions.OrderManagementOrderList', {
+    OTW_currLoc: 'TX13',
+    tabType: 'orders',
+    omType: 'Order',
+    OM_ORDER_SRCH_CUSTOMER: '10000100',
+    OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'O',
   });
+  const [order] = orders;
   const number: string = order.ORDER_CTL_NO;
   await continueAs(page, 'SALES', `projects/list/TX13/10000100/${number}`);
   await seen(page, '.link-pipeline-projects-list .row').filter({ hasText: 'Spare drives' }).click();

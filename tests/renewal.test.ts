@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, lookAtIt, open, place } from './application';
+import { ask, continueAs, lookAtIt, open, place } from './application';
 
 // What somebody has changed, looked at in all the places that were open before, without a reload.
 
@@ -150,11 +150,8 @@ test('reports and sums follow an opportunity and an activity of a plan', async (
   await go('callPlans/rollup');
   const branch = seen('.call-plans-list-call-plan-rollup .row', 'TX13');
   const sums = await branch.innerText();
-  const plan = await page.evaluate(async () => {
-    const body = new URLSearchParams({ TQ_LOC: 'TX13', ACTIVE: 'Y' });
-    const reply = await fetch('/torvek3/tqm/json/SalesPlan.CallPlanList', { method: 'POST', body });
-    return (await reply.json()).rows.find((each: { ACTIVE_ACTVS: string }) => Number(each.ACTIVE_ACTVS));
-  });
+  const plans = await ask(page, 'SalesPlan.CallPlanList', { TQ_LOC: 'TX13', ACTIVE: 'Y' });
+  const plan = plans.rows.find((each: { ACTIVE_ACTVS: string }) => Number(each.ACTIVE_ACTVS));
   await tab('Search');
   await go(`callPlans/${plan.SALES_PLAN_ID}/${plan.CUSTOMER_NO}/activities`);
   const activities = seen('.sales-plans-list-activity .swiped');

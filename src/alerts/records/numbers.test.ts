@@ -12,7 +12,7 @@ test('numbers that came as text are numbers, texts have no blanks around them, a
     SUBSCRIBERS: [{ ID: '10004', TYPE: 'E' }],
     DISPLAY_FIELDS: [1, 2],
   };
-  expect(readNumbers(widened(rule))).toMatchObject(rule);
+  expect(readNumbers(widened(rule))).toMatchObject({ ...rule, SUBSCRIBERS: widened(rule.SUBSCRIBERS) });
   const padded = JSON.parse(JSON.stringify(rule).replaceAll('"M"', '"M  "').replaceAll('"P 12"', '"P 12 "'));
   expect(readNumbers(padded)).toEqual(rule);
 });

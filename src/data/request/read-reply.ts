@@ -33,7 +33,8 @@ export const failure = (asked: Asked, code: number, more: Partial<Failure> = {})
 function parse(text: string): unknown {
   if (!text.trim()) return {};
   try {
-    return JSON.parse(text);
+    // Blanks behind a code aren't part of it; what people have written keeps theirs.
+    return JSON.parse(text.replace(/ +"(?<="[^"\sa-z]* +")/g, '"'));
   } catch {
     return undefined;
   }

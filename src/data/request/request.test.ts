@@ -338,6 +338,17 @@ test.each<[string, () => unknown, number | null, Outcome['fate'], string | null]
   expect(notices.isMasked).toBe(false);
 });
 
+test('a code comes without the blanks that its column has behind it, and a text as it was written', async () => {
+  const rows = [
+    { TQ_LOC: 'TX13  ', FLAGS: ['Y ', '  '], SIZE: '3/4"  ', TEXT: 'Call ANN ', WORD: 'Bearing ' },
+  ];
+  const plain = { TQ_LOC: 'TX13', FLAGS: ['Y', ''], SIZE: '3/4"', TEXT: 'Call ANN ', WORD: 'Bearing ' };
+  for (const indent of [0, 2]) {
+    answer = () => JSON.stringify({ rows }, null, indent);
+    expect((await request(load)).data).toEqual({ rows: [plain] });
+  }
+});
+
 test('an empty reply is no data for who reads, and no answer for who writes', async () => {
   answer = () => page(' ');
   expect(await request(load)).toMatchObject({ success: true, data: {} });

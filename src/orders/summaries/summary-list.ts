@@ -158,7 +158,7 @@ export class SummaryList extends define(List<Summary>, {
 
   protected override onListItemTap({ TQ_LOC, ORDER_TYPE_CD, ORDER_STATUS, EXCLUDE }: Summary) {
     const isLeaf = this.#isOwn || !!this.getStore()?.reply?.isBranch;
-    const tqLoc = TQ_LOC.trim() || this.place?.id;
+    const tqLoc = TQ_LOC || this.place?.id;
     const isTeam = !!user.fetchRollupNode(tqLoc)?.isTeam;
     const orderStatus = EXCLUDE && ORDER_STATUS ? `!${ORDER_STATUS}` : ORDER_STATUS;
     const kind = { orderTypeCd: ORDER_TYPE_CD, orderStatus };

@@ -89,7 +89,7 @@ export async function findBegun(
   const wanted = listed(products.map(({ itemNo, qty }) => [itemNo, qty]));
   const { customerNo } = order.fetchCustomerInfoData() as { customerNo: string };
   const mine = ((list.data.orders ?? []) as { ENTERED_BY?: string; ORDER_CTL_NO: string }[])
-    .filter(({ ENTERED_BY }) => ENTERED_BY?.trim() === user.userId)
+    .filter(({ ENTERED_BY }) => ENTERED_BY === user.userId)
     .map(({ ORDER_CTL_NO }) => ORDER_CTL_NO)
     .toSorted((a, b) => Number(b) - Number(a));
   for (const orderCtlNo of mine.slice(0, looksAt)) {
