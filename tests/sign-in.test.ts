@@ -337,7 +337,7 @@ test('while staff type their password their first page comes, which customers do
   await page.waitForTimeout(300);
   expect(fetched.filter((each) => each.includes('sales-view'))).toEqual([]);
   const coming = page.waitForRequest(/sales-view/);
-  await field(page, 'Username').fill('sales');
+  await field(page, 'Username').fill('outside');
   await field(page, /^Password/).focus();
   await coming;
   // The figures are asked for while the page for them is built, and not once more by it.
@@ -349,14 +349,17 @@ test('while staff type their password their first page comes, which customers do
   expect(asked).toHaveLength(new Set(asked).size);
 });
 
-test('staff who have signed out again are not told their location', async () => {
+test('staff who have signed out again are not told their location, and what they asked for is given up', async () => {
   const page = await open('phone');
   const deliver = await holdBack(page, /location-rollup/);
+  await holdBack(page, /salesDB.summary/);
+  const givenUp = page.waitForEvent('requestfailed', (each) => each.url().includes('salesDB.summary'));
   await signIn(page, 'SALES');
   await signedIn(page);
   await tap(page, 'SIGN OUT');
   await tap(page, 'Yes');
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
+  await givenUp;
   await deliver();
   expect(await page.getByRole('alertdialog').count()).toBe(0);
 });

@@ -6,6 +6,7 @@ import { workingDay } from '../components/dates/period';
 import { today } from '../components/dates/today';
 import type { Operation } from '../data/request/operation';
 import { serverRoots } from '../data/request/server-roots';
+import { sessionLink } from '../data/request/session-link';
 import { sendWith, transport } from '../data/request/transport';
 import { user } from '../data/session/current';
 import { isOnline } from '../data/session/network';
@@ -21,6 +22,7 @@ const mayAsk = ([{ rights }]: Question) => !rights || user.hasAccess(rights);
 /** What the cards of Home ask for where somebody has just signed in, in the same words. */
 function questions(TQ_LOC: string): Question[] {
   const ROLLUP_TYPE = user.currentRole ?? '';
+  const { TEAM_ID } = user.rollupInfo;
   const before = (days: number) => writeDate(workingDay(addDays(today(), -days)), 'm/d/Y');
   return [
     [performanceSummary, { TQ_LOC, BUS_PERIOD: before(0), REQUEST_TYPE: 'DAILY' }],
@@ -34,6 +36,7 @@ function questions(TQ_LOC: string): Question[] {
       activityService.count.operation,
       {
         ACCT_TQ_LOC: TQ_LOC,
+        ...(TEAM_ID && { TEAM_ID }),
         ACTIVITY_CLASSF_CD: JSON.stringify(Object.values(CLASS)),
         STATUS_CD: JSON.stringify([STATUS.open, STATUS.active]),
       },
@@ -49,7 +52,8 @@ const keyOf = (url: string, body: unknown) => `${url}?${String(body)}`;
 function ask([{ name }, params]: Question): [string, Promise<Response>] {
   const url = serverRoots.samRoot + name;
   const body = new URLSearchParams(params);
-  const reply = fetch(url, { method: 'POST', credentials: 'include', body });
+  const { ending } = sessionLink();
+  const reply = fetch(url, { method: 'POST', credentials: 'include', body, signal: ending });
   // Whoever asks for it hears of a failure.
   reply.catch(() => {});
   return [keyOf(url, body), reply];
