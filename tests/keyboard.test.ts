@@ -200,3 +200,12 @@ test('a checkout has room beside its bars on a phone that is held sideways', asy
   await name.waitFor();
   await expect.poll(() => isSeen(name)).toBe(true);
 });
+
+test('whoever counts sees the item beside its pad on a phone that is held sideways', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'MANAGER', 'count/list');
+  await page.setViewportSize({ width: 780, height: 320 });
+  await page.getByText('Lubrication Shelf').click();
+  const parts = [page.getByText('A-1-1', { exact: true }), page.getByRole('button', { name: 'Next' })];
+  for (const part of parts) await expect.poll(() => isSeen(part)).toBe(true);
+});
