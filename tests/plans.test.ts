@@ -87,6 +87,9 @@ test('a monthly call is planned, its contact replaced, and it is there after a r
   await contact('Karen Ramirez');
   await page.getByText('Recurring').click();
   await choose('Frequency', 'Monthly');
+  // Every 2 months in place of every one.
+  await page.locator('.few input').first().tap();
+  await page.keyboard.type('2');
   // The keyboard passes the other choice without taking it.
   await page.locator('.few input').last().fill('17');
   for (let fields = 0; fields < 3; fields++) await page.keyboard.press('Tab');
@@ -121,7 +124,7 @@ test('a monthly call is planned, its contact replaced, and it is there after a r
   await detail.getByText('Monthly talk').waitFor();
   await page.reload();
   await detail.getByText('Susan Anderson').waitFor();
-  await detail.getByText('Month on the 17th of the Month').waitFor();
+  await detail.getByText(/(^|\D)2 Months on the 17th of the Month/).waitFor();
   expect(await detail.getByText('Karen Ramirez').count()).toBe(0);
 });
 
