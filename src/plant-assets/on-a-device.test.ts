@@ -41,6 +41,26 @@ test('many machines that were created without a connection get their numbers in 
   );
 });
 
+test('a week of work arrives, though the server takes minutes over it', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  ann.connect('offline');
+  for (const asset of site.list('assets').rows.slice(0, 60))
+    await change(asset, { BAY_LOCATION: 'Z1', MODEL_NO: 'X', TAG_ID: `T${asset.ASSET_NO}` });
+  ann.connect('online');
+  world.later();
+  vi.useFakeTimers({ now: Date.now(), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  const restore = sendWith(async (url, init) => {
+    const reply = await world.practice.carry(url, init);
+    if (url.includes('Push')) await vi.advanceTimersByTimeAsync(100_000);
+    init.signal?.throwIfAborted();
+    return reply;
+  });
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  restore();
+  expect(site.waiting).toEqual([]);
+});
+
 test('notes and files of a machine that has no number yet follow it to the server', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

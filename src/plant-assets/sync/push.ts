@@ -128,6 +128,9 @@ function take(
   return true;
 }
 
+/** Milliseconds that the server may take over each of many changes: after a week without a connection there are hundreds. */
+const EACH = 500;
+
 async function sendActions(site: PlantSite, records: readonly PlantRecord[], isRepeated: boolean) {
   const entries = records.map((record) => entryOf(record, site.changeOf(record)!));
   const conflicts = isRepeated
@@ -151,7 +154,8 @@ async function sendActions(site: PlantSite, records: readonly PlantRecord[], isR
     ACTIONS: JSON.stringify(entries),
     CONFLICTS: JSON.stringify(conflicts.map((each) => each.formatFor('C'))),
   };
-  const { success, data } = await siteProfile.updateSite(params, failureTexts());
+  const timeout = Math.max(30_000, entries.length * EACH);
+  const { success, data } = await siteProfile.updateSite(params, { ...failureTexts(), timeout });
   if (!success) return { success, refused: [] };
   const answers = Array.isArray(data.ACTIONS) ? data.ACTIONS : [];
   const refused = site.change(() =>
