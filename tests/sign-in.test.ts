@@ -330,6 +330,9 @@ test('staff sign in by their finger, and without a connection by their password'
 
 test('while staff type their password their first page comes, which customers don’t wait for', async () => {
   const page = await open('phone', 'login');
+  // On a Monday, before which there were no sales for two days.
+  await page.clock.setFixedTime('2026-12-28T12:00:00-06:00');
+  await page.reload();
   const fetched: string[] = [];
   page.on('request', (each) => fetched.push(each.url()));
   await field(page, 'Username').fill(buyer);

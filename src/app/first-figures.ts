@@ -23,10 +23,10 @@ const mayAsk = ([{ rights }]: Question) => !rights || user.hasAccess(rights);
 function questions(TQ_LOC: string): Question[] {
   const ROLLUP_TYPE = user.currentRole ?? '';
   const { TEAM_ID } = user.rollupInfo;
-  const before = (days: number) => writeDate(workingDay(addDays(today(), -days)), 'm/d/Y');
+  const day = (date: Date) => writeDate(date, 'm/d/Y');
   return [
-    [performanceSummary, { TQ_LOC, BUS_PERIOD: before(0), REQUEST_TYPE: 'DAILY' }],
-    [insight, { TQ_LOC, BUS_PERIOD: before(1), REQUEST_TYPE: 'MTD' }],
+    [performanceSummary, { TQ_LOC, BUS_PERIOD: day(workingDay(today())), REQUEST_TYPE: 'DAILY' }],
+    [insight, { TQ_LOC, BUS_PERIOD: day(addDays(today(), -1)), REQUEST_TYPE: 'MTD' }],
     [currentAnnouncements, {}],
     [salesPlan.getSalesPlanRollup.operation, { TQ_LOC, ROLLUP_TYPE }],
     [salesPlan.getCallPlanRollup.operation, { TQ_LOC, ROLLUP_TYPE }],
