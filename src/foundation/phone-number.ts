@@ -5,7 +5,7 @@ import { digitsOf } from './text';
  * In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. A 1 before ten digits
  * is the country's.
  */
-export function formatPhoneNumber(text: string | null | undefined, pattern = phoneFormat): string {
+export function formatPhoneNumber(text: string | number | null | undefined, pattern = phoneFormat): string {
   const digits = digitsOf(text)
     .replace(/^1(?=\d{10})/, '')
     .split('');
@@ -13,4 +13,4 @@ export function formatPhoneNumber(text: string | null | undefined, pattern = pho
 }
 
 /** Whether a telephone number begins with the + of another country, which has no pattern. */
-export const isForeign = (phone: string) => /^\s*\+(?!\s*1)/.test(phone);
+export const isForeign = (phone: string | number) => /^\s*\+(?!\s*1)/.test(String(phone));

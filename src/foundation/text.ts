@@ -35,7 +35,7 @@ export function digest(text: string): string {
   return String(value);
 }
 
-export const digitsOf = (text: string | null | undefined) => (text ?? '').replace(/\D/g, '');
+export const digitsOf = (text: string | number | null | undefined) => String(text ?? '').replace(/\D/g, '');
 
 /** Keyboards write another apostrophe than names are kept with, and other marks for inches. */
 export const plainQuotes = (text: string) => text.replace(/[‘’]/g, "'").replace(/[“”″]/g, '"');

@@ -6,8 +6,11 @@ import './contact.css';
 
 const longest = phoneFormat.replace(/[^#]/g, '').length;
 
+/** The server may write a telephone number as a number. */
+type PhoneNumber = string | number | null | undefined;
+
 /** A telephone number as it reads; one with more digits than usual, such as of another country, as it was written. */
-export const phoneText = (phone: string | null | undefined) =>
+export const phoneText = (phone: PhoneNumber) =>
   phone && (isForeign(phone) || digitsOf(phone).replace(/^1/, '').length > longest)
     ? phone
     : formatPhoneNumber(phone);
@@ -16,13 +19,14 @@ export const phoneText = (phone: string | null | undefined) =>
 const extension = /(?<=\d)[^\d/]*[\p{L}#,;].*/su;
 
 /** What is dialled: without its +, a number of another country would be one of this country. */
-export const dialled = (phone: string | null | undefined) => {
-  const digits = digitsOf(phone?.replace(extension, ''));
-  return digits && (phone!.trim().startsWith('+') ? '+' : '') + digits;
+export const dialled = (phone: PhoneNumber) => {
+  const text = String(phone ?? '').trim();
+  const digits = digitsOf(text.replace(extension, ''));
+  return digits && (text.startsWith('+') ? '+' : '') + digits;
 };
 
 /** Where somebody is reached; nothing without a number or an address. */
-export const phoneLink = (phone: string | null | undefined) =>
+export const phoneLink = (phone: PhoneNumber) =>
   phone ? html`<a class="link" href="tel:${dialled(phone)}">${phoneText(phone)}</a>` : nothing;
 
 /** A long address goes on below with its "@". */

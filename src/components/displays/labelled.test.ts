@@ -20,6 +20,10 @@ test('a telephone number of another country keeps all its digits', () => {
   expect(dials).toEqual(['5550140031', '+525512345678', '', '']);
 });
 
+test('a telephone number may come as a number', () => {
+  expect([phoneText(5550140031), dialled(5550140031)]).toEqual(['(555) 014-0031', '5550140031']);
+});
+
 test.each(['555-014-0031 x12', '(555) 014 0031, Ext. 12', 'Tel. 555/014-0031 #12', '5550140031;12'])(
   'of %s the extension is no part of the number that is dialled',
   (phone) => expect(dialled(phone)).toBe('5550140031'),
