@@ -326,7 +326,7 @@ export class OrderLine extends record(
   }
 
   override get errorList(): readonly string[] {
-    return this.stored('errorList') ?? [];
+    return [this.stored('errorList') ?? []].flat();
   }
 
   get lowGP() {

@@ -87,7 +87,8 @@ describe('a line', () => {
     expect(line({ unitCost: 5 }).unitCostGP).toBe(0);
     expect(line({ opQtyOrdered: 'many', unitSellPrice: 1 }).subtotal).toBe(0);
     expect(line({ errorList: null }).lowGP).toBe(false);
-    expect(line({ errorList: [' LOW GROSS PROFIT FOUND 3%'] }).lowGP).toBe(true);
+    for (const errorList of [[' LOW GROSS PROFIT FOUND 3%'], 'LOW GROSS PROFIT FOUND 3%'])
+      expect(line({ errorList }).lowGP).toBe(true);
     const special = { itemNo: '99999999' };
     expect(
       [line(special), line({ ...special, supplierSalesSupportCost: 1 })].map((each) => each.supportsSSS),
