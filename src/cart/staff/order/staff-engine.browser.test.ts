@@ -181,7 +181,7 @@ describe('products', () => {
   });
 
   test('that begin an order without an answer go on with it, unless people say that it isn’t theirs', async () => {
-    const begun = { ...order(item('1', 2)), orderTypeCd: 'U' };
+    const begun = { ...order(item('1', 2)), orderTypeCd: 'U', shipToCustNo: 99999999 };
     const row = (ORDER_CTL_NO: string, ENTERED_BY = 'ANN') => ({ ORDER_CTL_NO, ENTERED_BY });
     const others = { '9000002': order(item('2', 2)), '9000003': { ...begun, orderTypeCd: 'O' } };
     answers['TorvekMobileShoppingCart.AddItems'] = new Error('lost');
@@ -653,7 +653,8 @@ describe('a customer', () => {
     answers['TorvekMobileShoppingCart.UpdateHeaderField'] = { ...order(), shipToCustNo: '300' };
     expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
     expect(host.orderData.shipToCustNo).toBe('100');
-    answers['TorvekMobileShoppingCart.UpdateHeaderField'] = { ...order(), shipToCustNo: '200' };
+    // The server may write it as a number.
+    answers['TorvekMobileShoppingCart.UpdateHeaderField'] = { ...order(), shipToCustNo: 200 };
     expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(true);
     expect(host.orderData.shipToCustNo).toBe('200');
   });

@@ -761,7 +761,8 @@ export class StaffEngine {
       // Without an answer the order itself says whose it is: nobody may go on with it as the former customer's.
       const outcome = answer.fate === 'unknown' ? await read(order, quickly) : answer;
       if (!outcome.success) return answer;
-      const isRight = outcome.data?.shipToCustNo === customerNo && outcome.data.tqLoc === tqLoc;
+      const held = StaffOrder.read(outcome.data ?? {});
+      const isRight = held.namedCustNo === customerNo && held.tqLoc === tqLoc;
       if (!isRight) return answer.success ? { ...answer, success: false, errorMsg: customerNotSet } : answer;
       await this.syncOrderData(outcome.data);
       const success = await this.#loadCustomer(order, tqLoc, customerNo);

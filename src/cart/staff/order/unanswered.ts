@@ -97,7 +97,7 @@ export async function findBegun(
     if (!found.success && found.fate !== 'refused') return null;
     const begun = found.data as Begun | null;
     const lines = listed((begun?.items ?? []).map(({ itemNo, opQtyOrdered }) => [itemNo, opQtyOrdered]));
-    const isTheirs = begun?.orderTypeCd === 'U' && begun.shipToCustNo === customerNo;
+    const isTheirs = begun?.orderTypeCd === 'U' && String(begun.shipToCustNo) === customerNo;
     if (isTheirs && lines === wanted) return begun;
   }
   return undefined;
