@@ -60,3 +60,15 @@ test('a whole site may take minutes to come', async () => {
   await vi.advanceTimersByTimeAsync(300_000);
   expect(await reply).toMatchObject({ status: 200, text: '11111' });
 });
+
+test('a large list comes also where the code for slow lines was replaced by a newer build', async () => {
+  vi.resetModules();
+  vi.doMock('./upload', () => {
+    throw new Error('gone');
+  });
+  onTestFinished(() => void vi.doUnmock('./upload'));
+  const outdated = await import('./transport');
+  outdated.sendWith(async () => new Response('{}'));
+  const request = { url: '/list', method: 'POST', params: {}, timeout: 60_000 } as const;
+  expect(await outdated.send(request)).toMatchObject({ status: 200, text: '{}' });
+});

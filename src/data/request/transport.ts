@@ -75,9 +75,6 @@ const unanswered = (status: number): HttpReply => ({
   bytes: null,
 });
 
-/** A refusal comes as JSON, also where a file was asked for. */
-const isFile = ({ ok, headers }: Response) => ok && !headers.get('content-type')?.includes('json');
-
 /** Aborts after a time in which it isn't renewed, or together with one of the signals. */
 function limit(timeout: number, signals: readonly AbortSignal[]) {
   const controller = new AbortController();
@@ -105,10 +102,11 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   const { params, formData } = request;
   const isPost = request.method === 'POST' || !!formData;
   const fields = fieldsOf(params);
-  // A file takes its time, or as much as a whole site or count.
-  const isLong = formData || request.binary || request.timeout > 30_000 || isLarge(fields);
+  const isLarger = formData || request.binary || isLarge(fields);
+  // A whole site or count takes its time, too, but comes also without that code.
+  const mayBeLong = request.timeout > 30_000;
   // Whatever fails from here on may have arrived.
-  const slow = isLong ? await forSlowLines() : null;
+  const slow = isLarger ? await forSlowLines() : mayBeLong ? await forSlowLines().catch(() => null) : null;
   const signals = [request.signal, !request.isRead && sessionLink().ending].filter((each) => !!each);
   const limited = limit(request.timeout, signals);
   sessionLink().noteRequest();
@@ -124,7 +122,7 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
     const response = await transport(url, init, limited.renew);
     const { status, headers } = response;
     const reply = slow?.followed(response, limited.renew) ?? response;
-    const bytes = request.binary && isFile(response) ? await reply.blob() : null;
+    const bytes = request.binary && slow!.isFile(response) ? await reply.blob() : null;
     return { status, headers, text: bytes ? '' : await reply.text(), bytes };
   } catch {
     return unanswered(signals.some(({ aborted }) => aborted) ? ERROR_ABORTED : ERROR_TIMEOUT);

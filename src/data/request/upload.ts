@@ -35,6 +35,9 @@ export const upload = (url: string, { method, body, signal }: RequestInit, heard
     request.send(body as XMLHttpRequestBodyInit);
   });
 
+/** A refusal comes as JSON, also where a file was asked for. */
+export const isFile = ({ ok, headers }: Response) => ok && !headers.get('content-type')?.includes('json');
+
 /** The same answer; calls `heard` whenever more of it comes. */
 export function followed({ body, headers }: Response, heard: () => void): Response {
   const follow = new TransformStream<Uint8Array, Uint8Array>({
