@@ -118,6 +118,15 @@ async function begun(): Promise<Group> {
   return group!;
 }
 
+test('nobody waits for an upload where the network leads nowhere, which the device does not notice', async () => {
+  const group = await begun();
+  answers['tqMobileLog.checkStatus'] = () => new Response('', { status: 504 });
+  server.sent.length = 0;
+  expect(await uploadCountGroup(group)).toBe(false);
+  expect(server.names()).toEqual(['tqMobileLog.checkStatus']);
+  expect(notices.shown).toEqual([expect.stringContaining('No connection to Torvek found')]);
+});
+
 test('a count goes on after a restart, without the server, and is sent with all that was changed', async () => {
   await begun();
   restart();

@@ -8,8 +8,14 @@ import { holdMask } from '../data/request/view-mask';
 import { user } from '../data/session/current';
 import { sendNew } from '../components/send-new';
 import { keepOnDevice } from './group-content';
+import { isHeard } from './heard';
 import { torvekMobileInventory } from './operations';
 import { Group } from './records/group';
+
+const offline = {
+  title: 'No Connection',
+  message: 'No connection to Torvek found. Unable to create the count.',
+};
 
 const forCustomer = ['countPlanName', 'countPlanLocation', 'countPlanType', 'countPlanCustNo', 'records'];
 
@@ -53,6 +59,7 @@ export async function saveNewCounts({ items, groups }: AnyReply): Promise<readon
 export async function createNewCount(params: Values = {}): Promise<readonly Group[] | null> {
   const unmask = holdMask();
   try {
+    if (!(await isHeard(offline))) return null;
     const requiredParams = user.isTqComUser ? [] : forCustomer;
     const outcome = await sendNew('count', params, (options) =>
       torvekMobileInventory.createInventoryPlanAndGroups(params, { ...options, mask: false, requiredParams }),

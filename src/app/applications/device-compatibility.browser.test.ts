@@ -5,7 +5,7 @@ import { showNoticesWith } from '../../data/request/notice';
 import { sendWith } from '../../data/request/transport';
 import { isDeviceCompatible } from './device-compatibility';
 
-test('inventory is counted where the server allows the device, and people hear why not', async () => {
+test('inventory is counted unless the server says that the device is unfit, which people hear', async () => {
   const told: string[] = [];
   let reply = '';
   useDevice(simulatedDevice());
@@ -19,8 +19,5 @@ test('inventory is counted where the server allows the device, and people hear w
   });
   const answers: boolean[] = [];
   for (reply of ['{"success":true}', '{"success":false}', '<html>']) answers.push(await isDeviceCompatible());
-  expect([answers, told]).toEqual([
-    [true, false, false],
-    ['Incompatible Device', 'Error'],
-  ]);
+  expect([answers, told]).toEqual([[true, false, true], ['Incompatible Device']]);
 });

@@ -9,21 +9,22 @@ const incompatible = {
   title: 'Incompatible Device',
   message: 'Your device is not supported by \n the Inventory Count application',
 };
-const unknown = {
-  title: 'Error',
-  message: 'There was a problem communicating with the server. Please try again later.',
-};
+/** Milliseconds after which nobody waits any more for a server that doesn't answer. */
+const PATIENCE = 5000;
 
-/** Whether inventory can be counted on this device; the person is told why not. Without a connection it can. */
+/**
+ * Whether inventory can be counted on this device; the person is told why not. Without a connection it can, which also
+ * the device may not notice: the count that somebody goes on with is here.
+ */
 export async function isDeviceCompatible(): Promise<boolean> {
   const { environment, platform, make, model } = getEnvironmentDetails();
   if (platform === 'Desktop' || !session.isOnline) return true;
   const outcome = await request(
     server.checkDeviceCompatibility,
     { environment, platform, make, model },
-    unnoticed,
+    { ...unnoticed, timeout: PATIENCE },
   );
-  if (outcome.success && outcome.data.success) return true;
-  await notice.alert(outcome.data?.success === undefined ? unknown : incompatible);
+  if (outcome.data?.success === undefined || (outcome.success && outcome.data.success)) return true;
+  await notice.alert(incompatible);
   return false;
 }
