@@ -209,10 +209,9 @@ export class Order extends base implements OrderFacade {
 
   addToCart(given: Product | readonly Product[], options: Quietly = {}): Promise<Done> {
     const products = [given].flat() as Product[];
-    const { isPlaced, OCN, customerName } = this.forStaff.orderData;
-    // It may still be open from the customer before.
-    const where = isPlaced ? `\n\nOCN ${OCN} was placed for ${customerName}.` : '';
-    const done = `Item${products.length > 1 ? 's' : ''} added to the cart successfully${where}`;
+    const { placedFor } = this.forStaff.orderData;
+    const added = `Item${products.length > 1 ? 's' : ''} added to the cart successfully`;
+    const done = placedFor ? `${added}\n\n${placedFor}` : added;
     return this.#tell(done, options, async () => {
       if (this.isInternal) return this.#engine.addToCart(products);
       const { cartItems, orderData } = this.forCustomers;

@@ -19,10 +19,15 @@ export class Subtotal extends define(Display, { type: 'om_display_subtotal' }) {
   }
 }
 
-const removing = {
-  title: 'Remove Item',
-  message: 'Are you sure you wish to remove this item from the cart',
-};
+const removing = 'Are you sure you wish to remove this item from the cart';
+
+function isSureToRemove() {
+  const { placedFor } = order.forStaff.orderData;
+  return notice.confirm({
+    title: 'Remove Item',
+    message: placedFor ? `${removing}\n\n${placedFor}` : removing,
+  });
+}
 
 /** Tells the server what was changed in a line of staff; a customer's cart has kept it by itself. */
 async function save(line: Line, row: CartRow) {
@@ -39,7 +44,7 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
   protected override ready() {
     super.ready();
     this.on('btn_remove_tap', async (_me, line) => {
-      if (!(await notice.confirm(removing))) return;
+      if (!(await isSureToRemove())) return;
       const goOn = this.#next();
       await order.removeFromCart(line);
       // A message has the keyboard until it is read.

@@ -20,13 +20,17 @@ const afterAsking = (title: string, message: string, act: () => unknown) => asyn
  */
 async function setCustomer() {
   const { isTakenOver, orderData } = order.forStaff;
-  const { orderCtlNo, shipToCustNo, customerName, isPlaced } = orderData;
-  const whose = isPlaced
-    ? `was placed for ${customerName}.`
-    : `was begun before for ${customerName}, and may be open in another tab.`;
-  const message = `OCN ${orderCtlNo} ${whose} Do you want to give it to another customer?`;
-  const isAsked = (isTakenOver || isPlaced) && !!shipToCustNo;
+  const { orderCtlNo, shipToCustNo, customerName, placedFor } = orderData;
+  const begun = `OCN ${orderCtlNo} was begun before for ${customerName}, and may be open in another tab.`;
+  const message = `${placedFor || begun} Do you want to give it to another customer?`;
+  const isAsked = (isTakenOver || !!placedFor) && !!shipToCustNo;
   if (!isAsked || (await notice.confirm({ title: 'Changing Customer', message }))) await chooseCustomer();
+}
+
+/** For the next customer people only mean to empty the cart, which "Close OCN" does. */
+function deleteOcn() {
+  const message = `Are you sure you want to delete this OCN? ${order.forStaff.orderData.placedFor}`.trim();
+  return afterAsking('Delete OCN', message, () => order.deleteOrder())();
 }
 
 /** What staff can do with the order in their cart. For a binding. */
@@ -44,9 +48,7 @@ export const cartActions = (): readonly Action<void>[] => [
     icon: 'trash-alt',
     kind: 'stop',
     when: hasBegun,
-    handler: afterAsking('Delete OCN', 'Are you sure you want to delete this OCN?', () =>
-      order.deleteOrder(),
-    ),
+    handler: deleteOcn,
   },
   {
     text: 'Close OCN',

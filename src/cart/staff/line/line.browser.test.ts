@@ -86,17 +86,21 @@ async function ask(field: number, quantity: string) {
   return box;
 }
 
-test('whoever finds the order of another tab, or one that was placed, is asked before it gets another customer', async () => {
+test('whoever finds the order of another tab, or one that was placed, is asked before it gets another customer or is deleted', async () => {
   notices = recordedNotices({ confirm: false });
   order.forStaff.isTakenOver = true;
   await cartActions()[0]!.handler();
   answer = () => orderWith({}, { orderTypeCd: 'O' });
   await order.closeOrder();
   await order.openOrder('TX13', '900001', { route: false });
-  await cartActions()[0]!.handler();
-  expect(notices.shown.filter((each) => each.startsWith('Changing Customer'))).toEqual([
+  for (const name of ['Set Customer', 'Delete OCN'])
+    await cartActions()
+      .find(({ text }) => text === name)!
+      .handler();
+  expect(notices.shown.filter((each) => /^(Changing|Delete)/.test(each))).toEqual([
     expect.stringContaining('OCN 900001 was begun before for Mill'),
     expect.stringContaining('OCN 900001 was placed for Mill'),
+    expect.stringContaining('delete this OCN? OCN 900001 was placed for Mill'),
   ]);
 });
 

@@ -313,6 +313,11 @@ export class StaffOrder extends record('staff order', {
     return !!this.orderTypeCd && !this.isNewOrder;
   }
 
+  /** Says so of an order that was placed: it may still be open when the next customer comes. */
+  get placedFor(): string {
+    return this.isPlaced ? `OCN ${this.OCN} was placed for ${this.customerName}.` : '';
+  }
+
   get functionalCurrencyCd(): string {
     return this.locationProfile?.FUNCTIONAL_CURRENCY_CODE ?? '';
   }
