@@ -46,7 +46,8 @@ test('staff source a line from two places, and a margin that they tried goes whe
   await button('Costing/Pricing').click();
   const price = page.getByRole('textbox', { name: 'Price:' });
   const old = await price.inputValue();
-  await page.getByRole('textbox', { name: 'GP%:' }).fill('50');
+  await page.getByRole('textbox', { name: 'GP%:' }).tap();
+  await page.keyboard.type('50');
   await button('Calculate').click();
   await expect.poll(() => price.inputValue()).not.toBe(old);
   await button('Cancel').click();

@@ -1,7 +1,10 @@
 import { define } from '../../foundation/component';
 import { NumberField } from './number-field';
 
-/** How many are wanted. What is typed takes the place of the number that is there, after a tap as after the Tab key. */
+/**
+ * How many are wanted, or for how much. What is typed takes the place of the number that is there, after a tap as after
+ * the Tab key.
+ */
 export class Quantity extends define(NumberField, { type: 'tq_quantity' }) {
   protected override ready() {
     super.ready();
