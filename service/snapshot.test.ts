@@ -71,6 +71,31 @@ test('a saving about which somebody wants to know more stays among the pending o
   expect(sum((await pending()).map((row: any) => row.VAS_EXT_PRICE))).toBeCloseTo(PENDING, 2);
 });
 
+test.each([
+  ['REQUEST', 'I'],
+  ['DENY', 'D'],
+])(
+  'a saving that got the answer %s is found by it, and decided on again once it is changed',
+  async (answer, status) => {
+    const { ask, signIn } = visitor();
+    await signIn('MANAGER');
+    const listed = async (asked: object) =>
+      (await ask('TorvekMobileCostSavings.CostSavingsList', { ...local, ...asked })).rows.map(
+        ({ VAS_CTL_NO }: any) => VAS_CTL_NO,
+      );
+    const waiting = () => listed({ VIEW_TYPE: 'approver' });
+    const [VAS_CTL_NO] = await waiting();
+    const saving = { TQ_LOC: 'TX13', VAS_CTL_NO };
+    const decided = { ...saving, APPROVAL_STATUS: answer, COMMENTS: 'Since when?' };
+    await ask('TorvekMobileCostSavings.SetStatusForCostSavings', decided);
+    expect(await listed({ CUST_APPROVED: status })).toContain(VAS_CTL_NO);
+    expect(await waiting()).not.toContain(VAS_CTL_NO);
+    const known = await ask('TorvekMobileCostSavings.ViewCostSavingsDetail', saving);
+    await ask('TorvekMobileCostSavings.UpdateCostSavings', { ...known, PROBLEM_SOLUTION: 'Since May' });
+    expect(await waiting()).toContain(VAS_CTL_NO);
+  },
+);
+
 test('a customer is found by location and number written together', async () => {
   const ask = await staff();
   const { rows } = await ask('TorvekMobileCustomer.Search', { query: 'tx1310000100', tqLoc: 'TX13' });

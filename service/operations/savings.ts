@@ -32,7 +32,8 @@ export const costSavings: Operations = {
       const { VIEW_TYPE, ORDER_CTL_NO, ORDER_LINE_NO } = call.params;
       const tests = {
         // What the customer wants to know more about still waits, and is summed with the pending ones.
-        CUST_APPROVED: ({ status }: Saving, value: string) => (status === 'I' ? 'P' : status) === value,
+        CUST_APPROVED: ({ status }: Saving, value: string) =>
+          status === value || (status === 'I' && value === 'P'),
         VAS_CODE: (row: { code: string }, value: string) => row.code === value,
         VAS_CTL_NO: (row: { number: string }, value: string) => row.number === value,
         ...Object.fromEntries(
@@ -212,7 +213,9 @@ export const costSavings: Operations = {
       const { SIGNATURE_IMG_PATH: _image, PRINT_SIGNATURE: _name, ...values } = call.params;
       found.values = { ...found.values, ...values };
       found.amount = Math.round(Number(values.VAS_EXT_PRICE ?? dollars(found.amount)) * 100);
-      return { success: true, VAS_EXT_PRICE: dollars(found.amount) };
+      // What was rejected, or wasn't clear, is decided on again.
+      found.status = 'P';
+      return { success: true, VAS_EXT_PRICE: dollars(found.amount), CUST_APPROVED: found.status };
     },
   },
   'TorvekMobileCostSavings.SetStatusForCostSavings': {
