@@ -43,3 +43,22 @@ test('an opportunity needs a title, a customer that there is, and the right to w
   const { rows } = await ask('ProjectTrackingCommon.ProjectList', { TQ_LOC: 'TX13' });
   expect(rows.filter(({ PROJECT_TITLE }: Row) => PROJECT_TITLE === 'Belts')).toHaveLength(1);
 });
+
+test('an order that was just placed belongs to no opportunity before somebody links it', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('SALES');
+  const customerInfo = { tqLoc: 'TX13', customerNo: '10000100' };
+  const itemList = [{ itemNo: '00106735', quantity: 4 }];
+  const { orderCtlNo } = await ask('TorvekMobileShoppingCart.AddItems', {
+    customerInfo,
+    orderInfo: {},
+    itemList,
+  });
+  await ask('TorvekMobileShoppingCart.SaveAsOrder', { orderCtlNo, tqLoc: 'TX13' });
+  const { rows } = await ask('ProjectTrackingCommon.ProjectsForOrder', {
+    TQ_LOC: 'TX13',
+    CUSTOMER_NUMBER: '10000100',
+    ORDER_CTL_NO: orderCtlNo,
+  });
+  expect(rows.map(({ LINKED }: Row) => LINKED)).toEqual(['N', 'N']);
+});

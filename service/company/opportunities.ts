@@ -46,8 +46,10 @@ export function opportunities(company: Company): Opportunity[] {
   const source = random('opportunities');
   const recent = new Map<string, string[]>();
   const since = dayOf(inDays(-75));
-  for (const { customerNo, number, quoted, ordered } of company.get(book).documents)
-    if ((ordered ?? quoted ?? 0) >= since)
+  const documents = company.get(book);
+  for (const { customerNo, number, quoted, ordered } of documents.documents)
+    // What somebody has ordered before they came here, they link themselves.
+    if ((ordered ?? quoted ?? 0) >= since && !documents.isNew(number))
       recent.set(customerNo, [...(recent.get(customerNo) ?? []).slice(-7), number]);
   const all: Opportunity[] = [];
   for (const [index, customer] of company.get(customers).entries()) {
