@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { continueAs, holdBack, open } from './application';
+import { continueAs, holdBack, lookAtIt, open } from './application';
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
@@ -103,6 +103,7 @@ test('a rule reads as it was entered, and another type empties its criteria', as
     await asked.fetch();
     await asked.fulfill({ status: 502, body: '<html>' });
   });
+  await lookAtIt(page);
   await button(page, 'Save').click();
   await page.getByText('The configuration was successfully saved.').waitFor();
   await button(page, 'OK').click();

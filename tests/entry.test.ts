@@ -115,6 +115,7 @@ test('two items outside the catalogue with the same numbers stay two lines', asy
     await press(page, 'Next');
     await page.getByRole('textbox', { name: 'Customer Stock Number' }).waitFor();
     await press(page, 'Next');
+    await lookAtIt(page);
     await press(page, 'Save');
     await read(page, 'Item added to the cart');
   }

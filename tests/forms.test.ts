@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, lookAtIt, open } from './application';
 
 interface EditedForm {
   readonly what: string;
@@ -345,7 +345,10 @@ test.each(forms)('what is typed for $what is what stands there afterwards', asyn
   const asked: string[] = [];
   page.on('request', (each) => each.method() === 'POST' && asked.push(new URL(each.url()).pathname));
   const tapSave = async (clickCount = 1) => {
-    for (const name of save) await button(page, name).last().click({ clickCount });
+    for (const name of save) {
+      if (isReviewed) await lookAtIt(page);
+      await button(page, name).last().click({ clickCount });
+    }
   };
   const isSaved = async () => {
     if (form.sections || isReviewed) await button(page, /^(OK|Close)$/).click();

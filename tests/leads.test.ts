@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { ask, continueAs, open } from './application';
+import { ask, continueAs, lookAtIt, open } from './application';
 
 function hands(page: Page) {
   const seen = (name: string | RegExp) =>
@@ -156,6 +156,7 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   for (const [title, field, value] of steps) {
     const step = page.getByRole('group', { name: title });
     await expect.poll(() => step.getByRole('combobox', { name: field }).inputValue()).toMatch(value);
+    if (title === 'Opportunity Detail') await lookAtIt(page);
     await step.getByRole('button', { name: /^(Next|Done)$/ }).click();
   }
   await button('No');

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { ask, continueAs, open } from './application';
+import { ask, continueAs, lookAtIt, open } from './application';
 
 const seen = (page: Page, selector: string) => page.locator(selector).filter({ visible: true });
 const button = (page: Page, name: string | RegExp) =>
@@ -89,6 +89,7 @@ test('an opportunity whose answer was lost is there once, takes an order and cou
   await button(page, 'Done').click();
   for (const name of ['Product Groups', 'Manufacturers'])
     await page.getByRole('group', { name }).getByRole('button', { name: 'Next' }).click();
+  await lookAtIt(page);
   await field(page, 'Potential Revenue').fill('5000');
   await page.evaluate(() =>
     fetch('/torvek3/practice/lost?operation=ProjectTrackingCommon.CreateProject', { method: 'POST' }),
@@ -129,12 +130,15 @@ test('the order that follows an opportunity is for its customer, not for whom on
   await page.evaluate(() => (location.hash = 'projects/create?CUSTOMER_NUMBER=TX1310000500'));
   await field(page, 'Title').fill('Spare drives');
   await field(page, 'Description').fill('One for each press');
-  const steps = ['Opportunity Header', 'Customer Information', 'Product Groups', 'Manufacturers'];
-  for (const name of [...steps, 'Opportunity Detail'])
-    await page
+  const leave = (name: string) =>
+    page
       .getByRole('group', { name })
       .getByRole('button', { name: /^(Next|Done)$/ })
       .click();
+  for (const name of ['Opportunity Header', 'Customer Information', 'Product Groups', 'Manufacturers'])
+    await leave(name);
+  await lookAtIt(page);
+  await leave('Opportunity Detail');
   await told(page, 'Would you like to place an order?', 'Yes');
   await told(page, 'There is already an open order.', 'Yes');
   await page.getByRole('heading', { name: 'Products' }).waitFor();

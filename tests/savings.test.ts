@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, lookAtIt, open } from './application';
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const answer = (page: Page, question: string, text: string) =>
@@ -69,6 +69,7 @@ test('what staff record for an order line is worked out, signed and mailed, and 
   for (const [name, text] of Object.entries(fields)) await page.getByLabel(name).last().fill(text);
   await page.getByText('$3,900.00').first().waitFor();
   await tap(page, 'Continue');
+  await lookAtIt(page);
   await tap(page, 'Save');
   await answer(page, 'Cost Savings Saved', 'Yes');
   await draw(page);

@@ -1,6 +1,7 @@
 import { checkValidation } from '../../data/validation';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
+import { Wizard } from './wizard';
 
 /** A step of a wizard with "Continue" at its foot, which leads on once everything in it is filled in rightly. */
 export class WizardStep extends define(Container, {
@@ -12,7 +13,13 @@ export class WizardStep extends define(Container, {
   },
   eLayout: [{ name: 'footer', children: ['btnContinue'] }],
 }) {
-  static bindings = bindings<WizardStep>({ btnContinue: { handler: (me) => () => me.#continue() } });
+  static bindings = bindings<WizardStep>({
+    btnContinue: {
+      handler: (me) => () => me.#continue(),
+      // Whoever taps on through the others would end the last one, too.
+      lookFirst: (me) => me.up(Wizard)?.pages.at(-1) === me,
+    },
+  });
 
   #continue() {
     if (checkValidation(this.validate())) this.fire('wizard_step_complete');

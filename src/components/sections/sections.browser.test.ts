@@ -114,3 +114,21 @@ test('the same forms write into the record of a wizard', async () => {
   await userEvent.fill(input('Place'), 'Hall 1');
   expect(made.getData()).toMatchObject({ NAME: 'Press', PLACE: 'Hall 1' });
 });
+
+test('nobody ends a wizard by tapping on where the steps before had their buttons', async () => {
+  const record = new Machine({ NAME: 'Press' });
+  const wizard = mount(Wizard);
+  for (const text of ['Next', 'Next', 'Save']) wizard.add(SectionStep, { ...step(place, text), record });
+  let ends = 0;
+  wizard.on('end_of_wizard', () => void ends++);
+  const tapOn = async () => {
+    const { el } = (wizard.activeItem as SectionStep).getBtnContinue()!;
+    el.dispatchEvent(new PointerEvent('click', { clientX: 200, clientY: 380, detail: 1 }));
+    await new Promise((done) => setTimeout(done, 400));
+  };
+  for (let taps = 0; taps < 4; taps++) await tapOn();
+  expect([wizard.activeIndex, ends]).toEqual([2, 0]);
+  await new Promise((done) => setTimeout(done, 350));
+  await tapOn();
+  expect(ends).toBe(1);
+});

@@ -18,8 +18,8 @@ export class ReviewItem extends define(Container, {
   eConfig: {
     display: element(ItemDisplay),
     buttons: element(Container, { cls: 'form' }),
-    btnSave: element(Button, { text: 'Save', kind: 'go' }),
-    btnLater: element(Button, { text: 'Finish Later' }),
+    btnSave: element(Button, { text: 'Save', kind: 'go', lookFirst: true }),
+    btnLater: element(Button, { text: 'Finish Later', lookFirst: true }),
   },
   eLayout: ['display', { name: 'buttons', children: ['btnSave', 'btnLater'] }],
 }) {

@@ -45,7 +45,7 @@ export class CheckoutReview extends define(CheckoutStep, {
     edit: null as ((section: Section) => unknown) | null,
   },
   eConfig: {
-    btnContinue: { text: 'Place Order', lookFirst: true },
+    btnContinue: { text: 'Place Order' },
     shippingAddress: section('Shipping Address', ShippingAddressReview),
     shippingInfo: section('Shipping Information', ShippingReview),
     billingAddress: section('Billing Address', BillingAddressReview),

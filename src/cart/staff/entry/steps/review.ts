@@ -78,7 +78,7 @@ export class OrderEntryReview extends define(OrderStep, {
     edit: null as ((step: number) => unknown) | null,
   },
   eConfig: {
-    btnContinue: { text: 'Complete', lookFirst: true },
+    btnContinue: { text: 'Complete' },
     disCustomerInfo: element(LabelledSection, { title: 'Customer Info', display: { rows: customer } }),
     disOcnInfo: element(LabelledSection, { title: 'OCN Info', display: { rows: header } }),
     disAdvancedOptions: element(LabelledSection, { title: 'Options', display: { rows: options } }),
