@@ -38,14 +38,21 @@ test.each([
 ])('what a colleague has made of a saving is seen before it is %s', async (_, operation, decided, open) => {
   fakeSession();
   const notices = recordedNotices();
-  let theirs: object = { ...saving, VAS_EXT_PRICE: '40.50' };
+  let theirs: object = new Response('', { status: 502 });
   const { sent } = fakeServer(({ name }) =>
     name.endsWith('ViewCostSavingsDetail') ? theirs : { success: true },
   );
   const sentOf = () => sent.filter(({ name }) => name.endsWith(operation)).length;
   const act = open(Item.read({ ...saving, VAS_EXT_PRICE: '4050' }));
+  // Nobody knows by now.
   await act();
-  expect([sentOf(), notices.shown]).toEqual([0, [expect.stringContaining('$40.50 now, not to $4,050.00')]]);
+  expect([sentOf(), notices.shown.length]).toEqual([0, 1]);
+  theirs = { ...saving, VAS_EXT_PRICE: '40.50' };
+  await act();
+  expect([sentOf(), notices.shown.at(-1)]).toEqual([
+    0,
+    expect.stringContaining('$40.50 now, not to $4,050.00'),
+  ]);
   await act();
   expect(sentOf()).toBe(1);
   theirs = { ...theirs, ...decided };

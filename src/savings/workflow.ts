@@ -1,7 +1,7 @@
 import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
-import { catchUp, joinedWith, latest } from '../components/catch-up';
+import { catchUp, joinedWith, latestOrGiveUp } from '../components/catch-up';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
@@ -79,9 +79,11 @@ const worthOf = ({ VAS_EXT_PRICE }: Item) => formatMoney(VAS_EXT_PRICE ?? 0);
  */
 async function isAsSeen(item: Item, done: () => string | false): Promise<boolean> {
   const { TQ_LOC, VAS_CTL_NO } = item;
-  const view = latest((options) => costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, options));
+  const view = latestOrGiveUp((options) =>
+    costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, options),
+  );
   const outcome = await view.catch(() => null);
-  if (!outcome?.success) return !!outcome;
+  if (!outcome) return false;
   const before = worthOf(item);
   item.mergeRow(outcome.data);
   const already = done();
