@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../../../data/request/testing';
 import '../../../../customers';
 import { Customer } from '../../../../customers/records/customer';
+import { Attachments } from '../../../../data/common/attachment';
 import { session } from '../../../../data/session/current';
 import type { Component } from '../../../../foundation/component';
 import { settle } from '../../../../foundation/reactive';
@@ -17,6 +18,7 @@ import { HeaderForm } from './header-form';
 import { HeaderPage, OrderTools } from './header-page';
 import { OverrideForm } from './override-form';
 import { shipToOverridePage } from './ship-to-override';
+import { TransmittedFiles } from './transmitted-files';
 
 const person = (SEQUENCE_NO: number, CONTACT_NAME: string) => {
   const CONTACT_INTNET_ID = `${CONTACT_NAME}@x.example`;
@@ -134,6 +136,29 @@ test('files and notes that others have added since stand there when people come 
   comeBack();
   await expect.element(page.getByRole('checkbox', { name: 'Drawing.pdf' })).toBeVisible();
   await expect.poll(() => tools.el.textContent).toContain('Notebook2');
+});
+
+test('a file that others add while the list is read again stands there when people come back meanwhile', async () => {
+  let rows = [{ USER_FILE: 'Pump.pdf' }];
+  let answer = () => {};
+  const load = async () => {
+    const read = rows;
+    await new Promise<void>((resolve) => (answer = resolve));
+    return { success: true, rows: read };
+  };
+  const store = new Attachments({ source: { load } });
+  const files = mount(TransmittedFiles, { store });
+  const shown = () => (answer(), files.el.textContent);
+  await expect.poll(shown).toContain('Pump.pdf');
+  await expect.poll(() => (answer(), store.isAwaited)).toBe(false);
+  void store.renew();
+  await expect.poll(() => store.isLoading).toBe(true);
+  const comeBack = await leave(files);
+  rows = [{ USER_FILE: 'Seal.pdf' }];
+  const seen = new Promise<void>((resolve) => files.onSeen(() => resolve()));
+  comeBack();
+  await seen;
+  await expect.poll(shown).toContain('Seal.pdf');
 });
 
 test('a header shows what the server holds when it is opened, and again once it is left', () => {
