@@ -91,6 +91,8 @@ test('staff go on after an expired session where they were, and what they entere
   practice.sent.length = 0;
   const saved = [note('first'), note('second')];
   await dialogOpens();
+  // Nobody signs in again before both are refused.
+  await practice.answered();
   expect(dialogs).toMatchObject([{ title: 'Session Expired', userName: 'REGION' }]);
   expect(notices.isMasked).toBe(false);
   expect(await signIn.loginAgain('wrong')).toBe(false);

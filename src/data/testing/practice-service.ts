@@ -13,6 +13,7 @@ export async function startPractice() {
   const origin = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
   const world = `requests-${++worlds}`;
   const sent: { name: string; fields: URLSearchParams }[] = [];
+  const answers: Promise<unknown>[] = [];
   let cookie = '';
 
   async function carry(url: string, init: RequestInit) {
@@ -34,13 +35,17 @@ export async function startPractice() {
   };
   const restore = sendWith((url, init) => {
     sent.push({ name: url.split('/').at(-1)!, fields: init.body as URLSearchParams });
-    return carry(url, init);
+    const answer = carry(url, init);
+    answers.push(answer);
+    return answer;
   });
   return {
     /** For whoever comes between the page and the service. */
     carry,
     sent,
     names: () => sent.map(({ name }) => name),
+    /** Once all that was sent until now has its answer: several need not come in the order in which they were asked. */
+    answered: () => Promise.allSettled(answers),
     /** Slow, fail, expire and the like: see the service's controls. */
     hasCookie: () => cookie !== '',
     control: (name: string, fields: Record<string, string> = {}) =>
