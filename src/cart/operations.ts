@@ -39,7 +39,7 @@ export const torvekMobileShoppingCart = service({
     required: [...standard, 'itemInfo'],
     // With its last line the order is gone.
     complete: (reply) => (reply.orderCtlNo ? reply : null),
-    options: { failureMessage: 'There was a problem removing the item from the cart' },
+    options: { failureMessage: 'There was a problem removing the item from the cart', showServerError: true },
   }),
   updateMultipleItemFields: operation({
     name: 'TorvekMobileShoppingCart.UpdateMultipleItemFields',
@@ -51,24 +51,29 @@ export const torvekMobileShoppingCart = service({
     name: 'TorvekMobileShoppingCart.UpdateItemSourcing',
     changes: ['orders'],
     required: [...standard, 'itemInfo', 'sourcingInfo'],
-    options: { failureMessage: 'There was a problem updating the line item sourcing' },
+    options: { failureMessage: 'There was a problem updating the line item sourcing', showServerError: true },
   }),
   autoSourcing: operation({
     name: 'TorvekMobileShoppingCart.AutoSourcing',
     changes: ['orders'],
     required: ['orderInfo', 'autoSourcingInfo'],
-    options: { failureMessage: 'There was a problem auto sourcing the line item' },
+    options: { failureMessage: 'There was a problem auto sourcing the line item', showServerError: true },
   }),
   updateHeaderField: operation({
     name: 'TorvekMobileShoppingCart.UpdateHeaderField',
     changes: ['orders'],
     required: [...standard, 'fieldName'],
+    options: { showServerError: true },
   }),
   updateMiniHeaderInfo: operation({
     name: 'TorvekMobileShoppingCart.UpdateMiniHeaderInfo',
     changes: ['orders'],
     required: [...standard, 'headerInfo'],
-    options: { failureMessage: 'There was a problem updating the order header' },
+    options: {
+      failureMessage: 'There was a problem updating the order header',
+      // These are told in a box of their own.
+      showServerError: /^(?!OE0409 ERROR: 903)/,
+    },
   }),
   saveAsOrder: operation({
     name: 'TorvekMobileShoppingCart.SaveAsOrder',

@@ -512,11 +512,16 @@ describe('what others do', () => {
     await expect.poll(() => [host.orderData.OCN, shown()]).toEqual(['', []]);
   });
 
-  test('says why the server takes no order', async () => {
+  test.each([
+    ['takes no order', 'SaveAsOrder', () => engine.submitOrder(false)],
+    ['removes no line', 'RemoveItem', () => engine.removeFromCart(host.cartItems.allRows[0]!)],
+    ['asks for nothing elsewhere', 'AutoSourcing', () => engine.autoSource()],
+    ['changes no due date', 'UpdateHeaderField', () => engine.setOrderDueDate(new Date(2026, 2, 7))],
+  ])('says why the server %s', async (_what, name, change) => {
     void engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
-    const reason = 'The customer is on credit hold.';
-    answers['TorvekMobileShoppingCart.SaveAsOrder'] = { success: false, errors: { reason } };
-    expect((await engine.submitOrder(false)).success).toBe(false);
+    const reason = 'The goods have left the house.';
+    answers[`TorvekMobileShoppingCart.${name}`] = { success: false, errors: { reason } };
+    expect((await change()).success).toBe(false);
     expect(notices.shown).toEqual([expect.stringContaining(reason)]);
   });
 
