@@ -8,7 +8,7 @@ import { holdMask } from '../data/request/view-mask';
 import { user } from '../data/session/current';
 import { sendNew } from '../components/send-new';
 import { keepOnDevice } from './group-content';
-import { isHeard } from './heard';
+import { isHeardOr } from './heard';
 import { torvekMobileInventory } from './operations';
 import { Group } from './records/group';
 
@@ -59,7 +59,7 @@ export async function saveNewCounts({ items, groups }: AnyReply): Promise<readon
 export async function createNewCount(params: Values = {}): Promise<readonly Group[] | null> {
   const unmask = holdMask();
   try {
-    if (!(await isHeard(offline))) return null;
+    if (!(await isHeardOr(offline))) return null;
     const requiredParams = user.isTqComUser ? [] : forCustomer;
     const outcome = await sendNew('count', params, (options) =>
       torvekMobileInventory.createInventoryPlanAndGroups(params, { ...options, mask: false, requiredParams }),

@@ -1,3 +1,4 @@
+import { isHeard } from '../data/session/is-heard';
 import { quiet } from '../data/session/silent';
 import { device } from '../device/device';
 import { kindOf, kinds } from './kinds';
@@ -117,7 +118,10 @@ async function attach({ owner, file, name = file.name, entity, description = '',
 async function upload(attachment: Attachment) {
   const site = siteOf(attachment);
   const owner = site.ownerOf(attachment);
-  const mustWait = device.isNative && !device.network.isOnline;
+  const isOffline = device.isNative && !device.network.isOnline;
+  // A plant's network may lead nowhere: nobody stands there for each photo until its upload is given up.
+  const isUnheard = device.isNative && !isOffline && !(await isHeard());
+  const mustWait = isOffline || isUnheard;
   // The server keeps files of what it knows.
   if (owner?.IS_LOCAL && !mustWait) await synchronise(site, () => [owner]);
   const outcome = mustWait ? 'waiting' : await site.inTurn(() => sendFile(site, attachment));
@@ -130,7 +134,7 @@ async function upload(attachment: Attachment) {
     });
     return { success: false } as const;
   }
-  if (outcome === 'refused') refuse(savedHere);
+  if (outcome === 'refused' || isUnheard) refuse(savedHere);
   if (outcome === 'sent' && owner) await loadAttachments(owner, attachment.ENTITY, true);
   return { success: true, data: attachment } as const;
 }

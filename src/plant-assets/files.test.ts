@@ -221,6 +221,21 @@ test('of many files nobody waits for each while the line is dead; one that fails
   expect(await synchronise(site)).toHaveLength(3);
 });
 
+test('nobody waits at a machine for its picture where the network leads nowhere', async () => {
+  deviceOfSomebody();
+  const site = await open();
+  const asked: string[] = [];
+  const restore = sendWith(async (url) => {
+    asked.push(url.split('/').at(-1)!);
+    throw new Error('lost');
+  });
+  expect(await QEL.changePicture(machineIn(site), image('Ann'))).toMatchObject({ success: true });
+  restore();
+  expect(asked).toEqual(['tqMobileLog.checkStatus']);
+  expect(world.notices.shown).toEqual([expect.stringContaining('saved locally')]);
+  expect(await synchronise(site)).toEqual(['machlogo image.jpg']);
+});
+
 test('a new picture stays that has got the name of one whose place another took before', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

@@ -23,12 +23,10 @@ const notShown = 'The picture has been uploaded, but nobody else sees it yet. Pl
 /** A picture takes the place of those that were there when it was taken, once the server has it and tells where. */
 async function replace(record: PlantRecord, picture: Attachment) {
   const site = siteOf(record);
+  if (site.changeOf(picture)) return { success: true };
   await loadAttachments(record, picture.ENTITY, true);
-  if (!picture.FILE_NAME) {
-    if (site.changeOf(picture)) return { success: true };
-    // It is at the server, which hasn't told where. A device asks with the next synchronisation.
-    return refuse(device.isNative ? savedHere : notShown);
-  }
+  // It is at the server, which hasn't told where. A device asks with the next synchronisation.
+  if (!picture.FILE_NAME) return refuse(device.isNative ? savedHere : notShown);
   // A newer one may have got the name of one that is gone.
   const isNewer = (each: Attachment) => !!each.REPLACES?.includes(picture.USER_FILE);
   const isReplaced = (each: Attachment) =>

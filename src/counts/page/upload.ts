@@ -11,7 +11,7 @@ import type { RequestOptions } from '../../data/request/request';
 import { session, user } from '../../data/session/current';
 import { unnoticed } from '../../data/session/silent';
 import { keepGroup, keepItems, removeCountItems, saveCount } from '../group-content';
-import { isHeard } from '../heard';
+import { isHeardOr } from '../heard';
 import { torvekMobileInventory } from '../operations';
 import { keyOf, type Group, type GroupKey } from '../records/group';
 
@@ -206,7 +206,7 @@ async function cleanUp(group: Group): Promise<boolean> {
 }
 
 const sendAll = async (group: Group) =>
-  (await isHeard(offline)) && (await sendCount(group)) && (await sendMail(group)) && (await cleanUp(group));
+  (await isHeardOr(offline)) && (await sendCount(group)) && (await sendMail(group)) && (await cleanUp(group));
 
 /** Sends what was counted, then its mail, and clears the device; what has succeeded isn't repeated the next time. */
 export async function uploadCountGroup(group: Group): Promise<boolean> {

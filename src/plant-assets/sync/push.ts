@@ -1,8 +1,6 @@
 import type { RecordClass } from '../../data/record';
 import { notice } from '../../data/request/notice';
-import { request } from '../../data/request/request';
-import { checkStatus } from '../../data/session/operations';
-import { silent } from '../../data/session/silent';
+import { isHeard } from '../../data/session/is-heard';
 import { device } from '../../device/device';
 import { mayChange } from '../access';
 import { dashed } from '../../foundation/text';
@@ -177,8 +175,6 @@ async function tell(failed: number, total: number, refused: readonly string[]) {
   void notice.alert({ title: 'Error', message: [message, ...refused].join('\n') });
 }
 
-const quickly = { ...silent, timeout: 3000 };
-
 /**
  * Sends what the server doesn't know of these records, then the files that were attached to them. Each answer counts
  * for itself: what was refused waits. Answers whether all of it has arrived; the person has been told what hasn't.
@@ -202,7 +198,7 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
     if ((await sendFile(site, each)) === 'sent') continue;
     // Nobody waits for one file after the other while the line is dead.
     const isUnheard = !!site.changeOf(each)?.sent.length;
-    const isOver = isUnheard && (await request(checkStatus, {}, quickly)).fate === 'unknown';
+    const isOver = isUnheard && !(await isHeard(3000));
     failed += isOver ? uploads.length - at : 1;
     if (isOver) break;
   }
