@@ -28,7 +28,7 @@ const transactions = (orderTypeCd: 'O' | 'Q') =>
 function counted({ data }: CustomerDetail, type: string) {
   const { transactioninfo } = data;
   const rows = Array.isArray(transactioninfo) ? transactioninfo : transactioninfo?.rows;
-  const found = Array.isArray(rows) ? rows.findLast(({ TYPE }) => TYPE === type) : null;
+  const found = Array.isArray(rows) ? rows.findLast(({ TYPE }) => TYPE?.trim() === type) : null;
   return formatCount(found?.MTD_QTY ?? 0);
 }
 

@@ -76,6 +76,12 @@ test('who looks after an account is shown also where the server writes their tel
   expect(names()).toContain('Email');
 });
 
+test('an account’s quotes are counted also where the server writes blanks behind their name', async () => {
+  server();
+  show({ profile, transactioninfo: [{ TYPE: 'Quotes      ', MTD_QTY: 3 }] }, Account.of(profile)!);
+  await expect.poll(names).toContain('Quotes3');
+});
+
 test('a card whose figures are awaited covers nothing but itself', async () => {
   fakeServer(({ name }) => (name.endsWith('vasDetailInfo') ? new Promise(() => {}) : { rows: [] }));
   const { el } = show({ profile }, Account.of(profile)!);
