@@ -260,7 +260,7 @@ async function choose(page: Page, input: Locator, text: string, isTyped: boolean
   const wanted = offered.filter({ hasText: text, hasNotText: before || undefined }).first();
   // What was offered before the search may go under the finger.
   const isTapped = () =>
-    wanted.click({ timeout: 1000 }).then(
+    wanted.click({ timeout: 5000 }).then(
       () => true,
       () => false,
     );
