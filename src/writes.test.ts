@@ -70,6 +70,19 @@ test.each(answers)('after %s people read the truth about whatever they sent', as
   expect(wrong).toEqual([]);
 });
 
+test('whoever is refused reads why, so that they can mend it', async () => {
+  const reason = 'The period is closed.\nAsk Ann.';
+  answer = () => ({ success: false, errors: { reason: reason.replace('\n', '<br>') } });
+  const untold: string[] = [];
+  for (const [, method] of writes) {
+    notices.shown.length = 0;
+    await method(paramsFor(method.operation), asNew);
+    if (!notices.shown.join().endsWith(`\n${reason}`)) untold.push(method.operation.name);
+  }
+  // A contact's tell only of area codes.
+  expect(untold).toEqual(['CustomerContact.Update']);
+});
+
 const adding = writes.filter(([, { operation }]) => operation.adds);
 const unclear = answers.filter(([, , fate]) => fate === 'unknown');
 

@@ -25,13 +25,13 @@ export const torvekMobileShoppingCart = service({
     name: 'TorvekMobileShoppingCart.AddItems',
     changes: ['orders'],
     required: [...standard, 'itemList'],
-    options: { failureMessage: 'There was a problem adding the item to the cart', showServerError: true },
+    options: { failureMessage: 'There was a problem adding the item to the cart' },
   }),
   updateItems: operation({
     name: 'TorvekMobileShoppingCart.UpdateItems',
     changes: ['orders'],
     required: [...standard, 'itemInfo'],
-    options: { failureMessage: 'There was a problem updating the item', showServerError: true },
+    options: { failureMessage: 'There was a problem updating the item' },
   }),
   removeItem: operation({
     name: 'TorvekMobileShoppingCart.RemoveItem',
@@ -39,31 +39,30 @@ export const torvekMobileShoppingCart = service({
     required: [...standard, 'itemInfo'],
     // With its last line the order is gone.
     complete: (reply) => (reply.orderCtlNo ? reply : null),
-    options: { failureMessage: 'There was a problem removing the item from the cart', showServerError: true },
+    options: { failureMessage: 'There was a problem removing the item from the cart' },
   }),
   updateMultipleItemFields: operation({
     name: 'TorvekMobileShoppingCart.UpdateMultipleItemFields',
     changes: ['orders'],
     required: [...standard, 'itemInfo'],
-    options: { failureMessage: 'There was a problem updating the item', showServerError: true },
+    options: { failureMessage: 'There was a problem updating the item' },
   }),
   updateItemSourcing: operation({
     name: 'TorvekMobileShoppingCart.UpdateItemSourcing',
     changes: ['orders'],
     required: [...standard, 'itemInfo', 'sourcingInfo'],
-    options: { failureMessage: 'There was a problem updating the line item sourcing', showServerError: true },
+    options: { failureMessage: 'There was a problem updating the line item sourcing' },
   }),
   autoSourcing: operation({
     name: 'TorvekMobileShoppingCart.AutoSourcing',
     changes: ['orders'],
     required: ['orderInfo', 'autoSourcingInfo'],
-    options: { failureMessage: 'There was a problem auto sourcing the line item', showServerError: true },
+    options: { failureMessage: 'There was a problem auto sourcing the line item' },
   }),
   updateHeaderField: operation({
     name: 'TorvekMobileShoppingCart.UpdateHeaderField',
     changes: ['orders'],
     required: [...standard, 'fieldName'],
-    options: { showServerError: true },
   }),
   updateMiniHeaderInfo: operation({
     name: 'TorvekMobileShoppingCart.UpdateMiniHeaderInfo',
@@ -80,14 +79,12 @@ export const torvekMobileShoppingCart = service({
     changes: ['orders'],
     adds: true,
     required: ['orderCtlNo', 'tqLoc'],
-    options: { showServerError: true },
   }),
   saveAsQuote: operation({
     name: 'TorvekMobileShoppingCart.SaveAsQuote',
     changes: ['orders'],
     adds: true,
     required: ['orderCtlNo', 'tqLoc'],
-    options: { showServerError: true },
   }),
 });
 
@@ -109,7 +106,6 @@ const chargeCardUpdate = operation({
   changes: ['payment cards'],
   required: ['ACTION', 'CUSTOMER_NO'],
   token: true,
-  options: { showServerError: true },
 });
 
 // The cart of guests and customers, which the server knows from the checkout on.
@@ -117,8 +113,6 @@ export const checkout = service({
   synchronizeShoppingCart: operation({
     name: 'TorvekMobileShoppingCart.SynchronizeShoppingCart',
     changes: [],
-    // It looks at each line: only its reason tells people which of them can't be ordered like that.
-    options: { showServerError: true },
     params: { BUS_ACTION: 'providesValidation' },
     required: ['items'],
     answers: 'ocn',

@@ -192,7 +192,7 @@ export const QEL = {
       .map(({ ATTRIBUTE_ID, ATTRIBUTE_VALUE }) => ({ ATTRIBUTE_ID, ATTRIBUTE_VALUE }));
     const params = { NAME: name, attrList: JSON.stringify(attributes) };
     return sendNew('template', asset, (options) =>
-      assetManagement.createAssetAttributeTemplate(params, { ...options, showServerError: true }),
+      assetManagement.createAssetAttributeTemplate(params, options),
     );
   },
 
@@ -202,7 +202,7 @@ export const QEL = {
     // The server gives them to assets that it knows.
     if (asset.IS_LOCAL && !(await synchronise(site, () => [asset]))) return { success: false };
     const params = { ASSET_NO: asset.ASSET_NO, TEMPLATE_ID: templateId, TYPE: type };
-    const { success } = await assetManagement.consumeAttributeTemplate(params, { showServerError: true });
+    const { success } = await assetManagement.consumeAttributeTemplate(params);
     return { success: success && (await site.inTurn(() => pull(site, { isForced: true }))) };
   }),
 

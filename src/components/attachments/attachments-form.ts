@@ -121,7 +121,7 @@ export class AttachmentsForm extends define(Container, {
     }
     await attachment.deleteFile(
       { recordsToDelete: [each.getFormatted()], recordCount: 1 },
-      { failureMessage: 'There was a problem removing the attachment.', showServerError: true },
+      { failureMessage: 'There was a problem removing the attachment.' },
     );
   }
 }

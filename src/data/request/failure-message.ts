@@ -36,7 +36,10 @@ export interface FailureTexts {
   readonly missingTitle?: string;
   readonly missingMessage?: string;
   readonly showNoConnectionPopup?: boolean;
-  /** Adds the server's reason: always, for these reason codes, or where it reads like this. */
+  /**
+   * Adds the server's reason: always, for these reason codes, or where it reads like this. Whoever changes something
+   * reads it unless the operation says otherwise: only that tells them what they can mend.
+   */
   readonly showServerError?: boolean | readonly (string | number)[] | RegExp;
   readonly showRefCode?: boolean;
   /** Runs when the person has closed the message. */
@@ -45,7 +48,9 @@ export interface FailureTexts {
   readonly tell?: (message: Message) => void;
 }
 
-export const defaultTexts: Required<Omit<FailureTexts, 'popupCallback' | 'tell' | 'isRead' | 'subject'>> = {
+export const defaultTexts: Required<
+  Omit<FailureTexts, 'popupCallback' | 'tell' | 'isRead' | 'subject' | 'showServerError'>
+> = {
   showErrorPopup: true,
   failureTitle: 'Error',
   failureMessage: 'There was a problem loading the data. Please try again later.',
@@ -59,7 +64,6 @@ export const defaultTexts: Required<Omit<FailureTexts, 'popupCallback' | 'tell' 
   missingTitle: 'Missing Parameters',
   missingMessage: 'Missing required parameters.',
   showNoConnectionPopup: true,
-  showServerError: false,
   showRefCode: false,
 };
 
@@ -77,15 +81,16 @@ const listMissing = (missing: readonly (string | readonly string[])[]) =>
 
 const join = (separator: string, ...texts: string[]) => texts.filter(Boolean).join(separator);
 
-function showsReason({ showServerError }: FailureTexts, { reason_code, reason = '' }: ServerErrors) {
+function showsReason(texts: FailureTexts, { reason_code, reason = '' }: ServerErrors) {
+  const { isRead, showServerError = isRead === false } = texts;
   if (showServerError instanceof RegExp) return showServerError.test(reason);
-  if (typeof showServerError === 'boolean' || !showServerError) return !!showServerError;
+  if (typeof showServerError === 'boolean') return showServerError;
   return reason_code != null && showServerError.map(String).includes(String(reason_code));
 }
 
 function generalMessage(texts: FailureTexts, errors: ServerErrors | null) {
   const lines = [texts.failureMessage ?? ''];
-  if (errors?.reason && showsReason(texts, errors)) lines.push(errors.reason);
+  if (errors?.reason && showsReason(texts, errors)) lines.push(errors.reason.replaceAll('<br>', '\n'));
   if (errors?.reference_code && texts.showRefCode) lines.push(`Ref #: ${errors.reference_code}`);
   return join('\n', ...lines);
 }

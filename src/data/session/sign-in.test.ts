@@ -377,7 +377,7 @@ test('a sign-out that the server refuses keeps the person; one that meets an exp
   expect(await signIn.logout()).toBe(false);
   expect([session.user.userId, notices.shown]).toEqual([
     'SALES',
-    ['Error: Error logging out. Please try again'],
+    [expect.stringMatching(/^Error: Error logging out. Please try again\n/)],
   ]);
   await practice.control('fail', { operation: 'authentication.logout', code: '90001' });
   expect(await signIn.logout()).toBe(true);
