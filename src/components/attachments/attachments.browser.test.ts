@@ -52,8 +52,9 @@ test('files go to the server at once, and what it refuses is told', async () => 
   expect(notices.shown).toEqual([expect.stringContaining('may have arrived')]);
 
   answer = null;
-  rows = rows.slice(0, 1);
   await userEvent.click(page.getByRole('button', { name: 'REMOVE' }).nth(1));
+  // Not before: the list may be loading once more.
+  rows = rows.slice(0, 1);
   await userEvent.click(page.getByRole('button', { name: 'Yes' }));
   await expect.poll(() => names(form)).toEqual(['Pump.pdf']);
   const removed = server.sent.find(({ name }) => name === 'Attachment.Delete')!;
