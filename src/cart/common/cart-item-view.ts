@@ -1,5 +1,5 @@
 import { PencilText } from '../../components/fields/pencil-text';
-import { Quantity } from '../../components/fields/quantity';
+import { NumberField } from '../../components/fields/number-field';
 import { forgetNote, InPlaceNote, sayInPlace } from '../../components/in-place';
 import { user } from '../../data/session/current';
 import {
@@ -50,7 +50,7 @@ export class CartItemView extends define(Container, {
     custCommentInput: element(PencilText, { placeholder: 'Extended Description:' }),
     priceQtyContainer: element(Container, { cls: 'pair' }),
     unitPriceDisplay: element(Cell, { label: 'Unit Price' }),
-    numQty: element(Quantity, {
+    numQty: element(NumberField, {
       cls: 'qty',
       name: 'qty',
       placeholder: 'Qty',
@@ -126,11 +126,11 @@ export class CartItemView extends define(Container, {
     field?.on('edited', () => this.#left());
   }
 
-  updateNumQty(field: Quantity | null) {
+  updateNumQty(field: NumberField | null) {
     field?.on('blur', () => this.#leaveQuantity(field));
   }
 
-  #leaveQuantity(field: Quantity) {
+  #leaveQuantity(field: NumberField) {
     const typed = this.#typed;
     this.#typed = null;
     const line = this.getRecord();

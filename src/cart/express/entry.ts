@@ -1,5 +1,5 @@
 import { facts } from '../../components/displays/labelled';
-import { Quantity, Text } from '../../components/fields';
+import { NumberField, Text } from '../../components/fields';
 import { showInfoPanel } from '../../components/help';
 import { photo } from '../../components/photo';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
@@ -86,7 +86,7 @@ export class ExpressOrderEntry extends define(Container, {
       placeholder: 'Item#, MFP#, TQNO or SKU',
       help: () => showInfoPanel('Explanation', explanation()),
     }),
-    numQty: element(Quantity, { name: 'qty', placeholder: 'Qty', value: 1 }),
+    numQty: element(NumberField, { name: 'qty', placeholder: 'Qty', value: 1 }),
     btnOperation: element(Button, { kind: 'steel' }),
     instructions: element(Instructions),
     itemSummary: element(Found),

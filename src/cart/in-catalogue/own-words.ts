@@ -1,4 +1,4 @@
-import { Quantity, Text } from '../../components/fields';
+import { NumberField, Text } from '../../components/fields';
 import { order } from '../../components/order';
 import { UNCATALOGUED } from '../../data/constants';
 import { checkValidation } from '../../data/validation';
@@ -41,7 +41,7 @@ export class OwnWords extends define(Container, {
       errorName: 'Item Description',
       required: true,
     }),
-    numQty: element(Quantity, {
+    numQty: element(NumberField, {
       cls: 'qty',
       placeholder: 'QTY',
       errorName: 'Quantity',

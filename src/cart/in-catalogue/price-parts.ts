@@ -1,6 +1,6 @@
 import { bindings, Container, define, element, field } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
-import { Quantity } from '../../components/fields';
+import { NumberField } from '../../components/fields';
 import type { Product } from '../../products/records/product';
 import { addToCart } from './add-to-cart';
 import './price-parts.css';
@@ -9,7 +9,7 @@ import './price-parts.css';
 export class ProductQuantity extends define(Container, {
   type: 'om_product_quantity',
   settings: { product: null as Product | null },
-  eConfig: { numQty: element(Quantity, { name: 'qty', placeholder: 'Qty.', minValue: 0.01 }) },
+  eConfig: { numQty: element(NumberField, { name: 'qty', placeholder: 'Qty.', minValue: 0.01 }) },
 }) {
   static bindings = bindings<ProductQuantity>({
     numQty: { value: field((me: ProductQuantity) => me.getProduct(), 'qty') },

@@ -6,7 +6,7 @@ import './described-fields.css';
 import { workOut, type Formula } from './formulas';
 import { Input } from './input';
 import { InputGroup } from './input-group';
-import { endAtPoint, OwnComma, withoutGroups } from './own-comma';
+import { endAtPoint, OwnComma, replaceWhenTapped, withoutGroups } from './own-comma';
 import { Text } from './text';
 import { hasDecimalComma } from './typed-field';
 
@@ -99,6 +99,7 @@ class Figure extends define(Text, {
   protected override ready() {
     super.ready();
     endAtPoint(this, () => !this.getWholeFilter()!.test('1.'));
+    replaceWhenTapped(this);
   }
 
   protected override whileTyped(text: string) {

@@ -1,7 +1,7 @@
 import { Bound, bindings, define, element } from '../../foundation/component';
 import { FieldSet } from './field-set';
 import { FieldRow } from './form';
-import { Quantity } from './quantity';
+import { NumberField } from './number-field';
 import { RangeSlider } from './range-slider';
 
 type Me = DualSliderWithInputs;
@@ -31,8 +31,8 @@ export class DualSliderWithInputs extends define(FieldSet, {
   eConfig: {
     slider: element(RangeSlider),
     row: element(FieldRow),
-    lowInput: element(Quantity, { name: 'low', label: 'From' }),
-    highInput: element(Quantity, { name: 'high', label: 'To' }),
+    lowInput: element(NumberField, { name: 'low', label: 'From' }),
+    highInput: element(NumberField, { name: 'high', label: 'To' }),
   },
   eLayout: ['slider', { name: 'row', children: ['lowInput', 'highInput'] }],
 }) {

@@ -13,16 +13,15 @@ import {
   Checkbox,
   DescribedFields,
   Email,
+  type Input,
   NumberField,
   Phone,
-  Quantity,
   Radio,
   RadioButton,
   Search,
   Select,
   Text,
   TextArea,
-  type Input,
 } from '.';
 import { FieldSet } from './field-set';
 
@@ -317,14 +316,17 @@ describe('typing', () => {
     expect(input.getValue()).toBe(1234);
   });
 
-  test('puts how many are wanted in place of the number that is there', async () => {
-    const input = mount(Quantity, { value: 1 });
-    await userEvent.click(input.control);
-    await userEvent.keyboard('25');
-    expect(input.getValue()).toBe(25);
-    await userEvent.click(input.control);
-    await userEvent.keyboard('{End}0');
-    expect(input.getValue()).toBe(250);
+  test('puts another number in place of the one that is there', async () => {
+    const cost = { name: 'TEXT', label: 'Cost', kind: 'text', isNumber: true, whileTyped: /^\d*$/ } as const;
+    const described = mount(DescribedFields, { record: new Note({ TEXT: '1' }), fields: [cost] });
+    for (const { control } of [mount(NumberField, { value: 1 }), described.inputs[0] as Text]) {
+      await userEvent.click(control);
+      await userEvent.keyboard('25');
+      expect(control.value).toBe('25');
+      await userEvent.click(control);
+      await userEvent.keyboard('{End}0');
+      expect(control.value).toBe('250');
+    }
   });
 
   test('writes a point for the comma that a keyboard may have in its place', async () => {

@@ -1,6 +1,6 @@
 import { define } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
-import { endAtPoint, OwnComma, withoutGroups } from './own-comma';
+import { endAtPoint, OwnComma, replaceWhenTapped, withoutGroups } from './own-comma';
 import { hasDecimalComma, isDecimalComma, TypedField } from './typed-field';
 
 const isNumber = /^-?(\d+\.?\d*|\.\d+)$/;
@@ -30,6 +30,7 @@ export class NumberField extends define(TypedField, {
   protected override ready() {
     super.ready();
     endAtPoint(this, () => !this.getAllowDecimals());
+    replaceWhenTapped(this);
   }
 
   protected override whileTyped(text: string) {

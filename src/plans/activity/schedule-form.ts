@@ -1,11 +1,11 @@
 import {
   type Form,
   inputsOf,
+  NumberField,
+  type Option,
   Phrase,
-  Quantity,
   RadioButton,
   Select,
-  type Option,
   whenUsed,
   Words,
 } from '../../components/fields';
@@ -37,7 +37,7 @@ class DailyForm extends define(daily.Form, {
   eConfig: {
     row: element(Phrase),
     rdEvery: element(RadioButton, { label: 'Every', radioGroup: 'DAILY_SCHEDULE', cls: 'start' }),
-    numFrequency: daily(Quantity, 'FREQUENCY', { ...count, errorName: 'Frequency' }),
+    numFrequency: daily(NumberField, 'FREQUENCY', { ...count, errorName: 'Frequency' }),
     unit: element(Words),
   },
   eLayout: [{ name: 'row', children: ['rdEvery', 'numFrequency', 'unit'] }],
@@ -52,7 +52,7 @@ class DailyForm extends define(daily.Form, {
     unit: { data: (me) => manyOf('day', me.getValue().FREQUENCY) },
   });
 
-  updateNumFrequency(input: Quantity | null) {
+  updateNumFrequency(input: NumberField | null) {
     if (!input) return;
     whenUsed([input], () => void (this.getReadOnly() || this.getValue().set({ WEEKDAYS_ONLY: false })));
   }
@@ -114,7 +114,7 @@ class MonthlyForm extends define(monthly.Form, {
   eConfig: {
     everyRow: element(Phrase),
     everyLabel: element(Words, { cls: 'start', data: 'Every' }),
-    numFrequency: monthly(Quantity, 'FREQUENCY', { ...count, errorName: 'Frequency' }),
+    numFrequency: monthly(NumberField, 'FREQUENCY', { ...count, errorName: 'Frequency' }),
     unit: element(Words),
     specificRow: element(Phrase),
     rdSpecific: monthly(RadioButton, 'SPECIFIC', {
@@ -122,7 +122,7 @@ class MonthlyForm extends define(monthly.Form, {
       radioGroup: 'MONTHLY_SCHEDULE',
       cls: 'start',
     }),
-    numDay: monthly(Quantity, 'DAY_SPECIFIC', { ...count, maxValue: 31, errorName: 'Day' }),
+    numDay: monthly(NumberField, 'DAY_SPECIFIC', { ...count, maxValue: 31, errorName: 'Day' }),
     relativeRow: element(Phrase),
     rdRelative: element(RadioButton, { label: 'On the', radioGroup: 'MONTHLY_SCHEDULE', cls: 'start' }),
     selWeek: monthly(Select, 'WHICH_RELATIVE', {

@@ -4,7 +4,7 @@ import {
   FieldRow,
   type Input,
   inputsOf,
-  Quantity,
+  NumberField,
   type Option,
   Phrase,
   RadioButton,
@@ -80,7 +80,7 @@ const numbered = (names: readonly string[]): readonly Option<number>[] =>
   names.map((text, value) => ({ text, value }));
 
 /** From 1 to 99; whoever empties it and goes on finds the number that was there. */
-class Count extends define(Quantity, {
+class Count extends define(NumberField, {
   type: 'alerts_schedule_count',
   settings: { cls: 'few', allowDecimals: false, wholeFilter: /^([1-9]\d?)?$/ },
 }) {

@@ -1,4 +1,4 @@
-import { FormFooter, inputsOf, NumberField, Quantity, Radio } from '../../../../components/fields';
+import { FormFooter, inputsOf, NumberField, Radio } from '../../../../components/fields';
 import { catchUp, isAnother } from '../../../../components/catch-up';
 import { sendNew } from '../../../../components/send-new';
 import { submit } from '../../../../components/submit';
@@ -28,7 +28,7 @@ class VasItemForm extends define(item.Form, {
         { text: 'Percent', value: 'percent' },
       ],
     }),
-    numQuantity: item(Quantity, 'QUANTITY', {
+    numQuantity: item(NumberField, 'QUANTITY', {
       label: 'Quantity',
       placeholder: 'Enter Quantity',
       required: true,

@@ -1,5 +1,5 @@
 import type { Labelled } from '../../../../components/displays/labelled';
-import { inputsOf, NumberField, ProductGroupByMfr, Quantity, Text } from '../../../../components/fields';
+import { inputsOf, NumberField, ProductGroupByMfr, Text } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { WizardStep } from '../../../../components/navigation';
 import { LabelledSection } from '../../../../components/panels/labelled-section';
@@ -37,7 +37,7 @@ class InformationForm extends define(item.Form, {
       label: 'Supplier Quoted Cost',
       placeholder: 'Supplier Quoted Cost',
     }),
-    numQty: item(Quantity, 'qty', { label: 'Quantity', placeholder: 'Enter Quantity', required: true }),
+    numQty: item(NumberField, 'qty', { label: 'Quantity', placeholder: 'Enter Quantity', required: true }),
   },
 }) {
   static bindings = bindings<InformationForm>({

@@ -1,4 +1,4 @@
-import { inputsOf, Quantity } from '../../../../components/fields';
+import { inputsOf, NumberField } from '../../../../components/fields';
 import { pages } from '../../../../components/pages';
 import { boolean, each, number, record } from '../../../../data/record';
 import { notice } from '../../../../data/request/notice';
@@ -35,7 +35,7 @@ class TypedPrices extends record('typed prices', {
 }
 
 /** An amount with its name on the left, its currency before it and where it comes from behind it. */
-class AmountField extends define(Quantity, {
+class AmountField extends define(NumberField, {
   type: 'amount_field',
   settings: { currency: '', changed: false },
 }) {

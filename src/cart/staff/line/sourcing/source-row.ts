@@ -1,4 +1,4 @@
-import { Quantity } from '../../../../components/fields';
+import { NumberField } from '../../../../components/fields';
 import { forgetNote, hasNews, noteOf } from '../../../../components/in-place';
 import { Component, create, define, gathered } from '../../../../foundation/component';
 import { iconElement } from '../../../../foundation/controls/icon';
@@ -41,7 +41,7 @@ export class SourceRow extends define(Component, {
   #unfollow = () => {};
 
   #field(label: string, name: 'transferQty' | 'purchaseQty') {
-    const field = this.keep(create(Quantity));
+    const field = this.keep(create(NumberField));
     field.control.ariaLabel = label;
     field.on('value_changed', (_field, quantity) => void this.getRecord()?.set(name, quantity));
     field.on('focus', () => this.#noteTyping(true));
@@ -89,7 +89,7 @@ export class SourceRow extends define(Component, {
     if (isTyped) forgetNote(place);
   }
 
-  #left(field: Quantity) {
+  #left(field: NumberField) {
     this.#noteTyping(false);
     const place = this.getRecord();
     if (!place) return;
