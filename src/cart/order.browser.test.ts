@@ -295,10 +295,16 @@ test('what staff set back after a reload is sent, though it was there before the
 test('staff who add to an order that was placed read so: it may be that of the customer before', async () => {
   const { order, add } = await started(staff);
   await add('1');
-  order.forStaff.orderData.set({ orderTypeCd: 'O' });
-  await add('2');
+  for (const orderTypeCd of ['O', 'Q']) {
+    order.forStaff.orderData.set({ orderTypeCd });
+    await add('2');
+  }
   const added = 'Success: Item added to the cart successfully';
-  expect(notices.shown).toEqual([added, `${added}\n\nOCN 900001 was placed for No Customer Selected.`]);
+  expect(notices.shown).toEqual([
+    added,
+    `${added}\n\nOCN 900001 was placed for No Customer Selected.`,
+    `${added}\n\nOCN 900001 is a quote for No Customer Selected.`,
+  ]);
 });
 
 test('staff who choose a customer in one tab never get the lines of the order in another', async () => {

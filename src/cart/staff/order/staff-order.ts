@@ -313,9 +313,10 @@ export class StaffOrder extends record('staff order', {
     return !!this.orderTypeCd && !this.isNewOrder;
   }
 
-  /** Says so of an order that was placed: it may still be open when the next customer comes. */
+  /** Says so of an order that was placed, or of a quote: it may still be open when the next customer comes. */
   get placedFor(): string {
-    return this.isPlaced ? `OCN ${this.OCN} was placed for ${this.customerName}.` : '';
+    const what = this.orderTypeCd === 'Q' ? 'is a quote' : 'was placed';
+    return this.isPlaced ? `OCN ${this.OCN} ${what} for ${this.customerName}.` : '';
   }
 
   get functionalCurrencyCd(): string {
