@@ -64,9 +64,9 @@ export async function run(): Promise<Figure[]> {
     {
       name: "Home's first figure, of the time without fetching ahead",
       value: first!,
-      limit: 0.75,
+      limit: 0.6,
     },
-    { name: 'its last card', value: last!, limit: 0.75 },
+    { name: 'its last card', value: last!, limit: 0.6 },
     { name: 'the first opening of four pages', value: opened!, limit: 0.75 },
   ];
 }
