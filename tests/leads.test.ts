@@ -67,6 +67,7 @@ test('a lead near by becomes one customer, though the answer is lost, and its qu
   await fill('Customer Name', 'Lakeshore Freezers');
   await button('Next');
   await choose('County', 'Cook', /Cook/);
+  await lookAtIt(page);
   await page.evaluate(() =>
     fetch('/torvek3/practice/lost?operation=LeadsManagement.ConvertLead', { method: 'POST' }),
   );
@@ -129,6 +130,7 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   await expect.poll(() => street.inputValue()).toBe('1 New Road');
   await choose('County', 'Dal', /Dallas/);
   await move('2 New Road');
+  await lookAtIt(page);
   await button('Done');
   await told('“1 New Road” was changed to “2 New Road”');
   await choose('County', 'Dal', /Dallas/);
