@@ -193,7 +193,8 @@ function note(call: Call, lead: Lead, text: string) {
 }
 
 const historyOf = ({ id, history }: Lead) =>
-  history.map(({ text, by, at }) => ({
+  // The latest first: several may be of the same second.
+  history.toReversed().map(({ text, by, at }) => ({
     LEAD_ID: id,
     ACTION: 'U',
     DESCRIPTION: text,
