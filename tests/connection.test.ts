@@ -77,6 +77,13 @@ test('staff go on with what the device holds, and are asked only while it matter
   await connect(page, 'online');
   await answer(page, 'Connection Found', 'Yes');
   await expect.poll(() => tabs(page).count()).toBe(5);
+
+  // Nothing of theirs stays in the tabs that have come back.
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await page.getByRole('heading', { name: 'Performance Dashboard' }).waitFor();
+  await page.getByRole('button', { name: 'SIGN OUT', exact: true }).click();
+  await answer(page, 'Sign Out?', 'Yes');
+  await page.getByRole('button', { name: 'Bearings' }).waitFor();
 });
 
 test('a page whose subject does not come stays at its address, and asks for it again', async () => {

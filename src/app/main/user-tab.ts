@@ -43,6 +43,8 @@ export abstract class UserTab extends define(NavContainer, {
   }
 
   async #begin() {
+    // A tab that came back with the connection may begin anew before it has heard that somebody left.
+    this.#leave();
     const person = (this.#person = user.person);
     const isWanted = () => !this.isEnded && person === this.#person;
     const stopWaiting = this.#standIn();
