@@ -83,6 +83,21 @@ test('typing narrows the list on the device; a choice gives its value and the wh
   expect(stateOf(lookup)).toEqual(['', null, null]);
 });
 
+test('a state is found by its letters, and taken before others whose names hold them', () => {
+  const states = Object.entries({ NV: 'Nevada', TX: 'Texas', VA: 'Virginia' });
+  const data = states.map(([CODE, NAME]) => ({ CODE, NAME }));
+  const store = new Store({ model: Maker, data });
+  const lookup = lookupOver(store, local);
+  const find = (text: string) => {
+    lookup.type(text);
+    vi.advanceTimersByTime(10);
+    return [lookup.firstFound?.get('NAME'), names(store)];
+  };
+  expect(find('tx')).toEqual(['Texas', ['Texas']]);
+  expect(find('VA')).toEqual(['Virginia', ['Nevada', 'Virginia']]);
+  expect(find('va d')).toEqual([undefined, []]);
+});
+
 test('the server is asked once, for the text that stands after a pause, and never for a short one', async () => {
   const { asked, store } = server();
   const lookup = lookupOver(store, remote);

@@ -1,5 +1,6 @@
 import { DataRecord } from '../../data/record';
 import { filterTest } from '../../data/store/filter';
+import { searchable } from '../../foundation/searchable';
 import { plainQuotes } from '../../foundation/text';
 import { isEmpty, areEqual } from '../../foundation/values';
 import {
@@ -239,17 +240,25 @@ export class Lookup {
     this.#timer = undefined;
   }
 
-  /** The first record that the text finds; in a tree, others stand above it. */
+  /** The record whose code the text is, else the first that it finds; in a tree, others stand above it. */
   get firstFound(): DataRecord | null {
     const { store, isRemote } = this.getRules();
     const passes = isRemote ? null : filterTest([this.#typedFilter]);
-    return store?.rows.find((record) => passes?.(record) ?? true) ?? null;
+    const found = store?.rows.filter((record) => passes?.(record) ?? true) ?? [];
+    return found.find((record) => this.#isItsCode(record)) ?? found[0] ?? null;
   }
 
-  get #typedFilter() {
-    const { queryField, anyMatch, caseSensitive } = this.getRules();
+  #isItsCode(record: DataRecord) {
+    return searchable(String(this.valueOf(record))) === searchable(this.#searched);
+  }
+
+  get #typedFilter(): Filter & { readonly id: string } {
+    const { queryField, anyMatch, caseSensitive, isRemote } = this.getRules();
     const value = this.isLongEnough ? this.#searched : '';
-    return { id: queryField, property: queryField, value, anyMatch, caseSensitive };
+    const filter = { id: queryField, property: queryField, value, anyMatch, caseSensitive };
+    const isNamed = isRemote ? null : filterTest([filter]);
+    // "TX" isn't part of "Texas".
+    return isNamed ? { ...filter, filterFn: (record) => isNamed(record) || this.#isItsCode(record) } : filter;
   }
 
   #search() {
@@ -258,7 +267,7 @@ export class Lookup {
     const { store, isRemote } = this.getRules();
     const filter = this.#typedFilter;
     if (!store) return;
-    if (isRemote) this.#searchRemotely(store, filter.id, filter.value);
+    if (isRemote) this.#searchRemotely(store, filter.id, filter.value as string);
     else this.#filter(store, filter);
   }
 
