@@ -548,6 +548,16 @@ test('whoever begins to check out reads why something in the cart cannot be orde
   expect(notices.shown.at(-1)).toContain(reason);
 });
 
+test('whoever gets no answer before they place their order reads that they can try again', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  hearCart = saveOptions = () => new Error('lost');
+  await isReady(false);
+  await saveStep('shipping');
+  const told = expect.stringContaining('The request timed out. Please try again later.');
+  expect(notices.shown).toEqual([told, told]);
+});
+
 test('what the server refuses was not placed, and costs something else once the cart has changed', async () => {
   const orderData = await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
@@ -578,7 +588,7 @@ test('whoever places their order on another day sees first what it costs by then
   expect(sent).not.toContain('CompleteOrder');
   await placeOrder(false);
   expect(notices.shown).toEqual([
-    expect.stringContaining('No Answer'),
+    expect.stringContaining('The request timed out'),
     expect.stringContaining('The new total is'),
     expect.stringContaining('has been submitted'),
   ]);

@@ -36,8 +36,9 @@ let heardItems: string | null = null;
 /** A cookie can be lost without anybody signing in again: the token is wrong then, too. */
 const isLost = ({ code }: Failure) => isForgotten() || code === ERROR_BAD_CSRF;
 
-/** What fails is told once it is known why. */
-const tell = (failed: Failure) => showFailure(failed, { failureMessage, showServerError: true });
+/** What fails is told once it is known why. Without an answer nothing is ordered yet: people can simply try again. */
+const tell = (failed: Failure) =>
+  showFailure(failed, { failureMessage, showServerError: true, isRead: true });
 
 /** The steps that are done: what the order costs depends on all of them. */
 let savedSteps: readonly StepName[] = [];
@@ -52,13 +53,13 @@ async function sendCart() {
   }
   const { orderData } = order.forCustomers;
   const items = itemsInCart();
-  const outcome = await checkout.synchronizeShoppingCart({ items });
+  const outcome = await checkout.synchronizeShoppingCart({ items }, quiet);
   heardIn = outcome.success ? sessionLink().number : null;
   if (outcome.success) {
     heardOn = today();
     heardItems = items;
     orderData.set({ OCN: outcome.data.ocn, SENT_ITEMS: items, UNANSWERED: '' });
-  }
+  } else tell(outcome);
   return outcome;
 }
 
