@@ -764,9 +764,19 @@ test('an item that a filter hides is found, and the others that it hides still a
   expect(page.getItem()).toMatchObject({ ITEM_NO: '00000001', ACTUAL_COUNT: 18 });
   group.ITEMS.countRestAsZero();
   expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 0, null]);
+  const view = page.getCounting()!;
+  const [tabs, detail] = [view.getTabs()!, view.getDetail()!];
   // Its place in the list is gone: the next one is the first that is shown.
-  page.getCounting()!.getDetail()!.fire('action_next');
+  detail.fire('action_next');
   expect(page.getItem()).toMatchObject({ ITEM_NO: '00000002' });
+  // Whoever looks for it in the list sees that it is there.
+  await tabs.activate(view.getList());
+  await page.search('12342A12345');
+  expect(tabs.activeItem).toBe(view.getList());
+  await page.search('12341A12345');
+  expect(tabs.activeItem).toBe(detail);
+  detail.fire('action_next');
+  expect(tabs.activeItem).toBe(view.getList());
 });
 
 test('whoever adds an item that the filter hides reads that it is in the count', async () => {

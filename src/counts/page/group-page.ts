@@ -172,6 +172,17 @@ export class GroupPage extends define(NavContainer, {
     this.#at = this.items.indexOf(item);
     this.#found = this.#at < 0 ? item : null;
     this.setItem(item);
+    // The list doesn't show that it is there.
+    if (this.#found) this.#leaveList();
+  }
+
+  /** Where the list has a tab of its own, "Next" leads back to it. */
+  #leaveList() {
+    const view = this.getCounting()!;
+    const tabs = view.getTabs()!;
+    if (tabs.activeItem !== view.getList()) return;
+    this.#cameFromList = true;
+    void tabs.activate(view.getDetail());
   }
 
   /** A belt has both a width and a length, or neither. */
@@ -209,14 +220,12 @@ export class GroupPage extends define(NavContainer, {
   }
 
   #tapItem(item: Item) {
-    const view = this.getCounting()!;
     if (!this.leaveItem()) {
-      view.getList()!.setSelected(this.getItem());
+      this.getCounting()!.getList()!.setSelected(this.getItem());
       return;
     }
     this.#show(this.items.indexOf(item));
-    this.#cameFromList = view.isFolded;
-    if (view.isFolded) void view.getTabs()!.activate(view.getDetail());
+    this.#leaveList();
   }
 
   async search(text: string) {
