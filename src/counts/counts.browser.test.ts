@@ -856,6 +856,18 @@ test('a keyboard’s point or comma is the decimal mark of a belt’s width and 
   expect(hose.ACTUAL_COUNT).toBe(1012.5);
 });
 
+test('the next belt is measured from its width on, like the one before', () => {
+  const [first, second] = ['1', '2'].map((line) => new Item({ ...row(line), PLAN_TYPE: 'PI BELTING' }));
+  const pad = mount(Keypad, { item: first, entries: beltSize });
+  for (const item of [first!, second!]) {
+    pad.setItem(item);
+    pad.press('9');
+    pad.choose(beltSize.entries[1]!);
+    pad.press('5');
+    expect([item.ACTUAL_ITEM_WIDTH, item.ACTUAL_ITEM_LENGTH]).toEqual([9, 5]);
+  }
+});
+
 test('a browser, which keeps no count, asks before one is lost with the page', async () => {
   const page = mount(GroupPage, { countGroup: await begun() });
   expect(isChanged(page)).toBe(false);

@@ -170,12 +170,16 @@ export class Keypad extends define(Container, {
     return text !== null && valueOf(text) === value ? text : textOf(value);
   }
 
-  /** What was typed ends with its item, also when the next one has the same count. */
+  /** What was typed ends with its item, also when the next one has the same count; that begins with its first figure. */
   updateItem() {
-    this.setText(null);
+    this.#begin();
   }
 
   updateEntries() {
+    this.#begin();
+  }
+
+  #begin() {
     this.setActive(0);
     this.setText(null);
   }
