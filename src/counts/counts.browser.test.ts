@@ -719,7 +719,7 @@ function typeKeys(keys: string, pause: number, missed: (key: string) => void = (
     const key = char === '\n' ? 'Enter' : char;
     const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
     Object.defineProperty(event, 'timeStamp', { value: (timeStamp += pause) });
-    if (document.body.dispatchEvent(event)) missed(key);
+    if (document.activeElement!.dispatchEvent(event)) missed(key);
   }
 }
 
@@ -739,6 +739,19 @@ test.each([
   typeKeys(keys, pause, (key) => key === ' ' && view.setItem(group.ITEMS.rows[1]!));
   await expect.poll(() => searches).toEqual(searched);
   expect(item!.ACTUAL_COUNT).toBe(count);
+});
+
+test('on a keyboard, the count is typed right after the item was looked for', async () => {
+  const group = await begun();
+  const page = mount(GroupPage, { countGroup: group });
+  const search = page.getCounting()!.getSearchBox()!;
+  search.focus();
+  search.setValue('00000002');
+  typeKeys('\n', 200);
+  const pad = page.getCounting()!.getDetail()!.getKeypad()!;
+  await expect.poll(() => pad.getItem()).toBe(group.ITEMS.rows[1]);
+  typeKeys('7', 200);
+  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, null]);
 });
 
 test('a scanner that types the address of an item’s page finds the item', async () => {

@@ -231,7 +231,12 @@ export class GroupPage extends define(NavContainer, {
   async search(text: string) {
     const found = findItem(this.group, text);
     if (found) {
-      if (this.leaveItem()) this.#showFound(found);
+      if (!this.leaveItem()) return;
+      this.#showFound(found);
+      // On a keyboard, what is typed next is its count.
+      const { el } = this.getCounting()!.getDetail()!;
+      el.tabIndex = -1;
+      el.focus({ preventScroll: true });
     } else if (!this.#takesItems) {
       await notice.alert({ title: 'Not Found', message: notFound });
     } else if (
