@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { page as tab, userEvent } from 'vitest/browser';
 import { browserDevice } from '../device/browser-device';
 import { useDevice } from '../device/device';
 import { memoryDisk, type Disk } from '../device/simulated/disk';
@@ -751,7 +752,21 @@ test('on a keyboard, the count is typed right after the item was looked for', as
   const pad = page.getCounting()!.getDetail()!.getKeypad()!;
   await expect.poll(() => pad.getItem()).toBe(group.ITEMS.rows[1]);
   typeKeys('7', 200);
+  await page.save();
   expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, null]);
+});
+
+test('on a keyboard, Enter goes on from an item that was tapped in the list, or whose last figure was', async () => {
+  await tab.viewport(1024, 768);
+  const group = await begun();
+  const page = mount(GroupPage, { countGroup: group });
+  await tab.getByText('00000002').first().click();
+  await userEvent.keyboard('7{Enter}');
+  await tab.getByRole('button', { name: '4' }).click();
+  await userEvent.keyboard('{Enter}');
+  await tab.viewport(400, 800);
+  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, 4]);
+  expect(page.getItem()).toBe(group.ITEMS.rows[2]);
 });
 
 test('a scanner that types the address of an item’s page finds the item', async () => {

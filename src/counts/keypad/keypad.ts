@@ -135,6 +135,10 @@ export class Keypad extends define(Container, {
   protected override ready() {
     super.ready();
     this.listen(document, 'keydown', (event) => this.#key(event));
+    // Enter goes on, and doesn't press again what was tapped.
+    this.listen(this.el, 'click', ({ detail: taps, target }) => {
+      if (taps) (target as Element).closest('button')?.blur();
+    });
     takeTwoThumbs(this);
   }
 

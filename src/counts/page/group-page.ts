@@ -226,6 +226,14 @@ export class GroupPage extends define(NavContainer, {
     }
     this.#show(this.items.indexOf(item));
     this.#leaveList();
+    this.#takeKeyboard();
+  }
+
+  /** On a keyboard, what is typed next is the count of the item that was chosen, and Enter goes on to the next one. */
+  #takeKeyboard() {
+    const { el } = this.getCounting()!.getDetail()!;
+    el.tabIndex = -1;
+    el.focus({ preventScroll: true });
   }
 
   async search(text: string) {
@@ -233,10 +241,7 @@ export class GroupPage extends define(NavContainer, {
     if (found) {
       if (!this.leaveItem()) return;
       this.#showFound(found);
-      // On a keyboard, what is typed next is its count.
-      const { el } = this.getCounting()!.getDetail()!;
-      el.tabIndex = -1;
-      el.focus({ preventScroll: true });
+      this.#takeKeyboard();
     } else if (!this.#takesItems) {
       await notice.alert({ title: 'Not Found', message: notFound });
     } else if (
