@@ -2,6 +2,7 @@ import { FigureCard } from '../../components/cards/figure-card';
 import type { AnyReply } from '../../data/request/operation';
 import type { Account } from '../../data/common/account';
 import { bindings, define } from '../../foundation/component';
+import { toProperCase } from '../../foundation/text';
 import { goToCallPlansOf, goToSalesPlansOf } from '../links';
 import { salesPlan } from '../operations';
 
@@ -56,7 +57,9 @@ export class AccountSalesPlans extends define(AccountCard, {
   static bindings = bindings<AccountSalesPlans>({ hidden: (me) => me.getIsOfCallPlan() || me.isNational });
 
   protected open() {
-    const { TQ_LOC: tqLoc, CUSTOMER_NAME: display, CUSTOMER_NO: customerNo } = this.getData() ?? {};
-    return tqLoc && goToSalesPlansOf({ tqLoc, display, customerNo }, { force: true });
+    const { TQ_LOC: tqLoc, CUSTOMER_NAME, CUSTOMER_NO: customerNo } = this.getData() ?? {};
+    return (
+      tqLoc && goToSalesPlansOf({ tqLoc, display: toProperCase(CUSTOMER_NAME), customerNo }, { force: true })
+    );
   }
 }
