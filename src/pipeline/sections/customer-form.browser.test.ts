@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
 import { Corporate, Local } from '../../data/common/customer-summary';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { session } from '../../data/session/current';
@@ -6,6 +7,14 @@ import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { Opportunity } from '../records/opportunity';
 import { CustomerForm } from './customer-form';
+
+const branch = { id: 'TX13', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true };
+
+const signIn = (place: object, rolluptree: readonly object[]) =>
+  session.setUserFacade({
+    sessionId: 'S',
+    user: { accessControl: { USERID: 'ANN' }, attribute: { ROZODAVA_VEZUZU: place }, rolluptree },
+  });
 
 test('another account with the same number is another customer', () => {
   fakeServer(() => ({ rows: [] }));
@@ -32,15 +41,7 @@ test('an opportunity begun for a customer gets their address, also where that is
     name.endsWith('Customer.Search') ? new Promise((resolve) => answers.push(resolve)) : { rows: [] },
   );
   fakeSession();
-  const branch = { id: 'TX13', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true };
-  session.setUserFacade({
-    sessionId: 'S',
-    user: {
-      accessControl: { USERID: 'ANN' },
-      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' } },
-      rolluptree: [branch],
-    },
-  });
+  signIn({ PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' }, [branch]);
   recordedNotices();
   const value = new Opportunity({ CUSTOMER_NUMBER: 'TX1310000100' });
   const form = mount(CustomerForm, { value });
@@ -52,4 +53,14 @@ test('an opportunity begun for a customer gets their address, also where that is
   await found;
   settle();
   expect(value.CUSTOMER_ADDRESS_TEXT_1).toBe('1 Mill Rd');
+});
+
+test('whoever is above a branch finds its customers as the branch does', async () => {
+  const { sent } = fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const region = { id: 'RG13', PERCEIVED_USER_ROLE: 'REG', hasRollupAccess: true, items: [branch] };
+  signIn({ PERCEIVED_ROLE: 'REG', REGION_CODE: 'RG13' }, [region]);
+  mount(CustomerForm, { value: new Opportunity({ TQ_LOC: 'TX13' }) });
+  await page.getByRole('combobox', { name: 'Customer' }).fill('Blue');
+  await expect.poll(() => sent.at(-1)?.fields).toMatchObject({ tqLoc: 'TX13', SEARCH_ROLE: 'BRCH' });
 });
