@@ -61,6 +61,20 @@ test('the keyboard alone finds, leaves and chooses', async () => {
   await expect.poll(readOut).toContain('Morrow');
 });
 
+test('what is typed in full is taken by whoever goes on to the next field, but not by Escape', async () => {
+  const field = shown({ value: 'HAL' });
+  const type = async (text: string, key: string) => {
+    await userEvent.fill(box, text);
+    await userEvent.keyboard(`{${key}}`);
+    return [field.getValue(), field.control.value];
+  };
+  expect(await type('mor', 'Escape')).toEqual(['HAL', 'Halvorn']);
+  expect(await type('mor', 'Tab')).toEqual(['MOR', 'Morrow']);
+  expect(await type('ostrand', 'Tab')).toEqual(['OST', 'Ostrand']);
+  expect(await type('ostr', 'Tab')).toEqual(['OST', 'Ostrand']);
+  expect(await type('kess', 'Tab')).toEqual(['OST', 'Ostrand']);
+});
+
 test('Enter takes the first row that answers what was typed, or the text itself where that is a value', async () => {
   let answer = () => {};
   const answered = new Promise<void>((done) => (answer = done));

@@ -164,7 +164,7 @@ export abstract class LookupField extends LookupSettings {
     };
     this.#float.oncancel = (event) => {
       event.preventDefault();
-      this.collapse();
+      this.#cancel();
     };
   }
 
@@ -307,7 +307,7 @@ export abstract class LookupField extends LookupSettings {
     else if ((key === 'ArrowRight' || key === 'ArrowLeft') && isOpen && !this.lookup.isTyping) {
       // The cursor moves where there is no branch to open or close.
       if (!this.getList()!.unfold(key === 'ArrowRight')) return;
-    } else if (key === 'Escape' && isOpen) this.collapse();
+    } else if (key === 'Escape' && isOpen) this.#cancel();
     else if (key === 'Enter' && isOpen) void this.#take();
     else {
       // The keyboard goes on to the next field.
@@ -359,7 +359,15 @@ export abstract class LookupField extends LookupSettings {
     if (!this.getExpanded() && !this.isMoving) this.#leave();
   }
 
+  /** What was chosen before stays, whatever has been typed. */
+  #cancel() {
+    this.lookup.leave();
+    this.collapse();
+  }
+
   #leave() {
+    const { typedInFull } = this.lookup;
+    if (typedInFull) this.pick(typedInFull);
     this.lookup.leave();
     if (this.getValidateIfTouched()) this.validate();
   }

@@ -248,6 +248,17 @@ export class Lookup {
     return found.find((record) => this.#isItsCode(record)) ?? found[0] ?? null;
   }
 
+  /** The one record that has been typed in full, by its code or name: whoever goes on to the next field means it. */
+  get typedInFull(): DataRecord | null {
+    const { store, isRemote, allowCustomValue, offersText } = this.getRules();
+    const text = this.isTyping ? searchable(this.#searched) : '';
+    if (!text || isRemote || allowCustomValue || offersText) return null;
+    const isMeant = (record: DataRecord) =>
+      this.#isItsCode(record) || searchable(this.displayOf(record)) === text;
+    const [meant, other] = store?.rows.filter(isMeant) ?? [];
+    return other ? null : (meant ?? null);
+  }
+
   #isItsCode(record: DataRecord) {
     return searchable(String(this.valueOf(record))) === searchable(this.#searched);
   }
