@@ -392,10 +392,6 @@ export class StaffOrder extends record('staff order', {
   }
 
   /** Whoever gets the confirmation. */
-  get ackContact() {
-    return this.orderContact;
-  }
-
   get ackContactName() {
     return this.orderContactName;
   }
