@@ -183,7 +183,8 @@ test('the keyboard stays at the field after a choice and after Escape, and a pho
   expect(entered()).toEqual([true, null]);
   await userEvent.keyboard('oss');
   await expect.element(box.first()).toHaveValue('oss');
-  await userEvent.keyboard('{Escape}{Tab}{Tab}');
+  // Past the button that clears it: whatever is typed next would be lost there, and a blank would press it.
+  await userEvent.keyboard('{Escape}{Tab}');
   expect(document.activeElement).toBe(next.control);
 });
 
