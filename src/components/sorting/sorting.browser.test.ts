@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { record } from '../../data/record';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { SimpleSort, SortList } from '.';
+import { sortField } from './sort-field';
 
 const optionItems = [
   { text: 'Due Date', value: 'DUE_DATE' },
@@ -23,6 +25,14 @@ test('a sort begins with its default and loses a field that is no longer offered
   expect(sort.getDirToggle()!.getText()).toBe('Descending');
   sort.setOptionItems(optionItems.slice(0, 1));
   expect(sort.getValue()).toEqual({ property: '', direction: 'DESC' });
+});
+
+test('whoever sorts a list by name reads it from A to Z', async () => {
+  class Sort extends record('sort', { by: sortField({ NAME: 'Name' }) }) {}
+  const sort = mount(SimpleSort, { optionItems: [{ text: 'Name', value: 'NAME' }], value: new Sort().by });
+  await userEvent.click(page.getByRole('combobox', { name: 'Field' }));
+  await userEvent.click(page.getByRole('option', { name: 'Name' }));
+  expect(sort.getValue()).toEqual({ property: 'NAME', direction: 'ASC' });
 });
 
 test('a required sort may not stay on "None"', () => {
