@@ -1,6 +1,7 @@
 import { inputsOf } from '../../components/fields';
 import { ComponentList, ListItem } from '../../components/list/component-list';
 import { fastFind } from '../../components/lookups';
+import type { ManufacturerCode } from '../../data/code-lists/code-records';
 import { bindings, define, Display, element, field, html } from '../../foundation/component';
 import { Association, Opportunity } from '../records/opportunity';
 
@@ -18,8 +19,16 @@ class ManufacturerForm extends define(association.Form, {
   },
 }) {
   static bindings = bindings<ManufacturerForm>({
-    selManufacturer: { displayValue: field((me: ManufacturerForm) => me.getValue(), 'MFR_NAME') },
+    selManufacturer: { displayValue: (me) => me.getValue().MFR_NAME },
   });
+
+  protected override ready() {
+    super.ready();
+    // The list shows a number before the name, which is none of it.
+    this.getSelManufacturer()!.on('before_select', (_field, chosen) => {
+      this.getValue().MFR_NAME = (chosen as ManufacturerCode).name;
+    });
+  }
 }
 
 class GroupForm extends define(association.Form, {
