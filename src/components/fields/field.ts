@@ -88,7 +88,9 @@ export abstract class Field extends define(Input, {
     control.onblur = () => {
       if (!this.isResting) this.left();
     };
-    this.listen(el, 'pointerdown', () => this.#wake(), { capture: true });
+    // The button that empties a look-up would go with the keyboard's focus, before it is tapped.
+    const wake = ({ target }: Event) => (target as Element).closest('.clear') ?? this.#wake();
+    this.listen(el, 'pointerdown', wake, { capture: true });
     this.listen(control, 'keydown', ({ key }) => {
       if (this.isResting && !passing.includes(key)) this.focus();
     });

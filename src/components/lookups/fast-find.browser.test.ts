@@ -188,6 +188,17 @@ test('the keyboard stays at the field after a choice and after Escape, and a pho
   expect(document.activeElement).toBe(next.control);
 });
 
+test('one tap takes away what has just been chosen', async () => {
+  const field = shown();
+  await userEvent.click(box);
+  await userEvent.keyboard('mor{Enter}');
+  await expect.poll(() => field.getValue()).toBe('MOR');
+  await userEvent.click(page.getByRole('button', { name: 'Clear' }));
+  expect([field.getValue(), field.control.value]).toEqual([null, '']);
+  await userEvent.keyboard('hal{Enter}');
+  await expect.poll(() => field.getValue()).toBe('HAL');
+});
+
 test('the list stays above the keyboard; a tap beside it puts the choice back', async () => {
   const field = shown({ value: 'HAL' });
   field.el.style.marginBlockStart = '400px';
