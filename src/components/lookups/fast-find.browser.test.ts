@@ -202,11 +202,16 @@ test('one tap takes away what has just been chosen', async () => {
 test('the list stays above the keyboard; a tap beside it puts the choice back', async () => {
   const field = shown({ value: 'HAL' });
   field.el.style.marginBlockStart = '400px';
-  await page.viewport(400, 500);
   try {
     await userEvent.fill(box, 'e');
-    await expect.element(option('Kessim')).toBeInViewport({ ratio: 1 });
-    expect(field.getList()!.inner.getBoundingClientRect().bottom).toBeLessThanOrEqual(500);
+    // Upright, and lying on its side.
+    for (const height of [500, 180]) {
+      await page.viewport(400, height);
+      await expect
+        .poll(() => field.getList()!.inner.getBoundingClientRect().bottom)
+        .toBeLessThanOrEqual(height);
+      await expect.element(option('Kessim')).toBeInViewport({ ratio: 1 });
+    }
     for (const type of ['pointerdown', 'click'])
       document.querySelector('dialog')!.dispatchEvent(new MouseEvent(type));
     expect(field.getExpanded()).toBe(false);

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Corporate, Local } from '../../data/common/customer-summary';
 import { fakeServer, fakeSession } from '../../data/request/testing';
@@ -98,6 +98,15 @@ test('customers are local or corporate, each searched with its own parameters', 
   await userEvent.click(page.getByRole('option'));
   expect(field.getValue()).toBe('77');
   expect(server.sent[1]!.fields).toMatchObject({ STARTS_WITH: 'lark', tqLoc: 'TX1', pcvdRole: 'BRCH' });
+});
+
+test('customers stand above the keyboard also on a phone that lies on its side', async () => {
+  const field = mount(Customer, { queryDelay: 0 });
+  await page.viewport(700, 180);
+  onTestFinished(() => page.viewport(400, 800));
+  await userEvent.fill(box(), 'lark');
+  await expect.element(page.getByRole('option')).toBeInViewport({ ratio: 1 });
+  expect(field.getList()!.el.getBoundingClientRect().bottom).toBeLessThanOrEqual(180);
 });
 
 test('customers of a chosen location are found also by whoever has none of their own', async () => {
