@@ -87,6 +87,7 @@ test('customers are local or corporate, each searched with its own parameters', 
   expect([field.getValue(), field.control.value]).toEqual(['4471820', 'Larkfield Paper - TX14471820']);
   expect(server.sent[0]!.fields).toMatchObject({ query: 'lark', tqLoc: 'TX9', CLIENT_LOC: 'TX1' });
 
+  field.expand();
   field.getSelType()!.setValue('corp');
   settle();
   expect([field.getValue(), field.control.value, field.control.placeholder]).toEqual([
@@ -94,6 +95,8 @@ test('customers are local or corporate, each searched with its own parameters', 
     '',
     'Corporate Name',
   ]);
+  // Nobody has searched for one yet.
+  expect(field.getList()!.getHidden()).toBe(true);
   await userEvent.fill(box(), 'lark');
   await userEvent.click(page.getByRole('option'));
   expect(field.getValue()).toBe('77');

@@ -196,6 +196,7 @@ export abstract class LookupField extends LookupSettings {
     if (old && this.#own.delete(old)) old.end();
     this.#unfollow = store?.on('data_changed', () => this.onStoreRefresh()) ?? (() => {});
     this.lookup.refresh();
+    this.#showList();
   }
 
   protected onStoreRefresh() {
