@@ -196,12 +196,12 @@ export class DataRecord extends Observable {
     for (const field of fields) {
       if (options.persist && field.persist === false) continue;
       if (options.changes && !this.#modified?.has(field.name)) continue;
-      if (options.externalOnly && field.internalOnly) continue;
       const value = this.get(field.name);
       if (!field.isNested && isNested(value)) continue;
       const key = options.mappingNames ? field.plainMapping : field.name;
       data[key] = this.#give(field.name, value, options);
     }
+    if (options.declaredOnly) return data;
     for (const [name, value] of Object.entries(this.#others ?? {}))
       if (!byName.has(name) && (!options.changes || this.#modified?.has(name)))
         data[name] = options.stripData ? toPlain(value, options) : value;

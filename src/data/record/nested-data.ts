@@ -10,8 +10,8 @@ export interface DataOptions {
   readonly changes?: boolean;
   /** Keys are the names that the server uses. */
   readonly mappingNames?: boolean;
-  /** Without the fields that live on the device only. */
-  readonly externalOnly?: boolean;
+  /** Without members of a reply that no field is named after. */
+  readonly declaredOnly?: boolean;
 }
 
 /** How stores and records give themselves as plain data. */

@@ -13,7 +13,8 @@ type Settings<T, AllowsNull extends boolean = boolean> = Omit<FieldSettings<T>, 
 
 type Nested<T, AllowsNull extends boolean> = Field<AllowsNull extends true ? T | null : T>;
 
-const sent = { stripData: true, persist: true };
+/** Servers may refuse members that nobody here knows, though they came from there. */
+const sent = { stripData: true, persist: true, declaredOnly: true };
 
 /** Text is read as JSON; null for what can't be read. */
 function parsed(value: unknown): unknown {

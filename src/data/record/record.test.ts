@@ -245,6 +245,13 @@ describe('nested data', () => {
     expect(Order.read({ PARTS: 'broken' }).PARTS.count).toBe(0);
   });
 
+  test('is sent without members that only the server knows', () => {
+    const part = { partName: 'nut', NEWER: '1' };
+    const order = Order.read({ FIRST: part, PARTS: [part], OTHERS: [part] });
+    expect(order.PARTS.rows[0]!.get('NEWER')).toBe('1');
+    expect(JSON.stringify(order.getFormatted())).not.toContain('NEWER');
+  });
+
   test('changes its owner', () => {
     const order = Order.read(row);
     const { FIRST } = order;
