@@ -73,6 +73,30 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   expect(await type('ostrand', 'Tab')).toEqual(['OST', 'Ostrand']);
   expect(await type('ostr', 'Tab')).toEqual(['OST', 'Ostrand']);
   expect(await type('kess', 'Tab')).toEqual(['OST', 'Ostrand']);
+  field.end();
+
+  // Whoever knows the number doesn't wait for the server.
+  const load = async ({ params }: LoadRequest): Promise<Loaded> => {
+    await new Promise((done) => setTimeout(done, 50));
+    if (params.QUERY === 'fail') return { success: false, rows: [] };
+    return { success: true, rows: data.filter(({ CODE }) => CODE.startsWith(String(params.QUERY))) };
+  };
+  const remote = shown({
+    value: 'HAL',
+    store: { model: Maker, source: { load } },
+    queryMode: 'remote',
+    queryParam: 'QUERY',
+  });
+  for (const [text, value] of [
+    ['MOR', 'MOR'],
+    ['ELLM', 'MOR'],
+    ['fail', 'MOR'],
+  ] as const) {
+    await userEvent.fill(box, text);
+    await userEvent.keyboard('{Tab}');
+    await expect.element(box).not.toHaveValue(text);
+    expect(remote.getValue()).toBe(value);
+  }
 });
 
 test('Enter takes the first row that answers what was typed, or the text itself where that is a value', async () => {

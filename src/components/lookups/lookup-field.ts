@@ -357,7 +357,7 @@ export abstract class LookupField extends LookupSettings {
 
   protected override left() {
     this.#isTapped = false;
-    if (!this.getExpanded() && !this.isMoving) this.#leave();
+    if (!this.getExpanded() && !this.isMoving) void this.#leave();
   }
 
   /** What was chosen before stays, whatever has been typed. */
@@ -366,10 +366,17 @@ export abstract class LookupField extends LookupSettings {
     this.collapse();
   }
 
-  #leave() {
-    const { typedInFull } = this.lookup;
+  async #leave() {
+    const { lookup } = this;
+    const { text } = lookup;
+    // Whoever types a number that they know is faster than the server.
+    if (this.rules.isRemote && lookup.isTyping && lookup.isLongEnough && lookup.isWaiting) {
+      await lookup.isAnswered();
+      if (this.isEnded || this.getExpanded() || lookup.text !== text) return;
+    }
+    const { typedInFull } = lookup;
     if (typedInFull) this.pick(typedInFull);
-    this.lookup.leave();
+    lookup.leave();
     if (this.getValidateIfTouched()) this.validate();
   }
 
@@ -437,7 +444,7 @@ export abstract class LookupField extends LookupSettings {
     this.el.style.blockSize = '';
     this.rest();
     this.getList()!.setSelected(this.lookup.record);
-    this.#leave();
+    void this.#leave();
   }
 
   updateCollapsePicker(collapse: boolean) {

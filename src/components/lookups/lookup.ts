@@ -250,9 +250,9 @@ export class Lookup {
 
   /** The one record that has been typed in full, by its code or name: whoever goes on to the next field means it. */
   get typedInFull(): DataRecord | null {
-    const { store, isRemote, allowCustomValue, offersText } = this.getRules();
+    const { store, allowCustomValue, offersText } = this.getRules();
     const text = this.isTyping ? searchable(this.#searched) : '';
-    if (!text || isRemote || allowCustomValue || offersText) return null;
+    if (!text || allowCustomValue || offersText) return null;
     const isMeant = (record: DataRecord) =>
       this.#isItsCode(record) || searchable(this.displayOf(record)) === text;
     const [meant, other] = store?.rows.filter(isMeant) ?? [];
