@@ -21,7 +21,7 @@ import { torvekMobileTransactions } from '../operations';
 import type { Order } from '../records/order';
 import type { OrderLine } from '../records/order-line';
 import { LinePage } from './line-page';
-import { titlesOf, type Transaction } from './transaction';
+import type { Transaction } from './transaction';
 import { TransactionTotal } from './transaction-total';
 import './lines.css';
 
@@ -68,8 +68,8 @@ export class LineDetail extends define(Container, {
   },
 }) {
   static bindings = bindings<LineDetail>({
-    title: (me) => me.#titles?.title,
-    subTitle: (me) => me.#titles?.subTitle,
+    title: (me) => me.getTransaction()?.titles.title,
+    subTitle: (me) => me.getTransaction()?.titles.subTitle,
     route: (me) => goToLine.hash({ lineNo: me.getLineNo() ?? undefined, ...me.getTransaction()?.address }),
     lineNavigator: {
       lineNo: (me) => me.line?.ORDER_LINE_NO ?? '',
@@ -101,11 +101,6 @@ export class LineDetail extends define(Container, {
       () => torvekMobileTransactions.getLineItemDetail.operation,
       () => this.getTransaction()?.lines.renew({ unseen: true }),
     );
-  }
-
-  get #titles() {
-    const transaction = this.getTransaction();
-    return transaction && titlesOf(transaction.known);
   }
 
   get #lines(): readonly OrderLine[] {

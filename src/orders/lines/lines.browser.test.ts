@@ -172,8 +172,10 @@ test('files of a team’s purchase order belong to its order, also where its row
   const row = { T_TQ_LOC: 'TX13', CTL_NO: '51', TYPE_CODE: 'PO', REF_INFO: 'LARK BEARINGS', CUST_NO: '77' };
   const transaction = new Transaction(TeamOrder.read(row));
   await transaction.lines.load();
-  const { ORDER_CTL_NO, TQ_LOC, IS_PO, SUP_LOC_NAME } = transaction.known;
-  expect([ORDER_CTL_NO, TQ_LOC, IS_PO, SUP_LOC_NAME]).toEqual(['5', 'TX13', true, 'Lark Bearings']);
+  const { ORDER_CTL_NO, TQ_LOC, IS_PO } = transaction.known;
+  expect([ORDER_CTL_NO, TQ_LOC, IS_PO]).toEqual(['5', 'TX13', true]);
+  // As in the list that led there.
+  expect(transaction.titles.title).toBe('LARK BEARINGS');
 });
 
 test.each([

@@ -8,7 +8,7 @@ import { user } from '../../data/session/current';
 import { orderActions } from '../actions/order-actions';
 import type { OrderLine } from '../records/order-line';
 import { LineDetail } from './line-detail';
-import { titlesOf, type Transaction } from './transaction';
+import type { Transaction } from './transaction';
 import { TransactionTotal } from './transaction-total';
 
 /** The lines of one transaction; those of a purchase order are only read. */
@@ -25,8 +25,8 @@ export class OrderLineList extends define(List<OrderLine>, {
   static bindings = bindings<OrderLineList>({
     store: (me) => me.getTransaction()?.lines,
     params: (me) => me.getTransaction()?.params,
-    title: (me) => me.titles?.title,
-    subTitle: (me) => me.titles?.subTitle,
+    title: (me) => me.getTransaction()?.titles.title,
+    subTitle: (me) => me.getTransaction()?.titles.subTitle,
     trackViewConfig: (me) => {
       const { TQ_LOC, ORDER_CTL_NO } = me.getTransaction()?.order ?? {};
       return { category: 'Transactions/Order', linker: [TQ_LOC, ORDER_CTL_NO] };
@@ -47,11 +47,6 @@ export class OrderLineList extends define(List<OrderLine>, {
       transaction: (me) => me.getTransaction(),
     },
   });
-
-  get titles() {
-    const transaction = this.getTransaction();
-    return transaction && titlesOf(transaction.known);
-  }
 
   protected override classOf() {
     return 'top';

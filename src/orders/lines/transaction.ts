@@ -100,6 +100,11 @@ export class Transaction {
     });
   }
 
+  /** Above its lines. They say of a purchase order nothing that stands there. */
+  get titles() {
+    return titlesOf(this.order.IS_PO ? this.order : this.known);
+  }
+
   /**
    * Fetches what the list doesn't say of a line, once, and answers whether it is there; after a failure whoever shows
    * the line next asks again.
@@ -143,8 +148,8 @@ export class Transaction {
   }
 }
 
-/** Above the lines: whose transaction it is, and its number. */
-export function titlesOf(order: Order): { title: string; subTitle: string } {
+/** Whose transaction it is, and its number. */
+function titlesOf(order: Order): { title: string; subTitle: string } {
   const { TQ_LOC, ORDER_CTL_NO, PURCH_CTL_NO, SHIPPER_CTL_NO, CUSTOMER_NAME } = order;
   const ocn = `OCN: ${ORDER_CTL_NO || 'N/A'}`;
   if (order.IS_PO) {
