@@ -12,6 +12,7 @@ export class Assistance extends define(Display, {
   static css = 'paper empty';
 
   override template() {
-    return html`${this.getHasPicture() ? icon('box') : nothing}For Assistance Call Us 24/7<br />${phoneLink(customerServicePhone)}`;
+    return html`${this.getHasPicture() ? icon('box') : nothing}For Assistance Call Us 24/7
+      <br />${phoneLink(customerServicePhone)}`;
   }
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { isChanged } from '../../components/navigation/unsaved';
 import { fakeServer, fakeSession } from '../../data/request/testing';
@@ -33,6 +33,14 @@ test('whoever looks at their open orders finds a closed one by its number, too',
   expect(isChanged(view)).toBe(false);
   await page.getByRole('button', { name: 'Search' }).click();
   await expect.poll(asked).toEqual(['O,O', 'A,B']);
+});
+
+test('whoever holds their phone sideways sees by what they look for an order', async () => {
+  await page.viewport(740, 340);
+  onTestFinished(() => page.viewport(400, 800));
+  fakeSession();
+  const form = mount(SearchForm, { height: 230 });
+  await expect.poll(() => form.inner.clientHeight).toBeGreaterThan(115);
 });
 
 test('a customer pulls the list down to see what was ordered on another device', async () => {
