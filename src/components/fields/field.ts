@@ -206,7 +206,7 @@ export abstract class Field extends define(Input, {
     button.className = 'button bare';
     button.ariaLabel = label;
     button.onclick = (click) => isMeant(click, label) && tap();
-    button.disabled = this.getDisabled();
+    button.disabled = this.getReadOnly() || this.getDisabled();
     button.append(iconElement(name));
     this.box.append(button);
     return button;

@@ -212,6 +212,11 @@ test('the keyboard stays at the field after a choice and after Escape, and a pho
   expect(document.activeElement).toBe(next.control);
 });
 
+test('what is only read offers no list', () => {
+  shown({ value: 'HAL', readOnly: true });
+  expect(page.getByRole('button', { name: 'Open the list' }).element()).toHaveProperty('disabled', true);
+});
+
 test('one tap takes away what has just been chosen', async () => {
   const field = shown();
   await userEvent.click(box);
