@@ -37,7 +37,11 @@ export class BusPeriodSelector extends define(Display, {
 
   get #latest(): Date {
     const most = this.getMaxDate();
-    return most && most < today() ? most : today();
+    const latest = most && most < today() ? most : today();
+    if (this.getLevel() === 'D' || !this.getDisableWeekends()) return latest;
+    // A month that has only had a weekend so far would show nothing but zeros.
+    const worked = workingDay(latest);
+    return worked.getMonth() === latest.getMonth() ? latest : worked;
   }
 
   getBusPeriod(): string {

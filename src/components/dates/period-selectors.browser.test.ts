@@ -32,6 +32,10 @@ test('a month that begins on a weekend has no figures before its first working d
   const selector = mount(BusPeriodSelector, { disableWeekends: true, maxDate: day('2024-09-01') });
   selector.setDate(day('2024-09-01'));
   expect([selector.getValue(), selector.getMaxDate()]).toEqual(['08/30/2024', day('2024-08-30')]);
+  // On a Monday the latest figures are those of the Sunday.
+  const onMonday = (sunday: string) =>
+    mount(BusPeriodSelector, { disableWeekends: true, maxDate: day(sunday), level: 'M' }).getValue();
+  expect(['2024-09-01', '2024-09-08'].map(onMonday)).toEqual(['08/30/2024', '09/08/2024']);
 });
 
 test('a span of time is chosen among those that are offered', () => {
