@@ -267,6 +267,13 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await heading(page, 'Locations');
     await tap(page, 'Cancel');
     await page.getByRole('heading', { name: 'Locations' }).waitFor({ state: 'detached' });
+    // From there, too, the buttons above the page lead on only after a word.
+    await tap(page, 'LOCATIONS');
+    await heading(page, 'Locations');
+    for (const way of ['Torvek, to the first page', 'SIGN IN']) {
+      await tap(page, way);
+      await stay(page);
+    }
     expect(await field(page, 'Phone').inputValue()).toBe('214-555-0142');
     await field(page, /^Email/).fill(buyer);
     await field(page, 'Verify Email').fill(buyer);

@@ -2,6 +2,7 @@ import { type Component, create, define, element, Panel } from '../../foundation
 import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { goBack, NavContainer } from '../../components/navigation';
+import { mayReset } from '../../components/navigation/unsaved';
 import { pages } from '../../components/pages';
 import './sign-in-pages.css';
 
@@ -27,13 +28,20 @@ const openPages = () => (current?.isEnded ? null : current);
 export const isSigningIn = () => !!openPages();
 
 /** Whether a page of this kind is seen. */
-export const isOpen = (kind: abstract new () => Component) => openPages()?.activeItem instanceof kind;
+export function isOpen(kind: abstract new () => Component) {
+  const page = openPages()?.activeItem;
+  return page instanceof kind && page.isStaying;
+}
 
-/** Leaves what was opened above a page of this kind; false without one. */
+/** Leaves what was opened above a page of this kind, unless somebody would lose what they have typed; false without one. */
 export async function returnToSignInPage(kind: abstract new () => Component) {
   const open = openPages();
   const to = open?.pages.find((page) => page instanceof kind);
-  return !!to && goBack({ container: open!, to, destroy: true, skipNested: true });
+  if (!to) return false;
+  // Whoever registers may have looked up their branch, which covers these pages.
+  if (!open!.isStaying) await pages.uncover();
+  if (await mayReset([open!])) await goBack({ container: open!, to, destroy: true, skipNested: true });
+  return true;
 }
 
 interface Place {

@@ -98,7 +98,7 @@ export class TqMain
     tabPanel.on('same_tab_tap', (_panel, tab) => void this.#leave([tab], () => resetTab(tab, true)));
     this.getMainToolbar()!
       .getTqLogo()!
-      .on('tq_logo_tap', () => void this.#leave(tabPanel.tabs, () => this.goHome()));
+      .on('tq_logo_tap', () => void this.#leave([...this.innerItems, ...tabPanel.tabs], () => this.goHome()));
     this.follow(
       // A page can come to show something else, under another address.
       () => [this.visiblePage, this.visibleRoute],
