@@ -12,6 +12,8 @@ const week = weekOf({
   wedClose: '',
   thuOpen: '0',
   thuClose: '0',
+  friOpen: '7:30',
+  friClose: '17:00',
 });
 const chicago = { standard: -6 * 3600, summerTime: 0 };
 const inSummer = { ...chicago, summerTime: 3600 };
@@ -26,6 +28,7 @@ test.each([
   ['on its own Monday, while it is Tuesday elsewhere', '2026-01-06T00:30:00Z', chicago, false],
   ['on a day without hours', '2026-01-06T18:00:00Z', chicago, null],
   ['on a closed day without a closing time', '2026-01-07T18:00:00Z', chicago, null],
+  ['whose hours are written without AM and PM', '2026-01-09T13:30:00Z', chicago, true],
   ['on a day of which nothing is known', '2026-01-08T18:00:00Z', chicago, null],
 ])('a branch %s', (_when, now, zone, isOpen) => {
   expect(openingAt(week, new Date(now), zone)?.isOpen ?? null).toBe(isOpen);

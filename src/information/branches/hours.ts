@@ -38,7 +38,7 @@ function summerTimeHere(now: Date) {
 }
 
 function minutesOf(clock: string): number | null {
-  const time = ['g:i A', 'H:i', 'g A'].map((pattern) => parseDate(clock.trim(), pattern)).find(Boolean);
+  const time = ['g:i A', 'G:i', 'g A'].map((pattern) => parseDate(clock.trim(), pattern)).find(Boolean);
   return time ? time.getHours() * 60 + time.getMinutes() : null;
 }
 
