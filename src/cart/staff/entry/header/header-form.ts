@@ -50,7 +50,8 @@ export class HeaderForm extends define(header.Form, {
     dtDue: {
       required: (me) => !me.getIsQuote(),
       minDate: today,
-      alwaysWithin: (me) => me.getIsPlacing(),
+      // A quote is sent again as it was.
+      alwaysWithin: (me) => me.getIsPlacing() && !me.getIsQuote(),
     },
     txtPoNo: {
       required: (me) => !me.getIsQuote() && !!rules(me)?.customerPoNoRequired,

@@ -82,13 +82,12 @@ test('a header asks for what the customer and the charges demand, and a quote fo
   expect(quote.validate().valid).toBe(true);
 });
 
-test('a due date that has passed is no longer right for an order that is placed', () => {
-  const order = orderFor({}, { dueDate: '2020-03-06' });
-  const errorsWhen = (isPlacing: boolean) => mount(HeaderForm, { value: order, isPlacing }).validate().errors;
-  expect([errorsWhen(false), errorsWhen(true)]).toEqual([
-    [],
-    [expect.stringMatching(/^Choose .* or later$/)],
-  ]);
+test('a due date that has passed keeps an order from being placed, and no quote from being sent again', () => {
+  const value = orderFor({}, { dueDate: '2020-03-06' });
+  const errorsWhen = (given: object) => mount(HeaderForm, { value, ...given }).validate().errors;
+  expect(errorsWhen({})).toEqual([]);
+  expect(errorsWhen({ isPlacing: true })).toEqual([expect.stringMatching(/^Choose .* or later$/)]);
+  expect(errorsWhen({ isPlacing: true, isQuote: true })).toEqual([]);
 });
 
 test('a page that stays open over midnight takes no due date of the day before', () => {
