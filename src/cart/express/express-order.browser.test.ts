@@ -119,6 +119,17 @@ test('a double tap on "Add" adds one product and opens nothing', async () => {
   expect(page.getByText('Explanation').elements()).toHaveLength(0);
 });
 
+test('a number that has been found is read as a whole on a tablet that is held upright', async () => {
+  fakeSession();
+  fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));
+  mount(ExpressOrderTablet, { width: 680, height: 900 });
+  const number = page.getByPlaceholder('Item#, MFP#, TQNO or SKU');
+  await userEvent.fill(number, '10013A01093');
+  await expect.element(page.getByPlaceholder('Qty')).toBeVisible();
+  const { scrollWidth, clientWidth } = number.element();
+  expect(scrollWidth).toBe(clientWidth);
+});
+
 test('what is on the list costs what the account pays for which somebody acts by now', async () => {
   const account = { type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', allowOrder: 'Y' };
   user.setUserData(recordOf({ ...account, customerNum: '100' }));
