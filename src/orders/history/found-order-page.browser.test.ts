@@ -6,6 +6,7 @@ import { Container, create } from '../../foundation/component';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { FoundOrderPage } from './found-order-page';
+import { FoundOrder } from './found-orders';
 
 const customer = (branchNum: string, customerNum: string) =>
   recordOf({ type: 'TQCOM', userID: 'IDA', branchNum, customerNum })!;
@@ -30,3 +31,11 @@ test.each([
     expect(stack.activeItem).toBe(list);
   },
 );
+
+test('the numbers of the parts stand below their heading', async () => {
+  const lines = [{ qtyOrdered: 5, mfrPartNo: '7003-B', unitPrice: '$38.30' }];
+  const { el } = mount(FoundOrderPage, { data: FoundOrder.read({ ocn: '7', lines }) });
+  await expect.poll(() => el.querySelector('.part')).toBeTruthy();
+  const leftOf = (selector: string) => el.querySelector(selector)!.getBoundingClientRect().left;
+  expect(leftOf('.header:nth-child(3)')).toBe(leftOf('.part'));
+});
