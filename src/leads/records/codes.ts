@@ -8,13 +8,11 @@ import { hasApprInq } from '../access';
 /** All but the closed ones, as the server takes them in one text. */
 export const everyOpenStatus = JSON.stringify(['OP', 'OU', 'OR', 'PR']);
 
-export class LeadCode extends define(fastFind.ValidCodes, { type: 'leads_field_code' }) {}
-
 /** Leaves out what only those see who approve leads. */
 const seen = (code: string) =>
   hasApprInq() ? [] : [{ id: 'approval', property: 'CODE', operator: '!=', value: code }];
 
-export class CloseReason extends define(LeadCode, {
+export class CloseReason extends define(fastFind.ValidCodes, {
   type: 'leads_field_close_reason',
   settings: { store: 'valid_codes_lead_reason_codes' },
 }) {
@@ -32,7 +30,7 @@ class Statuses extends ChainedStore<any> {
   }
 }
 
-export class LeadStatus extends define(LeadCode, {
+export class LeadStatus extends define(fastFind.ValidCodes, {
   type: 'leads_field_status',
   settings: { store: 'valid_codes_lead_status_codes' },
 }) {

@@ -1,8 +1,9 @@
 import { Checkbox, Select, Text } from '../../components/fields';
+import { fastFind } from '../../components/lookups';
 import { any, flag, number, record, text } from '../../data/record';
 import type { Point } from '../../device/abilities';
 import { element } from '../../foundation/component';
-import { CloseReason, everyOpenStatus, LeadCode, LeadStatus } from './codes';
+import { CloseReason, everyOpenStatus, LeadStatus } from './codes';
 
 /** Sent with what the list asks for. A box that is sent only while it is ticked is a field `ticked`. */
 const filter = { isFilter: true, allowNull: true } as const;
@@ -21,7 +22,7 @@ export class LeadsFilter extends record('leads filter', {
   REASON_CD: text({ ...filter, inputConfig: element(CloseReason, { label: 'Reason Closed' }) }),
   SOURCE_CD: text({
     ...filter,
-    inputConfig: element(LeadCode, { label: 'Source', store: 'valid_codes_lead_source_codes' }),
+    inputConfig: element(fastFind.ValidCodes, { label: 'Source', store: 'valid_codes_lead_source_codes' }),
   }),
   COMPANY_ZIP: text({ inputConfig: element(Text, { label: 'Location', placeholder: 'Zip Code' }) }),
   USE_CURRENT_LOCATION: flag({ inputConfig: element(Checkbox, { label: 'Use My Location' }) }),
