@@ -15,11 +15,19 @@ const range = (name: 'LAT' | 'LNG') =>
 
 export class LeadsFilter extends record('leads filter', {
   STATUS_CD: text({
-    ...filter,
+    allowNull: true,
     default: everyOpenStatus,
     inputConfig: element(LeadStatus, { label: 'Status' }),
   }),
   REASON_CD: text({ ...filter, inputConfig: element(CloseReason, { label: 'Reason Closed' }) }),
+  /** Only closed leads have a reason: whoever asks for one among all means those. */
+  askedStatus: {
+    ...text({ ...filter, persist: false, filterConfig: { property: 'STATUS_CD' } }),
+    compute(leads) {
+      const status = leads.get('STATUS_CD') as string | null;
+      return leads.get('REASON_CD') && status === everyOpenStatus ? 'CL' : status;
+    },
+  },
   SOURCE_CD: text({
     ...filter,
     inputConfig: element(fastFind.ValidCodes, { label: 'Source', store: 'valid_codes_lead_source_codes' }),
