@@ -77,8 +77,8 @@ export const codeLists: Record<string, Record<string, string>> = {
   },
   QELTGTYP: { B: 'Barcode', M: 'Metal plate', R: 'Radio tag' },
   QELTRTP: { C: 'Created', M: 'Moved', R: 'Repaired', U: 'Updated' },
-  ATNTYPCD: { C: 'Customer', E: 'Employee', S: 'Supplier' },
-  MKTMGLD: { L: 'Local', N: 'National', S: 'Strategic' },
+  ATNTYPCD: { CUST: 'Customer', SUP: 'Supplier', EMP: 'Employee', GST: 'Guest' },
+  MKTMGLD: { H: 'Hot', W: 'Warm', C: 'Cold' },
   CONTYPE: { H: 'Headquarters', L: 'Local', S: 'Sales', X: 'Not Specified' },
 };
 

@@ -54,12 +54,8 @@ export interface Meeting {
   surveys: { by: string; contentPageId: string; response: unknown }[];
 }
 
-/** The attendee types of these samples are invented. */
-export const attendeeTypes = { CUST: 'Customer', SUP: 'Supplier', EMP: 'Employee', GST: 'Guest' };
-
+/** What organisers' forms offer. */
 export const meetingCodes: Record<string, Record<string, string>> = {
-  ATNTYPCD: attendeeTypes,
-  MKTMGLD: { H: 'Hot', W: 'Warm', C: 'Cold' },
   TIMEFRM: { M: 'This month', Q: 'This quarter', Y: 'This year' },
 };
 
