@@ -30,3 +30,14 @@ test('whoever has to answer and chooses their own words writes them', () => {
   };
   expect([missing('a'), missing('other')]).toEqual([[], ['Else']]);
 });
+
+test('a phone has room for what is chosen in a table of menus', async () => {
+  const cols = ['Price', 'Stock'].map((text) => ({ id: text, text, choices: [{ id: 'a', text: 'Sometimes' }] }));
+  const question = { family: 'matrix', subtype: 'menu', answers: { rows: [{ id: 'r', text: 'Belts' }], cols } };
+  const answers = { r_Price: { choice_id: 'a' } };
+  mount(SurveyQuestion, { asked: inputsOf(Question.read(question)), answers, answer: () => {} });
+  const chosen = page.getByRole('combobox', { name: 'Price' });
+  await expect.element(chosen).toHaveValue('Sometimes');
+  const { scrollWidth, clientWidth } = chosen.element();
+  expect(scrollWidth).toBe(clientWidth);
+});
