@@ -22,7 +22,7 @@ function mill(id = '9') {
     new Machine({ MACHINE_ID: '3', PROD_LINE_ID: '2' }),
     new Machine({ MACHINE_ID: '4', DEPARTMENT_ID: '1' }),
   ]);
-  site.add('storerooms', [new Storeroom({ STORE_ID: '5', DEPARTMENT_ID: '1' })]);
+  site.add('storerooms', [Storeroom.read({ STORE_ID: '5', DEPARTMENT_ID: '1', PROD_LINE_ID: '2' })]);
   site.add('assets', [new Asset({ ASSET_NO: '6', MACHINE_ID: '3' }), new Asset({ ASSET_NO: '7' })]);
   return site;
 }

@@ -2,6 +2,7 @@ import { kindOf, kinds, wordFor, type KindName, type RecordOf } from './kinds';
 import type { PlantSite } from './plant-site';
 import { Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
+import { Machine } from './records/machine';
 import { Site } from './records/site';
 
 // Where in a site something stands. A place is the site itself, or a store, machine, line or department in it.
@@ -87,8 +88,9 @@ export function picturesIn(site: PlantSite, record: PlantRecord): Attachment[] {
 export function beginningIn(place: PlantRecord, name: KindName): Readonly<Record<string, string>> {
   const kind = kindOf(place);
   if (kind === 'sites') return {};
-  const line =
-    kind === 'productionLines' ? place : place.within!.find('productionLines', place.get('PROD_LINE_ID'));
+  // A server may tell of a line with other places, too.
+  const lineId = place instanceof Machine ? place.PROD_LINE_ID : kind === 'productionLines' && place.id;
+  const line = place.within!.find('productionLines', (lineId || '') as string);
   const numbers: { readonly [Name in KindName]?: string } = {
     productionLines: line?.id as string,
     departments: line?.get('DEPARTMENT_ID') || place.get('DEPARTMENT_ID'),
