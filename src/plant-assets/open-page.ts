@@ -92,7 +92,7 @@ export async function pageInSite(hash: string): Promise<Opened> {
   if (!site) return undefined;
   const view = create(SiteView, { site });
   const page = pageFor(found, site, numbers);
-  if (page) void view.activate(view.insert(page));
+  if (page) void view.addItem(page);
   else view.onFirstSeen(() => askAbout(site));
   return view;
 }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Action } from '../components/actions';
+import { leavePage } from '../components/navigation';
 import { validCodes } from '../data/code-lists/valid-codes';
 import { ROLE } from '../data/constants';
 import { fakeSession, recordedNotices } from '../data/request/testing';
@@ -190,6 +191,18 @@ test('a site whose data are taken off the device is left', async () => {
   const view = (await pageInSite('qel/sites/1/machines')) as SiteView;
   await QEL.clearLocalSiteData('1');
   await expect.poll(() => view.isEnded).toBe(true);
+});
+
+test('a note with which a tablet begins leaves the site open when it is done', async () => {
+  signIn([changeSites!]);
+  await page.viewport(1024, 700);
+  await expect.poll(() => screen.isWide).toBe(true);
+  const view = (await pageInSite('qel/sites/1/notes')) as SiteView;
+  document.body.append(view.el);
+  await leavePage(view.activeItem!, false);
+  expect([view.isEnded, view.seenPage]).toEqual([false, view.getMaster()]);
+  view.end();
+  await page.viewport(400, 800);
 });
 
 test('on a tablet nobody edits the site under the title of an asset', async () => {
