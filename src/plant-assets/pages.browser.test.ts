@@ -193,14 +193,18 @@ test('a site whose data are taken off the device is left', async () => {
   await expect.poll(() => view.isEnded).toBe(true);
 });
 
-test('a note with which a tablet begins leaves the site open when it is done', async () => {
+test.each([
+  ['is done', ({ activeItem }: SiteView) => leavePage(activeItem!, false)],
+  ['is left by "Back"', (view: SiteView) => view.goBack({ animate: false })],
+])('a note with which a tablet begins leaves the site open when it %s', async (_way, leave) => {
   signIn([changeSites!]);
   await page.viewport(1024, 700);
   await expect.poll(() => screen.isWide).toBe(true);
   const view = (await pageInSite('qel/sites/1/notes')) as SiteView;
   document.body.append(view.el);
-  await leavePage(view.activeItem!, false);
-  expect([view.isEnded, view.seenPage]).toEqual([false, view.getMaster()]);
+  expect(view.canGoBack).toBe(true);
+  await leave(view);
+  expect([view.isEnded, view.seenPage, view.canGoBack]).toEqual([false, view.getMaster(), false]);
   view.end();
   await page.viewport(400, 800);
 });

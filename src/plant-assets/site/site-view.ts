@@ -1,5 +1,6 @@
 import { leavePage, MasterNavContainer } from '../../components/navigation';
 import { bindings, type Component, define, element } from '../../foundation/component';
+import { screen } from '../../foundation/screen';
 import { addressOf } from '../addresses';
 import { offerStoreroomsOf } from '../code-lists';
 import { kinds } from '../kinds';
@@ -37,6 +38,11 @@ export class SiteView extends define(MasterNavContainer, {
   /** "Edit" under the title of a machine or an asset must never mean the site. */
   protected override get isMasterActing() {
     return !this.activeItem;
+  }
+
+  /** Back to the site alone, where it can be synchronised and edited. */
+  override get hasWayBack() {
+    return super.hasWayBack || (screen.isWide && !!this.activeItem);
   }
 
   override takes(page: Component) {
