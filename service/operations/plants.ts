@@ -343,7 +343,7 @@ function removeBelow(all: Plants, type: string, { ASSET_NO, MACHINE_ID }: Row) {
 }
 
 function check(all: Plants, type: string, row: Row) {
-  if (type !== 'assets') return;
+  if (type !== 'assets' || !row.SERIAL_NO) return;
   const isTaken = [...all.table('assets').values()].some(
     (each) =>
       !each.isDeleted &&

@@ -32,8 +32,16 @@ test('whoever has to answer and chooses their own words writes them', () => {
 });
 
 test('a phone has room for what is chosen in a table of menus', async () => {
-  const cols = ['Price', 'Stock'].map((text) => ({ id: text, text, choices: [{ id: 'a', text: 'Sometimes' }] }));
-  const question = { family: 'matrix', subtype: 'menu', answers: { rows: [{ id: 'r', text: 'Belts' }], cols } };
+  const cols = ['Price', 'Stock'].map((text) => ({
+    id: text,
+    text,
+    choices: [{ id: 'a', text: 'Sometimes' }],
+  }));
+  const question = {
+    family: 'matrix',
+    subtype: 'menu',
+    answers: { rows: [{ id: 'r', text: 'Belts' }], cols },
+  };
   const answers = { r_Price: { choice_id: 'a' } };
   mount(SurveyQuestion, { asked: inputsOf(Question.read(question)), answers, answer: () => {} });
   const chosen = page.getByRole('combobox', { name: 'Price' });

@@ -10,8 +10,9 @@ import { Asset } from '../records/asset';
 import type { PlantRecord } from '../records/fields';
 import { refuse, siteOf } from '../save';
 
-/** Whether another asset of the same customer has the serial number. */
+/** Whether another asset of the same customer has the serial number; the company may know some without one. */
 const isDouble = (edited: Asset, original: PlantRecord) =>
+  !!edited.SERIAL_NO &&
   siteOf(edited)
     .list('assets')
     .getWhere({ SERIAL_NO: edited.SERIAL_NO, CUST_NO: edited.CUST_NO })

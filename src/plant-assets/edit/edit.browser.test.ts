@@ -110,6 +110,16 @@ test("a serial number is taken once for each customer's assets", async () => {
   made.end();
 });
 
+test('an asset without a serial number gets its tag, whatever other ones lack theirs', async () => {
+  for (const each of site.list('assets').rows) each.set({ SERIAL_NO: '' }, { commit: true });
+  const made = find('tag/edit', 'assets', '21');
+  await fill('Tag Value', '0815');
+  await save();
+  await expect.poll(() => site.find('assets', '21')!.TAG_ID).toBe('0815');
+  expect(notices.shown).toEqual([]);
+  made.end();
+});
+
 test('a known asset moves by a transaction, which its history tells', async () => {
   const made = find('location/edit', 'assets', '21') as EditPage;
   const transaction = page.getByRole('textbox', { name: 'Transaction Number' });
