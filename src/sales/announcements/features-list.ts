@@ -10,7 +10,11 @@ export interface Feature {
 /** What is new in the application, tile by tile. A tap on a picture leads nowhere. */
 export class FeaturesList extends define(Display, {
   type: 'featureslist',
-  settings: { title: 'Features List', features: [] as readonly Feature[] },
+  settings: {
+    title: 'Features List',
+    trackViewConfig: { category: 'View Features' },
+    features: [] as readonly Feature[],
+  },
 }) {
   static css = 'paper scroll';
 
