@@ -1,4 +1,3 @@
-import { user } from '../data/session/current';
 import { create, type Component } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import { enterMeeting, loadContentPage, loadSurvey, openedMeeting } from './access';
@@ -35,9 +34,8 @@ export async function surveyPage({ meetingId, contentId }: InContent) {
   return survey && create(SurveyPage, { meeting, survey });
 }
 
-/** For staff who administer the meeting. */
+/** For whoever administers the meeting. */
 async function administered({ meetingId }: InMeeting, page: (meeting: Meeting) => Component) {
-  if (!user.isUldaUser) return null;
   const meeting = await openedMeeting(meetingId);
   if (!meeting) return meeting;
   return meeting.isAdmin ? page(meeting) : null;
