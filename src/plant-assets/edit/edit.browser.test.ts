@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { ROLE } from '../../data/constants';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { session } from '../../data/session/current';
 import type { Component } from '../../foundation/component';
@@ -135,6 +136,23 @@ test('a known asset moves by a transaction, which its history tells', async () =
   const move = { FIELD: 'Bay Location', AFTER_VALUE: 'B7', UPDATE_TRAN_TYPE: 'OR', UPDATE_TRAN_NO: '4711' };
   expect(row).toMatchObject(move);
   made.end();
+});
+
+test('what leaves the plant goes by the branch of whoever sends it, unless it went by another one', async () => {
+  const branch = { id: 'TX13', PERCEIVED_USER_ROLE: ROLE.BRANCH, hasRollupAccess: true };
+  session.setUserFacade({ sessionId: 'S', user: { rolluptree: [branch], defaultRollup: 'TX13' } });
+  site.find('assets', '22')!.set({ LOC_STATUS_CD: 'SI', AL_TQ_LOC: 'TX14' }, { commit: true });
+  for (const [id, place] of [
+    ['21', 'TX13'],
+    ['22', 'TX14'],
+  ] as const) {
+    const made = find('location/edit', 'assets', id) as EditPage;
+    const form = made.getForm() as AssetLocationInfo;
+    form.getSelLocationStatus()!.setValue('OR');
+    await expect.poll(() => form.getValue()).toMatchObject({ LOC_STATUS_CD: 'OR', AL_TQ_LOC: place });
+    made.end();
+  }
+  session.setUserFacade(null);
 });
 
 test('only with a connection something moves to a supplier', async () => {

@@ -1,6 +1,6 @@
 import { inputsOf, Select, Text, ValidCodes } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
-import { session } from '../../data/session/current';
+import { session, user } from '../../data/session/current';
 import { bindings, define, element } from '../../foundation/component';
 import { assetTypes } from '../code-lists';
 import { PlaceFastFind } from '../place-fast-find';
@@ -65,6 +65,13 @@ export class AssetTagInfo extends define(asset.Form, {
   },
 }) {}
 
+/** What leaves the plant goes by the person's own branch, unless they choose another one. */
+function moveTo(asset: Asset, status: string) {
+  changeStatus(asset, status);
+  const place = user.currentRollup;
+  if (isAway(asset) && !asset.AL_TQ_LOC && place?.isBranch) asset.set({ AL_TQ_LOC: place.id });
+}
+
 const whileAway = { readOnly: ofRecord(() => !session.isOnline) };
 
 /** Where an asset is; its status decides what can be said. */
@@ -76,7 +83,7 @@ export class AssetLocationInfo extends define(asset.Form, {
       placeholder: 'Select Location Status',
       value: ofRecord(
         ({ LOC_STATUS_CD }: Asset): unknown => LOC_STATUS_CD,
-        (status, edited) => changeStatus(edited, (status as string | null) ?? ''),
+        (status, edited) => moveTo(edited, (status as string | null) ?? ''),
       ),
       // Where else it is, only the server could tell.
       filters: ofRecord(({ phantom }: Asset) => {
