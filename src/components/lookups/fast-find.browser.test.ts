@@ -78,6 +78,8 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   // Whoever knows the number doesn't wait for the server.
   const load = async ({ params }: LoadRequest): Promise<Loaded> => {
     await new Promise((done) => setTimeout(done, 50));
+    // A form that is saved by now would go without what the field reads.
+    expect(remote.validate().valid).toBe(false);
     if (params.QUERY === 'fail') return { success: false, rows: [] };
     return { success: true, rows: data.filter(({ CODE }) => CODE.startsWith(String(params.QUERY))) };
   };
@@ -95,7 +97,7 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
     await userEvent.fill(box, text);
     await userEvent.keyboard('{Tab}');
     await expect.element(box).not.toHaveValue(text);
-    expect(remote.getValue()).toBe(value);
+    expect([remote.getValue(), remote.validate().valid]).toEqual([value, true]);
   }
 });
 

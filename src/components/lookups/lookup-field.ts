@@ -1,7 +1,7 @@
 import type { DataRecord } from '../../data/record';
 import { isEmpty } from '../../foundation/values';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
-import { bindings, define, element } from '../../foundation/component';
+import { bindings, define, element, validation } from '../../foundation/component';
 import { Field } from '../fields/field';
 import { Lookup, type LookupRules } from './lookup';
 import { LookupList } from './lookup-list';
@@ -366,11 +366,22 @@ export abstract class LookupField extends LookupSettings {
     this.collapse();
   }
 
+  /** Whoever types a number that they know is faster than the server. */
+  get #isAwaited() {
+    const { isTyping, isLongEnough, isWaiting } = this.lookup;
+    return this.rules.isRemote && isTyping && isLongEnough && isWaiting;
+  }
+
+  /** Until then the field reads what was typed, and would give what was chosen before. */
+  override validate() {
+    if (!this.#isAwaited) return super.validate();
+    return validation([], ['What was typed is still being looked up. Please try again.']);
+  }
+
   async #leave() {
     const { lookup } = this;
     const { text } = lookup;
-    // Whoever types a number that they know is faster than the server.
-    if (this.rules.isRemote && lookup.isTyping && lookup.isLongEnough && lookup.isWaiting) {
+    if (this.#isAwaited) {
       await lookup.isAnswered();
       if (this.isEnded || this.getExpanded() || lookup.text !== text) return;
     }
