@@ -133,3 +133,22 @@ test.each([
   expect(['', ...files]).toContain(theirs.MACHINE_FILE_NAME);
   QEL.releaseSite(later);
 });
+
+test('whoever looks for what got no answer finds what has arrived, and can still save it again', async () => {
+  const site = await open(BOTTLER);
+  const lathe = QEL.createRecord(site, 'machines', { MACHINE_DESCR: 'Lathe' });
+  const models = () =>
+    site
+      .list('machines')
+      .getWhere('MACHINE_DESCR', 'Lathe')
+      .map((each) => each.MODEL_NO);
+  await world.practice.control('lost', PUSH);
+  expect(await QEL.saveSiteEntity(lathe, 'create')).toEqual({ success: false });
+  expect(models()).toEqual([]);
+  await QEL.lookForUnanswered(site);
+  expect(models()).toEqual(['']);
+  lathe.set({ MODEL_NO: 'X1' });
+  expect(await QEL.saveSiteEntity(lathe, 'create')).toMatchObject({ success: true });
+  expect(models()).toEqual(['X1']);
+  QEL.releaseSite(site);
+});

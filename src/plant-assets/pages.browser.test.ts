@@ -4,10 +4,10 @@ import type { Action } from '../components/actions';
 import { leavePage } from '../components/navigation';
 import { validCodes } from '../data/code-lists/valid-codes';
 import { ROLE } from '../data/constants';
-import { fakeSession, recordedNotices } from '../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { session } from '../data/session/current';
-import { useDevice } from '../device/device';
-import { simulatedDevice } from '../device/simulated/simulated-device';
+import { device, useDevice } from '../device/device';
+import { simulatedDevice, type SimulatedDevice } from '../device/simulated/simulated-device';
 import { Component } from '../foundation/component';
 import { screen } from '../foundation/screen';
 import { pageInSite } from './open-page';
@@ -119,6 +119,18 @@ test('whoever looks for a machine in vain and creates it finds it in the list', 
     create!.handler();
     await expect.poll(() => store.count).toBe(1);
   }
+  view.end();
+});
+
+test('a list shows what has arrived though nobody answered', async () => {
+  signIn([seeSites!]);
+  const view = (await pageInSite('qel/sites/1/machines')) as SiteView;
+  const creation = { action: 'create', before: {}, timestamp: 0, creation: null, sent: [] } as const;
+  view.getSite()!.unanswered.set('made here', creation);
+  (device as SimulatedDevice).hand.answer({ network: 'online' });
+  fakeServer(() => ({ machines: [{ MACHINE_ID: '9', MACHINE_DESCR: 'Lathe' }] }));
+  document.body.append(view.el);
+  await expect.element(page.getByText('9 - Lathe')).toBeVisible();
   view.end();
 });
 

@@ -3,6 +3,7 @@ import { changes } from '../data/changes';
 import { device } from '../device/device';
 import { holdMask } from '../data/request/view-mask';
 import { user } from '../data/session/current';
+import { unnoticed } from '../data/session/silent';
 import { loadSiteValidCodes, loadValidCodes } from './code-lists';
 import * as documents from './documents';
 import { kindOf, kinds, type KindName, type RecordOf } from './kinds';
@@ -107,6 +108,11 @@ export const QEL = {
     }
     openSites.release(site);
     return null;
+  },
+
+  /** Whoever got no answer to what they have created in a browser looks whether it is there. */
+  async lookForUnanswered(site: PlantSite) {
+    if (site.unanswered.size) await site.inTurn(() => pull(site, unnoticed));
   },
 
   releaseSite: (site: PlantSite) => openSites.release(site),

@@ -91,6 +91,8 @@ export async function saveSiteEntity(given: PlantRecord, action: SaveAction = 'u
   if (!isWaiting || device.isNative) return { success: true, data: records[0] ?? given } as const;
   await site.inTurn(async () => {
     takeBack();
+    // What wasn't answered may be new there.
+    site.pulledAt = 0;
     await site.store();
   });
   return { success: false } as const;

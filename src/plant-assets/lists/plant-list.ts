@@ -10,6 +10,7 @@ import { addressOf } from '../addresses';
 import { filterOf, sortOf } from '../choices';
 import { wordFor, wordForAll, type KindName, type RecordOf } from '../kinds';
 import { isIn, nameOf, recordIn } from '../place';
+import { QEL } from '../qel';
 import type { PlantRecord } from '../records/fields';
 import { deleteRecord } from '../tools/delete-record';
 import { listActions } from '../tools/list-actions';
@@ -117,6 +118,7 @@ export class PlantList extends define(List<PlantRecord>, {
       sortModel: sortOf(site, kind),
     });
     this.setStore(this.keep(store));
+    this.onSeen(() => void QEL.lookForUnanswered(site));
   }
 
   #opened(record: PlantRecord): PlantRecord | null {
