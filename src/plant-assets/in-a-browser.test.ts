@@ -152,3 +152,31 @@ test('whoever looks for what got no answer finds what has arrived, and can still
   expect(models()).toEqual(['X1']);
   QEL.releaseSite(site);
 });
+
+test('who saves an asset again, as no answer came, tells its history once', async () => {
+  const site = await open(BOTTLER);
+  const [asset] = site.list('assets').rows;
+  const { MODEL_NO } = asset!;
+  const edited = asset!.deepClone();
+  edited.set({ MODEL_NO: 'X7' });
+  await world.practice.control('lost', PUSH);
+  expect(await QEL.saveSiteEntity(edited)).toEqual({ success: false });
+  world.later();
+  expect(await QEL.saveSiteEntity(edited)).toMatchObject({ success: true });
+  for (const model of ['X8', 'X7']) await change(asset!, { MODEL_NO: model });
+  const entries = world.practice.sent
+    .filter(({ name }) => name === PUSH.operation)
+    .flatMap(({ fields }) => JSON.parse(fields.get('ACTIONS')!) as { data: { changeList?: string } }[])
+    .filter(({ data }) => data.changeList?.includes('Model Number'));
+  // The server knows what it is sent twice.
+  const told = [...new Set(entries.map((entry) => JSON.stringify(entry)))].map((entry) => {
+    const [row] = JSON.parse(JSON.parse(entry).data.changeList) as Record<string, string>[];
+    return [row!.BEFORE_VALUE, row!.AFTER_VALUE];
+  });
+  expect(told).toEqual([
+    [MODEL_NO, 'X7'],
+    ['X7', 'X8'],
+    ['X8', 'X7'],
+  ]);
+  QEL.releaseSite(site);
+});

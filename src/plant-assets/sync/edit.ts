@@ -51,7 +51,11 @@ function remember(site: PlantSite, record: PlantRecord) {
   const changes = [record, ...history()].map((each) => [each, site.changeOf(each)] as const);
   const steps = [remembered(list, history), remembered(site.conflicts, () => site.conflictsOf(record))];
   return () => {
-    for (const row of history()) site.setChange(row, null);
+    for (const row of history()) {
+      const change = site.changeOf(row);
+      if (change?.creation) site.unanswered.set(row.id, change);
+      site.setChange(row, null);
+    }
     for (const step of steps) step();
     for (const [each, change] of changes) site.setChange(each, change);
   };
@@ -111,6 +115,9 @@ function tellHistory(site: PlantSite, asset: Asset, before: Values, why: Transac
     const row = known ?? new AssetHistory(made);
     const earlier = known ? { AFTER_VALUE: known.AFTER_VALUE as unknown } : {};
     row.set({ AFTER_VALUE: plainValue(asset, FIELD_NAME) });
+    // Whoever saves the same again, as no answer came, tells it once.
+    if (site.unanswered.get(row.id)?.sent.at(-1)?.AFTER_VALUE !== row.AFTER_VALUE)
+      site.unanswered.delete(row.id);
     if (!known) site.add('assetHistory', [row]);
     const change = log(site, row, 'create', earlier);
     const isUndone = sameIn(asset.kind as never)(FIELD_NAME, row.BEFORE_VALUE, row.AFTER_VALUE);

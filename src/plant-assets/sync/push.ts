@@ -80,6 +80,7 @@ const mayGo = (site: PlantSite, record: PlantRecord) =>
 
 /** Takes over what the server has made of a record; what was changed since it was sent waits for the next time. */
 function accept(site: PlantSite, record: PlantRecord, entry: Entry, answer: Answer | null) {
+  site.unanswered.delete(record.id as string);
   if (entry.action === 'delete') return void site.remove(record);
   const model: RecordClass<any> = kinds[kindOf(record)].model;
   const same = sameIn(model);
