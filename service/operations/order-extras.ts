@@ -81,7 +81,8 @@ type Item = Readonly<Record<string, string>>;
 
 /** The names by which items are sent and those by which they come are not the same. */
 function itemIn({ params }: Call): Item {
-  const { VAS_DESCRIPTION, VAS_QUANTITY, VAS_UNIT_OF_MEASURE, VAS_TQ_LOC, VAS_SEQ_NO, ...item } = params;
+  const { VAS_DESCRIPTION, VAS_QUANTITY, VAS_UNIT_OF_MEASURE, VAS_TQ_LOC, VAS_SEQ_NO, ...sent } = params;
+  const { VAS_CHARGABLE_FLAG, VAS_PRINT_DETAIL_FLAG, VAS_PRINT_VAS_REPORT, ...item } = sent;
   const price = Number(params.VAS_UNIT_PRICE_PCT)
     ? `${params.VAS_UNIT_PRICE_PCT}%`
     : `$${Number(params.VAS_UNIT_PRICE).toFixed(2)}`;
@@ -92,6 +93,9 @@ function itemIn({ params }: Call): Item {
     UNIT_OF_MEASURE: VAS_UNIT_OF_MEASURE ?? '',
     TQ_LOC: VAS_TQ_LOC ?? '',
     VAS_SEQUENCE_NO: VAS_SEQ_NO ?? '',
+    CHARGEABLE_FLAG: VAS_CHARGABLE_FLAG ?? '',
+    PRINT_DETAIL_FLAG: VAS_PRINT_DETAIL_FLAG ?? '',
+    PRINT_VAS_REPORT: VAS_PRINT_VAS_REPORT ?? '',
     VALUE_DISPAY: price,
   };
 }

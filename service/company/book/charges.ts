@@ -43,8 +43,8 @@ function isFirstShipment(document: Document, lines: readonly Line[]) {
 
 /** Each is ordered at a price, or at a part of what the goods cost. */
 const servicesOf = ({ services = [], lines }: Document): number =>
-  services.reduce((sum, { QUANTITY, VAS_UNIT_PRICE = 0, VAS_UNIT_PRICE_PCT = 0, VAS_CHARGABLE_FLAG }) => {
-    if (VAS_CHARGABLE_FLAG === 'N') return sum;
+  services.reduce((sum, { QUANTITY, VAS_UNIT_PRICE = 0, VAS_UNIT_PRICE_PCT = 0, CHARGEABLE_FLAG }) => {
+    if (CHARGEABLE_FLAG === 'N') return sum;
     const price = Number(VAS_UNIT_PRICE) * 100 + (Number(VAS_UNIT_PRICE_PCT) * sumOf(lines)) / 100;
     return sum + Math.round(Number(QUANTITY) * price);
   }, 0);

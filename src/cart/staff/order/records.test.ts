@@ -123,6 +123,16 @@ test('a service costs an amount or a part of the order, never both', () => {
   expect(VasItem.read({ VAS_UNIT_PRICE_PCT: 0 }).VAS_PRICE_TYPE).toBe('price');
 });
 
+test('a service that isn’t charged stays so when something else of it changes', () => {
+  const sent = (row: object) => {
+    const { VAS_CHARGABLE_FLAG, VAS_PRINT_DETAIL_FLAG, VAS_PRINT_VAS_REPORT } =
+      VasItem.read(row).fetchServerData();
+    return [VAS_CHARGABLE_FLAG, VAS_PRINT_DETAIL_FLAG, VAS_PRINT_VAS_REPORT].join('');
+  };
+  expect(sent({ CHARGEABLE_FLAG: 'N', PRINT_DETAIL_FLAG: 'N', PRINT_VAS_REPORT: 'Y' })).toBe('NNY');
+  expect(sent({ CHARGEABLE_FLAG: null, PRINT_DETAIL_FLAG: '' })).toBe('YYN');
+});
+
 test('an address abroad is sent in capitals, with the county that it came with', () => {
   const address = OverrideAddress.read({
     country: 'MÉXICO',

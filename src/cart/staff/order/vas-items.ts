@@ -51,10 +51,17 @@ export class VasItem extends record('vas item', {
   ...each(text(), ['TQ_LOC', 'SHIP_TO_CUST_NO', 'VAS_CTL_NO', 'VAS_SEQUENCE_NO', 'VAS_TYPE']),
   /** "0000" for the whole order. */
   VAS_LINE_NO: text(),
-  ...each(flag({ default: true }), ['VAS_CHARGABLE_FLAG', 'VAS_PRINT_DETAIL_FLAG']),
-  ...each(flag(), ['VAS_PRINT_VAS_REPORT', 'VAS_TAXABLE_FLAG']),
-  ...each(flag(), ['CHARGEABLE_FLAG', 'NOTEBOOK_FLAG', 'PRINT_DETAIL_FLAG', 'SUB_FLAG']),
-  PRINT_VAS_REPORT: text(),
+  /** The server tells these three by other names than it is sent them. */
+  VAS_CHARGABLE_FLAG: flag({
+    default: true,
+    mapping: (row) => row.CHARGEABLE_FLAG || row.VAS_CHARGABLE_FLAG || undefined,
+  }),
+  VAS_PRINT_DETAIL_FLAG: flag({
+    default: true,
+    mapping: (row) => row.PRINT_DETAIL_FLAG || row.VAS_PRINT_DETAIL_FLAG || undefined,
+  }),
+  VAS_PRINT_VAS_REPORT: flag({ mapping: (row) => row.PRINT_VAS_REPORT || row.VAS_PRINT_VAS_REPORT }),
+  ...each(flag(), ['NOTEBOOK_FLAG', 'SUB_FLAG', 'VAS_TAXABLE_FLAG']),
 }) {
   static override readonly together = ['VAS_PRICE_TYPE', 'VAS_UNIT_PRICE', 'VAS_UNIT_PRICE_PCT'];
 
