@@ -168,6 +168,7 @@ test.each([
   ['D', { WEEKDAYS_ONLY: true }, 'Weekday'],
   ['W', { DAYS: { THU: true, MON: true } }, 'Monday, Thursday'],
   ['M', { DAY: 22 }, 'Month on the 22nd of the Month'],
+  ['M', { DAY: 22, SPECIFIC: null, WHICH: null }, 'Month on the 22nd of the Month'],
   ['M', { DAY: 2, WHICH: '3', FREQUENCY: 2 }, '2 Months on the Third Tuesday of the Month'],
   ['B', { DAY: 5, BIFREQUENCY: 'B2' }, '5th in the Months of:\nFEB, APR, JUN, AUG, OCT, DEC'],
   ['Y', { DAY: 12, MONTH: 2 }, 'Year on the 12th of March'],

@@ -13,7 +13,7 @@ import {
 import { dayOf } from '../../components/dates/calendar';
 import { dayNames, weeks } from '../../components/dates/recurrence';
 import { months, weekdays } from '../../foundation/date-pattern';
-import { pruneEmpty } from '../../foundation/values';
+import { isEmpty, pruneEmpty } from '../../foundation/values';
 
 const sent = { forActions: 'CU' };
 
@@ -104,7 +104,7 @@ interface MonthlyRow {
   readonly DAY?: unknown;
 }
 const isSpecific = ({ SPECIFIC, WHICH }: MonthlyRow) =>
-  SPECIFIC === undefined ? !WHICH : SPECIFIC === true || SPECIFIC === 'true' || SPECIFIC === 'Y';
+  isEmpty(SPECIFIC) ? !WHICH : SPECIFIC === true || SPECIFIC === 'true' || SPECIFIC === 'Y';
 
 /** On a day of the month, or on a weekday of its first, second, third, fourth or last week; it remembers both. */
 export class Monthly extends record(
