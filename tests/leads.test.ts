@@ -108,8 +108,8 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
     LEAD_ID: '40002',
   });
   const interests = {
-    MANUFACTURERS: JSON.stringify(MANUFACTURERS),
-    PRODUCT_GROUPS: JSON.stringify(PRODUCT_GROUPS),
+    MANUFACTURERS: JSON.stringify(MANUFACTURERS, ['key', 'name']),
+    PRODUCT_GROUPS: JSON.stringify(PRODUCT_GROUPS, ['key', 'name']),
   };
   const move = (ADDR: string, place = { CITY: 'Dallas', STATE: 'TX', ZIP: '75278' }) =>
     ask(page, 'LeadsManagement.UpdateLead', {
