@@ -85,10 +85,10 @@ class SheetBar extends define(Display, {
   }
 }
 
-/** Slides in from below; the buttons stand above the line, where no hand rests. */
+/** Slides in from below; the buttons stand above the line, where no hand rests. A hand beside it drops no signature. */
 class SignatureSheet extends define(Panel, {
   type: 'signature_sheet',
-  settings: { edge: 'bottom' as const, title: 'Signature', destroyOnHide: true },
+  settings: { edge: 'bottom' as const, title: 'Signature', hideOnMaskTap: false, destroyOnHide: true },
   events: {} as { drawn: [picture: string] },
   eConfig: { bar: element(SheetBar), glass: element(Glass) },
 }) {

@@ -1,5 +1,6 @@
 import { bindings, type Content, define, Display, element, html, Panel } from '../../foundation/component';
 import { Button, Footer, icon } from '../../foundation/controls';
+import { mayEnd } from '../navigation/unsaved';
 import './tray.css';
 
 /** Names a tray and closes it. */
@@ -47,6 +48,17 @@ export class Tray extends define(Panel, {
     btnCancel: { handler: (me) => () => me.handleClose() },
     btnSave: { handler: (me) => () => me.handleSave() },
   });
+
+  protected override ready() {
+    super.ready();
+    // Whoever taps beside a form may only want the keyboard to go. Without "Save", it has changed everything at once.
+    this.on('mask_tap', () => {
+      const may = !this.getBtnSave() || mayEnd([this]);
+      if (may === true) return true;
+      void may.then((isSure) => isSure && this.hide());
+      return false;
+    });
+  }
 
   handleClose() {
     if (this.fire('before_close')) this.hide();

@@ -7,7 +7,7 @@ import { Store } from '../../data/store';
 import { define, element, html } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { mount } from '../../foundation/testing/mount';
-import { Text } from '../fields';
+import { inputsOf, Text } from '../fields';
 import { List } from '../list/list';
 import { FastFind } from '../lookups/fast-find';
 import { ActionPanel } from './action-panel';
@@ -138,5 +138,37 @@ test('a tray stays open when a listener or its own saving refuses', async () => 
   expect(tray.getOpen()).toBe(true);
   stop();
   await userEvent.click(button('Save'));
+  await expect.poll(() => tray.getOpen()).toBe(false);
+});
+
+test('a tap beside a tray closes it, and asks whoever has typed something there', async () => {
+  const input = inputsOf(Item);
+  class ItemForm extends define(input.Form, {
+    type: 'test_item_form',
+    eConfig: { txtName: input(Text, 'name', { placeholder: 'Name' }) },
+  }) {}
+  class ItemTray extends define(Tray, {
+    type: 'test_item_tray',
+    settings: { edge: 'right', width: 200 },
+    eConfig: { form: element(ItemForm) },
+  }) {}
+  const tray = mount(ItemTray);
+  const name = page.getByRole('textbox', { name: 'Name' });
+  const tapBeside = async () => {
+    await Promise.all(tray.el.getAnimations().map((each) => each.finished));
+    await userEvent.click(document.documentElement, { position: { x: 20, y: 300 }, force: true });
+  };
+  tray.show();
+  await tapBeside();
+  expect(tray.getOpen()).toBe(false);
+
+  tray.show();
+  await userEvent.fill(name, 'Bearing');
+  await tapBeside();
+  await userEvent.click(button('No'));
+  expect(tray.getOpen()).toBe(true);
+  await expect.element(name).toHaveValue('Bearing');
+  await tapBeside();
+  await userEvent.click(button('Yes'));
   await expect.poll(() => tray.getOpen()).toBe(false);
 });

@@ -26,7 +26,7 @@ export class Panel extends define(Container, {
     show: [];
     /** Its "beforehide" may refuse. */
     hide: [];
-    /** Also when the tap then hides the panel. */
+    /** Also when the tap then hides the panel, unless a listener answers false. */
     mask_tap: [];
   },
 }) {
@@ -138,8 +138,7 @@ export class Panel extends define(Container, {
   }
 
   #tapMask() {
-    this.fire('mask_tap');
-    if (!this.isEnded && this.getHideOnMaskTap()) this.hide();
+    if (this.fire('mask_tap') && !this.isEnded && this.getHideOnMaskTap()) this.hide();
   }
 
   override end() {
