@@ -132,10 +132,12 @@ test('a customer goes through the menu beside its pages and asks for a quote', a
   ]);
 });
 
-test('a shaken device offers to send feedback', async () => {
+test('a shaken device offers to send feedback, and asks whoever would lose a registration with that', async () => {
   const page = await open('phone');
   await page.goto(`${inject('address')}?device=simulated`);
-  await page.getByRole('tab', { name: 'More' }).waitFor();
+  await button(page, 'SIGN IN').click();
+  await button(page, 'Register Now').click();
+  await page.getByRole('textbox', { name: 'Company' }).fill('Hall Repair');
   // The device is followed once the page has been drawn.
   const shake = async () => {
     await page.evaluate(() => (globalThis as any).simulatedDevice.hand.shake());
@@ -143,5 +145,6 @@ test('a shaken device offers to send feedback', async () => {
   };
   await expect.poll(shake).toBe(1);
   await button(page, 'Send Feedback').click();
+  await button(page, 'Yes').click();
   await heading(page, 'Provide Feedback');
 });

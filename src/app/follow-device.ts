@@ -1,6 +1,5 @@
 import { Navigator } from '../components/navigation';
-import { formsInTrays } from '../components/fields/forms-in-trays';
-import { mayEnd } from '../components/navigation/unsaved';
+import { mayUncover } from '../components/navigation/unsaved';
 import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
 import { session, signIn } from '../data/session/current';
 import { device } from '../device/device';
@@ -30,7 +29,7 @@ async function openLink(main: TqMain, link: string) {
   // It often wakes a device on which nobody is signed in any more.
   signIn.timer.look();
   await pageShown();
-  if (!(await mayEnd([...main.innerItems.slice(1), ...formsInTrays.open]))) return;
+  if (!(await mayUncover(main))) return;
   main.holdsBack(true);
   void router.redirectTo(hash);
 }

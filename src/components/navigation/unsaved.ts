@@ -36,6 +36,9 @@ const aboveFirst = (view: Component | undefined): readonly Component[] =>
 
 export const mayReset = (views: readonly Component[]) => mayEnd(views.flatMap(aboveFirst));
 
+/** The same where a page comes from outside the one that is seen: whatever covers the tabs ends with that. */
+export const mayUncover = (main: Container) => mayEnd([...main.innerItems.slice(1), ...formsInTrays.open]);
+
 /** The same where all tabs but one end, with the tray that has slid in over the one that is shown. */
 export async function mayKeepOnly(staying: Component, { tabs, activeItem }: TabPanel) {
   const isSeen = activeItem === staying;

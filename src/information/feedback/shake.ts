@@ -3,6 +3,9 @@ import { user } from '../../data/session/current';
 import { customerServicePhone, helpDesk } from '../../foundation/settings';
 import { define, element, Panel } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
+import { router } from '../../foundation/router';
+import { mayUncover } from '../../components/navigation/unsaved';
+import type { TqMain } from '../../app/main/main-view';
 import { goToFeedback } from '../links';
 
 const hide = (button: Button) => button.up(Panel)!.hide();
@@ -14,9 +17,9 @@ export class Shake extends define(Panel, {
   eConfig: {
     btnFeedback: element(Button, {
       text: 'Send Feedback',
-      handler: (button) => {
+      handler: async (button) => {
         hide(button);
-        return goToFeedback();
+        if (await mayUncover(router.view as TqMain)) await goToFeedback();
       },
     }),
     btnCall: element(Button, {
