@@ -2,18 +2,23 @@ import type { Company } from '../company/company.ts';
 import { type Employee, employees } from '../company/employees.ts';
 import { isWithin, type Location, organisation, upTo } from '../company/organisation.ts';
 import type { StaffUser } from '../company/users.ts';
-import { type Call, INSUFFICIENT_ACCESS, Refusal } from '../operation.ts';
+import { type Call, GENERAL_ERROR, INSUFFICIENT_ACCESS, Refusal } from '../operation.ts';
 import { accessTo, locationOf } from './user-data.ts';
 
-/** Whether a branch belongs to the location for which the call asks, which must be one of the user's. */
+/**
+ * Whether a branch belongs to the location for which the call asks, which must be one of the user's, and is asked for
+ * as what it is.
+ */
 export function coverage(
   { company, params, session }: Call,
   id = params.tqLoc || params.CLIENT_LOC || session.rollup,
+  role = params.SEARCH_ROLE,
 ): (branch: string) => boolean {
   const location = locationOf(company, id);
   const access = location && accessTo(company, session.user as StaffUser, location);
   if (!location || !(access?.rollup || access?.realm))
     throw new Refusal(INSUFFICIENT_ACCESS, `No access to ${id}.`);
+  if (role && role !== location.role) throw new Refusal(GENERAL_ERROR, `${id} is no ${role}.`);
   return branchesOf(company, location);
 }
 

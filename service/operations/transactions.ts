@@ -211,7 +211,7 @@ function summary(call: Call) {
   const { tqLoc = '', type } = params;
   const { locations } = company.get(organisation);
   const location = locations.get(tqLoc);
-  const covers = coverage(call, tqLoc);
+  const covers = coverage(call, tqLoc, params.userRole);
   const places = new Map<string, string | undefined>();
   /** The place below the location to which a branch belongs; the location itself when types are counted. */
   const placeOf = (branch: string) => {

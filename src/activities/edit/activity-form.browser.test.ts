@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { session } from '../../data/session/current';
+import { mount } from '../../foundation/testing/mount';
+import { Activity } from '../records/activity';
+import { ActivityForm } from './activity-form';
+
+test('whoever is above a branch finds its customers as the branch does', async () => {
+  const { sent } = fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const branch = { id: 'TX13', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true };
+  session.setUserFacade({
+    sessionId: 'S',
+    user: {
+      accessControl: { USERID: 'ANN' },
+      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'REG', REGION_CODE: 'RG13' } },
+      rolluptree: [{ id: 'RG13', PERCEIVED_USER_ROLE: 'REG', hasRollupAccess: true, items: [branch] }],
+    },
+  });
+  mount(ActivityForm, { original: new Activity({ ACCT_TQ_LOC: 'TX13' }) });
+  await page.getByRole('combobox', { name: 'Customer' }).fill('Blue');
+  await expect.poll(() => sent.at(-1)?.fields).toMatchObject({ tqLoc: 'TX13', SEARCH_ROLE: 'BRCH' });
+});
