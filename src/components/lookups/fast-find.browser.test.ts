@@ -123,18 +123,22 @@ test('Enter takes the first row that answers what was typed, or the text itself 
   answer();
   await expect.poll(() => field.getValue()).toBe('MOR');
   expect(field.getExpanded()).toBe(false);
+  await userEvent.keyboard('ostr{Enter}{Tab}');
+  await expect.poll(() => field.getValue()).toBe('OST');
   field.end();
 
   const source = {
     load: () => new Promise<Loaded>((done) => (answer = () => done({ success: true, rows: data }))),
   };
-  const late = shown({ store: { model: Maker, source, autoLoad: true } });
-  await expect.poll(() => late.getStore()!.isLoading).toBe(true);
-  await userEvent.click(box);
-  await userEvent.keyboard('morr{Enter}');
-  answer();
-  await expect.poll(() => late.getValue()).toBe('MOR');
-  late.end();
+  for (const keys of ['morr{Enter}', 'morr{Enter}{Tab}', 'morrow{Tab}']) {
+    const late = shown({ store: { model: Maker, source, autoLoad: true } });
+    await expect.poll(() => late.getStore()!.isLoading).toBe(true);
+    await userEvent.click(box);
+    await userEvent.keyboard(keys);
+    answer();
+    await expect.poll(() => late.getValue(), keys).toBe('MOR');
+    late.end();
+  }
 
   const free = shown({ allowCustomValue: true });
   await userEvent.click(box);
@@ -184,6 +188,16 @@ test('what is typed takes the place also of somebody whom only the form can name
   await userEvent.click(made.control);
   await userEvent.keyboard('Amy');
   expect(made.control.value).toBe('Amy');
+});
+
+test('a value that comes while somebody is in the field gives way to what they type', async () => {
+  const made = shown();
+  await userEvent.click(box);
+  made.setValue('HAL');
+  await userEvent.keyboard('os');
+  made.setValue('KES');
+  await userEvent.keyboard('tr{Enter}');
+  await expect.poll(() => made.getValue()).toBe('OST');
 });
 
 test('whoever leaves a chosen value faster than a frame stays where they have gone', async () => {

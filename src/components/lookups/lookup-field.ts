@@ -213,7 +213,18 @@ export abstract class LookupField extends LookupSettings {
     // A record may keep less of it than was typed, and nothing as an empty text.
     const isEcho = this.#isTyping || (isEmpty(value) && isEmpty(this.lookup.value));
     if (isEcho) this.lookup.value = value;
-    else if (value !== this.lookup.value) this.lookup.show(value);
+    else if (value !== this.lookup.value) this.#takeGiven(() => this.lookup.show(value));
+  }
+
+  /**
+   * Something comes from outside, such as a new customer's usual contact, while somebody may be in the field: what they are
+   * typing stays, and what they are about to type takes its place.
+   */
+  #takeGiven(take: () => void) {
+    const { text, isTyping } = this.lookup;
+    take();
+    if (isTyping && text && this.getExpanded()) this.lookup.type(text);
+    else if (document.activeElement === this.control && !this.isResting) this.#selectText();
   }
 
   updateDisplayValue() {
@@ -221,7 +232,7 @@ export abstract class LookupField extends LookupSettings {
   }
 
   updateSelection(selection: DataRecord | null, _old?: DataRecord | null) {
-    if (selection !== this.lookup.record) this.lookup.choose(selection);
+    if (selection !== this.lookup.record) this.#takeGiven(() => this.lookup.choose(selection));
     this.fire('select', selection ? [selection] : []);
   }
 
@@ -332,7 +343,8 @@ export abstract class LookupField extends LookupSettings {
     const marked = list.getSelected();
     // A row that was marked before the answer may not be among those that are found.
     if (marked && !this.lookup.isWaiting) return this.pick(marked);
-    if (!(await this.lookup.isAnswered()) || !this.getExpanded()) return;
+    // Whoever goes on meanwhile has chosen all the same.
+    if (!(await this.lookup.isAnswered()) || this.isEnded) return;
     const found = list.getSelected() ?? this.lookup.firstFound;
     if (found) this.pick(found);
     else if (this.rules.allowCustomValue) this.collapse();
@@ -454,7 +466,7 @@ export abstract class LookupField extends LookupSettings {
     this.#float.role = 'group';
     this.el.style.blockSize = '';
     this.rest();
-    this.getList()!.setSelected(this.lookup.record);
+    this.getList()!.setSelected(this.#marked);
     void this.#leave();
   }
 

@@ -83,8 +83,8 @@ test('typing narrows the list on the device; a choice gives its value and the wh
   expect(stateOf(lookup)).toEqual(['', null, null]);
 });
 
-test('a state is found by its letters, and taken before others whose names hold them', () => {
-  const states = Object.entries({ NV: 'Nevada', TX: 'Texas', VA: 'Virginia' });
+test('a state is found by its letters or name, and taken before others whose names hold them', () => {
+  const states = Object.entries({ AR: 'Arkansas', KS: 'Kansas', NV: 'Nevada', TX: 'Texas', VA: 'Virginia' });
   const data = states.map(([CODE, NAME]) => ({ CODE, NAME }));
   const store = new Store({ model: Maker, data });
   const lookup = lookupOver(store, local);
@@ -95,6 +95,7 @@ test('a state is found by its letters, and taken before others whose names hold 
   };
   expect(find('tx')).toEqual(['Texas', ['Texas']]);
   expect(find('VA')).toEqual(['Virginia', ['Nevada', 'Virginia']]);
+  expect(find('kans')).toEqual(['Kansas', ['Arkansas', 'Kansas']]);
   expect(find('va d')).toEqual([undefined, []]);
 });
 

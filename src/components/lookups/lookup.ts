@@ -240,27 +240,40 @@ export class Lookup {
     this.#timer = undefined;
   }
 
-  /** The record whose code the text is, else the first that it finds; in a tree, others stand above it. */
+  /**
+   * The record whose code or name the text is, or begins, else the first that it finds: "Kansas" also stands in
+   * "Arkansas", and in a tree others stand above it.
+   */
   get firstFound(): DataRecord | null {
     const { store, isRemote } = this.getRules();
     const passes = isRemote ? null : filterTest([this.#typedFilter]);
     const found = store?.rows.filter((record) => passes?.(record) ?? true) ?? [];
-    return found.find((record) => this.#isItsCode(record)) ?? found[0] ?? null;
+    const begins = (record: DataRecord) =>
+      searchable(this.displayOf(record)).startsWith(searchable(this.#searched));
+    return (
+      found.find((record) => this.#isItsCode(record)) ??
+      found.find((record) => this.#isItsName(record)) ??
+      found.find(begins) ??
+      found[0] ??
+      null
+    );
   }
 
   /** The one record that has been typed in full, by its code or name: whoever goes on to the next field means it. */
   get typedInFull(): DataRecord | null {
     const { store, allowCustomValue, offersText } = this.getRules();
-    const text = this.isTyping ? searchable(this.#searched) : '';
-    if (!text || allowCustomValue || offersText) return null;
-    const isMeant = (record: DataRecord) =>
-      this.#isItsCode(record) || searchable(this.displayOf(record)) === text;
+    if (!this.isTyping || !this.#searched || allowCustomValue || offersText) return null;
+    const isMeant = (record: DataRecord) => this.#isItsCode(record) || this.#isItsName(record);
     const [meant, other] = store?.rows.filter(isMeant) ?? [];
     return other ? null : (meant ?? null);
   }
 
   #isItsCode(record: DataRecord) {
     return searchable(String(this.valueOf(record))) === searchable(this.#searched);
+  }
+
+  #isItsName(record: DataRecord) {
+    return searchable(this.displayOf(record)) === searchable(this.#searched);
   }
 
   get #typedFilter(): Filter & { readonly id: string } {
