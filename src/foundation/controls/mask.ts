@@ -1,3 +1,4 @@
+import { typedField } from '../keyboard';
 import './mask.css';
 import { tappedInVain } from './touch';
 
@@ -13,6 +14,8 @@ const top = (): Element => [...document.querySelectorAll('dialog[open]')].at(-1)
 function refuseKeys(event: KeyboardEvent) {
   // Those with Alt are the browser's, such as going back.
   if (event.altKey || event.metaKey || !isBlocking || top() !== cover?.parentElement) return;
+  // Whoever types goes on, also to the next field: texts would lack letters, or end in the field before.
+  if (typedField() && !['Enter', 'Escape'].includes(event.key)) return;
   event.preventDefault();
   event.stopPropagation();
 }

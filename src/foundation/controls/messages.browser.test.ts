@@ -90,6 +90,15 @@ test('the load mask stops taps and keys at once, and a message is still answered
   expect(getComputedStyle(cover).opacity).toBe('1');
   await userEvent.keyboard('{Enter}');
   expect(taps).toBe(0);
+  // Whoever fills in a form types on, but sends nothing.
+  const fields = [document.createElement('input'), document.createElement('input')];
+  button.el.after(...fields);
+  for (const each of fields) each.addEventListener('keydown', ({ key }) => key === 'Enter' && taps++);
+  fields[0]!.focus();
+  await userEvent.keyboard('ab{Enter}{Tab}cd');
+  expect([fields.map(({ value }) => value), taps]).toEqual([['ab', 'cd'], 0]);
+  for (const each of fields) each.remove();
+  button.el.focus();
   const message = alert({ title: 'Over it' });
   await userEvent.keyboard('{Enter}');
   await message;
