@@ -190,6 +190,8 @@ export abstract class Field extends define(Input, {
       this.fire('clearicontap');
     });
     button.classList.add('clear');
+    // Whoever fills in a form by keyboard comes to the next field, and empties this one by deleting its text.
+    button.tabIndex = -1;
     // The field keeps the keyboard.
     button.onmousedown = (event) => event.preventDefault();
   }

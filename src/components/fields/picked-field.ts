@@ -32,6 +32,8 @@ export abstract class PickedField extends define(Field, { type: 'picked_field' }
   }
 
   #key(event: KeyboardEvent) {
+    const isEmptied = ['Delete', 'Backspace'].includes(event.key) && this.getClearable();
+    if (isEmptied && !this.getReadOnly()) this.empty();
     if (!['Enter', ' ', 'ArrowDown'].includes(event.key)) return;
     event.preventDefault();
     this.open();

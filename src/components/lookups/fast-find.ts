@@ -42,11 +42,4 @@ export class FastFind extends define(LookupField, {
   isRemote() {
     return this.getQueryMode() === 'remote';
   }
-
-  /** Whoever fills in a form by keyboard comes to the next field, and empties this one by deleting its text. */
-  override updateClearable(clearable: boolean) {
-    super.updateClearable(clearable);
-    const button = this.box.querySelector<HTMLElement>('.clear');
-    if (button) button.tabIndex = -1;
-  }
 }

@@ -53,6 +53,13 @@ export class FilteredSelect extends define(LookupField, {
     );
   }
 
+  /** It takes the keyboard from the field that what was chosen hides. */
+  override updateClearable(clearable: boolean) {
+    super.updateClearable(clearable);
+    const button = this.box.querySelector<HTMLElement>('.clear');
+    if (button) button.tabIndex = 0;
+  }
+
   protected override entered() {
     if (!this.isMoving && this.lookup.isLongEnough) this.expand();
   }
