@@ -8,7 +8,7 @@ import { mount } from '../../foundation/testing/mount';
 import { paste } from '../../foundation/testing/paste';
 import { digitsOf, toProperCase } from '../../foundation/text';
 import { number, record, text } from '../../data/record';
-import { Store } from '../../data/store';
+import { type Loaded, Store } from '../../data/store';
 import {
   Checkbox,
   DescribedFields,
@@ -507,6 +507,53 @@ describe('a select', () => {
     await expect.element(page.getByRole('option', { name: 'Iowa' })).toBeVisible();
     await userEvent.keyboard('{ArrowUp}{ArrowUp}{Enter}');
     expect(changes).toEqual(['IA', 'GA']);
+  });
+
+  test('lets whoever fills in a form go on to the next field, and is emptied by Delete', async () => {
+    const select = mount(Select, {
+      ...fields,
+      store: new Store({ data: states }),
+      value: 'IA',
+      clearable: true,
+    });
+    const next = mount(Text);
+    select.focus();
+    await userEvent.keyboard('{Tab}P 4711');
+    expect([select.getValue(), next.getValue()]).toEqual(['IA', 'P 4711']);
+    await userEvent.keyboard('{Shift>}{Tab}{/Shift}{Delete}');
+    expect(select.getValue()).toBeNull();
+  });
+
+  test('is chosen from by letters, as every browser’s own, also before its list has come', async () => {
+    const names = ['01 - January', '04 - April', '10 - October', 'New Mexico', 'New York', '2028', 'Visa'];
+    let answer = () => {};
+    const load = () =>
+      new Promise<Loaded>(
+        (done) => (answer = () => done({ success: true, rows: names.map((name) => ({ name, code: name })) })),
+      );
+    const store = new Store({ source: { load }, autoLoad: true });
+    const select = mount(Select, { ...fields, store });
+    await expect.poll(() => store.isLoading).toBe(true);
+    const type = async (keys: string) => {
+      // Another word begins after a pause.
+      await new Promise((later) => setTimeout(later, 1050));
+      select.focus();
+      await userEvent.keyboard(keys);
+      return select.getValue();
+    };
+    await type('vi');
+    answer();
+    await expect.poll(() => select.getValue()).toBe('Visa');
+    expect(await type('new y')).toBe('New York');
+    expect(await type('nn')).toBe('New York');
+    expect(await type('4')).toBe('04 - April');
+    expect(await type('1')).toBe('01 - January');
+    expect(await type('28')).toBe('2028');
+    expect(await type('apr')).toBe('04 - April');
+    expect(await type('x')).toBe('04 - April');
+    expect(await type('{Enter}oct{Enter}')).toBe('10 - October');
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+    expect(document.activeElement).toBe(select.control);
   });
 });
 

@@ -1,14 +1,30 @@
-import { bindings, create, define, element, html, Panel, type Content } from '../../foundation/component';
+import {
+  bindings,
+  type Component,
+  create,
+  define,
+  element,
+  html,
+  Panel,
+  type Content,
+} from '../../foundation/component';
 import { iconElement } from '../../foundation/controls/icon';
 import type { DataRecord } from '../../data/record';
 import type { Params } from '../../data/store/source';
 import { Store, type StoreClass } from '../../data/store';
+import { searchable } from '../../foundation/searchable';
 import { OptionList } from '../list/option-list';
 import { PickedField } from './picked-field';
 import type { Option } from './radio';
 import './select.css';
 
 const noEntries = new Store<any>();
+
+/** Milliseconds after which the next letter begins another word. */
+const PAUSE = 1000;
+
+/** Whoever types 4 means "04 - April". */
+const typedAs = (text: string) => searchable(text).replace(/^0+(?=\d)/, '');
 
 /** The entries of a select, above the page. */
 class Picker extends define(Panel, {
@@ -19,15 +35,22 @@ class Picker extends define(Panel, {
   protected override ready() {
     super.ready();
     this.listen(this.el, 'keydown', (event) => {
-      if (event.target === this.el && event.key.startsWith('Arrow')) this.#enterList(event);
+      if (event.target !== this.el || !event.key.startsWith('Arrow')) return;
+      event.preventDefault();
+      this.#enterList();
     });
   }
 
   /** The keyboard begins at the chosen entry. */
-  #enterList(event: Event) {
+  #enterList() {
     const rows = this.getList()!.getRows()!.el;
     (rows.querySelector<HTMLElement>('[aria-selected=true]') ?? rows.querySelector('[role=option]'))?.focus();
-    event.preventDefault();
+  }
+
+  /** Leads the keyboard to an entry, which Enter then chooses. */
+  goTo(record: DataRecord) {
+    this.getList()!.setSelected(record);
+    this.#enterList();
   }
 }
 
@@ -52,10 +75,13 @@ export class Select extends define(PickedField, {
 }) {
   static bindings = bindings<Select>({ busy: (me) => me.isAwaited });
   #own: Store<any> | null = null;
+  #typed = '';
+  #typedAt = 0;
 
   protected override ready() {
     super.ready();
     this.box.append(iconElement('angle-down'));
+    this.#hear(this, this.control, (record) => this.#choose(record));
     this.follow(
       () => this.getParams(),
       (params) => params && this.list?.setParams(params),
@@ -107,7 +133,42 @@ export class Select extends define(PickedField, {
 
   #chooseFirst() {
     const first = this.list?.rows[0];
-    if (first) this.setValue(first.get(this.getValueField()));
+    if (first) this.#choose(first);
+  }
+
+  #choose(record: DataRecord) {
+    this.setValue(record.get(this.getValueField()));
+  }
+
+  /** Letters lead to an entry, as in every browser's own select, also for whoever is faster than the list. */
+  #hear(where: Component, el: HTMLElement, found: (record: DataRecord) => void) {
+    const hear = async (event: KeyboardEvent) => {
+      const { key, timeStamp, ctrlKey, altKey, metaKey } = event;
+      const isNew = timeStamp - this.#typedAt > PAUSE;
+      const isText = key.length === 1 && !ctrlKey && !altKey && !metaKey && (key !== ' ' || !isNew);
+      if (!isText || this.getReadOnly()) return;
+      event.preventDefault();
+      event.stopPropagation();
+      const typed = (this.#typed = (isNew ? '' : this.#typed) + key);
+      this.#typedAt = timeStamp;
+      if (this.list?.isLoading) await new Promise((loaded) => this.list!.once('load', loaded));
+      const record = this.#find(typedAs(typed));
+      if (record && typed === this.#typed && !where.isEnded) found(record);
+    };
+    where.listen(el, 'keydown', (event) => void hear(event), { capture: true });
+  }
+
+  /** What begins with the text, else what has it elsewhere: "28" is the year 2028. The same letter again leads to the next. */
+  #find(text: string): DataRecord | null {
+    const entries = (this.list?.rows ?? []).map((record) => ({ record, text: typedAs(this.textOf(record)) }));
+    const beginning = (part: string) => entries.filter((each) => each.text.startsWith(part));
+    const letter = text.charAt(0);
+    const next = text === letter.repeat(text.length) ? beginning(letter) : [];
+    const found =
+      beginning(text)[0] ??
+      next[(text.length - 1) % next.length] ??
+      (text.length > 1 ? entries.find((each) => each.text.includes(text)) : null);
+    return found?.record ?? null;
   }
 
   protected createPicker() {
@@ -127,9 +188,10 @@ export class Select extends define(PickedField, {
     );
     const list = picker.getList()!;
     list.on('list_item_tap', (_list, record) => {
-      this.setValue(record.get(this.getValueField()));
+      this.#choose(record);
       picker.hide();
     });
+    this.#hear(picker, picker.el, (record) => picker.goTo(record));
     void this.#fill(picker);
     return picker;
   }

@@ -136,7 +136,7 @@ test('Enter takes the first row that answers what was typed, or the text itself 
     await userEvent.click(box);
     await userEvent.keyboard(keys);
     answer();
-    await expect.poll(() => late.getValue(), keys).toBe('MOR');
+    await expect.poll(() => late.getValue(), { message: keys }).toBe('MOR');
     late.end();
   }
 
