@@ -170,6 +170,8 @@ test('the county comes with a complete address', async () => {
   const counties = replies['lists.geoCodesByCityState']!;
   replies['lists.geoCodesByCityState'] = { success: false };
   field.setZip('30318');
+  settle();
+  expect(field.validate().errors).toEqual([expect.stringContaining('still being looked up')]);
   await expect.poll(() => field.getStore()!.hasFailed).toBe(true);
   replies['lists.geoCodesByCityState'] = counties;
   expect(field.validate().valid).toBe(false);
@@ -180,6 +182,9 @@ test('the county comes with a complete address', async () => {
   field.setCity('Larkfield');
   settle();
   expect(field.validate().valid).toBe(false);
+  field.getStore()!.filter({ id: 'COUNTY', property: 'COUNTY', value: 'Ful' });
+  expect(field.validate().errors).toEqual([expect.stringContaining('still being looked up')]);
+  field.getStore()!.removeFilter('COUNTY');
   await expect.poll(() => field.validate().valid).toBe(true);
   replies['lists.geoCodesByCityState'] = { success: false };
   field.setZip('30319');

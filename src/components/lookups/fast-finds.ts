@@ -111,7 +111,9 @@ export class CountyGeocode extends define(FastFind, {
   }
 
   protected override onStoreRefresh() {
-    if (!this.getStore()!.hasFailed) this.#found = this.#place;
+    const { hasFailed, isAwaited } = this.getStore()!;
+    // What is typed meanwhile filters the list, too.
+    if (!hasFailed && !isAwaited) this.#found = this.#place;
     super.onStoreRefresh();
   }
 
@@ -122,7 +124,7 @@ export class CountyGeocode extends define(FastFind, {
   override validate() {
     const store = this.getStore();
     const place = this.#place;
-    const isMissing = this.isEmpty && !!store?.hasFailed;
+    const isMissing = this.isEmpty && !!(store?.hasFailed || store?.isLoading || store?.isLoadPending);
     const isElsewhere = this.#found !== null && this.#found !== place;
     if (!store || !(isMissing || isElsewhere)) return this.#checkPlace();
     if (!store.isAwaited) {
