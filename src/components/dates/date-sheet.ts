@@ -69,8 +69,20 @@ class Calendar extends define(Display, { type: 'calendar' }) {
     if (!next) return;
     event.preventDefault();
     sheet.setValue(next);
+    this.enter();
+  }
+
+  /** The keyboard begins at the chosen day. */
+  enter() {
     settle();
     this.el.querySelector<HTMLElement>('[aria-pressed=true]')!.focus();
+  }
+
+  /** Enter on the day to which the arrows have led means it; a tap may be followed by others. */
+  #choose({ detail }: MouseEvent, date: Date, isChosen: boolean) {
+    const { sheet } = this;
+    if (!detail && isChosen && sheet.getCurrentLevel() === sheet.getMinLevel()) sheet.done();
+    else sheet.pick(date);
   }
 
   #item(date: Date, level: Level) {
@@ -87,7 +99,7 @@ class Calendar extends define(Display, { type: 'calendar' }) {
       aria-pressed=${isChosen}
       tabindex=${isChosen ? 0 : -1}
       ?disabled=${isHidden || !isAllowed(date, level, sheet.limits)}
-      @click=${() => sheet.pick(date)}
+      @click=${(click: MouseEvent) => this.#choose(click, date, isChosen)}
     >
       ${writeDate(date, itemText[level])}
     </button>`;
@@ -121,6 +133,11 @@ export class DateSheet extends define(Panel, {
 
   protected override ready() {
     super.ready();
+    this.listen(this.el, 'keydown', (event) => {
+      if (event.target !== this.el || !event.key.startsWith('Arrow')) return;
+      event.preventDefault();
+      this.getCalendar()!.enter();
+    });
     // Narrower limits take the day with them.
     this.follow(
       () => this.limits,

@@ -3,6 +3,8 @@ import { page, userEvent } from 'vitest/browser';
 import { create } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { settle } from '../../foundation/reactive';
+import { mount } from '../../foundation/testing/mount';
+import { DatePicker } from './date-picker';
 import { DateSheet } from './date-sheet';
 import type { Sheet } from './picked-date';
 import { TimeSheet } from './time-sheet';
@@ -39,16 +41,19 @@ test('a day is found through years and months; only DONE takes it', async () => 
   }
 });
 
-test('the arrow keys go from day to day, past weekends and into the next month', async () => {
-  const sheet = create(DateSheet, { value: new Date(2026, 0, 30), disableWeekends: true });
-  const changes = opened(sheet, 'Y-m-d');
-  try {
-    sheet.el.querySelector<HTMLElement>('[aria-pressed=true]')!.focus();
-    await userEvent.keyboard('{ArrowRight}{ArrowDown}{Tab}{Tab}{Enter}');
-    expect(changes).toEqual(['2026-02-09']);
-  } finally {
-    sheet.end();
-  }
+test('keys open the calendar and go from day to day, past weekends and into the next month', async () => {
+  const date = mount(DatePicker, { value: new Date(2026, 0, 30), disableWeekends: true });
+  const pick = async (keys: string) => {
+    date.focus();
+    await userEvent.keyboard(keys);
+    return [writeDate(date.getValue()!, 'Y-m-d'), document.activeElement === date.control];
+  };
+  expect(await pick('{Enter}{ArrowDown}{ArrowRight}{ArrowDown}{Tab}{Tab}{Enter}')).toEqual([
+    '2026-02-09',
+    true,
+  ]);
+  // Whoever types a date sees that it is chosen here.
+  expect(await pick('2/10{ArrowDown}{ArrowRight}{Enter}')).toEqual(['2026-02-10', true]);
 });
 
 test('a time is chosen by column, with finger or keyboard', async () => {

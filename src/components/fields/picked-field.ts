@@ -1,7 +1,7 @@
 import { define, type Panel } from '../../foundation/component';
 import { Field } from './field';
 
-/** A field whose value is picked on a panel instead of typed: a tap, Enter or an arrow opens it. */
+/** A field whose value is picked on a panel instead of typed: a tap, Enter, an arrow or whatever somebody types opens it. */
 export abstract class PickedField extends define(Field, { type: 'picked_field' }) {
   #picker: Panel | null = null;
 
@@ -34,7 +34,8 @@ export abstract class PickedField extends define(Field, { type: 'picked_field' }
   #key(event: KeyboardEvent) {
     const isEmptied = ['Delete', 'Backspace'].includes(event.key) && this.getClearable();
     if (isEmptied && !this.getReadOnly()) this.empty();
-    if (!['Enter', ' ', 'ArrowDown'].includes(event.key)) return;
+    const isTyped = event.key.length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey;
+    if (!isTyped && !['Enter', 'ArrowDown'].includes(event.key)) return;
     event.preventDefault();
     this.open();
   }
