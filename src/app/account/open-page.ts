@@ -27,8 +27,14 @@ export async function toggleSignIn() {
   }
 }
 
+/** The order that staff leave with the session; without its code there is none. */
+const leftOrder = () =>
+  import('../../cart/current').then(({ order }) => order.forStaff.orderData.leftFor).catch(() => '');
+
 export async function offerSignOut() {
-  const isSure = await confirm({ title: 'Sign Out?', message: 'Are you sure you want to sign out?' });
+  const left = user.isUldaUser ? await leftOrder() : '';
+  const message = `Are you sure you want to sign out? ${left}`.trim();
+  const isSure = await confirm({ title: 'Sign Out?', message });
   // Another tab may hold what they have begun.
   if (isSure && (await pages.mayEndAll())) await signIn.logout();
 }

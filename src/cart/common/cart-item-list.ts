@@ -21,12 +21,13 @@ export class Subtotal extends define(Display, { type: 'om_display_subtotal' }) {
 
 const removing = 'Are you sure you wish to remove this item from the cart';
 
+const endsOrder = 'It is the only line: the order ends with it. To replace it, add the other product first.';
+
 function isSureToRemove() {
-  const { placedFor } = order.forStaff.orderData;
-  return notice.confirm({
-    title: 'Remove Item',
-    message: placedFor ? `${removing}\n\n${placedFor}` : removing,
-  });
+  const { orderCtlNo, placedFor } = order.forStaff.orderData;
+  const ends = orderCtlNo && order.itemCount === 1 ? endsOrder : '';
+  const message = [removing, placedFor, ends].filter(Boolean).join('\n\n');
+  return notice.confirm({ title: 'Remove Item', message });
 }
 
 /** Tells the server what was changed in a line of staff; a customer's cart has kept it by itself. */

@@ -33,6 +33,11 @@ function deleteOcn() {
   return afterAsking('Delete OCN', message, () => order.deleteOrder())();
 }
 
+function closeOcn() {
+  const message = `Are you sure you want to close this OCN? ${order.forStaff.orderData.leftFor}`.trim();
+  return afterAsking('Close OCN', message, () => order.closeOrder())();
+}
+
 /** What staff can do with the order in their cart. For a binding. */
 export const cartActions = (): readonly Action<void>[] => [
   { text: 'Set Customer', icon: 'user-tag', handler: setCustomer },
@@ -54,7 +59,7 @@ export const cartActions = (): readonly Action<void>[] => [
     text: 'Close OCN',
     icon: 'window-close',
     when: () => order.hasOpenOrder(),
-    handler: afterAsking('Close OCN', 'Are you sure you want to close this OCN?', () => order.closeOrder()),
+    handler: closeOcn,
   },
   { text: 'Add Z-Coded Item', icon: 'plus', handler: addUnlistedItem },
   currencyAction(),

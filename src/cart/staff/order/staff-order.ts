@@ -319,6 +319,12 @@ export class StaffOrder extends record('staff order', {
     return this.isPlaced ? `OCN ${this.OCN} ${what} for ${this.customerName}.` : '';
   }
 
+  /** Says how staff find an order again that they leave before it is placed: no list shows it. */
+  get leftFor(): string {
+    const isLeft = this.isNewOrder && !!this.OCN;
+    return isLeft ? `OCN ${this.OCN} isn't placed yet: search for its number to go on with it.` : '';
+  }
+
   get functionalCurrencyCd(): string {
     return this.locationProfile?.FUNCTIONAL_CURRENCY_CODE ?? '';
   }
