@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, open } from './application';
+import { continueAs, open, signIn } from './application';
 
 const connect = (page: Page, network: 'online' | 'offline') =>
   page.evaluate((now) => {
@@ -84,6 +84,37 @@ test('staff go on with what the device holds, and are asked only while it matter
   await page.getByRole('button', { name: 'SIGN OUT', exact: true }).click();
   await answer(page, 'Sign Out?', 'Yes');
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
+});
+
+test('staff whom the server doesn’t answer hear how to work with what the device holds', async () => {
+  const page = await open('phone');
+  await page.goto(`${inject('address')}?device=simulated`);
+  await signIn(page, 'MANAGER');
+  await answer(page, 'Notice', 'No');
+  await page.evaluate(() => (location.hash = 'qel/sites/4004'));
+  await page.getByRole('heading', { name: 'Bottling Hall' }).first().waitFor();
+  // The system has ended the application, and the network leads nowhere.
+  await page.evaluate(() => sessionStorage.clear());
+  await page.route(/torvek3/, (asked) => asked.abort());
+  await page.goto(`${inject('address')}?device=simulated`);
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  const fill = async () => {
+    await page.getByRole('textbox', { name: 'Username' }).fill('MANAGER');
+    await page.getByRole('textbox', { name: /^Password/ }).fill('Torvek26');
+    await tap('Sign In');
+  };
+  await tap('SIGN IN');
+  await fill();
+  await page.getByRole('alertdialog').getByText('switch on its airplane mode').waitFor();
+  await tap('OK');
+  await connect(page, 'offline');
+  await answer(page, 'Connection Lost', 'Yes');
+  await tap('Login');
+  await page.getByRole('dialog', { name: 'No Connection' }).waitFor({ state: 'detached' });
+  await fill();
+  await page.getByRole('heading', { name: 'Applications' }).waitFor();
+  await page.getByRole('button', { name: 'Plant Asset Management' }).click();
+  await page.getByText('Bottling Hall').first().waitFor();
 });
 
 test('a page whose subject does not come stays at its address, and asks for it again', async () => {

@@ -12,8 +12,12 @@ import { account, generalFailure, hasAnswered, hasSucceeded } from './operations
 import { isOpen, isSigningIn, leaveSignInPage, returnToSignInPage, showSignInPage } from './sign-in-pages';
 import { Login } from './sign-in-page';
 
+/** Whoever taps "Login" there may have been about to sign in when the connection went. */
+const isBehindOfflinePanel = () => !!document.querySelector('.nodataconnection[open]');
+
 /** The same button opens and closes it. */
 export async function toggleSignIn() {
+  if (isOpen(Login) && isBehindOfflinePanel()) return;
   if (isOpen(Login)) await leaveSignInPage();
   else if (await returnToSignInPage(Login)) return;
   else if (screen.isPhone || !user.isLoggedIn) {

@@ -1,4 +1,6 @@
+import { device } from '../../device/device';
 import { USER } from '../constants';
+import { ERROR_TIMEOUT } from '../request/error-codes';
 import { notice } from '../request/notice';
 import { sessionLink } from '../request/session-link';
 import { uncovered } from '../request/view-mask';
@@ -52,6 +54,9 @@ async function ask(given: Credentials, fromTouchId: boolean): Promise<Accepted |
   return password === null ? null : ask({ ...given, password }, true);
 }
 
+const canWorkOffline = async () =>
+  device.isNative && (await import('../local/offline-account')).getOfflineStatus();
+
 /** Asks the server whether it knows the person; null when they gave up. */
 export async function authenticate(given: Credentials, fromTouchId: boolean, last: LastSession | null) {
   const begins = sessionLink().person === null && !last?.isOpen;
@@ -60,5 +65,6 @@ export async function authenticate(given: Credentials, fromTouchId: boolean, las
   const answer = await ask(given, fromTouchId);
   const isRefused = !answer || ('code' in answer && !answer.isUnclear);
   if (begins && isRefused) last?.note();
-  return answer;
+  const isUnanswered = !!answer && 'code' in answer && answer.code === ERROR_TIMEOUT;
+  return isUnanswered && (await canWorkOffline()) ? { ...answer, code: LOGIN_ERRORS.CUT_OFF } : answer;
 }

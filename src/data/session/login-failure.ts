@@ -12,7 +12,11 @@ export const LOGIN_ERRORS = {
   SUSPENDED: 3,
   INVALID_CREDENTIALS: 4,
   OTHER: 5,
+  /** Nobody answers where the device has a connection, and it holds what staff could work with. */
+  CUT_OFF: -100,
 } as const;
+
+const timedOut = 'Connection to Torvek Industries timed out, please try again.';
 
 const phoneLink = (digits: string) => ({ text: formatHelpDeskPhone(digits), href: `tel:${digits}` });
 
@@ -42,7 +46,9 @@ export function loginMessage(code: number): Words {
     case LOGIN_ERRORS.INVALID_CREDENTIALS:
       return [wrongCredentials, phoneLink(helpDesk.phone), '.'];
     case ERROR_TIMEOUT:
-      return 'Connection to Torvek Industries timed out, please try again.';
+      return timedOut;
+    case LOGIN_ERRORS.CUT_OFF:
+      return `${timedOut} To work with what is on this device, switch on its airplane mode and sign in then.`;
     case ERROR_NO_CONNECTION:
       return 'No connection available to Torvek Industries. Please try again later.';
     default:
