@@ -2,6 +2,7 @@ import { Container, define, Display, html, nothing } from '../../foundation/comp
 import { icon } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import { followDrags } from '../../foundation/drag';
+import { dateFormats } from '../../foundation/settings';
 import type { Store } from '../../data/store';
 import './pull-refresh.css';
 
@@ -61,7 +62,7 @@ export class PullRefresh extends define(Display, {
       ${state === 'loading' ? html`<span class="turning"></span>` : icon('sync-alt')}
       <div>
         <div class="name">${texts[state]}</div>
-        ${time ? html`<div class="small soft">Last Updated: ${writeDate(time, 'm/d/Y h:iA')}</div>` : nothing}
+        ${time ? html`<div class="small soft">Last Updated: ${writeDate(time, `${dateFormats.date} h:iA`)}</div>` : nothing}
       </div>
     </div>`;
   }
