@@ -893,6 +893,11 @@ test('the next belt is measured from its width on, like the one before', () => {
     pad.choose(beltSize.entries[1]!);
     pad.press('5');
     expect([item.ACTUAL_ITEM_WIDTH, item.ACTUAL_ITEM_LENGTH]).toEqual([9, 5]);
+    // On a keyboard, Enter goes on to the length.
+    item.set({ ACTUAL_ITEM_WIDTH: null, ACTUAL_ITEM_LENGTH: null });
+    pad.setActive(0);
+    typeKeys('8\n6\n', 200);
+    expect([item.ACTUAL_ITEM_WIDTH, item.ACTUAL_ITEM_LENGTH]).toEqual([8, 6]);
   }
 });
 

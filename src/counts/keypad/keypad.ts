@@ -152,11 +152,18 @@ export class Keypad extends define(Container, {
     if (!isOurs || isElsewhere(event) || this.getCollapsed()) return;
     if (key === 'Enter') {
       if ((target as Element).closest(pressable)) return;
-      this.leave('action_next');
+      this.#goOn();
     } else if (key === 'Backspace') this.press('delete');
     else if (/^[\d=.]$/.test(key) || key === this.getEntries().sign) this.press(key);
     else return;
     event.preventDefault();
+  }
+
+  /** From a belt's width to its length, and from there to the next item. */
+  #goOn() {
+    const next = this.getEntries().entries[this.getActive() + 1];
+    if (next && this.valueAt(this.entry.field) !== null) this.choose(next);
+    else this.leave('action_next');
   }
 
   get entry(): Entry {
