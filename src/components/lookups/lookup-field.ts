@@ -381,7 +381,7 @@ export abstract class LookupField extends LookupSettings {
   /** Whoever types a number that they know is faster than the server. */
   get #isAwaited() {
     const { isTyping, isLongEnough, isWaiting } = this.lookup;
-    return this.rules.isRemote && isTyping && isLongEnough && isWaiting;
+    return isTyping && isLongEnough && isWaiting;
   }
 
   /** Until then the field reads what was typed, and would give what was chosen before. */
