@@ -154,6 +154,8 @@ test('sections and activities are edited on copies beside the opportunity, and f
   await field(page, 'Title').fill('Dryer bearings, all of them');
   expect(await button(page, 'Save').count()).toBe(0);
   await button(page, 'Done').click();
+  await button(page, 'Back').click();
+  await told(page, 'Any unsaved changes will be lost.', 'No');
   await page.getByRole('tab', { name: 'Home' }).click();
   await page.getByRole('alertdialog', { name: 'Unsaved Changes' }).waitFor();
   // Whoever goes elsewhere leaves the question, too, and finds everything again.

@@ -1,4 +1,5 @@
-import { MasterNavContainer } from '../../components/navigation';
+import { leavePage, MasterNavContainer } from '../../components/navigation';
+import { mayEnd } from '../../components/navigation/unsaved';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import { OpportunityDetail } from './opportunity-detail';
 
@@ -9,6 +10,23 @@ export class OpportunityView extends define(MasterNavContainer, {
   eConfig: { titlebar: null, master: element(OpportunityDetail) },
 }) {
   static bindings = bindings<OpportunityView>({ master: { projectNo: (me) => me.getProjectNo() } });
+
+  protected override ready() {
+    super.ready();
+    this.on('before_go_back_from', () => this.#mayGoBack());
+  }
+
+  /** After "Done" in a section people take it for saved, so that going back asks here, too. */
+  #mayGoBack(): boolean {
+    const may = mayEnd([this]);
+    if (may === true) return true;
+    void may.then((isSure) => {
+      if (!isSure) return;
+      (this.getMaster() as OpportunityDetail).opportunity?.reject();
+      void leavePage(this);
+    });
+    return false;
+  }
 
   /** What belongs to another opportunity stands beside that one. */
   override takes(page: Component) {
