@@ -2,7 +2,7 @@ import { type Component, create, define, element, Panel } from '../../foundation
 import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
 import { goBack, NavContainer } from '../../components/navigation';
-import { mayReset } from '../../components/navigation/unsaved';
+import { askBeside, mayReset } from '../../components/navigation/unsaved';
 import { pages } from '../../components/pages';
 import './sign-in-pages.css';
 
@@ -15,6 +15,11 @@ class SignInPanel extends define(Panel, {
   settings: { title: 'Sign In', edge: 'right', layout: 'fit', destroyOnHide: true },
   eConfig: { pages: element(SignInPages) },
 }) {
+  protected override ready() {
+    super.ready();
+    askBeside(this);
+  }
+
   protected override stepBack() {
     void leaveSignInPage();
   }

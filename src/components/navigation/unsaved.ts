@@ -1,5 +1,5 @@
 import { notice } from '../../data/request/notice';
-import { type Component, Container, leaveTrays } from '../../foundation/component';
+import { type Component, Container, leaveTrays, type Panel } from '../../foundation/component';
 import type { TabPanel } from '../../foundation/controls';
 import { formsInTrays } from '../fields/forms-in-trays';
 import { Navigator } from './navigator';
@@ -47,6 +47,14 @@ export async function mayKeepOnly(staying: Component, { tabs, activeItem }: TabP
   if (may && !isSeen) leaveTrays();
   return may;
 }
+
+/** Whoever taps beside a panel may only want the keyboard to go, and not what they have typed there. */
+export const askBeside = (panel: Panel) =>
+  panel.on('mask_tap', () => {
+    const may = mayEnd([panel]);
+    if (may !== true) void may.then((isSure) => isSure && panel.hide());
+    return may === true;
+  });
 
 /** The browser asks whoever would lose what they have typed with the page; it stays when they call or write to somebody. */
 export function askBeforeLeaving(view: Component) {

@@ -1,6 +1,6 @@
 import { bindings, type Content, define, Display, element, html, Panel } from '../../foundation/component';
 import { Button, Footer, icon } from '../../foundation/controls';
-import { mayEnd } from '../navigation/unsaved';
+import { askBeside } from '../navigation/unsaved';
 import './tray.css';
 
 /** Names a tray and closes it. */
@@ -51,13 +51,8 @@ export class Tray extends define(Panel, {
 
   protected override ready() {
     super.ready();
-    // Whoever taps beside a form may only want the keyboard to go. Without "Save", it has changed everything at once.
-    this.on('mask_tap', () => {
-      const may = !this.getBtnSave() || mayEnd([this]);
-      if (may === true) return true;
-      void may.then((isSure) => isSure && this.hide());
-      return false;
-    });
+    // Without "Save", it has changed everything at once.
+    if (this.getBtnSave()) askBeside(this);
   }
 
   handleClose() {
