@@ -3,7 +3,7 @@ import { alert, endOfTap, icon } from '../../../foundation/controls';
 import { screen } from '../../../foundation/screen';
 import { customerServicePhone } from '../../../foundation/settings';
 import { Checkbox, Email, FieldRow, inputsOf, Password, Select, Text } from '../../../components/fields';
-import { PasswordInstructions, showPasswordInstructions } from '../../../components/help';
+import { NewPassword, PasswordInstructions } from '../../../components/help';
 import { referenceData } from '../../../data/reference-data';
 import { phoneLink } from '../../../components/displays/contact';
 import { isPassword } from '../password-rules';
@@ -94,11 +94,7 @@ class SecurityDetails extends define(input.Form, {
   type: 'registration_security',
   settings: { title: 'Security Details' },
   eConfig: {
-    txtPassword: input(Password, 'PASSWORD', {
-      placeholder: 'Password',
-      autocomplete: 'new-password',
-      help: showPasswordInstructions,
-    }),
+    txtPassword: input(NewPassword, 'PASSWORD', { placeholder: 'Password' }),
     txtConfirmPassword: input(Password, 'confirmPassword', {
       placeholder: 'Verify Password',
       autocomplete: 'new-password',
