@@ -61,6 +61,38 @@ test('a week of work arrives, though the server takes minutes over it', async ()
   expect(site.waiting).toEqual([]);
 });
 
+test('what is new comes while somebody looks at a site already, and holds up nothing that they save', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const lathes = () => site.list('machines').getWhere('MACHINE_DESCR', 'Lathe').length;
+  deviceOfSomebody();
+  await createLathe(await open());
+  ann.takeUp();
+  vi.useFakeTimers({ now: Date.now(), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  const waits: ((init: RequestInit) => unknown)[] = [];
+  const restore = sendWith(async (url, init) => {
+    if (url.endsWith('.SynchronizeSite')) await waits.shift()?.(init);
+    init.signal?.throwIfAborted();
+    return world.practice.carry(url, init);
+  });
+  const tooLong = () => vi.advanceTimersByTimeAsync(5000);
+  const untilGivenUp = ({ signal }: RequestInit) => new Promise((done) => (signal!.onabort = done));
+
+  world.later();
+  waits.push(tooLong);
+  await open();
+  expect(lathes()).toBe(0);
+  await expect.poll(lathes).toBe(1);
+
+  world.later();
+  waits.push(tooLong, untilGivenUp);
+  await open();
+  await expect.poll(() => waits).toEqual([]);
+  await change(site.list('machines').rows[0]!, { MACHINE_DESCR: 'Press' });
+  expect(site.waiting).toEqual([]);
+  restore();
+});
+
 test('notes and files of a machine that has no number yet follow it to the server', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

@@ -68,6 +68,7 @@ export class PlantSite {
   /** Once for each page. */
   readonly #seen: PlantRecord[] = [];
   #last: Promise<unknown> = Promise.resolve();
+  #giveWay = () => {};
   /** What this device has of the site has been read. */
   isLoaded = false;
   /** When the server was last asked what is new. */
@@ -362,8 +363,17 @@ export class PlantSite {
 
   /** One thing after the other: whatever changes a record waits for what is under way with it. */
   inTurn<T>(step: () => Promise<T>): Promise<T> {
+    this.#giveWay();
     const turn = this.#last.then(step);
     this.#last = turn.catch(() => {});
+    return turn;
+  }
+
+  /** The same for what nobody waits for: it is given up as soon as somebody does something with the site. */
+  aside<T>(step: (signal: AbortSignal) => Promise<T>): Promise<T> {
+    const given = new AbortController();
+    const turn = this.inTurn(() => step(given.signal));
+    this.#giveWay = () => given.abort();
     return turn;
   }
 

@@ -54,6 +54,16 @@ async function prepare(site: PlantSite) {
   );
 }
 
+/** What is new comes while people look at the site already, where the connection is too slow for it. */
+async function bringLater(site: PlantSite) {
+  await shownAnyway(
+    site,
+    site.aside((signal) => pull(site, { ...unnoticed, signal })),
+  );
+  await prepare(site);
+  changes.tell('plants');
+}
+
 /**
  * The data of plant assets, for the screens. Whatever fails has told the person; answers have the form that `submit`
  * expects.
@@ -95,7 +105,9 @@ export const QEL = {
       if (site.site.DOWNLOADED) {
         if (user.currentRollup?.isTeam) site.site.set({ TEAM_ID: user.currentRollup.id });
         timer ??= setTimeout(() => giveUp.abort(), PATIENCE);
-        await Promise.race([openSites.during(site, () => prepare(site)), givenUp]);
+        const isBehind = isOnline && signal.aborted;
+        const finish = () => (isBehind ? bringLater(site) : prepare(site));
+        await Promise.race([openSites.during(site, finish), givenUp]);
         return site;
       }
       if (!isOnline) refuse('Unable to load new site when offline.');
