@@ -1,8 +1,8 @@
 import { inputsOf } from '../../components/fields';
 import { ComponentList, ListItem } from '../../components/list/component-list';
 import { fastFind } from '../../components/lookups';
-import type { ManufacturerCode } from '../../data/code-lists/code-records';
-import { bindings, define, Display, element, field, html } from '../../foundation/component';
+import type { ManufacturerCode, ProductGroupCode } from '../../data/code-lists/code-records';
+import { bindings, define, Display, element, html } from '../../foundation/component';
 import { Association, Opportunity } from '../records/opportunity';
 
 const association = inputsOf(Association);
@@ -43,8 +43,16 @@ class GroupForm extends define(association.Form, {
   },
 }) {
   static bindings = bindings<GroupForm>({
-    selGroup: { displayValue: field((me: GroupForm) => me.getValue(), 'PRODUCT_GROUP_DESC') },
+    selGroup: { displayValue: (me) => me.getValue().PRODUCT_GROUP_DESC },
   });
+
+  protected override ready() {
+    super.ready();
+    // The server may write it in capitals.
+    this.getSelGroup()!.on('before_select', (_field, chosen) => {
+      this.getValue().PRODUCT_GROUP_DESC = (chosen as ProductGroupCode).text;
+    });
+  }
 }
 
 class ManufacturerItem extends define(ListItem, {
