@@ -2,6 +2,8 @@
 import './app/trail-after-reload';
 import './app/fetch-pages';
 import './app/held-enter';
+import './app/past-help';
+import './app/scanned';
 import './app/keyboard-shown';
 import './orders';
 import './meetings';

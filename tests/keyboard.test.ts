@@ -108,6 +108,8 @@ test('a guest finds a bearing and orders it by keyboard', async () => {
   await pick('Credit Card Type', 'Visa');
   await type('Card Number', '4111111111111111');
   await type('CVV', '123');
+  await press('Tab');
+  await at('textbox', 'Name on Card');
   await type('Name on Card', 'Ada Byron');
   await pick('Month', '04 - April');
   await pick('Year', String(new Date().getFullYear() + 2));
@@ -166,6 +168,44 @@ test('whoever holds Enter down adds a product once, and answers no question by t
   await page.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
   await page.getByRole('tab', { name: 'Cart' }).click();
   await expect.poll(() => page.getByRole('textbox', { name: 'Qty' }).inputValue()).toBe('1');
+});
+
+test('a counter with a scanner adds each product once, and types how many are wanted', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'COUNTER', 'products?searchTerm=00100020');
+  const { press, at, use } = keys(page);
+  const scan = async (code: string) => {
+    await page.keyboard.type(code);
+    await press('Enter');
+  };
+  const add = page.getByRole('button', { name: 'Add to Cart', exact: true });
+  await add.focus();
+  await press('Enter');
+  await at('button', 'OK');
+  await press('Enter');
+  await at('button', 'Add to Cart');
+  await scan('00106735');
+  await at('button', 'Add to Cart');
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
+
+  await page.evaluate(() => (location.hash = 'expressorder'));
+  await page.getByRole('textbox', { name: /^Item#/ }).focus();
+  await scan('00106735');
+  const quantity = page.getByRole('textbox', { name: 'Qty', exact: true });
+  await quantity.waitFor();
+  await press('Tab');
+  await page.keyboard.type('12');
+  expect(await quantity.inputValue()).toBe('12');
+  await use('button', 'Add');
+  await use('button', 'Add to Cart');
+  await page.getByRole('alertdialog').getByText('added to the cart').waitFor();
+  await press('Enter');
+  await page.getByRole('tab', { name: 'Order' }).click();
+  const quantities = () =>
+    page
+      .locator('input[aria-label=Qty]')
+      .evaluateAll((all) => all.map((each) => (each as HTMLInputElement).value));
+  await expect.poll(quantities).toEqual(['1', '12']);
 });
 
 /** Whether nothing lies over a field, and no edge cuts it off. */

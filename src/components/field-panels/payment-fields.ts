@@ -68,12 +68,6 @@ export class PaymentCardCvv extends define(Text, {
   protected override ready() {
     super.ready();
     const tell = () => void alert({ title: 'CVV Location', message: cardBack });
-    const info = this.addButton('info-circle', 'CVV Location', tell);
-    info.classList.add('info');
-    // Whoever has found the number goes on to the next field.
-    this.follow(
-      () => !!this.getValue(),
-      (isFound) => (info.tabIndex = isFound ? -1 : 0),
-    );
+    this.addButton('info-circle', 'CVV Location', tell).classList.add('info');
   }
 }

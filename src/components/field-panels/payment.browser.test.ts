@@ -85,6 +85,4 @@ test('what is typed into the card panel is refused but for digits, and stops at 
   await userEvent.type(page.getByRole('textbox', { name: 'CVV' }), '12a345');
   const card = panel.getValue();
   expect([card.NUMBER, card.CVV]).toEqual(['4111111111111111', '1234']);
-  await userEvent.keyboard('{Tab}Ada Byron');
-  await expect.element(page.getByRole('textbox', { name: 'Name on Card' })).toHaveValue('Ada Byron');
 });

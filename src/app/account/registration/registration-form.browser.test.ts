@@ -17,8 +17,4 @@ test('a password that is too long is refused, and not registered without its end
   await page.getByRole('button', { name: 'OK' }).click();
   await userEvent.type(field('Verify Password'), 'Abcdef12345');
   expect(entered.getValidationErrors()).toContain('Your password does not meet complexity requirements');
-  // Tab leads from one that is right to its repetition.
-  await userEvent.fill(field('Password'), 'Abcdef12');
-  await userEvent.keyboard('{Tab}Abcdef12');
-  expect(entered.confirmPassword).toBe('Abcdef12');
 });

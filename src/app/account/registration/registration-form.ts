@@ -3,7 +3,7 @@ import { alert, endOfTap, icon } from '../../../foundation/controls';
 import { screen } from '../../../foundation/screen';
 import { customerServicePhone } from '../../../foundation/settings';
 import { Checkbox, Email, FieldRow, inputsOf, Password, Select, Text } from '../../../components/fields';
-import { NewPassword, PasswordInstructions } from '../../../components/help';
+import { PasswordInstructions, showPasswordInstructions } from '../../../components/help';
 import { referenceData } from '../../../data/reference-data';
 import { phoneLink } from '../../../components/displays/contact';
 import { isPassword } from '../password-rules';
@@ -94,7 +94,11 @@ class SecurityDetails extends define(input.Form, {
   type: 'registration_security',
   settings: { title: 'Security Details' },
   eConfig: {
-    txtPassword: input(NewPassword, 'PASSWORD', { placeholder: 'Password' }),
+    txtPassword: input(Password, 'PASSWORD', {
+      placeholder: 'Password',
+      autocomplete: 'new-password',
+      help: showPasswordInstructions,
+    }),
     txtConfirmPassword: input(Password, 'confirmPassword', {
       placeholder: 'Verify Password',
       autocomplete: 'new-password',

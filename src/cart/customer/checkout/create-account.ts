@@ -1,6 +1,6 @@
 import { fieldPanel } from '../../../components/field-panels';
-import { Checkbox } from '../../../components/fields';
-import { goodPassword, NewPassword } from '../../../components/help';
+import { Checkbox, Password } from '../../../components/fields';
+import { showPasswordInstructions } from '../../../components/help';
 import { bindings, Container, define, element } from '../../../foundation/component';
 import { format } from '../../../data/record';
 
@@ -10,11 +10,15 @@ export class CreateAccount extends define(Container, {
   eConfig: {
     chkCreate: element(Checkbox, { label: 'Create an account and save my info for future visits' }),
     password: element(fieldPanel.Confirm, {
-      input: element(NewPassword, {
+      input: element(Password, {
         placeholder: 'Password',
         errorName: 'Password',
         required: true,
-        validators: [format(goodPassword, 'The password doesn’t meet the requirements')],
+        autocomplete: 'new-password',
+        help: showPasswordInstructions,
+        validators: [
+          format(/^(?=.*[A-Z])(?=.*[a-z])(?=.*\d).{8}$/, 'The password doesn’t meet the requirements'),
+        ],
       }),
       confirmInput: { help: null },
     }),
