@@ -430,12 +430,12 @@ test.each([
   const row = { VAS_CODE: 'CUT', VAS_SEQUENCE_NO: '1', QUANTITY: 1, VAS_UNIT_PRICE: 10 };
   const vasItem = VasItem.read({ ...row, ...place });
   mount(VasItemPage, { vasItem });
-  const theirs = { ...row, QUANTITY: 2, VAS_UNIT_PRICE: 0, VAS_UNIT_PRICE_PCT: 5 };
+  const theirs = { ...row, QUANTITY: 2, VAS_UNIT_PRICE: 0, VAS_UNIT_PRICE_PCT: 5, CHARGEABLE_FLAG: 'N' };
   server = fakeServer(({ name }) => (name.startsWith('VasCode.') ? { rows: [theirs] } : orderWith()));
   await userEvent.fill(page.getByPlaceholder(changed), '3');
   await page.getByRole('button', { name: 'Save' }).click();
   const update = () => server.sent.find(({ name }) => name === 'VasCode.UpdateVasitems');
-  await expect.poll(() => update()?.fields).toMatchObject(sent);
+  await expect.poll(() => update()?.fields).toMatchObject({ ...sent, VAS_CHARGABLE_FLAG: 'N' });
 });
 
 test.each([

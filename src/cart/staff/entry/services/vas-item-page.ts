@@ -52,8 +52,8 @@ class VasItemForm extends define(item.Form, {
 }
 
 /**
- * Takes quantity and price as a colleague may have changed them since, but for what was changed here. They may also have
- * removed the service, and ordered another one that has its number now.
+ * Takes the service as a colleague may have changed it since, but for what was changed here. They may also have removed
+ * it, and ordered another one that has its number now.
  */
 export function isOtherService(item: VasItem) {
   const { VAS_TYPE, VAS_LINE_NO, TQ_LOC: VAS_TQ_LOC, VAS_CTL_NO, VAS_SEQUENCE_NO } = item;
@@ -61,10 +61,9 @@ export function isOtherService(item: VasItem) {
   const rowOf = ({ rows }: { readonly rows?: readonly VasItem[] }) => {
     const row = rows?.find((each) => String(each.VAS_SEQUENCE_NO) === VAS_SEQUENCE_NO);
     if (!row) return undefined;
-    const { VAS_CODE, DESCRIPTION, VAS_GROUP, UNIT_OF_MEASURE } = row;
-    const { QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT } = row;
-    const service = { VAS_CODE, DESCRIPTION, VAS_GROUP, UNIT_OF_MEASURE };
-    return { ...service, QUANTITY, VAS_UNIT_PRICE, VAS_UNIT_PRICE_PCT };
+    // Where it belongs, rows don't say.
+    const { VAS_TYPE: _type, VAS_LINE_NO: _line, TQ_LOC: _place, VAS_CTL_NO: _order, ...service } = row;
+    return service;
   };
   return isAnother(item, 'DESCRIPTION', () => catchUp(item, { operation: vasItems, params, rowOf }));
 }
