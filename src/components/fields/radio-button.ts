@@ -1,6 +1,6 @@
 import { define, type Component } from '../../foundation/component';
 import { Choice } from './choice';
-import { FieldSet } from './field-set';
+import { InputGroup } from './input-group';
 
 const live = new Set<RadioButton>();
 const scopes = new WeakMap<Component, number>();
@@ -13,8 +13,8 @@ const numberOf = (scope: Component | null) => {
 };
 
 /**
- * One of several that exclude each other, wherever they stand in the same field set. Where nothing else stands
- * between them, `Radio` is all of them at once.
+ * One of several that exclude each other, wherever they stand in the same form or field set. Where nothing
+ * else stands between them, `Radio` is all of them at once.
  */
 export class RadioButton extends define(Choice, {
   type: 'tq_radio_button',
@@ -26,7 +26,7 @@ export class RadioButton extends define(Choice, {
   static controlType = 'radio';
 
   get #group(): string {
-    return `${numberOf(this.up(FieldSet))} ${this.getRadioGroup() || this.getName()}`;
+    return `${numberOf(this.up(InputGroup))} ${this.getRadioGroup() || this.getName()}`;
   }
 
   protected override ready() {
