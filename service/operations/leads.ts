@@ -169,7 +169,7 @@ type Address = Partial<
 >;
 
 function covered(call: Call): Lead[] {
-  const covers = coverage(call, call.params.TQ_LOC || call.session.rollup);
+  const covers = coverage(call, call.params.TQ_LOC ?? call.session.rollup);
   return call.company.get(allLeads).filter(({ branch }) => covers(branch));
 }
 

@@ -253,7 +253,7 @@ const isInPipeline = ({ PROJECT_TYPE_CD, INCLUDE_IN_PIPELINE, STATUS }: Opportun
 function found(call: Call): Opportunity[] {
   const { params, company } = call;
   const { PROJECT_TYPE, PIPELINE_REPORTS_ONLY, CORP_ACCOUNTS_ONLY, EXCLUDE_PROJECTS_FROM_PARENTS } = params;
-  const covers = coverage(call, params.TQ_LOC || call.session.rollup);
+  const covers = coverage(call, params.TQ_LOC ?? call.session.rollup);
   const isWithin = (value: string | number, low?: string, high?: string) =>
     (!low || value >= (typeof value === 'number' ? Number(low) : low)) &&
     (!high || (value !== '' && value <= (typeof value === 'number' ? Number(high) : high)));

@@ -147,7 +147,7 @@ function found(call: Call, kind: Plan['kind']): Plan[] {
   const { TQ_LOC, employeeId, CUSTOMER_NO, ACTIVE, NAME, SALES_MIN, SALES_MAX } = params;
   const { targetDateFrom: from, targetDateTo: to, DUE_DATE, CREATION_TMSTMP, ACTV_TYPE_CD } = params;
   const states = codes(call, 'STATUS_CD');
-  const covers = coverage(call, TQ_LOC || call.session.rollup);
+  const covers = coverage(call, TQ_LOC ?? call.session.rollup);
   // The account that pays stands for all that belong to it.
   const account = CUSTOMER_NO?.endsWith('00') && kind === 'C' ? CUSTOMER_NO.slice(0, 6) : CUSTOMER_NO;
   const [least, most] = [numberOf(SALES_MIN), numberOf(SALES_MAX)];

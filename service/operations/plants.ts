@@ -50,7 +50,7 @@ export const plantOperations: Operations = {
     signedIn: 'ULDA',
     rights: READ,
     answer(call) {
-      const covers = coverage(call, call.params.USER_TQ_LOC || call.session.rollup);
+      const covers = coverage(call, call.params.USER_TQ_LOC ?? call.session.rollup);
       const rows = [...call.company.get(plants).table('sites').values()].map(({ row }) => ({
         ...row,
         CUSTOMER_NAME: row.CP_CUSTOMER_NAME,

@@ -87,7 +87,7 @@ export const transactions: Operations = {
     signedIn: 'ULDA',
     answer(call) {
       const { EMULATION_LOC, LS_SCH_CREATION_DATE_FROM: from, LS_SCH_CREATION_DATE_TO: to } = call.params;
-      const found = allOf(call.company, ofBranches(coverage(call, EMULATION_LOC || call.session.rollup)))
+      const found = allOf(call.company, ofBranches(coverage(call, EMULATION_LOC ?? call.session.rollup)))
         .filter(({ kind }) => kind === 'PO')
         .filter(isWithin(from, to));
       return page(

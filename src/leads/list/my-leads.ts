@@ -5,7 +5,7 @@ import { screen } from '../../foundation/screen';
 import { goToLeads } from '../links';
 import type { Lead } from '../records/lead';
 import { followDistance } from '../records/follow-distance';
-import { Leads } from '../records/leads';
+import { Leads, placeOf } from '../records/leads';
 import { LeadList } from './lead-list';
 import { LeadMap } from './lead-map';
 
@@ -26,7 +26,7 @@ export class MyLeads extends define(TabPanel, {
     showAction: (me) => !!me.getList()?.getShowAction(),
     list: {
       store: (me) => me.#leads,
-      params: (me) => ({ TQ_LOC: me.getTqLoc() }),
+      params: (me) => placeOf(me.getTqLoc()),
       openFirst: (me) => me.getOpenFirst(),
       marked: (me) => me.getMarked(),
       // The map shows the same leads while nobody sees the list.

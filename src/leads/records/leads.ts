@@ -5,6 +5,9 @@ import { leadsList, salesPerformance } from '../operations';
 import { LeadsFilter } from './filter';
 import { Lead } from './lead';
 
+/** Group managers have none until they choose one: where it isn't named at all, the server takes theirs. */
+export const placeOf = (tqLoc: string) => ({ TQ_LOC: tqLoc || null });
+
 /** All of them at once: the map shows each. */
 export const Leads = store({
   model: Lead,

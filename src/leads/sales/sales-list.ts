@@ -5,7 +5,7 @@ import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { bindings, Container, create, define, Display, element, html } from '../../foundation/component';
 import { goToLeadSales } from '../links';
-import { type LeadSales, LeadSalesPerformance } from '../records/leads';
+import { type LeadSales, LeadSalesPerformance, placeOf } from '../records/leads';
 import { wholeDollars } from './whole-dollars';
 import { dashed } from '../../foundation/text';
 
@@ -61,7 +61,7 @@ export class SalesPerformanceList extends define(List<LeadSales>, {
   },
   eConfig: { pullRefresh: true },
 }) {
-  static bindings = bindings<SalesPerformanceList>({ params: (me) => ({ TQ_LOC: me.getTqLoc() }) });
+  static bindings = bindings<SalesPerformanceList>({ params: (me) => placeOf(me.getTqLoc()) });
 
   protected override classOf() {
     return 'top';
