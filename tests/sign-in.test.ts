@@ -86,6 +86,17 @@ test('staff who come back from lunch go on with what they had typed, and with th
   await page.getByRole('alertdialog', { name: 'Session Expired' }).waitFor();
   await tap(page, 'Cancel');
   await findOrder();
+  // What the server hasn't taken stands there until they have read it.
+  await page.route(/UpdateItems/, (asked) => asked.abort(), { times: 1 });
+  await field(page, 'Qty').fill('12');
+  await page.keyboard.press('Tab');
+  const refusal = page.getByText('It may have your change.').filter({ visible: true });
+  await refusal.waitFor();
+  await sleep(page, 30);
+  await field(page, 'Enter Password').fill(password);
+  expect(await refusal.count()).toBe(0);
+  await tap(page, 'Sign In');
+  await refusal.waitFor();
 });
 
 test('customers who come back from lunch still order for the account that they had chosen', async () => {

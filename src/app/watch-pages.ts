@@ -1,3 +1,4 @@
+import { isAnyRefused } from '../components/in-place';
 import { askBeforeLeaving, isAnyChanged } from '../components/navigation/unsaved';
 import { order } from '../components/order';
 import { signIn, user } from '../data/session/current';
@@ -14,7 +15,7 @@ const isForChosenAccount = () =>
 /** Whoever is away for too long finds what they have typed once they have signed in again; until then it is hidden. */
 function keepWhileAway(main: TqMain) {
   signIn.lastSteps.add(() => {
-    const isKept = signIn.timer.isInDoubt && (isAnyChanged(main) || isForChosenAccount());
+    const isKept = signIn.timer.isInDoubt && (isAnyChanged(main) || isAnyRefused() || isForChosenAccount());
     if (isKept) signIn.stayFor(Promise.resolve({ success: false }));
   });
 }

@@ -37,6 +37,9 @@ export const forgetNote = (subject: object) => notes.has(subject) && put(subject
 /** Who had to sign in again can't go on at the same location: nothing else tells of what waited for that. */
 const dropped = { text: 'This was not saved. Please try again.', isWrong: true };
 
+/** Whether somewhere still stands why what was typed didn't stay. */
+export const isAnyRefused = () => !!document.querySelector('.in-place .error');
+
 /** How often a record is being saved at the moment, and what was changed in it when that began last. */
 const underway = new WeakMap<DataRecord, number>();
 const sent = new WeakMap<DataRecord, string>();
