@@ -358,6 +358,17 @@ test('whoever is counting reads soon that others have completed the count meanwh
   await expect.poll(() => notices.shown).toEqual([expect.stringContaining('Count Completed')]);
 });
 
+test('nobody is interrupted while they count, as the server doesn’t answer what they haven’t asked', async () => {
+  answers['tqMobileLog.checkStatus'] = () => new Error('No answer');
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  mount(GroupPage, { countGroup: await begun() });
+  vi.advanceTimersByTime(300_000);
+  await expect.poll(() => server.names()).toContain('tqMobileLog.checkStatus');
+  await new Promise((done) => setTimeout(done, 50));
+  expect(notices.shown).toEqual([]);
+});
+
 test('a count that was completed from another device under the same name keeps what was counted here', async () => {
   const group = await begun();
   const completed = { success: false, errors: { reason_code: 413, reason: 'It is completed.' } };

@@ -8,6 +8,7 @@ import { pages } from '../../components/pages';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import { session, signIn } from '../../data/session/current';
+import { silent } from '../../data/session/silent';
 import { removeCount, saveCount } from '../group-content';
 import type { Group } from '../records/group';
 import type { Item } from '../records/item';
@@ -147,8 +148,7 @@ export class GroupPage extends define(NavContainer, {
   }
 
   async #ping(): Promise<boolean> {
-    const quietly = { mask: false, showErrorPopup: false, showExpirePopup: false };
-    return session.isOnline && (await signIn.checkStatus(quietly)).success;
+    return session.isOnline && (await signIn.checkStatus({ ...silent, mask: false })).success;
   }
 
   // --- the item that is counted

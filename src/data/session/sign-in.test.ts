@@ -391,6 +391,13 @@ test('idle time ends the session also when the server does not', async () => {
   expect([session.user.isGuestUser, practice.hasCookie(), notices.shown]).toEqual([true, false, []]);
 });
 
+test('whoever stays signed in needn’t read that the server hasn’t answered', async () => {
+  await signIn.login('sales', password);
+  await practice.control('lost', { operation: 'tqMobileLog.checkStatus' });
+  await signIn.restartTimeoutTimer();
+  expect([practice.names().at(-1), notices.shown]).toEqual(['tqMobileLog.checkStatus', []]);
+});
+
 test('staff change only to locations that are open to them', async () => {
   await signIn.login('sales', password);
   expect(await signIn.location.changeRollup('RG13')).toEqual({ success: false });

@@ -27,7 +27,7 @@ import {
   type LastSession,
   type SignInShell,
 } from './sign-in-shell';
-import { silent } from './silent';
+import { quiet, silent } from './silent';
 import { tabs } from './tabs';
 import { TqCom } from './tq-com';
 import { Guest, storedUser, userFrom, type UserRecord } from './user-records';
@@ -462,7 +462,7 @@ export class SignIn
 
   /** The person stays: tells the server, which counts idle time too. */
   async restartTimeoutTimer() {
-    const outcome = await this.checkStatus({ mask: false, showErrorPopup: false });
+    const outcome = await this.checkStatus({ ...quiet, mask: false });
     if (outcome.success) this.timer.start();
   }
 
