@@ -189,7 +189,7 @@ test('a counter with a scanner adds each product once, and types how many are wa
   expect(await page.getByRole('alertdialog').count()).toBe(0);
 
   await page.evaluate(() => (location.hash = 'expressorder'));
-  await page.getByRole('textbox', { name: /^Item#/ }).focus();
+  await page.getByRole('textbox', { name: /^Item#/ }).click();
   await scan('00106735');
   const quantity = page.getByRole('textbox', { name: 'Qty', exact: true });
   await quantity.waitFor();
