@@ -745,7 +745,7 @@ test('a fingerprint with an old password asks for the new one', async () => {
   expect(checked).toEqual([password, password]);
 });
 
-test('nobody signs out before the last of several changes is sent, unless they have gone', async () => {
+test('nobody signs out before the last of several changes is sent, and who has gone goes on with it', async () => {
   await signIn.login('sales', password);
   const saved = note('one change').then(() => note('another'));
   signIn.stayFor(saved);
@@ -760,7 +760,8 @@ test('nobody signs out before the last of several changes is sent, unless they h
   const isOver = signIn.logout({ isIdle: true });
   vi.advanceTimersByTime(5000);
   vi.useRealTimers();
-  expect(await isOver).toBe(true);
+  expect([await isOver, session.user.userId]).toEqual([false, 'SALES']);
+  await dialogOpens();
 });
 
 test.each([

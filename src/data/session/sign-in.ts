@@ -409,7 +409,7 @@ export class SignIn
       const late = new Promise((resolve) => setTimeout(resolve, idleSignOutTime));
       const isDone = await Promise.race([finished, late]);
       if (this.#number !== number) return false;
-      if (isDone === false || this.#dialog) return this.#lockOut();
+      if (!isDone || this.#dialog) return this.#lockOut();
     } else if (!(await finished.finally(holdMask()))) return false;
     return this.#alone(async () => {
       this.otherTabs.follow();
