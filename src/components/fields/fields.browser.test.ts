@@ -8,7 +8,7 @@ import { mount } from '../../foundation/testing/mount';
 import { paste } from '../../foundation/testing/paste';
 import { digitsOf, toProperCase } from '../../foundation/text';
 import { number, record, text } from '../../data/record';
-import { type Loaded, Store } from '../../data/store';
+import { ChainedStore, type Loaded, Store } from '../../data/store';
 import {
   Checkbox,
   DescribedFields,
@@ -532,7 +532,7 @@ describe('a select', () => {
         (done) => (answer = () => done({ success: true, rows: names.map((name) => ({ name, code: name })) })),
       );
     const store = new Store({ source: { load }, autoLoad: true });
-    const select = mount(Select, { ...fields, store });
+    const select = mount(Select, { ...fields, store: new ChainedStore({ of: store }) });
     await expect.poll(() => store.isLoading).toBe(true);
     const type = async (keys: string) => {
       // Another word begins after a pause.

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { record, text } from '../../data/record';
-import type { Loaded, LoadRequest } from '../../data/store';
+import { ChainedStore, type Loaded, type LoadRequest, Store } from '../../data/store';
 import { field } from '../../foundation/component';
 import { typedField } from '../../foundation/keyboard';
 import { mount } from '../../foundation/testing/mount';
@@ -131,7 +131,9 @@ test('Enter takes the first row that answers what was typed, or the text itself 
     load: () => new Promise<Loaded>((done) => (answer = () => done({ success: true, rows: data }))),
   };
   for (const keys of ['morr{Enter}', 'morr{Enter}{Tab}', 'morrow{Tab}']) {
-    const late = shown({ store: { model: Maker, source, autoLoad: true } });
+    // As the lists that the whole application shares
+    const of = new Store({ model: Maker, source, autoLoad: true });
+    const late = shown({ store: new ChainedStore({ of }) });
     await expect.poll(() => late.getStore()!.isLoading).toBe(true);
     await userEvent.click(box);
     await userEvent.keyboard(keys);

@@ -30,6 +30,7 @@ export class ChainedStore<R extends DataRecord = DataRecord> extends Store<R> {
     if (store)
       this.#stops = [
         store.on('data_changed', () => this.setAll(store.rows)),
+        store.on('load', (_store, ...args) => this.fire('load', ...args)),
         store.on('record_changed', (_store, ...args) => this.fire('record_changed', ...args)),
         store.on('filter_model_changed', () => this.#borrow()),
         store.on('sort_model_changed', () => this.#borrow()),
