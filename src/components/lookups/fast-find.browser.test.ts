@@ -247,7 +247,9 @@ test('one tap takes away what has just been chosen', async () => {
 });
 
 test('the list stays above the keyboard; a tap beside it puts the choice back', async () => {
-  const field = shown({ value: 'HAL' });
+  // One letter only begins a search, also where it is a code.
+  const store = { model: Maker, data: [...data, { CODE: 'E', NAME: 'Everitt' }] };
+  const field = shown({ value: 'HAL', store });
   field.el.style.marginBlockStart = '400px';
   try {
     await userEvent.fill(box, 'e');
@@ -261,7 +263,7 @@ test('the list stays above the keyboard; a tap beside it puts the choice back', 
     }
     for (const type of ['pointerdown', 'click'])
       document.querySelector('dialog')!.dispatchEvent(new MouseEvent(type));
-    expect(field.getExpanded()).toBe(false);
+    expect([field.getExpanded(), field.getValue()]).toEqual([false, 'HAL']);
     await expect.element(box).toHaveValue('Halvorn');
   } finally {
     await page.viewport(400, 800);

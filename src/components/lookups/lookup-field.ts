@@ -160,7 +160,10 @@ export abstract class LookupField extends LookupSettings {
       this.#isPressedBeside = event.target === this.#float;
     };
     this.#float.onclick = (event) => {
-      if (this.#isPressedBeside && event.target === this.#float) this.collapse();
+      if (!this.#isPressedBeside || event.target !== this.#float) return;
+      // Codes may be as short as one letter, with which a search has only begun.
+      if (this.lookup.text.trim().length === 1) this.#cancel();
+      else this.collapse();
     };
     this.#float.oncancel = (event) => {
       event.preventDefault();
