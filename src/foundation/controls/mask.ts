@@ -16,6 +16,8 @@ function refuseKeys(event: KeyboardEvent) {
   if (event.altKey || event.metaKey || !isBlocking || top() !== cover?.parentElement) return;
   // Whoever types goes on, also to the next field: texts would lack letters, or end in the field before.
   if (typedField() && !['Enter', 'Escape'].includes(event.key)) return;
+  // Also from a field in which Enter has just chosen something.
+  if (event.key === 'Tab' && (event.target as Element).matches('input')) return;
   event.preventDefault();
   event.stopPropagation();
 }

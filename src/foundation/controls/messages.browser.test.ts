@@ -95,7 +95,10 @@ test('the load mask stops taps and keys at once, and a message is still answered
   button.el.after(...fields);
   for (const each of fields) each.addEventListener('keydown', ({ key }) => key === 'Enter' && taps++);
   fields[0]!.focus();
-  await userEvent.keyboard('ab{Enter}{Tab}cd');
+  await userEvent.keyboard('ab{Enter}');
+  // As after a choice by Enter
+  fields[0]!.inputMode = 'none';
+  await userEvent.keyboard('{Tab}cd');
   expect([fields.map(({ value }) => value), taps]).toEqual([['ab', 'cd'], 0]);
   for (const each of fields) each.remove();
   button.el.focus();
