@@ -265,6 +265,9 @@ test('the list stays above the keyboard; a tap beside it puts the choice back', 
       document.querySelector('dialog')!.dispatchEvent(new MouseEvent(type));
     expect([field.getExpanded(), field.getValue()]).toEqual([false, 'HAL']);
     await expect.element(box).toHaveValue('Halvorn');
+    await userEvent.fill(box, 'e');
+    await userEvent.click(page.getByRole('button', { name: 'Open the list' }));
+    expect([field.getExpanded(), field.getValue()]).toEqual([false, 'HAL']);
   } finally {
     await page.viewport(400, 800);
   }

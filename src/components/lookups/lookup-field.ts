@@ -160,10 +160,7 @@ export abstract class LookupField extends LookupSettings {
       this.#isPressedBeside = event.target === this.#float;
     };
     this.#float.onclick = (event) => {
-      if (!this.#isPressedBeside || event.target !== this.#float) return;
-      // Codes may be as short as one letter, with which a search has only begun.
-      if (this.lookup.text.trim().length === 1) this.#cancel();
-      else this.collapse();
+      if (this.#isPressedBeside && event.target === this.#float) this.#putAway();
     };
     this.#float.oncancel = (event) => {
       event.preventDefault();
@@ -417,8 +414,14 @@ export abstract class LookupField extends LookupSettings {
   }
 
   togglePicker() {
-    if (this.getExpanded()) this.collapse();
+    if (this.getExpanded()) this.#putAway();
     else this.expand();
+  }
+
+  /** By a tap. Codes may be as short as one letter, with which a search has only begun. */
+  #putAway() {
+    if (this.lookup.text.trim().length === 1) this.#cancel();
+    else this.collapse();
   }
 
   protected onExpandTap() {
