@@ -16,14 +16,14 @@ import { merge } from './sync/merge';
 
 const silent = { ...quiet, mask: false };
 
-const mergeIn = (site: PlantSite, reply: object) =>
-  shownAnyway(
-    site,
-    site.inTurn(async () => {
-      merge(site, reply as Record<string, unknown>);
-      await site.store();
-    }),
-  );
+/** What nobody waits for lets the site's own news come first. */
+function mergeIn(site: PlantSite, reply: object, isSilent: boolean) {
+  const step = async () => {
+    merge(site, reply as Record<string, unknown>);
+    await site.store();
+  };
+  return shownAnyway(site, isSilent ? site.aside(step) : site.inTurn(step));
+}
 
 /** Asks the server what files a record has now; does nothing without a connection. */
 export async function loadAttachments(
@@ -35,7 +35,7 @@ export async function loadAttachments(
   if (!device.network.isOnline || record.IS_LOCAL) return;
   const params = { ctlNo: record.id, tqLoc: site.site.PRIMARY_TQ_LOC, entity };
   const { success, data } = await plantAttachments.getAttachments(params, isSilent ? silent : {});
-  if (success) await mergeIn(site, { attachments: data.rows });
+  if (success) await mergeIn(site, { attachments: data.rows }, isSilent);
 }
 
 /** The same with its notebook. */
@@ -51,9 +51,8 @@ export async function loadNotebook(record: PlantRecord, isSilent = false): Promi
   const NOTEBOOK_TEXT = lines.map(({ LINE_TEXT }) => LINE_TEXT ?? '').join('');
   if (!NOTEBOOK_TEXT) return;
   const { LAST_UPD_TMSTMP } = lines.at(-1)!;
-  await mergeIn(site, {
-    notebooks: [{ TQ_LOC, NOTEBOOK_NO, NOTEBOOK_TYPE, NOTEBOOK_TEXT, LAST_UPD_TMSTMP }],
-  });
+  const notebook = { TQ_LOC, NOTEBOOK_NO, NOTEBOOK_TYPE, NOTEBOOK_TEXT, LAST_UPD_TMSTMP };
+  await mergeIn(site, { notebooks: [notebook] }, isSilent);
 }
 
 export interface NewAttachment {

@@ -7,6 +7,7 @@ import { QEL } from './qel';
 import { change, open, withPlants } from './testing';
 
 const world = withPlants({ isNative: false });
+const PULL = { operation: 'TMSiteProfile.SynchronizeSite' };
 const PUSH = { operation: 'TMSiteProfile.PushSynchronizeSite' };
 
 test('nobody waits long for storerooms when the site itself is there', async () => {
@@ -148,10 +149,17 @@ test('whoever looks for what got no answer finds what has arrived, and can still
   await QEL.lookForUnanswered(site);
   expect(models()).toEqual(['']);
   lathe.set({ MODEL_NO: 'X1' });
+  // Looking once more holds up nobody, also while the line is dead.
+  world.later();
+  const looks = () => world.practice.sent.filter(({ name }) => name === PULL.operation).length;
+  const before = looks();
+  await world.practice.control('silent', PULL);
+  void QEL.lookForUnanswered(site);
+  await expect.poll(looks).toBe(before + 1);
   expect(await QEL.saveSiteEntity(lathe, 'create')).toMatchObject({ success: true });
   expect(models()).toEqual(['X1']);
   QEL.releaseSite(site);
-});
+}, 30_000);
 
 test('who saves an asset again, as no answer came, tells its history once', async () => {
   const site = await open(BOTTLER);

@@ -70,16 +70,25 @@ test('what is new comes while somebody looks at a site already, and holds up not
   ann.takeUp();
   vi.useFakeTimers({ now: Date.now(), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   const waits: ((init: RequestInit) => unknown)[] = [];
+  let hasPictures = () => {};
   const restore = sendWith(async (url, init) => {
     if (url.endsWith('.SynchronizeSite')) await waits.shift()?.(init);
     init.signal?.throwIfAborted();
-    return world.practice.carry(url, init);
+    const answer = await world.practice.carry(url, init);
+    if (url.endsWith('.AttachmentList')) setImmediate(hasPictures);
+    return answer;
   });
   const tooLong = () => vi.advanceTimersByTimeAsync(5000);
   const untilGivenUp = ({ signal }: RequestInit) => new Promise((done) => (signal!.onabort = done));
 
   world.later();
-  waits.push(tooLong);
+  // The site's page asks for its pictures meanwhile.
+  const pictures = () =>
+    new Promise<void>((resolve) => {
+      hasPictures = resolve;
+      void QEL.loadAttachments(site.site, undefined, true);
+    });
+  waits.push(tooLong, pictures);
   await open();
   expect(lathes()).toBe(0);
   await expect.poll(lathes).toBe(1);

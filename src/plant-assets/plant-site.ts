@@ -68,7 +68,8 @@ export class PlantSite {
   /** Once for each page. */
   readonly #seen: PlantRecord[] = [];
   #last: Promise<unknown> = Promise.resolve();
-  #giveWay = () => {};
+  /** Gives up what nobody waits for. */
+  #aside = new AbortController();
   /** What this device has of the site has been read. */
   isLoaded = false;
   /** When the server was last asked what is new. */
@@ -363,17 +364,20 @@ export class PlantSite {
 
   /** One thing after the other: whatever changes a record waits for what is under way with it. */
   inTurn<T>(step: () => Promise<T>): Promise<T> {
-    this.#giveWay();
-    const turn = this.#last.then(step);
-    this.#last = turn.catch(() => {});
-    return turn;
+    this.#aside.abort();
+    this.#aside = new AbortController();
+    return this.#queue(step);
   }
 
   /** The same for what nobody waits for: it is given up as soon as somebody does something with the site. */
   aside<T>(step: (signal: AbortSignal) => Promise<T>): Promise<T> {
-    const given = new AbortController();
-    const turn = this.inTurn(() => step(given.signal));
-    this.#giveWay = () => given.abort();
+    const { signal } = this.#aside;
+    return this.#queue(() => step(signal));
+  }
+
+  #queue<T>(step: () => Promise<T>): Promise<T> {
+    const turn = this.#last.then(step);
+    this.#last = turn.catch(() => {});
     return turn;
   }
 

@@ -124,7 +124,7 @@ export const QEL = {
 
   /** Whoever got no answer to what they have created in a browser looks whether it is there. */
   async lookForUnanswered(site: PlantSite) {
-    if (site.unanswered.size) await site.inTurn(() => pull(site, unnoticed));
+    if (site.unanswered.size) await site.aside((signal) => pull(site, { ...unnoticed, signal }));
   },
 
   releaseSite: (site: PlantSite) => openSites.release(site),
