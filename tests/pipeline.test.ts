@@ -207,6 +207,12 @@ test('sections and activities are edited on copies beside the opportunity, and f
   await tool('Product Groups').filter({ hasText: '1' }).waitFor();
   await tool('History').click();
   await page.getByText('TASK UPDATED').waitFor();
+
+  // A form that stands there alone, as after a reload, is left without a question.
+  await continueAs(page, 'SALES', 'projects/00020401/create/task');
+  await field(page, 'Description').fill('Look again');
+  await button(page, 'Back').click();
+  await page.getByRole('heading', { name: 'Create Activity' }).waitFor({ state: 'detached' });
 });
 
 test('who only looks reads all of an opportunity, and is offered nothing to save', async () => {

@@ -18,11 +18,13 @@ export class OpportunityView extends define(MasterNavContainer, {
 
   /** After "Done" in a section people take it for saved, so that going back asks here, too. */
   #mayGoBack(): boolean {
-    const may = mayEnd([this]);
+    const master = this.getMaster() as OpportunityDetail;
+    // A form beside it is left as everywhere: it would ask again on the way.
+    const may = mayEnd([master]);
     if (may === true) return true;
     void may.then((isSure) => {
       if (!isSure) return;
-      (this.getMaster() as OpportunityDetail).opportunity?.reject();
+      master.opportunity?.reject();
       void leavePage(this);
     });
     return false;
