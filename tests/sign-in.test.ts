@@ -65,6 +65,8 @@ test('staff who come back from lunch go on with what they had typed, and with th
   await read(page, 'Success');
   await page.evaluate(() => (location.hash = 'customer/detail/TX13/10000100'));
   await tap(page, 'Notebook');
+  // A tap waits until the page has slid in: nobody writes before, and falls asleep over it.
+  await field(page, 'Notebook Text').click();
   await field(page, 'Notebook Text').fill('Gate 4 until noon.');
   await sleep(page, 30);
   await field(page, 'Enter Password').fill(password);
