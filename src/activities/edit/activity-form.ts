@@ -54,7 +54,6 @@ abstract class AnyActivityForm extends define(activity.Form, {
     selCustomer: {
       when: (me) => !me.getValue().LEAD_ID,
       tqLoc: (me) => me.getValue().ACCT_TQ_LOC || null,
-      pcvdRole: (me) => user.fetchRollupNode(me.getValue().ACCT_TQ_LOC)?.userRole ?? null,
       initCustomer: (me) => me.#customer,
     },
     txtLead: { when: (me) => !!me.getValue().LEAD_ID },

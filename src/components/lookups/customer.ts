@@ -64,10 +64,13 @@ export class Customer extends define(FastFind, {
   protected override get params(): Params {
     const place = user.currentRollup?.id ?? null;
     const role = user.currentRole;
-    const loc = (!this.getCorpSearch() && this.getTqLoc()) || place;
+    const chosen = this.getCorpSearch() ? null : this.getTqLoc();
+    const loc = chosen || place;
     // Group managers may have no place of their own.
     const own = { CLIENT_LOC: place ?? loc, CLIENT_ROLE: role };
-    const as = (!this.getCorpSearch() && this.getPcvdRole()) || role;
+    // A branch is searched as a branch, also by those above it.
+    const roleThere = this.getPcvdRole() || (chosen && user.fetchRollupNode(chosen)?.userRole);
+    const as = (!this.getCorpSearch() && roleThere) || role;
     return { ...own, tqLoc: loc, EMULATION_LOC: loc, SEARCH_ROLE: as, pcvdRole: as };
   }
 

@@ -82,7 +82,6 @@ export class OrdersFilter extends record('orders filter', {
       localPlaceholder: 'Select Customer',
       selType: null,
       tqLoc: there((tqLoc) => tqLoc),
-      pcvdRole: there((tqLoc) => user.fetchRollupNode(tqLoc)?.userRole ?? null),
     }),
   }),
   currentAccountRep: text({

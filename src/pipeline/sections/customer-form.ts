@@ -74,8 +74,6 @@ export class CustomerForm extends define(opportunity.Form, {
   static bindings = bindings<CustomerForm>({
     selCustomer: {
       tqLoc: (me) => me.getValue().TQ_LOC || null,
-      // A branch is searched as a branch, also by those above it.
-      pcvdRole: (me) => user.fetchRollupNode(me.getValue().TQ_LOC)?.userRole ?? null,
       corpSearch: (me) => {
         const of = me.getValue();
         return peek(() => !of.CUSTOMER_NUMBER && !!of.CORPORATE_ACCOUNT);
