@@ -16,7 +16,7 @@ import { showNoticesWith } from '../data/request/notice';
 import { screenNotice } from '../data/request/screen-notice';
 import { session, startSession, user } from '../data/session/current';
 import './account';
-import { Connection, fetchOfflinePanel } from './connection/connection';
+import { followNetwork } from './connection/follow-network';
 import { firstScreen, prepareOthersSoon } from './main/first-screen';
 import { firstPicture, goOnFrom, showWhatHasCome } from './first-picture';
 import { addMainRoutes } from './main/main-routes';
@@ -44,9 +44,20 @@ function tellMissingCode() {
 
 /** They keep what is typed from being lost: a connection that was gone just then costs nobody that. */
 async function watchPages(main: TqMain) {
-  const fetch = () => features().then(() => Promise.all([import('./watch-pages'), fetchOfflinePanel()]));
-  const [code] = (await untilFetched(fetch, () => true))!;
-  code.watchPages(main);
+  const fetch = () => features().then(() => import('./watch-pages'));
+  (await untilFetched(fetch, () => true))!.watchPages(main);
+}
+
+/** Asks whoever loses the connection, or has it again, how to go on. */
+async function watchConnection(main: TqMain) {
+  const { Connection } = (await untilFetched(
+    () => import('./connection/connection'),
+    () => true,
+  ))!;
+  new Connection(
+    () => void main.beginAnew(),
+    () => main.mayGoOffline(),
+  ).start();
 }
 
 /** Nobody waits for it: what was seen before it has come is counted then. */
@@ -74,11 +85,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   showNoticesWith(screenNotice);
   showTouches();
   tellMissingCode();
-  const connection = new Connection(
-    () => void main.beginAnew(),
-    () => main.mayGoOffline(),
-  );
-  connection.start();
+  followNetwork();
 
   const picture = isAtBeginning() && firstPicture();
   if (picture) await showWhatHasCome();
@@ -94,7 +101,7 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   router.view = main;
 
   const restored = startSession(signInShell(main));
-  void restored.then(() => connection.showPanel());
+  void restored.then(whenIdle).then(() => watchConnection(main));
   const opened = router.start(restored);
   if (device.isNative) void import('./follow-device').then(({ followDevice }) => followDevice(main, opened));
   else offerNewBuilds();

@@ -8,9 +8,12 @@ import { showNoticesWith } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import { session } from '../../data/session/current';
 import { Connection } from './connection';
+import { followNetwork } from './follow-network';
 
 let connection: Connection;
+let stop: () => void;
 afterEach(() => {
+  stop();
   connection.end();
   session.deferModeTransition = false;
   session.currentMode = MODE.ONLINE;
@@ -23,6 +26,7 @@ test('while a screen must not be torn down the question waits, and is dropped wh
   useDevice(device);
   showNoticesWith(screenNotice);
   const questions = page.getByRole('alertdialog');
+  stop = followNetwork();
   connection.start();
 
   session.deferModeTransition = true;
@@ -45,6 +49,7 @@ test('whoever waits for an answer when the connection goes is told, and waits no
   connection = new Connection(() => {});
   useDevice(device);
   showNoticesWith(screenNotice);
+  stop = followNetwork();
   connection.start();
   const uncover = holdMask();
   device.hand.answer({ network: 'offline' });
@@ -63,6 +68,7 @@ test('a connection that comes back while somebody retries is asked about once', 
   connection = new Connection(() => {});
   useDevice(device);
   showNoticesWith(screenNotice);
+  stop = followNetwork();
   connection.start();
   await connection.showPanel();
   device.hand.answer({ network: 'online' });

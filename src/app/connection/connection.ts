@@ -6,8 +6,8 @@ import { notice } from '../../data/request/notice';
 import { holdMask, standAside } from '../../data/request/view-mask';
 import { session, signIn, user } from '../../data/session/current';
 import { goToSignIn } from '../../components/links';
-import { untilFetched } from '../../foundation/until-fetched';
-import type { NoDataConnection } from './offline-panel';
+import { noteNetwork } from './follow-network';
+import { NoDataConnection } from './offline-panel';
 
 const found = {
   title: 'Connection Found',
@@ -17,9 +17,6 @@ const lost = {
   title: 'Connection Lost',
   message: 'Your internet connection has been lost, would you like to go to offline mode?',
 };
-
-/** To be called while there is a connection: the first screen does without it. */
-export const fetchOfflinePanel = () => import('./offline-panel');
 
 /** Whether the device holds an account to work with. In a browser the code that knows may not come any more. */
 const hasAccount = () =>
@@ -42,10 +39,8 @@ export class Connection {
     private readonly mayGoOffline: () => Promise<boolean> = async () => true,
   ) {}
 
-  /** The application begins in the mode that its connection allows. */
+  /** The connection may have changed since the application began. */
   start() {
-    session.currentMode = device.network.isOnline ? MODE.ONLINE : MODE.OFFLINE;
-    this.#note();
     const deferred = watch(
       () => session.deferModeTransition,
       (isDeferred) => {
@@ -53,6 +48,7 @@ export class Connection {
       },
     );
     this.#stops = [device.network.watch(() => this.#changed()), () => deferred.end()];
+    this.#changed();
   }
 
   end() {
@@ -61,19 +57,7 @@ export class Connection {
     this.#panel?.end();
   }
 
-  #note() {
-    const { isOnline } = device.network;
-    session.isOnline = isOnline;
-    document.body.classList.toggle('network-offline', !isOnline);
-    if (isOnline) signIn.timer.start();
-    else signIn.timer.end();
-  }
-
   #changed() {
-    // A device that wakes up may tell of its connection first.
-    signIn.timer.look();
-    this.#note();
-    if (session.isOnline) void signIn.place.tellMissed();
     this.#question?.abort();
     if (session.isOnline === session.inOfflineMode) void this.#ask();
     else void this.showPanel();
@@ -116,13 +100,10 @@ export class Connection {
   async showPanel() {
     const isNeeded = () => session.inOfflineMode && !user.isUldaUser && !session.deferModeTransition;
     if (!isNeeded()) return;
-    const [allowOfflineLogin, code] = await Promise.all([
-      hasAccount(),
-      untilFetched(fetchOfflinePanel, isNeeded),
-    ]);
-    if (!code || !isNeeded()) return;
+    const allowOfflineLogin = await hasAccount();
+    if (!isNeeded()) return;
     if (!this.#isCovering) {
-      this.#panel = create(code.NoDataConnection);
+      this.#panel = create(NoDataConnection);
       this.#panel.on('retry', () => void this.#retry());
       this.#panel.on('login', () => void this.#login());
     }
@@ -138,7 +119,7 @@ export class Connection {
     await wait(500);
     unmask();
     if (!isOnline) return;
-    this.#note();
+    noteNetwork();
     if (session.inOfflineMode) await this.#ask();
     else await this.#goOnline();
   }
