@@ -30,7 +30,8 @@ test('a value and its confirmation must be the same', async () => {
   const second = page.getByRole('textbox', { name: 'Confirm Email' });
   await userEvent.fill(second, 'ida@mill.exam');
   await expect.element(page.getByRole('alert')).toHaveTextContent('Values do not match');
-  await userEvent.fill(second, 'ida@mill.example');
+  // A phone's keyboard has offered it.
+  await userEvent.fill(second, 'ida@mill.example ');
   await expect.element(page.getByRole('alert')).not.toBeInTheDocument();
   expect(panel.validate().valid).toBe(true);
 });

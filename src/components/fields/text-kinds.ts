@@ -11,6 +11,10 @@ export class Email extends define(Text, { type: 'tq_email' }) {
   protected override whileTyped(text: string) {
     return plainQuotes(super.whileTyped(text));
   }
+  /** A phone's keyboard adds a blank to an address that it offers. */
+  protected override parse(text: string) {
+    return text.trim();
+  }
   protected override check(value: string) {
     const isRight = isMailAddress(value.trim());
     return [...(isRight ? [] : ['This is not a valid e-mail address']), ...super.check(value)];
