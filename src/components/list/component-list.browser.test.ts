@@ -42,7 +42,8 @@ test('each record is edited in a form of its own; removed ones are erased with t
   await userEvent.click(page.getByRole('button', { name: 'Add' }));
   await expect.poll(() => names.all().length).toBe(3);
   expect(list.validate().valid).toBe(false);
-  await userEvent.fill(names.nth(2), 'Di');
+  // Whoever goes on typing means the new one.
+  await userEvent.keyboard('Di');
   await userEvent.tab();
   expect(list.validate().valid).toBe(true);
   expect(store.rows.map(({ name }) => name)).toEqual(['Ann', 'Cy', 'Di']);

@@ -10,6 +10,7 @@ import {
   element,
   type ElementConfig,
 } from '../../foundation/component';
+import { settle } from '../../foundation/reactive';
 import { AddButton, RemoveButton } from '../entries';
 import { Form } from '../fields/form';
 import './component-list.css';
@@ -63,7 +64,7 @@ export class ComponentList extends define(Container, {
     heading: { when: (me) => !!me.getTitle(), data: (me) => me.getTitle() },
     btnAdd: {
       when: (me) => !me.getReadOnly(),
-      handler: (me) => () => void me.getStore()?.add({}),
+      handler: (me) => () => me.#add(),
     },
   });
 
@@ -96,6 +97,13 @@ export class ComponentList extends define(Container, {
     const remove = (gone: DataRecord) => this.#remove(gone);
     const readOnly = bound(() => this.getReadOnly());
     return create(kind as typeof ListItem, { ...given, record, remove, readOnly }, this);
+  }
+
+  /** What is typed next belongs to the new one. */
+  #add() {
+    this.getStore()?.add({});
+    settle();
+    this.listItems.at(-1)?.el.querySelector('input')?.focus();
   }
 
   /** The store's next `sync` erases it. */
