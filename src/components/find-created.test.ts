@@ -13,6 +13,7 @@ const rows = [
 
 type Row = (typeof rows)[0];
 const search = {
+  sentAt: new Date(),
   list: (from: string, to: string, options: RequestOptions) =>
     request({ name: 'Notes.List', shows: [] }, { from, to }, options),
   name: 'Belt',
@@ -37,15 +38,18 @@ test.each([
   expect(made && made.id).toBe(found);
 });
 
-test('what was made is found although the clock of the device is days off', async () => {
+test.each([
+  ['although the clock of the device is days off', 40, 0],
+  ['after the weekend', 0, 3],
+])('what was made is found %s', async (_when, daysOff, daysAgo) => {
   fakeSession();
-  const there = addDays(new Date(), -40);
-  const made = writeDate(there, 'Y-m-d');
+  const there = addDays(new Date(), -daysOff);
+  const made = writeDate(addDays(there, -daysAgo), 'Y-m-d');
   fakeServer(({ name, fields }) => {
     const isListed = name === 'Notes.List' && fields.from! <= made && made <= fields.to!;
     const reply = name === 'Notes.Note' ? rows[0] : { rows: isListed ? rows.slice(0, 1) : [] };
     return new Response(JSON.stringify(reply), { headers: { date: there.toUTCString() } });
   });
-  const found = await findCreated({ ...search, isIt: () => true });
+  const found = await findCreated({ ...search, sentAt: addDays(new Date(), -daysAgo), isIt: () => true });
   expect(found && found.id).toBe('9');
 });

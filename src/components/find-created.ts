@@ -9,6 +9,8 @@ import { addDays, dayOf } from './dates/calendar';
 export const looking: RequestOptions = { ...silent, timeout: 10_000 };
 
 interface Search<Row> {
+  /** When it was first sent: people may look for it days later. */
+  readonly sentAt: Date;
   /** What the person has made between two days: the server's day may be another one than theirs. */
   readonly list: (from: string, to: string, options: RequestOptions) => Promise<Outcome>;
   readonly name: string;
@@ -26,14 +28,16 @@ const plain = (name: string) => name.trim().toUpperCase();
  * one of its name says something else, or when nobody knows.
  */
 export async function findCreated<Row>(search: Search<Row>): Promise<Row | null | undefined> {
-  const listAround = (day: Date) => {
-    const [from, to] = [-1, 1].map((days) => writeDate(addDays(day, days), 'Y-m-d'));
+  const here = new Date();
+  const waited = +here - +search.sentAt;
+  const listUpTo = (now: Date) => {
+    const days = [addDays(new Date(+now - waited), -1), addDays(now, 1)];
+    const [from, to] = days.map((day) => writeDate(day, 'Y-m-d'));
     return search.list(from!, to!, looking);
   };
-  const here = new Date();
-  let listed = await listAround(here);
+  let listed = await listUpTo(here);
   const there = answeredAt(listed.response, here);
-  if (+dayOf(there) !== +dayOf(here)) listed = await listAround(there);
+  if (+dayOf(there) !== +dayOf(here)) listed = await listUpTo(there);
   if (!listed.success) return null;
   const [last] = ((listed.data.rows ?? []) as readonly Row[])
     .filter((row) => plain(search.nameOf(row)) === plain(search.name))

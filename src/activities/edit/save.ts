@@ -76,11 +76,13 @@ const said = (body: Values) =>
 
 function create(activity: Activity) {
   const { createBody, ACCT_TQ_LOC, ACTIVITY_DESCRIPTION: name } = activity;
+  const sentAt = new Date();
   /** Not one that says the same and is done already. */
   const isIt = (found: Activity) =>
     found.STATUS_CD !== STATUS.closed && areEqual(said(found.createBody), said(createBody));
   const find = async () => {
     const made = await findCreated({
+      sentAt,
       list: (start, end, options) => {
         const mine = { ACTIVITY_CLASSF_CD: CLASS.general, CREATED_BY: '1' };
         return request(

@@ -16,6 +16,7 @@ const essence = (configuration: string) =>
 /** Without an answer, the person's own rules say whether it has arrived. */
 export function saveNewRule(rule: EditedRule) {
   const { NAME: name } = rule;
+  const sentAt = new Date();
   const CONFIGURATION = configurationOf(rule);
   const isIt = (reply: RuleReply) => {
     const made = configurationOf({ ...readRule(readNumbers(reply)), ID: null });
@@ -23,6 +24,7 @@ export function saveNewRule(rule: EditedRule) {
   };
   const find = () =>
     findCreated({
+      sentAt,
       list: (START_DATE, END_DATE, options) =>
         request(ruleList, { ...allPages, START_DATE, END_DATE }, options),
       name,
