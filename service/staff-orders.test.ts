@@ -91,6 +91,29 @@ test('another customer pays other prices, and Canadians in their own currency', 
   expect(Math.abs(itemCost / unitCost - 1)).toBeLessThan(0.1);
 });
 
+test('an order goes to the branch of its customer, where the person may order', async () => {
+  const world = new World();
+  const { number } = world.company.get(customers).find(({ branch }) => branch === 'TX14')!;
+  const move = async (name: string) => {
+    const { add, change } = await staff(name, world);
+    const order = { ...named(await add()), tqLoc: 'TX14', fieldValue: number };
+    return change('UpdateHeaderField', order, { fieldName: 'shipToCustNo' });
+  };
+  expect(await move('REGION')).toMatchObject({ tqLoc: 'TX14', shipToCustNo: number });
+  expect(reason(await move('SALES'))).toBe('No orders can be changed at TX14.');
+});
+
+test('an item in people’s own words costs what they say at their branch, and keeps its number', async () => {
+  const { ask, change } = await staff('EXECUTIVE');
+  const customerInfo = { tqLoc: 'ON01', customerNo: '99999999' };
+  const item = { itemNo: '99999999', quantity: 3, mfrCtlNo: '11910', groupSerial: 'Z45000', unitCost: 10 };
+  const order = await change('AddItems', {}, { customerInfo, itemList: [item] });
+  expect(order.items[0]).toMatchObject({ unitCost: 10, grossProfitPct: 30 });
+  const asked = { type: 'AO', tqLoc: 'ON01', ctlNo: order.orderCtlNo };
+  const { rows } = await ask('TorvekMobileTransactions.TransactionLineItemDetail', asked);
+  expect(rows).toMatchObject([{ T_MFR_CTL_NO: '11910', GROUP_SERIAL: 'Z45000' }]);
+});
+
 test('the server says when it can’t find all of the goods', async () => {
   const { add, change } = await staff();
   const order = named(await add({}, 100_000));
@@ -134,6 +157,20 @@ test('services, notes and another address belong to the order', async () => {
     ['0001', '0001'],
   ]);
   expect((await change('Order', named(order))).hasVAS).toBe(true);
+});
+
+test('a service that costs a part of the goods takes it of its line, or of the whole order', async () => {
+  const { ask, change, add } = await staff();
+  const order = named(await add());
+  const { items, totalOrderAmt } = await add(order, 3, other);
+  const place = { VAS_TYPE: 'O', VAS_TQ_LOC: 'TX13', VAS_CTL_NO: order.orderCtlNo, VAS_CODE: 'CUT' };
+  const tenth = { ...place, VAS_QUANTITY: '1', VAS_UNIT_PRICE_PCT: '10' };
+  const ofLine = items[1].extPrice / 10;
+  const sums = { '0002': ofLine, '0000': ofLine + totalOrderAmt / 10 };
+  for (const [VAS_LINE_NO, sum] of Object.entries(sums)) {
+    await ask('VasCode.CreateVasitems', { ...tenth, VAS_LINE_NO });
+    expect((await change('Order', order)).totalVas).toBeCloseTo(sum, 1);
+  }
 });
 
 test('a removed line takes its services along, and leaves its number to no other', async () => {
@@ -317,6 +354,8 @@ describe('refused are', () => {
     expect(reason(await write(await begin(), { poNumber: 'P 4711' }))).toBe(
       `OE0409 ERROR: 903 DUPLICATE PO<br>PO number P 4711 was given for OCN ${order.orderCtlNo} already.`,
     );
+    const release = { poNumber: 'P 4711', custReleaseNo: '2' };
+    expect(await write(await begin(), release)).toMatchObject({ custPoNo: 'P 4711', custReleaseNo: '2' });
   });
 
   test('orders for nobody', async () => {

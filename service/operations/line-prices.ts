@@ -28,10 +28,13 @@ export function priced(
   return agreedAs(price, Math.round(price * 0.7));
 }
 
-/** An item in people's own words costs what they say. */
-export function pricedByHand({ unitPrice, unitCost }: Readonly<Record<string, unknown>>): Prices {
-  const cost = cents(unitCost);
-  return agreedAs(unitPrice === undefined ? cents(Number(unitCost) / 0.7) : cents(unitPrice), cost);
+/** An item in people's own words costs what they say, in the branch's currency. */
+export function pricedByHand(
+  { unitPrice, unitCost }: Readonly<Record<string, unknown>>,
+  rate: number,
+): Prices {
+  const cost = Number(unitCost) / rate;
+  return agreedAs(cents(unitPrice === undefined ? cost / 0.7 : unitPrice), cents(cost));
 }
 
 const agreedOf = ({ agreed, price, cost }: Line) => agreed ?? { price, cost };

@@ -63,12 +63,14 @@ export const staffOrders: Operations = {
   },
   'TorvekMobileShoppingCart.UpdateHeaderField': changing(['fieldName'], (order, call) => {
     const { fieldValue, tqLoc } = call.json<Block>('orderInfo') ?? {};
-    if (call.params.fieldName === 'shipToCustNo') setCustomer(call.company, order, tqLoc, fieldValue);
-    else order.header = { ...order.header, [call.params.fieldName!]: fieldValue ?? '' };
+    if (isMoving(call)) {
+      checkAccess(call, tqLoc);
+      setCustomer(call.company, order, tqLoc, fieldValue);
+    } else order.header = { ...order.header, [call.params.fieldName!]: fieldValue ?? '' };
   }),
   'TorvekMobileShoppingCart.UpdateMiniHeaderInfo': changing(['headerInfo'], (order, call) => {
     const { poNumber, ...header } = call.json<Block>('headerInfo') ?? {};
-    checkPoNo(call.company, order, poNumber);
+    checkPoNo(call.company, order, poNumber, header.custReleaseNo);
     order.header = { ...order.header, ...texts({ ...header, custPoNo: poNumber }) };
   }),
   'TorvekMobileShoppingCart.SaveAsOrder': placing('ordered'),
@@ -136,8 +138,11 @@ const savedWith = (params: Call['params']) =>
     }).filter((each): each is [string, string] => !!each[1] && each[1] !== 'null'),
   );
 
-/** Customers who demand a number of their own give each only once. The last line says so to people. */
-function checkPoNo(company: Company, order: Document, poNumber = '') {
+/**
+ * Customers who demand a number of their own give each only once, but for releases of a blanket order. The last line says
+ * so to people.
+ */
+function checkPoNo(company: Company, order: Document, poNumber = '', releaseNo = '') {
   const customer = findCustomer(company, undefined, order.customerNo);
   if (!poNumber || !customer || !orderRules(customer).customerPoNoRequired) return;
   const used = company
@@ -147,18 +152,22 @@ function checkPoNo(company: Company, order: Document, poNumber = '') {
         number !== order.number &&
         customerNo === order.customerNo &&
         ordered !== undefined &&
-        header?.custPoNo === poNumber,
+        header?.custPoNo === poNumber &&
+        (header.custReleaseNo ?? '') === releaseNo,
     );
   if (!used) return;
   const text = `PO number ${poNumber} was given for OCN ${used.number} already.`;
   throw new Refusal(GENERAL_ERROR, `OE0409 ERROR: 903 DUPLICATE PO<br>${text}`);
 }
 
+/** Another customer's order goes to their branch, which the call names by then. */
+const isMoving = ({ params }: Call) => params.fieldName === 'shipToCustNo';
+
 /** The order that a call names: not a foreign one, nor one that has left the house. */
 export function orderOf(call: Call, named = call.json<Block>('orderInfo') ?? {}): Document {
   const { company } = call;
   const order = company.get(book).change(named.orderCtlNo);
-  if (!order || (named.tqLoc && order.branch !== named.tqLoc))
+  if (!order || (named.tqLoc && order.branch !== named.tqLoc && !isMoving(call)))
     throw new Refusal(GENERAL_ERROR, 'The order does not exist.');
   checkAccess(call, order.branch);
   const isShipped = order.lines.length > 0 && order.lines.every(hasLeft);
@@ -238,7 +247,9 @@ function newLine(company: Company, order: Document, item: Block): Line {
   const line: Line = {
     product,
     quantity: Number(quantity) > 0 ? Number(quantity) : 1,
-    ...(product ? priced(company, order, product) : pricedByHand(item)),
+    ...(product
+      ? priced(company, order, product)
+      : pricedByHand(item, currencyAt(company, order.branch).rate)),
     lineNo: lineNumber(order.lastLine),
     written: { ...(!product && ownWords), ...written(item) },
   };

@@ -431,6 +431,8 @@ function itemOf(company: Company, { customerNo }: Document, { product, written: 
   if (!product)
     return {
       ITEM_NO: '99999999',
+      T_MFR_CTL_NO: words?.mfrCtlNo ?? '',
+      GROUP_SERIAL: words?.groupSerial ?? '',
       ITEM_DESC: words?.shortDesc ?? '',
       MFG_PART_NO: words?.mfgPartNo ?? '',
       CUST_STK_NO,

@@ -2,7 +2,7 @@ import type { Company } from '../company.ts';
 import { findCustomer } from '../customers.ts';
 import { organisation } from '../organisation.ts';
 import { random } from '../random.ts';
-import { type Document, type Line, sumOf } from './documents.ts';
+import { type Document, type Line, numberOf, sumOf } from './documents.ts';
 import { headerOf } from './header.ts';
 
 const TAX_RATES = [0, 0.04, 0.0575, 0.0625, 0.07, 0.0825];
@@ -41,10 +41,13 @@ function isFirstShipment(document: Document, lines: readonly Line[]) {
   return dayOfFirst(lines) === dayOfFirst(document.lines);
 }
 
-/** Each is ordered at a price, or at a part of what the goods cost. */
-const servicesOf = ({ services = [], lines }: Document): number =>
-  services.reduce((sum, { QUANTITY, VAS_UNIT_PRICE = 0, VAS_UNIT_PRICE_PCT = 0, CHARGEABLE_FLAG }) => {
+/** Each is ordered at a price, or at a part of what the goods cost for which it is done: those of a line, or all. */
+const servicesOf = (document: Document): number =>
+  (document.services ?? []).reduce((sum, service) => {
+    const { QUANTITY, VAS_UNIT_PRICE = 0, VAS_UNIT_PRICE_PCT = 0, VAS_LINE_NO, CHARGEABLE_FLAG } = service;
     if (CHARGEABLE_FLAG === 'N') return sum;
-    const price = Number(VAS_UNIT_PRICE) * 100 + (Number(VAS_UNIT_PRICE_PCT) * sumOf(lines)) / 100;
+    const line = document.lines.find((each) => numberOf(document, each) === VAS_LINE_NO);
+    const goods = sumOf(line ? [line] : document.lines);
+    const price = Number(VAS_UNIT_PRICE) * 100 + (Number(VAS_UNIT_PRICE_PCT) * goods) / 100;
     return sum + Math.round(Number(QUANTITY) * price);
   }, 0);
