@@ -221,6 +221,25 @@ test('an order leaves an address that was deleted from the book', async () => {
   await expect.poll(() => orderData.SHIPPING_ADDRESS.LINE_1).toBe('1 Main St');
 });
 
+test('goods go to the address that was added for them', async () => {
+  const orderData = await signedIn(branch);
+  await fillIn(orderData);
+  const manager = mount(AddressManager, { order: orderData });
+  manager.show();
+  const gate = { addressID: '3', label: 'Gate', addressLine1: '5 Neue Str', city: 'Essen' };
+  fakeServer(() => ({ addressID: '3', addresses: [...entries, gate] }));
+  await page.getByRole('button', { name: 'Add New Address' }).click();
+  await expect.poll(() => manager.getStack()!.activeItem).toBeInstanceOf(UserAddress);
+  const form = (manager.getStack()!.activeItem as UserAddress).getForm()!;
+  form
+    .getValue()
+    .set({ NAME: 'Gate', LINE_1: '5 Neue Str', CITY: 'Essen', COUNTRY: 'DE', POSTAL_CODE: '45127' });
+  await page.getByRole('group', { name: 'Create Address' }).getByRole('button', { name: 'Save' }).click();
+  await expect.element(page.getByText('5 Neue Str')).toBeVisible();
+  manager.getBtnSave()!.el.click();
+  expect(orderData.SHIPPING_ADDRESS.LINE_1).toBe('5 Neue Str');
+});
+
 test('a checkout that begins again ships to what the address book has by now', async () => {
   const orderData = await signedIn(branch);
   await fillIn(orderData);
