@@ -62,14 +62,17 @@ test('the keyboard alone finds, leaves and chooses', async () => {
 });
 
 test('what is typed in full is taken by whoever goes on to the next field, but not by Escape', async () => {
-  const field = shown({ value: 'HAL' });
+  const numbered = { CODE: '17', NAME: 'M4 - Crusher' };
+  const field = shown({ value: 'HAL', store: { model: Maker, data: [...data, numbered] } });
   const type = async (text: string, key: string) => {
     await userEvent.fill(box, text);
     await userEvent.keyboard(`{${key}}`);
     return [field.getValue(), field.control.value];
   };
   expect(await type('mor', 'Escape')).toEqual(['HAL', 'Halvorn']);
+  expect(await type('crusher', 'Tab')).toEqual(['17', 'M4 - Crusher']);
   expect(await type('mor', 'Tab')).toEqual(['MOR', 'Morrow']);
+  expect(await type('m4', 'Tab')).toEqual(['17', 'M4 - Crusher']);
   expect(await type('ostrand', 'Tab')).toEqual(['OST', 'Ostrand']);
   expect(await type('ostr', 'Tab')).toEqual(['OST', 'Ostrand']);
   expect(await type('kess', 'Tab')).toEqual(['OST', 'Ostrand']);

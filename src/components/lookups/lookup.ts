@@ -272,8 +272,11 @@ export class Lookup {
     return searchable(String(this.valueOf(record))) === searchable(this.#searched);
   }
 
+  /** Of "H - High" or "M004 - Crusher" either half will do. */
   #isItsName(record: DataRecord) {
-    return searchable(this.displayOf(record)) === searchable(this.#searched);
+    const shown = searchable(this.displayOf(record));
+    const halves = [shown.replace(/ - .*/, ''), shown.replace(/.*? - /, '')];
+    return [shown, ...halves].includes(searchable(this.#searched));
   }
 
   get #typedFilter(): Filter & { readonly id: string } {
