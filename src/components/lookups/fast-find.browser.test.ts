@@ -203,6 +203,14 @@ test('a value that comes while somebody is in the field gives way to what they t
   made.setValue('KES');
   await userEvent.keyboard('tr{Enter}');
   await expect.poll(() => made.getValue()).toBe('OST');
+  made.end();
+
+  const late = shown({ value: 'HAL', store: { model: Maker } });
+  await userEvent.click(box);
+  late.getStore()!.loadData(data);
+  expect(late.control.value).toBe('Halvorn');
+  await userEvent.keyboard('os');
+  expect(late.control.value).toBe('os');
 });
 
 test('whoever leaves a chosen value faster than a frame stays where they have gone', async () => {

@@ -201,6 +201,7 @@ export abstract class LookupField extends LookupSettings {
 
   protected onStoreRefresh() {
     this.lookup.refresh();
+    this.#yieldText();
     this.#showList();
     // The marked row may stand elsewhere now.
     this.#mark();
@@ -224,7 +225,12 @@ export abstract class LookupField extends LookupSettings {
     const { text, isTyping } = this.lookup;
     take();
     if (isTyping && text && this.getExpanded()) this.lookup.type(text);
-    else if (document.activeElement === this.control && !this.isResting) this.#selectText();
+    else this.#yieldText();
+  }
+
+  /** To whoever is in the field already, and is about to type. */
+  #yieldText() {
+    if (document.activeElement === this.control && !this.isResting) this.#selectText();
   }
 
   updateDisplayValue() {
