@@ -58,7 +58,7 @@ test('a number counts once it names one product, and an answer only for the numb
   await userEvent.clear(page.getByPlaceholder('Qty').nth(1));
   await userEvent.type(page.getByPlaceholder('Qty').nth(1), '0.5');
   await button('Add').click();
-  await userEvent.fill(last(), '5555A');
+  await userEvent.keyboard('5555A');
   await expect.element(page.getByPlaceholder('Qty').nth(2)).toBeVisible();
   await button('Add to Cart').click();
   await expect.poll(() => added).toEqual([['33333: 1', '44444: 0.5', 'OWN: 1']]);

@@ -77,11 +77,12 @@ export class ExpressOrderPhone extends define(ExpressOrder, {
     entry.on('addentry', () => {
       entry.getNumQty()!.setValue(entry.wanted!.qty);
       entry.setIsAdded(true);
-      this.#begin();
+      this.#begin().reset();
     });
     entry.on('removeentry', async () => {
       if (await notice.confirm(removing)) entry.end();
     });
+    return entry;
   }
 
   protected get hasItems() {
