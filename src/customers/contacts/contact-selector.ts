@@ -29,6 +29,9 @@ export class ContactSelector extends define(fastFind.CustomerContact, {
       // A copy: whoever shows the chosen one compares who comes in their place.
       this.openTray({ title: 'Edit Contact', contactData: this.getSelection()?.deepClone() }),
     );
+    // What is typed after a person is for the next field. From there, Shift and Tab lead back to the button.
+    this.listen(this.control, 'focus', () => void (edit.tabIndex = -1));
+    this.listen(this.control, 'blur', () => void (edit.tabIndex = 0));
     this.follow(
       () => {
         const mayEdit = user.hasAccess('editCustomerContacts') && !this.getExpanded();

@@ -131,6 +131,18 @@ test('what was typed and not saved shows nowhere, and readers get no button', as
   await expect.element(button('Edit Contact')).not.toBeInTheDocument();
 });
 
+test('the keyboard leads from a chosen person to the next field, and back over the button between them', async () => {
+  signIn('OP_ORDER_ENTRY_UPD');
+  const chosen = { tqLoc: 'TX1', customerNo: '100', value: 'TX1100-1' };
+  const [first, next] = [mount(ContactSelector, chosen), mount(ContactSelector, chosen)];
+  await expect.poll(() => button('Edit Contact').all().length).toBe(2);
+  first.focus();
+  await userEvent.tab();
+  expect(document.activeElement).toBe(next.control);
+  await userEvent.tab({ shift: true });
+  expect(document.activeElement?.ariaLabel).toBe('Edit Contact');
+});
+
 test('what a colleague has changed since the list came stays as it is', async () => {
   signIn('OP_ORDER_ENTRY_UPD');
   mount(ContactTray, { tqLoc: 'TX1', customerNo: '100', contactData: Contact.read(ida), open: true });
