@@ -79,3 +79,46 @@ test('a customer ships elsewhere and pays on account, and of an order without an
   await page.evaluate(() => (location.hash = 'myaccount'));
   await page.getByRole('button', { name: `Open Orders ${Number(before) + 1}` }).waitFor();
 });
+
+test('a guest lets the browser fill in where their order goes', async () => {
+  const page = await open('phone', 'products/detail/00106531');
+  await page
+    .getByRole('group', { name: 'Product Detail' })
+    .getByRole('button', { name: 'Add to Cart' })
+    .click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('tab', { name: 'Cart' }).click();
+  await page.getByRole('button', { name: 'Order', exact: true }).click();
+  await page.getByRole('button', { name: 'Continue as Guest' }).click();
+  await page.getByRole('textbox', { name: 'Contact Name' }).click();
+  // As Chrome does: it goes to no field, presses keys without a name, and takes a county for a state, and +4 for a zip.
+  const texts = {
+    'Contact Name': 'Ada Byron',
+    'Company Name': 'The Mill',
+    'Email Address': 'ada@mill.example',
+    'Confirm Email Address': 'ada@mill.example',
+    Phone: '2145550199',
+    'Street Address': '1 Main Street',
+    City: 'Dallas',
+    'Select State': 'TX',
+    Zip: '75201',
+    '+4 (Opt)': '7520',
+    County: 'TX',
+  };
+  await page.evaluate((given) => {
+    for (const [name, text] of Object.entries(given)) {
+      const field = document.querySelector<HTMLInputElement>(`[aria-label="${name}"]`)!;
+      // It leaves out what is marked with a word that it doesn't know.
+      if (field.getAttribute('autocomplete') && !field.autocomplete) continue;
+      field.dispatchEvent(new Event('keydown', { bubbles: true }));
+      field.value = text;
+      field.dispatchEvent(new Event('input', { bubbles: true }));
+      field.dispatchEvent(new Event('blur'));
+    }
+  }, texts);
+  const valueOf = (name: string) => page.getByLabel(name, { exact: true }).inputValue();
+  await expect.poll(() => valueOf('County')).toBe('Dallas');
+  expect([await valueOf('Select State'), await valueOf('+4 (Opt)')]).toEqual(['Texas', '']);
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('group', { name: 'Shipping Options' }).first().waitFor();
+});

@@ -14,7 +14,8 @@ let at = 0;
 function refuse({ key, timeStamp }: KeyboardEvent) {
   if (timeStamp - at > PAUSE || typedField()) length = 0;
   at = timeStamp;
-  if (key.length === 1) length++;
+  // A browser that fills in a form presses keys without a name.
+  if (key?.length === 1) length++;
   return key === 'Enter' && length >= LEAST;
 }
 

@@ -34,6 +34,8 @@ export class PostalCode extends define(address.Form, {
     txtPlusFour: address(Text, 'POSTAL_PLUS_FOUR', {
       placeholder: '+4 (Opt)',
       errorName: '+4',
+      // No browser knows this one: with "off" they put the beginning of the zip there.
+      autocomplete: 'none' as string as AutoFill,
       inputFilter: /\d/,
       maxLength: 4,
       flex: 2,

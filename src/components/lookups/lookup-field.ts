@@ -314,7 +314,9 @@ export abstract class LookupField extends LookupSettings {
     } finally {
       this.#isTyping = false;
     }
-    if (this.lookup.isLongEnough) this.expand();
+    // A browser that fills in an address does so without going there.
+    if (document.activeElement !== this.control) void this.#leave().then(() => this.lookup.refresh());
+    else if (this.lookup.isLongEnough) this.expand();
   }
 
   #key(event: KeyboardEvent) {
