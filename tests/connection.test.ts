@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, open, signIn } from './application';
+import { continueAs, open, signIn, sleep } from './application';
 
 const connect = (page: Page, network: 'online' | 'offline') =>
   page.evaluate((now) => {
@@ -169,6 +169,28 @@ test('the browser asks before a reload drops what was typed, and only then', asy
   await page.evaluate(() => location.reload());
   await expect.poll(() => asked).toEqual(['beforeunload']);
   expect(await subject.inputValue()).toBe('Ask for the drawings');
+});
+
+test('whoever comes back after hours is offered a newer build, but not while that would drop what they have typed', async () => {
+  const page = await open('phone', 'contact/contact');
+  const update = page.getByRole('alertdialog', { name: 'Application Update' });
+  const name = page.getByRole('textbox', { name: 'Name', exact: true });
+  let build = 'newer';
+  await page.route(/version\.json/, (asked) => asked.fulfill({ json: { build } }));
+  const isOffered = async () => {
+    await sleep(page, 61);
+    return (await update.count()) > 0;
+  };
+  await expect.poll(isOffered).toBe(true);
+  await update.getByRole('button', { name: 'No' }).click();
+  build = 'newest';
+  await name.fill('Ann Lee');
+  for (let hours = 0; hours < 3; hours++) {
+    expect(await isOffered()).toBe(false);
+    await page.waitForTimeout(200);
+  }
+  await name.fill('');
+  await expect.poll(isOffered).toBe(true);
 });
 
 test('what a moment without a connection has kept away comes by itself', async () => {

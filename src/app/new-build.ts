@@ -43,14 +43,11 @@ export const isMissingCode = (error: unknown) => missing.has(error as Error);
 /** Whether code that was just missing is gone for good, since a newer build has taken its place. */
 export const isReplaced = async () => !!(await looking);
 
-/**
- * Asks whoever comes back to a page that has stood open to reload it, once for each newer build, and whoever needs code
- * that is gone, each time.
- */
+/** Asks whoever comes back to a page that has stood open to reload it, once for each newer build. */
+export const lookAgain = () => void (session.isOnline && Date.now() - lastLook >= hour && look(false));
+
+/** Asks whoever needs code that is gone, each time. */
 export function offerNewBuilds() {
-  document.addEventListener('visibilitychange', () => {
-    if (!document.hidden && session.isOnline && Date.now() - lastLook >= hour) void look(false);
-  });
   for (const each of ['click', 'popstate']) addEventListener(each, () => (hasActed = true), true);
   addEventListener('vite:preloadError', ({ payload }) => {
     missing.add(payload);

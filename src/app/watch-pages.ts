@@ -5,6 +5,7 @@ import { signIn, user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
 import { device } from '../device/device';
 import type { TqMain } from './main/main-view';
+import { lookAgain } from './new-build';
 import { followZone } from './new-zone';
 import { shareChanges } from './share-changes';
 
@@ -25,5 +26,10 @@ export function watchPages(main: TqMain) {
   askBeforeLeaving(main);
   keepWhileAway(main);
   followZone(main);
-  if (!device.isNative) shareChanges();
+  if (device.isNative) return;
+  shareChanges();
+  // A reload would cost whoever has left something half typed there just that, and not every browser asks them.
+  document.addEventListener('visibilitychange', () => {
+    if (!document.hidden && !isAnyChanged(main)) lookAgain();
+  });
 }
