@@ -102,6 +102,33 @@ test('what is new comes while somebody looks at a site already, and holds up not
   restore();
 });
 
+test('on a dead line nobody waits longer for what once got no answer', async () => {
+  deviceOfSomebody();
+  const site = await open();
+  await world.practice.control('lost', { operation: 'TMSiteProfile.PushSynchronizeSite' });
+  world.later();
+  await createLathe(site);
+  vi.useFakeTimers({ now: Date.now(), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  let isDead = true;
+  const restore = sendWith(async (_url, { signal }) => {
+    while (isDead && !signal!.aborted) await vi.advanceTimersByTimeAsync(500);
+    throw new Error('No answer');
+  });
+  const secondsFor = async (step: () => Promise<unknown>) => {
+    world.later();
+    const begun = Date.now();
+    await step();
+    return (Date.now() - begun) / 1000;
+  };
+  expect(await secondsFor(() => open())).toBeLessThan(7);
+  expect(await secondsFor(() => change(site.list('machines').rows[0]!, { MODEL_NO: 'X1' }))).toBeLessThan(12);
+  isDead = false;
+  restore();
+  world.later();
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  expect(site.list('machines').getWhere('MACHINE_DESCR', 'Lathe')).toHaveLength(1);
+});
+
 test('notes and files of a machine that has no number yet follow it to the server', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

@@ -58,7 +58,7 @@ export async function pull(
   site: PlantSite,
   { isForced = false, ...options }: RequestOptions & { readonly isForced?: boolean } = {},
 ): Promise<boolean> {
-  if (!(await settle(site))) return false;
+  if (!(await settle(site, options))) return false;
   if (!isForced && Math.abs(Date.now() - site.pulledAt) < FRESH) return true;
   const { LAST_SYNC } = site.site;
   // What changes while the answer is under way comes with the next one.

@@ -1,6 +1,8 @@
 import type { RecordClass } from '../../data/record';
 import { notice } from '../../data/request/notice';
+import { request, type RequestOptions } from '../../data/request/request';
 import { isHeard } from '../../data/session/is-heard';
+import { checkStatus } from '../../data/session/operations';
 import { device } from '../../device/device';
 import { mayChange } from '../access';
 import { dashed } from '../../foundation/text';
@@ -130,7 +132,12 @@ function take(
 /** Milliseconds that the server may take over each of many changes: after a week without a connection there are hundreds. */
 const EACH = 500;
 
-async function sendActions(site: PlantSite, records: readonly PlantRecord[], isRepeated: boolean) {
+async function sendActions(
+  site: PlantSite,
+  records: readonly PlantRecord[],
+  isRepeated: boolean,
+  options: RequestOptions = {},
+) {
   const entries = records.map((record) => entryOf(record, site.changeOf(record)!));
   const conflicts = isRepeated
     ? []
@@ -154,7 +161,9 @@ async function sendActions(site: PlantSite, records: readonly PlantRecord[], isR
     CONFLICTS: JSON.stringify(conflicts.map((each) => each.formatFor('C'))),
   };
   const timeout = Math.max(30_000, entries.length * EACH);
-  const { success, data } = await siteProfile.updateSite(params, { ...failureTexts(), timeout });
+  // Whoever gives up waiting doesn't know what has arrived: only its answer ends it.
+  const asked = { ...failureTexts(), ...options, signal: undefined, timeout };
+  const { success, data } = await siteProfile.updateSite(params, asked);
   if (!success) return { success, refused: [] };
   const answers = Array.isArray(data.ACTIONS) ? data.ACTIONS : [];
   const refused = site.change(() =>
@@ -211,11 +220,14 @@ export async function push(site: PlantSite, given: readonly PlantRecord[]): Prom
  * Repeats the creations of which nobody knows whether they arrived; false when that is still so. What is known by what it
  * says is compared with what the server has instead: a colleague may have begun the same since.
  */
-export async function settle(site: PlantSite): Promise<boolean> {
+export async function settle(site: PlantSite, options: RequestOptions): Promise<boolean> {
   const open = site.waiting.filter(
     (record) => site.changeOf(record)?.creation && !isForOthers(site, record) && !isBegunAlike(site, record),
   );
   if (!open.length) return true;
-  const { success } = await sendActions(site, open, true);
+  // They may take minutes: where nobody answers at all, people don't wait for that.
+  const { success: isHeard } = await request(checkStatus, {}, { timeout: 10_000, ...options });
+  if (!isHeard) return false;
+  const { success } = await sendActions(site, open, true, options);
   return success && !open.some((record) => site.changeOf(record)?.creation);
 }
