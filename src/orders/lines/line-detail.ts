@@ -10,6 +10,7 @@ import {
   named,
 } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
+import { peek } from '../../foundation/reactive';
 import { screen } from '../../foundation/screen';
 import { user } from '../../data/session/current';
 import { Waiting } from '../../components/displays/waiting';
@@ -63,6 +64,7 @@ export class LineDetail extends define(Container, {
   eConfig: {
     lineNavigator: element(LineNavigator),
     waiting: element(Waiting, { docked: 'top' }),
+    gone: element(Display, { docked: 'top', data: 'No data available', cls: 'empty' }),
     disTotal: element(TransactionTotal),
     actionPanel: element(ActionPanel),
   },
@@ -77,6 +79,7 @@ export class LineDetail extends define(Container, {
       next: (me) => me.#stepTo(me.index + 1),
     },
     waiting: { when: (me) => !me.line && !!me.getTransaction()?.lines.isAwaited },
+    gone: { when: (me) => me.isGone },
     disTotal: { transaction: (me) => me.getTransaction() },
     actionPanel: {
       actions: (me) => {
@@ -95,6 +98,10 @@ export class LineDetail extends define(Container, {
     this.follow(
       () => this.line,
       (line) => void this.#show(line),
+    );
+    this.follow(
+      () => this.isGone,
+      (isGone) => isGone && peek(() => this.activeItem)?.end(),
     );
     renewWhenChanged(
       this,
@@ -117,6 +124,12 @@ export class LineDetail extends define(Container, {
 
   get line(): OrderLine | null {
     return this.#lines[this.index] ?? null;
+  }
+
+  /** It has been taken off its order, or the order has been deleted. */
+  get isGone(): boolean {
+    const lines = this.getTransaction()?.lines;
+    return !this.line && !!lines?.hasLoaded && !lines.isAwaited;
   }
 
   #stepTo(index: number) {

@@ -62,6 +62,22 @@ test('lines follow each other by number, and each asks for its history until it 
   expect(asked()).toEqual(['2', '10', '10', '10']);
 });
 
+test('a line that was cancelled meanwhile is no longer shown as open', async () => {
+  let rows = lines;
+  fakeServer(({ name }) => (name.endsWith('.TransactionLineItemDetail') ? { rows } : detail));
+  fakeSession();
+  const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'AO', orderCtlNo: '5' });
+  mount(LineDetail, { height: 600, transaction, lineNo: '2' });
+  await expect.element(page.getByText('Order entered')).toBeVisible();
+  rows = lines.filter(({ LINE_NO }) => LINE_NO !== '2');
+  await transaction.lines.renew({ unseen: true });
+  await expect.element(page.getByText('No data available')).toBeVisible();
+  await expect.element(page.getByText('Item 2')).not.toBeInTheDocument();
+  await button('Next').click();
+  await expect.element(page.getByText('Item 1')).toBeVisible();
+  await expect.element(page.getByText('No data available')).not.toBeInTheDocument();
+});
+
 test('a line that is due in parts has each of them', async () => {
   const rows = ['1', '2', '3'].map((SCH_SEQ_NO) => ({
     LINE_NO: '1',
