@@ -220,6 +220,17 @@ test('an order costs the same and is due on the same day in the cart, in the lis
   expect(TOTALS_DATA).toMatchObject({ TOTAL_ORDER_AMT, TAX_AMT: salesTaxTotal, TOTAL_VAS: 37.5 });
 });
 
+test('freight that was chosen in the web store is paid until staff ship the order another way', async () => {
+  const { add, change, world } = await staff();
+  const order = named(await add());
+  world.company.get(book).change(order.orderCtlNo)!.freight = 8500;
+  const ship = async (headerInfo: object) =>
+    (await change('UpdateMiniHeaderInfo', order, { headerInfo })).totalFrt;
+  expect([await ship({ shipMethodCd: 'GR', poNumber: '7' }), await ship({ shipMethodCd: 'WC' })]).toEqual([
+    85, 0,
+  ]);
+});
+
 test('an order of the past has one due date and PO number, wherever it is read or changed', async () => {
   const { ask, change } = await staff();
   const list = async (more: object = {}) =>

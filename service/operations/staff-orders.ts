@@ -1,5 +1,6 @@
 import { book } from '../company/book/book.ts';
 import { type Document, hasLeft, type Line, lineNumber, place } from '../company/book/documents.ts';
+import { headerOf } from '../company/book/header.ts';
 import { takeFrom, upTo } from '../company/book/sources.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer } from '../company/customers.ts';
@@ -71,6 +72,9 @@ export const staffOrders: Operations = {
   'TorvekMobileShoppingCart.UpdateMiniHeaderInfo': changing(['headerInfo'], (order, call) => {
     const { poNumber, ...header } = call.json<Block>('headerInfo') ?? {};
     checkPoNo(call.company, order, poNumber, header.custReleaseNo);
+    // What was chosen in the web store was paid for its way of shipping.
+    const { shipMethodCd = '' } = header;
+    if (shipMethodCd && shipMethodCd !== headerOf(order).shipMethodCd) order.freight = undefined;
     order.header = { ...order.header, ...texts({ ...header, custPoNo: poNumber }) };
   }),
   'TorvekMobileShoppingCart.SaveAsOrder': placing('ordered'),
