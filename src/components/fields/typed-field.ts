@@ -233,7 +233,7 @@ export abstract class TypedField extends define(Field, {
 
   protected override check(value: unknown): readonly string[] {
     const [least, most] = [this.getMinLength(), this.getMaxLength()];
-    const length = typeof value === 'string' ? value.length : null;
+    const length = typeof value === 'string' ? value.trim().length : null;
     const errors = [...super.check(value)];
     if (length !== null && length < least) errors.unshift(`Enter at least ${least} characters`);
     if (length !== null && most !== null && length > Math.max(most, this.#lengthBefore) && !this.#isCut)

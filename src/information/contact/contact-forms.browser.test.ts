@@ -59,6 +59,8 @@ test('whoever writes from where they can be called is called there, however they
 test.each([
   ['BRELDA', 'NSW', []],
   [null, 'Texas', ['Enter at most 2 characters']],
+  // A phone's keyboard adds the blank.
+  [null, 'TX ', []],
 ])('the edition %s takes %s for a state or says that it is too long', async (edition, state, errors) => {
   session.env = edition;
   onTestFinished(() => void (session.env = null));
