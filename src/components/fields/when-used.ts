@@ -5,5 +5,9 @@ export function whenUsed(parts: readonly Component[], act: () => void) {
   const use = (event: Event) => {
     if (!(event instanceof KeyboardEvent && ['Tab', 'Shift'].includes(event.key))) act();
   };
-  for (const { el } of parts) for (const type of ['click', 'keydown']) el.addEventListener(type, use);
+  for (const { el } of parts) {
+    el.addEventListener('click', use);
+    // A select keeps the letters by which somebody chooses to itself.
+    el.addEventListener('keydown', use, { capture: true });
+  }
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { Schedule } from '../records/schedule';
@@ -13,4 +14,15 @@ test('whoever looks at other frequencies finds the day of the month still chosen
   }
   const { YEARLY, MONTHLY, BIMONTHLY } = value;
   expect([YEARLY, MONTHLY, BIMONTHLY].map(({ SPECIFIC }) => SPECIFIC)).toEqual([true, true, true]);
+});
+
+test('whoever chooses a weekday by its letters means it', async () => {
+  const value = new Schedule({ TYPE: 'M' });
+  mount(ScheduleForm, { value });
+  const week = page.getByRole('combobox', { name: 'Week' });
+  await expect.element(week).toBeVisible();
+  (week.element() as HTMLElement).focus();
+  await userEvent.keyboard('last{Tab}fri');
+  const { SPECIFIC, WHICH_RELATIVE, DAY_RELATIVE } = value.MONTHLY;
+  expect([SPECIFIC, WHICH_RELATIVE, DAY_RELATIVE]).toEqual([false, 'L', 5]);
 });
