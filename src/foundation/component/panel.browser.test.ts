@@ -92,6 +92,12 @@ test('a panel shown again while it leaves stays; a refused one does not leave', 
   const accept = panel.on('beforehide', () => false);
   await userEvent.keyboard('{Escape}{Escape}');
   expect(panel.el.open).toBe(true);
+  // The back gesture of a phone is no key: the browser itself closes the panel after a few.
+  panel.el.onkeydown = null;
+  let closings = 0;
+  panel.listen(panel.el, 'close', () => closings++);
+  await userEvent.keyboard('{Escape}{Escape}{Escape}{Escape}');
+  await expect.poll(() => [closings > 0, panel.el.open]).toEqual([true, true]);
   accept();
   const owner = create(Container);
   owner.insert(panel);

@@ -76,6 +76,10 @@ export class Panel extends define(Container, {
       event.preventDefault();
       this.stepBack();
     };
+    // A browser lets out whoever goes back again and again, also of a question for whose answer everything waits.
+    el.onclose = () => {
+      if (this.getOpen() && !this.isEnded && !el.open) el.showModal();
+    };
     el.addEventListener(leaving, () => this.hide());
     el.onanimationend = (event) => {
       if (event.target === el && !this.getOpen()) this.#disappear();
