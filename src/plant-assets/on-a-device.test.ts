@@ -102,16 +102,14 @@ test('what is new comes while somebody looks at a site already, and holds up not
   restore();
 });
 
-test('on a dead line nobody waits longer for what once got no answer', async () => {
+test('on a dead line nobody waits long, also where something got no answer before', async () => {
   deviceOfSomebody();
   const site = await open();
-  await world.practice.control('lost', { operation: 'TMSiteProfile.PushSynchronizeSite' });
-  world.later();
-  await createLathe(site);
   vi.useFakeTimers({ now: Date.now(), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   let isDead = true;
-  const restore = sendWith(async (_url, { signal }) => {
-    while (isDead && !signal!.aborted) await vi.advanceTimersByTimeAsync(500);
+  const restore = sendWith(async (url, init) => {
+    if (!isDead) return world.practice.carry(url, init);
+    while (isDead && !init.signal!.aborted) await vi.advanceTimersByTimeAsync(500);
     throw new Error('No answer');
   });
   const secondsFor = async (step: () => Promise<unknown>) => {
@@ -120,13 +118,22 @@ test('on a dead line nobody waits longer for what once got no answer', async () 
     await step();
     return (Date.now() - begun) / 1000;
   };
+  const synchronise = () => QEL.saveAllSiteEntities(MILL);
+  expect(await secondsFor(synchronise)).toBeLessThan(12);
+
+  isDead = false;
+  await world.practice.control('lost', { operation: 'TMSiteProfile.PushSynchronizeSite' });
+  world.later();
+  await createLathe(site);
+  isDead = true;
   expect(await secondsFor(() => open())).toBeLessThan(7);
   expect(await secondsFor(() => change(site.list('machines').rows[0]!, { MODEL_NO: 'X1' }))).toBeLessThan(12);
+
   isDead = false;
-  restore();
   world.later();
-  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  expect(await synchronise()).toEqual({ success: true });
   expect(site.list('machines').getWhere('MACHINE_DESCR', 'Lathe')).toHaveLength(1);
+  restore();
 });
 
 test('notes and files of a machine that has no number yet follow it to the server', async () => {

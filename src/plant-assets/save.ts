@@ -1,12 +1,13 @@
 import { notice } from '../data/request/notice';
 import { changes } from '../data/changes';
+import { isHeard } from '../data/session/is-heard';
 import { device } from '../device/device';
 import { openSites } from './open-sites';
 import type { PlantSite } from './plant-site';
 import type { PlantRecord } from './records/fields';
 import type { SaveAction } from './sync/change-log';
 import { apply, type Transaction } from './sync/edit';
-import { failureTexts } from './sync/failure-texts';
+import { failureTexts, savedHere } from './sync/failure-texts';
 import { pull } from './sync/pull';
 import { push } from './sync/push';
 
@@ -51,6 +52,8 @@ const PATIENCE = 10_000;
 /** Pulls, so that nothing of somebody else's is written over, asks about conflicts, and sends. */
 export async function synchronise(site: PlantSite, records: () => readonly PlantRecord[], isWhole = false) {
   try {
+    // A whole site may take a minute to come: where nobody answers, people don't wait for that.
+    if (isWhole && !(await isHeard())) return refuse(savedHere).success;
     // Only who sends nothing needn't look again at once.
     const isForced = records().length > 0;
     const options = { isForced, ...failureTexts(), ...(!isWhole && { timeout: PATIENCE }) };
