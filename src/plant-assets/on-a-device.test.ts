@@ -126,11 +126,16 @@ test('on a dead line nobody waits long, also where something got no answer befor
   world.later();
   await createLathe(site);
   isDead = true;
+  world.notices.shown.length = 0;
   expect(await secondsFor(() => open())).toBeLessThan(7);
+  expect(world.notices.shown).toEqual([]);
   expect(await secondsFor(() => change(site.list('machines').rows[0]!, { MODEL_NO: 'X1' }))).toBeLessThan(12);
+  expect(world.notices.shown).toEqual([expect.stringContaining('have been saved locally')]);
 
   isDead = false;
   world.later();
+  // It answers, if only that a session has ended.
+  await world.practice.control('fail', { operation: 'tqMobileLog.checkStatus', times: '2' });
   expect(await synchronise()).toEqual({ success: true });
   expect(site.list('machines').getWhere('MACHINE_DESCR', 'Lathe')).toHaveLength(1);
   restore();

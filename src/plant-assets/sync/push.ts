@@ -1,8 +1,10 @@
 import type { RecordClass } from '../../data/record';
 import { notice } from '../../data/request/notice';
 import { request, type RequestOptions } from '../../data/request/request';
+import { showFailure } from '../../data/request/show-failure';
 import { isHeard } from '../../data/session/is-heard';
 import { checkStatus } from '../../data/session/operations';
+import { first } from '../../data/session/silent';
 import { device } from '../../device/device';
 import { mayChange } from '../access';
 import { dashed } from '../../foundation/text';
@@ -226,8 +228,12 @@ export async function settle(site: PlantSite, options: RequestOptions): Promise<
   );
   if (!open.length) return true;
   // They may take minutes: where nobody answers at all, people don't wait for that.
-  const { success: isHeard } = await request(checkStatus, {}, { timeout: 10_000, ...options });
-  if (!isHeard) return false;
+  const { mask, signal } = options;
+  const heard = await request(checkStatus, {}, { ...first, mask, signal });
+  if (heard.fate === 'unknown') {
+    showFailure(heard, { isRead: true, ...options });
+    return false;
+  }
   const { success } = await sendActions(site, open, true, options);
   return success && !open.some((record) => site.changeOf(record)?.creation);
 }
