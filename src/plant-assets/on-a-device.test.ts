@@ -120,6 +120,8 @@ test('on a dead line nobody waits long, also where something got no answer befor
   };
   const synchronise = () => QEL.saveAllSiteEntities(MILL);
   expect(await secondsFor(synchronise)).toBeLessThan(12);
+  expect(await secondsFor(() => open(BOTTLER))).toBeLessThan(12);
+  expect(world.notices.shown.at(-1)).toBe('Error: Unable to load new site when offline.');
 
   isDead = false;
   await world.practice.control('lost', { operation: 'TMSiteProfile.PushSynchronizeSite' });

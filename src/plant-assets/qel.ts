@@ -3,6 +3,7 @@ import { changes } from '../data/changes';
 import { device } from '../device/device';
 import { holdMask } from '../data/request/view-mask';
 import { user } from '../data/session/current';
+import { isHeard } from '../data/session/is-heard';
 import { unnoticed } from '../data/session/silent';
 import { loadSiteValidCodes, loadValidCodes } from './code-lists';
 import * as documents from './documents';
@@ -94,7 +95,9 @@ export const QEL = {
     try {
       await site.inTurn(() => site.load());
       if (site.site.DOWNLOADED) timer = setTimeout(() => giveUp.abort(), PATIENCE);
-      const { isOnline } = device.network;
+      // A new site may take a minute to come: where nobody answers, people don't wait for that.
+      const isOnline =
+        device.network.isOnline && (!device.isNative || site.site.DOWNLOADED || (await isHeard()));
       if (isOnline) {
         await Promise.race([loadValidCodes(), givenUp]);
         await shownAnyway(
