@@ -37,8 +37,7 @@ const card = {
 };
 const reason = ({ errors }: any) => errors?.reason;
 
-async function shopper(name?: string) {
-  const world = new World();
+async function shopper(name?: string, world = new World()) {
   const { ask, signIn } = visitor(world);
   if (name) await signIn(name);
   const { CSRF_AUTH_TOKEN } = await ask('authentication.isAvailable');
@@ -54,6 +53,27 @@ async function shopper(name?: string) {
   const documents = () => world.company.get(book).documents;
   return { send, synchronize, complete, documents, letters: () => world.company.get(mail) };
 }
+
+test('staff put a price to what a customer asks for in their own words', async () => {
+  const world = new World();
+  const { synchronize, complete } = await shopper('buyer@lonestar.example', world);
+  const { ocn } = await synchronize();
+  await complete({ BUS_ACTION: 'quoteOrder' });
+  const { ask, signIn } = visitor(world);
+  await signIn('COUNTER');
+  const orderInfo = { tqLoc: 'TX13', orderCtlNo: ocn };
+  const { items: asked } = await ask('TorvekMobileShoppingCart.Order', { orderInfo });
+  const itemInfo = [{ orderLineNo: asked[1].orderLineNo, unitCost: 6, unitSellPrice: 9.85 }];
+  const { items: priced } = await ask('TorvekMobileShoppingCart.UpdateItems', {
+    customerInfo: {},
+    orderInfo,
+    itemInfo,
+  });
+  expect(priced.map(({ mfgPartNo, unitSellPrice }: any) => [mfgPartNo, unitSellPrice])).toEqual([
+    [bearing.partNo, asked[0].unitSellPrice],
+    ['Red belt', 9.85],
+  ]);
+});
 
 test('a guest orders step by step, and one order comes of it, however often it is placed', async () => {
   const { send, synchronize, complete, documents } = await shopper();

@@ -1,7 +1,7 @@
 import { book } from '../company/book/book.ts';
 import { chargesOf } from '../company/book/charges.ts';
 import { dateOf, dayOf, workingDaysAfter } from '../company/book/days.ts';
-import { type Document, type Line, place } from '../company/book/documents.ts';
+import { type Document, type Line, lineNumber, place } from '../company/book/documents.ts';
 import type { Company } from '../company/company.ts';
 import { findCustomer, VIRTUAL_BRANCH } from '../company/customers.ts';
 import { mail } from '../company/mail.ts';
@@ -24,7 +24,10 @@ export const checkout: Operations = {
       if (!items.length) throw new Refusal(GENERAL_ERROR, 'The cart is empty.');
       const own = call.session.get(begun);
       const buyer = whose(call);
-      const lines = items.map((item) => lineOf(call.company, buyer, item));
+      const lines = items.map((item, index) => ({
+        ...lineOf(call.company, buyer, item),
+        lineNo: lineNumber(index + 1),
+      }));
       if (own.order && isOpen(own.order)) Object.assign(own.order, buyer, { lines });
       else own.order = call.company.get(book).add({ ...buyer, lines, freight: 0, header: {} });
       return { success: true, ocn: own.order.number };
