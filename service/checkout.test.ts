@@ -9,7 +9,7 @@ import { World } from './world.ts';
 const bearing = products().find(({ price }) => price !== undefined && price > 20)!;
 const items = [
   { qty: 2, item_no: bearing.itemNo },
-  { qty: 1, item_no: '99999999', mfr_part_no: 'Red belt' },
+  { qty: 1, item_no: '99999999', mfr_part_no: 'Red belt', mfr_ctl_no: '00000', group_serial: 'Z00000' },
 ];
 const info = {
   CONTACT_NAME: 'Ida Marlowe',
@@ -54,7 +54,7 @@ async function shopper(name?: string, world = new World()) {
   return { send, synchronize, complete, documents, letters: () => world.company.get(mail) };
 }
 
-test('staff put a price to what a customer asks for in their own words', async () => {
+test('staff find who sells what a customer asks for in their own words, and put a price to it', async () => {
   const world = new World();
   const { synchronize, complete } = await shopper('buyer@lonestar.example', world);
   const { ocn } = await synchronize();
@@ -73,6 +73,12 @@ test('staff put a price to what a customer asks for in their own words', async (
     [bearing.partNo, asked[0].unitSellPrice],
     ['Red belt', 9.85],
   ]);
+  const { sourcingList } = await ask('TqMobileLists.TorvekMobileSourcingList', {
+    ...priced[1],
+    ...orderInfo,
+    customerNo: '10000100',
+  });
+  expect(sourcingList.some(({ locationType }: any) => locationType === 'V')).toBe(true);
 });
 
 test('a guest orders step by step, and one order comes of it, however often it is placed', async () => {

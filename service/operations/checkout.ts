@@ -96,6 +96,7 @@ function lineOf(company: Company, buyer: Pick<Document, 'customerNo'>, item: Ite
     itemNo: item.item_no,
     mfrCtlNo: item.mfr_ctl_no,
     groupSerial: item.group_serial,
+    prodGroupNo: '99',
     mfgPartNo: item.mfr_part_no,
     shortDesc: item.mfr_part_no,
   };
