@@ -62,8 +62,11 @@ test('the keyboard alone finds, leaves and chooses', async () => {
 });
 
 test('what is typed in full is taken by whoever goes on to the next field, but not by Escape', async () => {
-  const numbered = { CODE: '17', NAME: 'M4 - Crusher' };
-  const field = shown({ value: 'HAL', store: { model: Maker, data: [...data, numbered] } });
+  const more = [
+    { CODE: '17', NAME: 'M4 - Crusher' },
+    { CODE: '18', NAME: 'Ostrand - Seals' },
+  ];
+  const field = shown({ value: 'HAL', store: { model: Maker, data: [...more, ...data] } });
   const type = async (text: string, key: string) => {
     await userEvent.fill(box, text);
     await userEvent.keyboard(`{${key}}`);

@@ -253,6 +253,7 @@ export class Lookup {
     return (
       found.find((record) => this.#isItsCode(record)) ??
       found.find((record) => this.#isItsName(record)) ??
+      found.find((record) => this.#isHalfItsName(record)) ??
       found.find(begins) ??
       found[0] ??
       null
@@ -263,8 +264,9 @@ export class Lookup {
   get typedInFull(): DataRecord | null {
     const { store, allowCustomValue, offersText } = this.getRules();
     if (!this.isTyping || !this.#searched || allowCustomValue || offersText) return null;
-    const isMeant = (record: DataRecord) => this.#isItsCode(record) || this.#isItsName(record);
-    const [meant, other] = store?.rows.filter(isMeant) ?? [];
+    const rows = store?.rows ?? [];
+    const full = rows.filter((record) => this.#isItsCode(record) || this.#isItsName(record));
+    const [meant, other] = full.length ? full : rows.filter((record) => this.#isHalfItsName(record));
     return other ? null : (meant ?? null);
   }
 
@@ -272,11 +274,14 @@ export class Lookup {
     return searchable(String(this.valueOf(record))) === searchable(this.#searched);
   }
 
-  /** Of "H - High" or "M004 - Crusher" either half will do. */
   #isItsName(record: DataRecord) {
+    return searchable(this.displayOf(record)) === searchable(this.#searched);
+  }
+
+  /** Of "H - High" or "M004 - Crusher" either half will do. */
+  #isHalfItsName(record: DataRecord) {
     const shown = searchable(this.displayOf(record));
-    const halves = [shown.replace(/ - .*/, ''), shown.replace(/.*? - /, '')];
-    return [shown, ...halves].includes(searchable(this.#searched));
+    return [shown.replace(/ - .*/, ''), shown.replace(/.*? - /, '')].includes(searchable(this.#searched));
   }
 
   get #typedFilter(): Filter & { readonly id: string } {
