@@ -30,8 +30,11 @@ interface Host {
   readonly params: Params;
   readonly secondaryParams: Params;
   readonly requiredParams: readonly string[];
-  /** Shows what the first source had while the second one is asked, which may take long. */
-  showFirst(rows: readonly object[], options: LoadOptions): void;
+  /**
+   * Shows what the first source had while the second one is asked, which may take long. Where all is loaded once more,
+   * what only the second one had stays meanwhile, and then what it still has.
+   */
+  showFirst(rows: readonly object[], options: LoadOptions, still?: ReadonlySet<unknown>): void;
 }
 
 const isAlternatives = (names: NonNullable<Source['required']>): names is readonly (readonly string[])[] =>
@@ -77,7 +80,10 @@ export class DualSource implements Source {
     const isShown = first.rows.length > 0;
     if (isShown) this.host.showFirst(first.rows, options);
     const second = await this.settings.secondary!.load(next);
-    return { ...second, rows: this.#read(second.rows), addRecords: isShown };
+    const rows = this.#read(second.rows);
+    if (isShown && options.pages && second.success && !request.signal.aborted)
+      this.host.showFirst(first.rows, options, new Set(rows.map(({ id }) => id)));
+    return { ...second, rows, addRecords: isShown };
   }
 
   #goesOn({ rows }: Loaded, { params }: LoadRequest, options: DualLoadOptions) {

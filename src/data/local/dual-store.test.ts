@@ -78,6 +78,22 @@ test('the device’s records for a location that has been left meanwhile are not
   expect([(await store.load()).success, store.count]).toEqual([true, 3]);
 });
 
+test('what only the server lists stays while it is asked again, also in vain, until it goes there', async () => {
+  const { store, local, server, states } = given(first, [...second, { id: 4, NAME: 'D' }]);
+  await store.load();
+  const seen: number[] = [];
+  store.on('data_changed', (_store, rows: readonly Item[]) => seen.push(rows.length));
+  server.success = false;
+  local.rows = [{ id: 1, NAME: 'newer' }];
+  await store.renew();
+  expect(states()).toEqual(['1 newer R', '3 C C', '4 D C']);
+  server.success = true;
+  server.rows = second;
+  await store.renew();
+  expect(states()).toEqual(['1 newer R', '3 C C', '2 B C']);
+  expect(Math.min(...seen)).toBeGreaterThan(1);
+});
+
 test('what the server says beyond the fields leaves room for what the device has stored since', async () => {
   const { store, local } = given(first, [{ id: 2, NAME: 'b', LAST_UPD_USERID: 'SALES' }]);
   await store.load();

@@ -53,9 +53,13 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
     return super.load(options);
   }
 
-  showFirst(rows: readonly object[], options: LoadOptions) {
+  showFirst(rows: readonly object[], options: LoadOptions, still?: ReadonlySet<unknown>) {
     if (!this.isAnswerWanted(options)) return;
-    this.loadRawData(rows, options.addRecords);
+    const first = new Set(rows.map((row) => (row as R).id));
+    const others = this.allRows.filter(
+      ({ id, phantom }) => phantom && !first.has(id) && (still?.has(id) ?? true),
+    );
+    this.loadRawData(options.pages ? [...rows, ...others] : rows, options.addRecords);
     this.noteAnswer();
   }
 
