@@ -199,6 +199,7 @@ test('a counter with a scanner adds each product once, and types how many are wa
   await use('button', 'Add');
   await use('button', 'Add to Cart');
   await page.getByRole('alertdialog').getByText('added to the cart').waitFor();
+  await at('button', 'OK');
   await press('Enter');
   await page.getByRole('tab', { name: 'Order' }).click();
   const quantities = () =>
