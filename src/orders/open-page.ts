@@ -4,8 +4,7 @@ import { create, element } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import { screen } from '../foundation/screen';
 import { FoundOrderPage } from './history/found-order-page';
-import { FoundOrders } from './history/found-orders';
-import { OrderSearch } from './history/order-search';
+import { findOwnOrder } from './history/found-orders';
 import { OrderStatus } from './history/order-status';
 import { codesOf } from './history/own-groups';
 import { lineDetail, OrderLinesView } from './lines/order-lines-view';
@@ -42,18 +41,6 @@ export const linePage = ({ lineNo, ...address }: AddressOf<typeof goToLine>) =>
 export function ownOrdersPage(group: string) {
   const codes = codesOf(group);
   return codes && create(OrderStatus, { codes });
-}
-
-/** One that waits for an approval is unfinished, and only found among those. */
-async function findOwnOrder(ocn: string, searchUser: string | undefined) {
-  for (const ORDER_SEARCH_TYPE of ['A', 'W']) {
-    const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn, searchUser, ORDER_SEARCH_TYPE });
-    const { success, records } = await new FoundOrders({ params }).load();
-    if (!success) return undefined;
-    const order = records.find((each) => each.ocn === ocn);
-    if (order) return order;
-  }
-  return null;
 }
 
 export async function ownOrderPage({ ocn, user: owner }: AddressOf<typeof goToOwnOrder>) {

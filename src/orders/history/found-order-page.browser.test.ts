@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../../data/request/testing';
 import { NavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
@@ -38,4 +40,20 @@ test('the numbers of the parts stand below their heading', async () => {
   await expect.poll(() => el.querySelector('.part')).toBeTruthy();
   const leftOf = (selector: string) => el.querySelector(selector)!.getBoundingClientRect().left;
   expect(leftOf('.header:nth-child(3)')).toBe(leftOf('.part'));
+});
+
+test('a customer who comes back to an order sees what staff have changed there', async () => {
+  user.setUserData(customer('TX13', '100'));
+  fakeSession();
+  let totalPrice = '$12.50';
+  fakeServer(() => ({ success: true, orders: [{ ocn: '7', totalPrice }], data: {} }));
+  const order = mount(FoundOrderPage, { data: FoundOrder.read({ ocn: '7', totalPrice: '$0.00' }) });
+  await expect.element(page.getByText('$12.50')).toBeVisible();
+  order.setHidden(true);
+  await expect.poll(() => order.isShown).toBe(false);
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  totalPrice = '$15.00';
+  order.setHidden(false);
+  await expect.element(page.getByText('$15.00')).toBeVisible();
 });

@@ -17,7 +17,7 @@ import { facts } from '../../components/displays/labelled';
 import { leaveWithAccount } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { goToOwnOrder } from '../links';
-import type { FoundLine, FoundOrder } from './found-orders';
+import { findOwnOrder, type FoundLine, type FoundOrder } from './found-orders';
 import './history.css';
 
 const line = ({ qtyOrdered, mfrPartNo, unitPrice, qtyShipped, status, shipper }: FoundLine, index: number) =>
@@ -114,5 +114,13 @@ export class FoundOrderPage extends define(Container, {
   protected override ready() {
     super.ready();
     leaveWithAccount(this);
+    this.onSeen((isNew) => void (isNew && this.#renew()));
+  }
+
+  /** Staff may have priced or changed it since it was listed. */
+  async #renew() {
+    if (!user.isTqComUser) return;
+    const order = await findOwnOrder(this.ocn, this.getOwner(), { errorMsg: '', showConnectionError: false });
+    if (order && !this.isEnded) this.setData(order);
   }
 }

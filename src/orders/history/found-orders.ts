@@ -4,6 +4,7 @@ import { serverSource } from '../../data/request/server-source';
 import { Store, type StoreSettings } from '../../data/store';
 import type { Source } from '../../data/store/source';
 import { nextOrders, searchedOrders } from '../operations';
+import { OrderSearch } from './order-search';
 
 export interface FoundLine {
   readonly qtyOrdered: unknown;
@@ -65,4 +66,19 @@ export class FoundOrders extends Store<FoundOrder> {
   protected override get nextPage() {
     return this.currentPage + 1;
   }
+}
+
+/**
+ * One of them by its number: null where there is none, undefined without an answer. One that waits for an approval is
+ * unfinished, and only found among those.
+ */
+export async function findOwnOrder(ocn: string, searchUser?: string, told: StoreSettings<FoundOrder> = {}) {
+  for (const ORDER_SEARCH_TYPE of ['A', 'W']) {
+    const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn, searchUser, ORDER_SEARCH_TYPE });
+    const { success, records } = await new FoundOrders({ params, ...told }).load();
+    if (!success) return undefined;
+    const order = records.find((each) => each.ocn === ocn);
+    if (order) return order;
+  }
+  return null;
 }
