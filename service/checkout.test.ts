@@ -79,6 +79,12 @@ test('staff find who sells what a customer asks for in their own words, and put 
     customerNo: '10000100',
   });
   expect(sourcingList.some(({ locationType }: any) => locationType === 'V')).toBe(true);
+  // Whom staff agree it with in place of whoever asked is reached elsewhere.
+  const { rows } = await ask('CustomerContact.List', { TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' });
+  const { CONTACT_NAME: custContactName, CONTACT_PHONE_NO: custContactPhone, CONTACT_INTNET_ID } = rows[0];
+  await ask('TorvekMobileShoppingCart.SaveAsQuote', { ...orderInfo, custContactName, custContactPhone });
+  const { custContactEmail } = await ask('TorvekMobileShoppingCart.Order', { orderInfo });
+  expect(custContactEmail).toBe(CONTACT_INTNET_ID);
 });
 
 test('a guest orders step by step, and one order comes of it, however often it is placed', async () => {

@@ -118,7 +118,11 @@ function placing(as: 'ordered' | 'quoted'): Operation {
       const { headerErrorList } = orderReply(call.company, order);
       if (as === 'ordered' && headerErrorList.length)
         throw new Refusal(GENERAL_ERROR, headerErrorList.join('').trim());
-      order.header = { ...order.header, ...savedWith(call.params) };
+      const { custContactName: name } = call.params;
+      // Somebody else is reached elsewhere.
+      const kept =
+        name && name !== order.header?.custContactName ? omit(order.header ?? {}, CONTACT) : order.header;
+      order.header = { ...kept, ...savedWith(call.params) };
       confirm(call, `${as === 'ordered' ? 'Order' : 'Quote'} ${order.number}`);
       place(order, as);
     },
