@@ -85,8 +85,10 @@ test('what only the server lists stays while it is asked again, also in vain, un
   store.on('data_changed', (_store, rows: readonly Item[]) => seen.push(rows.length));
   server.success = false;
   local.rows = [{ id: 1, NAME: 'newer' }];
-  await store.renew();
-  expect(states()).toEqual(['1 newer R', '3 C C', '4 D C']);
+  for (const again of ['renew', 'reload'] as const) {
+    await store[again]();
+    expect(states()).toEqual(['1 newer R', '3 C C', '4 D C']);
+  }
   server.success = true;
   server.rows = second;
   await store.renew();

@@ -53,6 +53,11 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
     return super.load(options);
   }
 
+  /** What only the second source had stays until that answers. */
+  override reload() {
+    return this.load({ page: 1, pages: 1 });
+  }
+
   showFirst(rows: readonly object[], options: LoadOptions, still?: ReadonlySet<unknown>) {
     if (!this.isAnswerWanted(options)) return;
     const first = new Set(rows.map((row) => (row as R).id));
