@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { validCodes } from '../data/code-lists/valid-codes';
 import { sqlite } from '../data/local/sqlite';
 import { sendWith } from '../data/request/transport';
+import { giveUpWaiting } from '../data/request/view-mask';
 import { signIn } from '../data/session/current';
 import { device } from '../device/device';
 import { QEL } from './qel';
@@ -122,6 +123,13 @@ test('on a dead line nobody waits long, also where something got no answer befor
   expect(await secondsFor(synchronise)).toBeLessThan(12);
   expect(await secondsFor(() => open(BOTTLER))).toBeLessThan(12);
   expect(world.notices.shown.at(-1)).toBe('Error: Unable to load new site when offline.');
+  world.notices.shown.length = 0;
+  const opening = open(BOTTLER);
+  await vi.advanceTimersByTimeAsync(100);
+  // Whoever has gone back meanwhile does something else by then.
+  expect(giveUpWaiting()).toBe(true);
+  await opening;
+  expect(world.notices.shown).toEqual([]);
 
   isDead = false;
   await world.practice.control('lost', { operation: 'TMSiteProfile.PushSynchronizeSite' });

@@ -113,7 +113,7 @@ export const QEL = {
         await Promise.race([openSites.during(site, finish), givenUp]);
         return site;
       }
-      if (!isOnline) refuse('Unable to load new site when offline.');
+      if (!isOnline && !signal.aborted) refuse('Unable to load new site when offline.');
     } catch {
       refuse(deviceTrouble);
     } finally {
