@@ -780,9 +780,16 @@ test('on a keyboard, Enter goes on from an item that was tapped in the list, or 
   expect(page.getItem()).toBe(group.ITEMS.rows[2]);
 });
 
-test('a scanner that types the address of an item’s page finds the item', async () => {
+test.each([
+  ['the address of its page', 'https://torvek.example/item?sku=00000002'],
+  ['its number with one zero more', '0012345678905'],
+  ['its number without the first zero', '12345678905'],
+])('an item is found by what scanners make of its code: %s', async (_what, code) => {
   const group = await begun();
-  expect(findItem(group, 'https://torvek.example/item?sku=00000002')).toBe(group.ITEMS.rows[1]);
+  const [, item] = group.ITEMS.rows;
+  item!.set('UPC_NO', '012345678905');
+  expect(findItem(group, code)).toBe(item);
+  expect(findItem(group, '000')).toBe(null);
 });
 
 test('what is scanned at the recent activity of an item is no receipt of it', () => {

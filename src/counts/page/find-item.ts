@@ -4,6 +4,9 @@ import type { Item } from '../records/item';
 
 const names = ['ITEM_NO', 'SHOWN_TQNO', 'CUSTOMER_STOCK_NO', 'UPC_NO', 'BARCODE_VALUE'] as const;
 
+/** Scanners send a product's number with one zero more, or without those at its beginning. */
+const withoutZeros = (code: string) => code.replace(/^0+/, '');
+
 /**
  * The item that a typed or scanned text names, also one that a filter hides. A further barcode may go on after the
  * text, but only where nothing is called exactly so.
@@ -21,6 +24,7 @@ export function findItem({ ITEMS, ITEM_BARCODES }: Pick<Group, 'ITEMS' | 'ITEM_B
     items.find((item) => names.some((name) => item[name].toLowerCase() === wanted)) ??
     itemOf((barcode) => barcode === wanted) ??
     itemOf((barcode) => barcode.startsWith(wanted)) ??
+    items.find(({ UPC_NO }) => UPC_NO && withoutZeros(UPC_NO) === withoutZeros(wanted)) ??
     null
   );
 }
