@@ -170,14 +170,15 @@ test('whoever holds Enter down adds a product once, and answers no question by t
   await expect.poll(() => page.getByRole('textbox', { name: 'Qty' }).inputValue()).toBe('1');
 });
 
+/** A scanner that is a keyboard waits for nothing between its keys. */
+const scanner = (page: Page) => (code: string) =>
+  Promise.all([...code.split(''), 'Enter'].map((key) => page.keyboard.press(key)));
+
 test('a counter with a scanner adds each product once, and types how many are wanted', async () => {
   const page = await open('tablet');
   await continueAs(page, 'COUNTER', 'products?searchTerm=00100020');
   const { press, at, use } = keys(page);
-  const scan = async (code: string) => {
-    await page.keyboard.type(code);
-    await press('Enter');
-  };
+  const scan = scanner(page);
   const add = page.getByRole('button', { name: 'Add to Cart', exact: true });
   await add.focus();
   await press('Enter');
@@ -207,6 +208,34 @@ test('a counter with a scanner adds each product once, and types how many are wa
       .locator('input[aria-label=Qty]')
       .evaluateAll((all) => all.map((each) => (each as HTMLInputElement).value));
   await expect.poll(quantities).toEqual(['1', '12']);
+});
+
+test('each code that a scanner reads is looked for alone, and is no quantity', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'COUNTER', 'search');
+  const scan = scanner(page);
+  const isThere = (itemNo: string) => page.waitForURL(new RegExp(`detail\\?itemNo=${itemNo}`));
+  const search = page.getByRole('textbox', { name: 'Keyword, MFG or Torvek Part #' });
+  await search.tap();
+  // Held a little too long, it reads twice.
+  await scan('00106735');
+  await scan('00106735');
+  await isThere('00106735');
+  const quantity = page.getByRole('textbox', { name: 'Qty.' });
+  await quantity.fill('4');
+  await scan('00100020');
+  expect(await quantity.inputValue()).toBe('4');
+  await page.getByRole('tab', { name: 'Search' }).click();
+  await search.tap();
+  await scan('https://www.torvek.example/item?sku=00100020');
+  await isThere('00100020');
+
+  await page.evaluate(() => (location.hash = 'expressorder'));
+  await page.getByRole('textbox', { name: /^Item#/ }).tap();
+  await scan('99999999');
+  await page.getByText('Item Not Found').waitFor();
+  await scan('00106735');
+  await page.getByText('Halvorn 6205-2RS C3').filter({ visible: true }).waitFor();
 });
 
 /** Whether nothing lies over a field, and no edge cuts it off. */

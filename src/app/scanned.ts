@@ -1,22 +1,53 @@
+import { searchTextOf } from '../components/barcode';
 import { typedField } from '../foundation/keyboard';
 
-/** Nobody types so many characters with so few milliseconds between them and Enter. */
+/** Nobody types so many characters with so few milliseconds for each. */
 const LEAST = 3;
-const PAUSE = 50;
+const PACE = 50;
+/** Shorter ones may be a number after all, typed while the page was busy. */
+const LEAST_AS_NUMBER = 6;
+/** The air may hold up some keys of a scanner, but not as long as people need for the next code. */
+const PAUSE = 300;
 
-let length = 0;
+let text = '';
+let begun = 0;
 let at = 0;
+/** What the field had before the text. */
+let before = '';
+
+function write(field: HTMLInputElement, value: string) {
+  field.value = value;
+  field.dispatchEvent(new InputEvent('input', { bubbles: true }));
+}
 
 /**
  * Some scanners are keyboards to the device. Where no field has the keyboard, their Enter would press a button, such as
- * the one that adds the product before once more.
+ * the one that adds the product before once more. What is looked for takes the place of the code before, and a quantity
+ * or price stays as it is.
  */
-function refuse({ key, timeStamp }: KeyboardEvent) {
-  if (timeStamp - at > PAUSE || typedField()) length = 0;
+function hear(event: KeyboardEvent) {
+  const { key, timeStamp } = event;
+  if (timeStamp - at > PAUSE) text = '';
   at = timeStamp;
   // A browser that fills in a form presses keys without a name.
-  if (key?.length === 1) length++;
-  return key === 'Enter' && length >= LEAST;
+  if (key?.length === 1) {
+    if (!text) [begun, before] = [timeStamp, (document.activeElement as HTMLInputElement).value];
+    text += key;
+  }
+  if (key !== 'Enter' && key !== 'Tab') return;
+  const code = text;
+  text = '';
+  if (code.length < LEAST || timeStamp - begun > PACE * code.length) return;
+  const field = typedField() as HTMLInputElement | null;
+  if (!field) {
+    if (key === 'Enter') event.preventDefault();
+  } else if (field.inputMode === 'search') {
+    write(field, searchTextOf(code) ?? code);
+  } else if (field.inputMode === 'decimal' && code.length >= LEAST_AS_NUMBER) {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    write(field, before);
+  }
 }
 
-document.addEventListener('keydown', (event) => refuse(event) && event.preventDefault(), { capture: true });
+document.addEventListener('keydown', hear, { capture: true });
