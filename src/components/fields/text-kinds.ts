@@ -8,8 +8,9 @@ export class Email extends define(Text, { type: 'tq_email' }) {
   static inputMode = 'email';
   static capitals = 'none';
 
+  /** What is copied from a link brings its beginning along, and from a list of contacts marks that nobody sees. */
   protected override whileTyped(text: string) {
-    return plainQuotes(super.whileTyped(text));
+    return plainQuotes(super.whileTyped(text)).replace(/^\s*mailto:|\p{Cf}/giu, '');
   }
   /** A phone's keyboard adds a blank to an address that it offers. */
   protected override parse(text: string) {
