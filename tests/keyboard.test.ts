@@ -185,7 +185,7 @@ test('a counter with a scanner adds each product once, and types how many are wa
   await at('button', 'OK');
   await press('Enter');
   await at('button', 'Add to Cart');
-  await scan('00106735');
+  for (const code of ['00106735', 'SAFETY 280']) await scan(code);
   await at('button', 'Add to Cart');
   expect(await page.getByRole('alertdialog').count()).toBe(0);
 

@@ -27,8 +27,11 @@ function write(field: HTMLInputElement, value: string) {
  */
 function hear(event: KeyboardEvent) {
   const { key, timeStamp } = event;
-  if (timeStamp - at > PAUSE) text = '';
+  const pause = timeStamp - at;
   at = timeStamp;
+  if (pause > PAUSE) text = '';
+  // A blank in a code would press a button, too.
+  if (key === ' ' && text && pause < PACE && !typedField()) event.preventDefault();
   // A browser that fills in a form presses keys without a name.
   if (key?.length === 1) {
     if (!text) [begun, before] = [timeStamp, (document.activeElement as HTMLInputElement).value];
