@@ -414,7 +414,9 @@ export class StaffOrder extends record('staff order', {
     const isOther =
       !!before && (customer?.customerNo !== before.customerNo || customer.tqLoc !== before.tqLoc);
     const nobodyYet = { orderContact: null, emailToCustomerAddress: '', faxToCustomerNumber: '' };
-    this.set({ ...(isOther && nobodyYet), customer }, { dirty: false });
+    // Where an order is that has begun, the server says.
+    const tqLoc = (this.orderCtlNo && this.tqLoc) || (customer?.tqLoc ?? '');
+    this.set({ ...(isOther && nobodyYet), customer, tqLoc }, { dirty: false });
   }
 
   // What belongs to it.

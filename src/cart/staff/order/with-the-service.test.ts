@@ -80,3 +80,22 @@ test('staff order a bearing for a customer, go on after a restart, and remove it
   expect(notices.shown).toEqual([]);
   expect((await engine.openOrder('TX13', orderData.OCN, { route: false })).success).toBe(false);
 });
+
+test('an order moves to the branch of the customer who is corrected, also before it has a line', async () => {
+  withWebStorage();
+  linkSession(signIn);
+  const notices = recordedNotices({ confirm: true });
+  await signIn.login('region', 'Torvek26');
+  const { host, engine } = restarted();
+  const found = new Products({ params: { searchTerm: '6205 2rs c3' } });
+  await found.load();
+
+  await engine.setOrderCustomer('TX13', '10000100');
+  await engine.setOrderCustomer('OK04', '10210500');
+  await engine.addToCart([found.rows[0]!]);
+  expect(host.orderData.tqLoc).toBe('OK04');
+  await engine.setOrderCustomer('TX13', '10000100');
+  await engine.addToCart([found.rows[1]!]);
+  expect([host.orderData.tqLoc, host.cartItems.count]).toEqual(['TX13', 2]);
+  expect(notices.shown).toEqual([]);
+});
