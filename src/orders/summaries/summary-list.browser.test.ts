@@ -6,9 +6,11 @@ import { temporary } from '../../device/temporary';
 import { mount } from '../../foundation/testing/mount';
 import { noteOpened } from '../../foundation/testing/opened';
 import { goToTransactions } from '../links';
+import { TransactionList } from '../transactions/transaction-list';
 import { SummaryList } from './summary-list';
 
-test('a location leads to its transactions, also where the server writes blanks behind it', async () => {
+/** Acts for a branch. */
+function atBranch() {
   fakeSession();
   const branch = { id: 'TX13', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true };
   session.setUserFacade({
@@ -16,6 +18,10 @@ test('a location leads to its transactions, also where the server writes blanks 
     user: { accessControl: { USERID: 'ANN' }, rolluptree: [branch] },
   });
   temporary(() => session.setUserFacade(null));
+}
+
+test('a location leads to its transactions, also where the server writes blanks behind it', async () => {
+  atBranch();
   fakeServer(() => ({ isBranch: true, rows: [{ TYPE: 'Quotes', TQ_LOC: 'TX13  ', MTD_QTY: 3 }] }));
   const opened = noteOpened(goToTransactions);
   mount(SummaryList, { height: 600, asked: { tqLoc: 'TX13' } });
@@ -24,4 +30,28 @@ test('a location leads to its transactions, also where the server writes blanks 
     return opened.at(-1);
   };
   await expect.poll(tap).toMatchObject({ tqLoc: 'TX13', orderTypeCd: 'Q' });
+});
+
+test('a quote that a customer asks for meanwhile is counted when staff come back, and listed at the next tap', async () => {
+  atBranch();
+  let quotes = 3;
+  const { sent } = fakeServer(({ name }) =>
+    name.endsWith('Summary') ? { rows: [{ TYPE: 'Quotes', MTD_QTY: quotes }] } : { orders: [] },
+  );
+  const asked = { tqLoc: 'TX13', orderTypeCd: 'Q' };
+  const shown = mount(TransactionList, { height: 300, asked });
+  const list = mount(SummaryList, { height: 300, asked: { tqLoc: 'TX13' }, shown });
+  const count = (figure: string) => page.elementLocator(list.el).getByText(figure, { exact: true });
+  await expect.element(count('3')).toBeVisible();
+  list.setHidden(true);
+  await expect.poll(() => list.isShown).toBe(false);
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  quotes = 4;
+  list.setHidden(false);
+  await expect.element(count('4')).toBeVisible();
+  const listed = () => sent.filter(({ name }) => name.endsWith('OrderList')).length;
+  await expect.poll(listed).toBe(1);
+  await page.elementLocator(list.el).getByText('Quotes').click();
+  await expect.poll(listed).toBe(2);
 });

@@ -5,6 +5,7 @@ import { screen } from '../../foundation/screen';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
 import { List } from '../../components/list/list';
+import { renewWhenSeen } from '../../components/renew-when-seen';
 import { user } from '../../data/session/current';
 import { kindOf, statusIn } from '../kinds';
 import { goToOrders, goToTransactions, type TransactionsQuery } from '../links';
@@ -47,7 +48,7 @@ export class SummaryList extends define(List<Summary>, {
     asked: {} as TransactionsQuery,
     displayMode: 'qty' as DisplayMode,
     /** What stands beside the list. */
-    shown: null as { getAsked(): TransactionsQuery } | null,
+    shown: null as (List<any> & { getAsked(): TransactionsQuery }) | null,
   },
   eConfig: { pullRefresh: true, options: {}, columnHeader: {} },
 }) {
@@ -95,6 +96,7 @@ export class SummaryList extends define(List<Summary>, {
 
   protected override ready() {
     super.ready();
+    renewWhenSeen(this, () => [this.getStore()]);
     this.follow(
       () => [this.getDisplayMode(), this.isLowest],
       () => this.redraw(),
@@ -156,7 +158,11 @@ export class SummaryList extends define(List<Summary>, {
       )}`;
   }
 
-  protected override onListItemTap({ TQ_LOC, ORDER_TYPE_CD, ORDER_STATUS, EXCLUDE }: Summary) {
+  protected override onListItemTap(row: Summary): unknown {
+    const { TQ_LOC, ORDER_TYPE_CD, ORDER_STATUS, EXCLUDE } = row;
+    const shown = this.getShown();
+    // Whoever taps what stands beside the list already wants to see what has come since.
+    if (shown?.isShown && this.getMarked()?.(row)) return shown.getStore()?.reload();
     const isLeaf = this.#isOwn || !!this.getStore()?.reply?.isBranch;
     const tqLoc = TQ_LOC || this.place?.id;
     const isTeam = !!user.fetchRollupNode(tqLoc)?.isTeam;

@@ -7,7 +7,7 @@ import { order } from '../../../current';
 import type { StaffOrder } from '../../order/staff-order';
 import { HeaderForm } from './header-form';
 import { orderTools } from './order-tools';
-import { renewWhenSeen } from './renew-when-seen';
+import { renewWhenSeen } from '../../../../components/renew-when-seen';
 
 class Heading extends define(Display, { type: 'om_display_heading' }) {
   override template(text: string) {

@@ -8,7 +8,7 @@ import { dateFormats } from '../../../../foundation/settings';
 import { isValidDate } from '../../../../foundation/values';
 import { orderLists } from '../../order/order-lists';
 import type { StaffOrder } from '../../order/staff-order';
-import { renewWhenSeen } from '../header/renew-when-seen';
+import { renewWhenSeen } from '../../../../components/renew-when-seen';
 import { savingsOfOrder } from '../order-savings';
 import { OrderStep } from './order-step';
 import './review.css';

@@ -1,5 +1,5 @@
-import type { Store } from '../../../../data/store';
-import type { Component } from '../../../../foundation/component';
+import type { Store } from '../data/store';
+import type { Component } from '../foundation/component';
 
 /** Reads lists again that have been read before whenever people come back to them: others add files and notes, too. */
 export function renewWhenSeen(component: Component, lists: () => readonly (Store<any> | null)[]) {
