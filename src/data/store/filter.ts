@@ -39,8 +39,8 @@ function compare(a: unknown, b: unknown): number {
   return Number(first) - Number(second);
 }
 
-/** Texts sort whatever their capitals. */
-const sortKey = (value: unknown) => (typeof value === 'string' ? value.toUpperCase() : comparable(value));
+/** Texts sort whatever their capitals and accents. */
+const sortKey = (value: unknown) => (typeof value === 'string' ? searchable(value) : comparable(value));
 
 type Test = (value: unknown) => boolean;
 

@@ -363,6 +363,12 @@ describe('filters', () => {
   });
 });
 
+test('texts sort whatever their capitals and accents', () => {
+  const data = ['Zinc', 'élan', 'Ñandú', 'Eland', 'noria'].map((NAME, id) => ({ id, NAME }));
+  const store = new Store({ model: Part, data, sorters: [{ property: 'NAME' }] });
+  expect(store.rows.map(({ NAME }) => NAME)).toEqual(['élan', 'Eland', 'Ñandú', 'noria', 'Zinc']);
+});
+
 test('the sort record comes before the sorters of the screen', () => {
   const store = new Store({ model: Part, data: parts, sortModel: new Choices({ ORDER: 'QTY' }) });
   store.sort('NAME', 'DESC');
