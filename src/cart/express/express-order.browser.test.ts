@@ -95,16 +95,20 @@ test('of several numbers only those stay that have not come into the cart', asyn
   fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));
   const addToCart: OrderFacade['addToCart'] = async (products) => ({
     success: false,
-    added: [products].flat().slice(0, 1) as Product[],
+    added: [products].flat().slice(1) as Product[],
   });
   bringOrderBy(async () => ({ addToCart }) as OrderFacade);
   const express = mount(ExpressOrderPhone, { height: 600 });
-  for (const number of ['33333', '44444']) {
-    await userEvent.fill(page.getByPlaceholder('Item#, MFP#, TQNO or SKU').last(), number);
-    await page.getByRole('button', { name: 'Add', exact: true }).click();
-  }
+  const number = page.getByPlaceholder('Item#, MFP#, TQNO or SKU').last();
+  const add = page.getByRole('button', { name: 'Add', exact: true });
+  await userEvent.fill(number, '33333');
+  await add.click();
+  await userEvent.fill(number, '44444');
+  await expect.element(add).toBeVisible();
   await page.getByRole('button', { name: 'Add to Cart' }).click();
-  await expect.poll(() => asText(express['wanted'])).toEqual(['44444: 1']);
+  await expect.poll(() => asText(express['wanted'])).toEqual(['33333: 1']);
+  // There is room for the next one.
+  await expect.element(number).toHaveValue('');
 });
 
 test('a double tap on "Add" adds one product and opens nothing', async () => {

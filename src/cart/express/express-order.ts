@@ -101,7 +101,7 @@ export class ExpressOrderPhone extends define(ExpressOrder, {
 
   protected takeOut(ordered: readonly Product[]) {
     for (const entry of this.#entries) if (ordered.includes(entry.getFound()!)) entry.end();
-    if (!this.#entries.length) this.#begin();
+    if (this.#entries.every((entry) => entry.getIsAdded())) this.#begin();
   }
 }
 
