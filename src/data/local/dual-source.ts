@@ -32,9 +32,9 @@ interface Host {
   readonly requiredParams: readonly string[];
   /**
    * Shows what the first source had while the second one is asked, which may take long. Where all is loaded once more,
-   * what only the second one had stays meanwhile, and then what it still has.
+   * what only the second one had stays meanwhile, until that has answered, too.
    */
-  showFirst(rows: readonly object[], options: LoadOptions, still?: ReadonlySet<unknown>): void;
+  showFirst(rows: readonly object[], options: LoadOptions, second?: readonly object[]): void;
 }
 
 const isAlternatives = (names: NonNullable<Source['required']>): names is readonly (readonly string[])[] =>
@@ -82,7 +82,7 @@ export class DualSource implements Source {
     const second = await this.settings.secondary!.load(next);
     const rows = this.#read(second.rows);
     if (isShown && options.pages && second.success && !request.signal.aborted)
-      this.host.showFirst(first.rows, options, new Set(rows.map(({ id }) => id)));
+      this.host.showFirst(first.rows, options, rows);
     return { ...second, rows, addRecords: isShown };
   }
 

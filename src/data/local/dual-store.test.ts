@@ -92,7 +92,8 @@ test('what only the server lists stays while it is asked again, also in vain, un
   server.success = true;
   server.rows = second;
   await store.renew();
-  expect(states()).toEqual(['1 newer R', '3 C C', '2 B C']);
+  // What has come anew stands where the server has it.
+  expect(states()).toEqual(['1 newer R', '2 B C', '3 C C']);
   expect(Math.min(...seen)).toBeGreaterThan(1);
 });
 

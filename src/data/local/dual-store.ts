@@ -58,12 +58,10 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
     return this.load({ page: 1, pages: 1 });
   }
 
-  showFirst(rows: readonly object[], options: LoadOptions, still?: ReadonlySet<unknown>) {
+  showFirst(rows: readonly object[], options: LoadOptions, second?: readonly object[]) {
     if (!this.isAnswerWanted(options)) return;
     const first = new Set(rows.map((row) => (row as R).id));
-    const others = this.allRows.filter(
-      ({ id, phantom }) => phantom && !first.has(id) && (still?.has(id) ?? true),
-    );
+    const others = second ?? this.allRows.filter(({ id, phantom }) => phantom && !first.has(id));
     this.loadRawData(options.pages ? [...rows, ...others] : rows, options.addRecords);
     this.noteAnswer();
   }
