@@ -724,10 +724,14 @@ test('a list that is open follows a customer to another of their accounts', asyn
   expect(el.textContent).not.toContain('10000100');
 });
 
-/** Presses the keys so many milliseconds apart; `missed` hears of those that nobody has taken. */
+/** Presses the keys so many milliseconds apart, and waits at "…"; `missed` hears of those that nobody has taken. */
 function typeKeys(keys: string, pause: number, missed: (key: string) => void = () => {}) {
   let timeStamp = 1000;
   for (const char of keys) {
+    if (char === '…') {
+      timeStamp += 100;
+      continue;
+    }
     const key = char === '\n' ? 'Enter' : char;
     const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
     Object.defineProperty(event, 'timeStamp', { value: (timeStamp += pause) });
@@ -740,6 +744,7 @@ test.each([
   ['a scanner’s without Enter', 5, 'SHELF-00471182', 18, ['SHELF-00471182']],
   ['a scanner’s with a space', 5, 'A7 4103 99', 18, ['A7 4103 99']],
   ['a scanner’s few', 5, '4711\n', 18, ['4711']],
+  ['a scanner’s that the air has held up', 5, '012…345678905\n', 18, ['012345678905']],
   ['somebody’s quick', 70, '1234567', 181234567, []],
 ])('%s keys %i ms apart: %s', async (_whose, pause, keys, count, searched) => {
   const group = await begun();

@@ -1,18 +1,17 @@
 import type { Component } from '../../foundation/component';
+import { QuickKeys } from '../../foundation/quick-keys';
 import { isElsewhere } from '../keypad/keypad';
 import type { Item } from '../records/item';
 
-/** Nobody types so many characters with so few milliseconds between them, nor so few with Enter right after them. */
+/** Fewer could be a count, unless Enter comes right after them. */
 const LEAST = 6;
 const LEAST_ENDED = 3;
-const PAUSE = 50;
 
 /**
  * Some scanners are keyboards to the device. What they read is looked for: as a count it would belong to the item before.
  */
 export class ScannerKeys {
-  #text = '';
-  #at = 0;
+  readonly #keys = new QuickKeys();
   /** Brings back what the item had that was shown when the text began. */
   #restore = () => {};
   #end: ReturnType<typeof setTimeout> | undefined;
@@ -28,37 +27,36 @@ export class ScannerKeys {
   }
 
   #hear(event: KeyboardEvent) {
-    const { key, timeStamp, repeat, ctrlKey, altKey, metaKey } = event;
+    const { key, repeat, ctrlKey, altKey, metaKey } = event;
+    const keys = this.#keys;
     // No scanner corrects itself.
-    if (key === 'Backspace') this.#at = 0;
+    if (key === 'Backspace') keys.end();
     if (repeat || ctrlKey || altKey || metaKey || (key !== 'Enter' && key.length > 1)) return;
-    if (timeStamp - this.#at > PAUSE) this.#begin();
+    if (keys.hear(event)) this.#begin();
     // It would press the button that has the keyboard's focus, such as "Next".
-    else if (key === ' ' && this.#text) event.preventDefault();
-    this.#at = timeStamp;
-    if (key !== 'Enter') this.#text += key;
-    if (this.#text.length < (key === 'Enter' ? LEAST_ENDED : LEAST)) return;
+    else if (key === ' ' && keys.isQuick) event.preventDefault();
+    if (!keys.isQuick || keys.text.length < (key === 'Enter' ? LEAST_ENDED : LEAST)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
     // By its first characters it looked like a count.
-    if (this.#text.length <= LEAST) this.#restore();
+    this.#restore();
+    this.#restore = () => {};
     clearTimeout(this.#end);
     if (key === 'Enter') this.#finish();
-    else this.#end = setTimeout(() => this.#finish(), 2 * PAUSE);
+    else this.#end = setTimeout(() => this.#finish(), QuickKeys.pause);
   }
 
   #begin() {
     const item = this.item();
     const figures = item?.figures;
-    this.#text = '';
     this.#restore = () => {
       if (item && figures) item.figures = figures;
     };
   }
 
   #finish() {
-    const text = this.#text;
-    this.#text = '';
+    const { text } = this.#keys;
+    this.#keys.end();
     this.search(text);
   }
 }
