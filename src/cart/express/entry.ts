@@ -1,5 +1,5 @@
 import { facts } from '../../components/displays/labelled';
-import { NumberField, Search } from '../../components/fields';
+import { NumberField, Text } from '../../components/fields';
 import { showInfoPanel } from '../../components/help';
 import { photo } from '../../components/photo';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
@@ -32,6 +32,12 @@ class Instructions extends define(Display, { type: 'express_order_instructions' 
   override template() {
     return explanation();
   }
+}
+
+/** What a scanner reads takes the place of the number before, as in every search. */
+class ItemNumber extends define(Text, { type: 'express_order_number' }) {
+  static inputMode = 'search';
+  static enterKey = 'search';
 }
 
 /** The product that a number names, or that there is none. */
@@ -81,7 +87,7 @@ export class ExpressOrderEntry extends define(Container, {
   events: {} as { addentry: []; removeentry: [] },
   eConfig: {
     row: element(Container, { cls: 'pair' }),
-    txtItem: element(Search, {
+    txtItem: element(ItemNumber, {
       name: 'item',
       placeholder: 'Item#, MFP#, TQNO or SKU',
       help: () => showInfoPanel('Explanation', explanation()),
