@@ -732,7 +732,7 @@ function typeKeys(keys: string, pause: number, missed: (key: string) => void = (
       timeStamp += 100;
       continue;
     }
-    const key = char === '\n' ? 'Enter' : char;
+    const key = { '\n': 'Enter', '\t': 'Tab' }[char] ?? char;
     const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
     Object.defineProperty(event, 'timeStamp', { value: (timeStamp += pause) });
     if (document.activeElement!.dispatchEvent(event)) missed(key);
@@ -744,6 +744,7 @@ test.each([
   ['a scanner’s without Enter', 5, 'SHELF-00471182', 18, ['SHELF-00471182']],
   ['a scanner’s with a space', 5, 'A7 4103 99', 18, ['A7 4103 99']],
   ['a scanner’s few', 5, '4711\n', 18, ['4711']],
+  ['a scanner’s few with Tab', 5, '4711\t', 18, ['4711']],
   ['a scanner’s that the air has held up', 5, '012…345678905\n', 18, ['012345678905']],
   ['somebody’s quick', 70, '1234567', 181234567, []],
 ])('%s keys %i ms apart: %s', async (_whose, pause, keys, count, searched) => {

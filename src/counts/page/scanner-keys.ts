@@ -3,7 +3,7 @@ import { QuickKeys } from '../../foundation/quick-keys';
 import { isElsewhere } from '../keypad/keypad';
 import type { Item } from '../records/item';
 
-/** Fewer could be a count, unless Enter comes right after them. */
+/** Fewer could be a count, unless Enter or Tab comes right after them. */
 const LEAST = 6;
 const LEAST_ENDED = 3;
 
@@ -29,20 +29,21 @@ export class ScannerKeys {
   #hear(event: KeyboardEvent) {
     const { key, repeat, ctrlKey, altKey, metaKey } = event;
     const keys = this.#keys;
+    const isEnd = key === 'Enter' || key === 'Tab';
     // No scanner corrects itself.
     if (key === 'Backspace') keys.end();
-    if (repeat || ctrlKey || altKey || metaKey || (key !== 'Enter' && key.length > 1)) return;
+    if (repeat || ctrlKey || altKey || metaKey || (!isEnd && key.length > 1)) return;
     if (keys.hear(event)) this.#begin();
     // It would press the button that has the keyboard's focus, such as "Next".
     else if (key === ' ' && keys.isQuick) event.preventDefault();
-    if (!keys.isQuick || keys.text.length < (key === 'Enter' ? LEAST_ENDED : LEAST)) return;
+    if (!keys.isQuick || keys.text.length < (isEnd ? LEAST_ENDED : LEAST)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
     // By its first characters it looked like a count.
     this.#restore();
     this.#restore = () => {};
     clearTimeout(this.#end);
-    if (key === 'Enter') this.#finish();
+    if (isEnd) this.#finish();
     else this.#end = setTimeout(() => this.#finish(), QuickKeys.pause);
   }
 
