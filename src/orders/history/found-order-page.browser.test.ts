@@ -56,4 +56,8 @@ test('a customer who comes back to an order sees what staff have changed there',
   totalPrice = '$15.00';
   order.setHidden(false);
   await expect.element(page.getByText('$15.00')).toBeVisible();
+  // The phone lay there with the order open.
+  totalPrice = '$16.00';
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.element(page.getByText('$16.00')).toBeVisible();
 });

@@ -115,6 +115,9 @@ export class FoundOrderPage extends define(Container, {
     super.ready();
     leaveWithAccount(this);
     this.onSeen((isNew) => void (isNew && this.#renew()));
+    const back = () => void (!document.hidden && this.isShown && this.#renew());
+    document.addEventListener('visibilitychange', back);
+    this.keep(() => document.removeEventListener('visibilitychange', back));
   }
 
   /** Staff may have priced or changed it since it was listed. */
