@@ -60,6 +60,17 @@ test.each([
   expect([sentOf(), notices.shown.at(-1)]).toEqual([1, expect.stringContaining('already')]);
 });
 
+test('staff who come back to a saving see that the customer has signed it', async () => {
+  fakeSession();
+  let signature = {};
+  fakeServer(() => ({ success: true, ...saving, ...signature }));
+  const page = mount(ItemDetail, { tqLoc: 'TX13', vasCtlNo: '7' });
+  await expect.poll(() => page.getItem()).toBeTruthy();
+  signature = { SIGNATURE_IMG_PATH: 'data:image/png;base64,AA==', PRINT_SIGNATURE: 'Kim' };
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => page.el.textContent).toContain('Kim');
+});
+
 test.each([
   ['signed', { SIGNATURE_IMG_PATH: '/7.png', PRINT_SIGNATURE: 'Kim' }, 'Kim has signed'],
   ['decided on', { CUST_APPROVED: 'A', CAN_UPDATE: 'false' }, 'decided on meanwhile'],

@@ -16,6 +16,7 @@ import { Button, Footer } from '../../foundation/controls';
 import { facts } from '../../components/displays/labelled';
 import { leaveWithAccount } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
+import { whenBack } from '../../components/when-back';
 import { goToOwnOrder } from '../links';
 import { findOwnOrder, type FoundLine, type FoundOrder } from './found-orders';
 import './history.css';
@@ -114,10 +115,7 @@ export class FoundOrderPage extends define(Container, {
   protected override ready() {
     super.ready();
     leaveWithAccount(this);
-    this.onSeen((isNew) => void (isNew && this.#renew()));
-    const back = () => void (!document.hidden && this.isShown && this.#renew());
-    document.addEventListener('visibilitychange', back);
-    this.keep(() => document.removeEventListener('visibilitychange', back));
+    whenBack(this, () => this.#renew());
   }
 
   /** Staff may have priced or changed it since it was listed. */

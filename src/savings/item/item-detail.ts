@@ -3,10 +3,13 @@ import { TextArea } from '../../components/fields';
 import { leaveWithAccount } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
+import { whenBack } from '../../components/when-back';
+import { unnoticed } from '../../data/session/silent';
 import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { goToEdit } from '../links';
 import { createFor } from '../lists/item-lists';
+import { costSavings } from '../operations';
 import { Item } from '../records/item';
 import { decide, openReceipt, openSigning, type Decision } from '../workflow';
 import { ItemDisplay } from './item-display';
@@ -90,6 +93,16 @@ export class ItemDetail extends define(Container, {
       () => Item.source,
       () => this.#load(),
     );
+    whenBack(this, () => this.#renew());
+  }
+
+  /** The customer signs and decides on a device of their own. */
+  async #renew() {
+    const item = this.getItem();
+    if (!item) return;
+    const { TQ_LOC, VAS_CTL_NO } = item;
+    const outcome = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, unnoticed);
+    if (outcome.success) item.mergeRow(outcome.data);
   }
 
   async #load() {

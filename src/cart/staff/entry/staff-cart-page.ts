@@ -1,5 +1,6 @@
 import type { Action } from '../../../components/actions';
 import { Navigator } from '../../../components/navigation';
+import { whenBack } from '../../../components/when-back';
 import { notice } from '../../../data/request/notice';
 import { bindings, define } from '../../../foundation/component';
 import { order } from '../../current';
@@ -47,9 +48,6 @@ export class StaffCartPage extends define(CartPage, {
       () => order.forStaff.orderData,
       () => void this.up(Navigator)?.resetToFirst({ destroy: true }),
     );
-    this.onSeen((isNew) => void (isNew && order.followOthers()));
-    const follow = () => void (!document.hidden && this.el.checkVisibility() && order.followOthers());
-    document.addEventListener('visibilitychange', follow);
-    this.keep(() => document.removeEventListener('visibilitychange', follow));
+    whenBack(this, () => order.followOthers());
   }
 }
