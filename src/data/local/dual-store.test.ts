@@ -164,11 +164,14 @@ test('what the first source had is there while the second one is slow, and what 
   expect(states()).toEqual(['1 a R', '2 B U', '9 mine C', '3 C C']);
 });
 
-test('when the second source fails, what the first one had is shown', async () => {
+test('when the second source fails, what the first one had is shown, and the rest can be asked for', async () => {
   const { store, server } = given(first, second);
   server.success = false;
   expect((await store.load()).success).toBe(false);
-  expect(store.count).toBe(2);
+  expect([store.count, store.hasMore]).toEqual([2, true]);
+  server.success = true;
+  await store.loadNextPage();
+  expect([store.count, store.hasMore]).toEqual([3, false]);
 });
 
 test('when the first source fails, the second one is not asked', async () => {

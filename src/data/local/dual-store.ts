@@ -1,5 +1,6 @@
 import { DataRecord, type RecordClass } from '../record';
 import { areEqual, pruneEmpty } from '../../foundation/values';
+import { sessionLink } from '../request/session-link';
 import { Store, type LoadOptions, type Params, type StoreSettings } from '../store';
 import { DualSource, type DualLoadOptions, type DualSettings } from './dual-source';
 import { LocalTableSource } from './local-table-source';
@@ -56,6 +57,22 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
   /** What only the second source had stays until that answers. */
   override reload() {
     return this.load({ page: 1, pages: 1 });
+  }
+
+  /** The second source, which may have others than the first, didn't answer, and nothing of it is here. */
+  get #lacksSecond() {
+    const { loadSecondaryIfData = true } = this.settings as DualSettings;
+    const isMissing = this.hasFailed && !this.allRows.some(({ phantom }) => phantom);
+    // Whoever works without a connection expects no more.
+    return isMissing && loadSecondaryIfData && sessionLink().isOnline;
+  }
+
+  override get hasMore() {
+    return super.hasMore || this.#lacksSecond;
+  }
+
+  override loadNextPage(options: LoadOptions = {}) {
+    return this.#lacksSecond ? this.reload() : super.loadNextPage(options);
   }
 
   showFirst(rows: readonly object[], options: LoadOptions, second?: readonly object[]) {
