@@ -746,9 +746,9 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       if (!(await this.#catchUp())) return declined;
       const { orderData: order } = this.host;
-      const { tqLoc: formerPlace, shipToCustNo: former } = order;
+      const { tqLoc: formerPlace, shipToCustNo: former, orderCtlNo } = order;
       const words = this.#customersWords;
-      if (!order.orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
+      if (!orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
       const answer = await shoppingCart.updateHeaderField(
         {
           customerInfo: { tqLoc, customerNo },
@@ -759,7 +759,7 @@ export class StaffEngine {
       );
       this.#lookAfter(answer);
       // Without an answer the order itself says whose it is: nobody may go on with it as the former customer's.
-      const outcome = answer.fate === 'unknown' ? await read(order, quickly) : answer;
+      const outcome = answer.fate === 'unknown' ? await read({ tqLoc, orderCtlNo }, quickly) : answer;
       if (!outcome.success) return answer;
       const held = StaffOrder.read(outcome.data ?? {});
       const isRight = held.namedCustNo === customerNo && held.tqLoc === tqLoc;

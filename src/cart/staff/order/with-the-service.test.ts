@@ -94,8 +94,9 @@ test('an order moves to the branch of the customer who is corrected, also before
   await engine.setOrderCustomer('OK04', '10210500');
   await engine.addToCart([found.rows[0]!]);
   expect(host.orderData.tqLoc).toBe('OK04');
+  await practice.control('lost', { operation: 'TorvekMobileShoppingCart.UpdateHeaderField' });
   await engine.setOrderCustomer('TX13', '10000100');
   await engine.addToCart([found.rows[1]!]);
   expect([host.orderData.tqLoc, host.cartItems.count]).toEqual(['TX13', 2]);
-  expect(notices.shown).toEqual([]);
+  expect(notices.shown).toEqual([expect.stringContaining('No Answer')]);
 });
