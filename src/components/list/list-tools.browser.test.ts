@@ -243,9 +243,9 @@ test('a text is searched in the rows as it stands, also in those that come or ch
   await expect.poll(() => names(list)).toEqual(['Quarry']);
   store.rows[0]!.set({ distance: 140 });
   await expect.poll(() => names(list)).toEqual([]);
-  store.allRows[0]!.set({ name: 'O’Neill’s' });
-  await typed.fill("o'néill’s");
-  await expect.poll(() => names(list)).toEqual(['O’Neill’s']);
+  store.allRows[0]!.set({ name: 'O’Neill’s  Mill' });
+  await typed.fill("o'néill’s mill");
+  await expect.poll(() => names(list)).toEqual(['O’Neill’s  Mill']);
   await typed.fill('');
   store.loadData(data);
   await expect.poll(() => names(list).length).toBe(3);
