@@ -1,8 +1,11 @@
+import { plainQuotes } from './text';
+
 /**
  * What a search compares: "Québec" and "quebec" are the same, and so are "Mary  Jones" and "Mary Jones", which look alike
- * on the screen. Most texts have no accents, and lists have many.
+ * on the screen, or 6" and the 6” of a phone's keyboard. Most texts have none of these, and lists have many.
  */
 export const searchable = (text: string) => {
-  const lower = text.toLowerCase().replace(/\s+/g, ' ');
-  return /[^\0-~]/.test(lower) ? lower.normalize('NFD').replace(/\p{M}/gu, '') : lower;
+  const lower = text.toLowerCase();
+  if (!/[^ -~]| {2}/.test(lower)) return lower;
+  return plainQuotes(lower).replace(/\s+/g, ' ').normalize('NFD').replace(/\p{M}/gu, '');
 };

@@ -16,7 +16,7 @@ class Part extends record('part', { id: number(), NAME: text(), QTY: number(), D
 const parts = [
   { id: 1, NAME: 'nut', QTY: 5, DUE: '2024-03-01' },
   { id: 2, NAME: 'Bolt', QTY: 7, DUE: '2024-01-01' },
-  { id: 3, NAME: 'bolt long', QTY: 7, DUE: '2024-02-01' },
+  { id: 3, NAME: 'bolt long 6"', QTY: 7, DUE: '2024-02-01' },
 ];
 
 const idsOf = (store: Store<any>) => store.rows.map(({ id }) => id as unknown);
@@ -297,6 +297,7 @@ describe('filters', () => {
     [{ property: 'NAME', value: 'long' }, []],
     [{ property: 'NAME', value: 'long', anyMatch: true }, [3]],
     [{ property: 'NAME', value: 'lóng', operator: 'like' }, [3]],
+    [{ property: 'NAME', value: 'long 6”', operator: 'like' }, [3]],
     [{ property: 'NAME', value: 'bolt', exactMatch: true }, [2]],
     [{ property: 'NAME', value: 'bolt', caseSensitive: true }, [3]],
     [{ property: 'QTY', value: 7 }, [2, 3]],
@@ -383,7 +384,7 @@ test('the sort record comes before the sorters of the screen', () => {
 test('conditions find records, also those that a filter hides', () => {
   const store = new Store({ model: Part, data: parts, filters: [{ property: 'id', value: [1, 2] }] });
   expect(store.getWhere('QTY', 7).map(({ id }) => id)).toEqual([2]);
-  expect(store.getWhereSource({ QTY: [7, 8], NAME: 'bolt long' }).map(({ id }) => id)).toEqual([3]);
+  expect(store.getWhereSource({ QTY: [7, 8], NAME: 'bolt long 6"' }).map(({ id }) => id)).toEqual([3]);
   expect(store.getWhereNotSource({ QTY: 7, NAME: 'none' }).map(({ id }) => id)).toEqual([1]);
 });
 
