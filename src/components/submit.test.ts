@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { operation } from '../data/request/operation';
+import { request } from '../data/request/request';
 import { recordedNotices } from '../data/request/testing';
 import { validation } from '../foundation/component';
 import { submit } from './submit';
@@ -18,4 +20,11 @@ test.each([
     done: 'It is gone.',
   });
   expect([isDone, notices.shown]).toEqual([shown.length === 3, shown]);
+});
+
+test('who may no longer do it at their location hears so: the request is silent about that', async () => {
+  const notices = recordedNotices();
+  const save = operation({ name: 'Test.Save', changes: [], rights: ['SAVE'] });
+  expect(await submit({ send: () => request(save, {}) })).toBe(false);
+  expect(notices.shown).toEqual([expect.stringContaining('Insufficient Access')]);
 });

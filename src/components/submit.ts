@@ -1,4 +1,5 @@
 import type { DataRecord } from '../data/record';
+import { ERROR_INSUFFICIENT_ACCESS } from '../data/request/error-codes';
 import { notice, type Message } from '../data/request/notice';
 import type { Outcome } from '../data/request/outcome';
 import { user } from '../data/session/current';
@@ -10,6 +11,8 @@ import { leavePage } from './navigation';
 interface Sent<Reply> {
   readonly success: boolean;
   readonly fate?: Outcome['fate'];
+  readonly code?: Outcome['code'];
+  readonly response?: Outcome['response'];
   readonly data?: Reply;
 }
 
@@ -45,6 +48,11 @@ const messageOf = (done: string | Message): Message => ({
   isForAnybody: !user.isLoggedIn,
 });
 
+const notHere = (): Message => ({
+  title: 'Insufficient Access',
+  message: `You do not have sufficient access at ${user.currentRollup?.id ?? 'this account'}.`,
+});
+
 /** True when all of it was done; the first step that fails is the last. */
 export async function submit<Edited extends DataRecord = any, Reply = any>(
   submission: Submission<Edited, Reply>,
@@ -65,8 +73,10 @@ async function sendOnce<Edited extends DataRecord, Reply>(submission: Submission
   if (sender) underway.add(sender);
   try {
     const takeOver = form?.beginSave();
-    const { success, fate, data } = await send(form?.getValue() as Edited);
+    const { success, fate, code, response, data } = await send(form?.getValue() as Edited);
     if (fate === 'unknown') form?.getValue().noteUnheard();
+    // The request itself says nothing then: the page was opened at a location where the person had the right.
+    if (code === ERROR_INSUFFICIENT_ACCESS && !response) void notice.alert(notHere());
     if (success) {
       takeOver?.(made?.(data!));
       saved?.(data!);

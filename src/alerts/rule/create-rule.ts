@@ -1,5 +1,6 @@
 import { Wizard, WizardStep } from '../../components/navigation';
 import { type Section, Sections, SectionStep, step } from '../../components/sections';
+import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
 import { checkValidation } from '../../data/validation';
 import { trackEvent } from '../../foundation/analytics';
@@ -89,8 +90,7 @@ export class CreateAnyRule extends define(Wizard, {
       ? validation([], problems)
       : validation(unanswered(rule), missingCriteria(rule));
     if (!checkValidation(found)) return;
-    const { success } = await saveNewRule(rule);
-    if (!success) return;
+    if (!(await submit({ send: () => saveNewRule(rule) }))) return;
     trackEvent('Alert/Configuration/Create/Complete', [rule.type?.ID]);
     void notice.alert({ title: 'Success', message: 'The configuration was successfully saved.' });
     await this.closeWizard();

@@ -2,7 +2,9 @@ import { Wizard } from '../../components/navigation';
 import { SectionStep, step } from '../../components/sections';
 import { order } from '../../components/order';
 import { sendNew } from '../../components/send-new';
+import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
+import type { NewOptions } from '../../data/request/service';
 import { user } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
 import { trackEvent } from '../../foundation/analytics';
@@ -55,10 +57,8 @@ export class CreateOpportunity extends define(Wizard, {
   protected override async finish() {
     const opportunity = this.getOpportunity()!;
     if (!checkValidation(validation([], opportunity.getValidationErrors()))) return;
-    const { success } = await sendNew('opportunity', opportunity, (options) =>
-      projectTracking.create(opportunity.createBody(), options),
-    );
-    if (!success) return;
+    const create = (options: NewOptions) => projectTracking.create(opportunity.createBody(), options);
+    if (!(await submit({ send: () => sendNew('opportunity', opportunity, create) }))) return;
     const { TQ_LOC, CUSTOMER_NUMBER, CORPORATE_ACCOUNT, PROJECT_TYPE_CD } = opportunity;
     trackEvent('Projects/Create', [TQ_LOC, CUSTOMER_NUMBER || CORPORATE_ACCOUNT, PROJECT_TYPE_CD]);
     await this.closeWizard();
