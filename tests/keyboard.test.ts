@@ -223,8 +223,11 @@ test('each code that a scanner reads is looked for alone, and is no quantity', a
   await isThere('00106735');
   const quantity = page.getByRole('textbox', { name: 'Qty.' });
   await quantity.fill('4');
-  await scan('00100020');
-  expect(await quantity.inputValue()).toBe('4');
+  // Belts and bearings have short numbers.
+  for (const code of ['00100020', 'A48', '6205']) {
+    await scan(code);
+    expect(await quantity.inputValue()).toBe('4');
+  }
   await page.getByRole('tab', { name: 'Search' }).click();
   await search.tap();
   await scan('https://www.torvek.example/item?sku=00100020');

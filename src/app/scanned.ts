@@ -3,8 +3,6 @@ import { typedField } from '../foundation/keyboard';
 import { QuickKeys } from '../foundation/quick-keys';
 
 const LEAST = 3;
-/** Shorter ones may be a number after all, typed while the page was busy. */
-const LEAST_AS_NUMBER = 6;
 
 const keys = new QuickKeys();
 /** What the field had before the text. */
@@ -36,7 +34,7 @@ function hear(event: KeyboardEvent) {
     if (key === 'Enter') event.preventDefault();
   } else if (field.inputMode === 'search') {
     write(field, searchTextOf(text) ?? text);
-  } else if (field.inputMode === 'decimal' && text.length >= LEAST_AS_NUMBER) {
+  } else if (field.inputMode === 'decimal') {
     event.preventDefault();
     event.stopImmediatePropagation();
     write(field, before);
