@@ -235,10 +235,11 @@ test('each code that a scanner reads is looked for alone, and is no quantity', a
 
   await page.evaluate(() => (location.hash = 'expressorder'));
   await page.getByRole('textbox', { name: /^Item#/ }).tap();
-  await scan('99999999');
-  await page.getByText('Item Not Found').waitFor();
   await scan('00106735');
   await page.getByText('Halvorn 6205-2RS C3').filter({ visible: true }).waitFor();
+  // A product that hasn't been added yet doesn't give way to the next one without a word.
+  await scan('00100020');
+  await page.getByText('Item Not Found').waitFor();
 });
 
 /** Whether nothing lies over a field, and no edge cuts it off. */

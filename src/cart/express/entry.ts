@@ -34,12 +34,6 @@ class Instructions extends define(Display, { type: 'express_order_instructions' 
   }
 }
 
-/** What a scanner reads takes the place of the number before, as in every search. */
-class ItemNumber extends define(Text, { type: 'express_order_number' }) {
-  static inputMode = 'search';
-  static enterKey = 'search';
-}
-
 /** The product that a number names, or that there is none. */
 class Found extends define(Display, {
   type: 'express_order_found',
@@ -87,7 +81,7 @@ export class ExpressOrderEntry extends define(Container, {
   events: {} as { addentry: []; removeentry: [] },
   eConfig: {
     row: element(Container, { cls: 'pair' }),
-    txtItem: element(ItemNumber, {
+    txtItem: element(Text, {
       name: 'item',
       placeholder: 'Item#, MFP#, TQNO or SKU',
       help: () => showInfoPanel('Explanation', explanation()),
