@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { record, text } from '../../data/record';
 import { ChainedStore, type Loaded, type LoadRequest, Store } from '../../data/store';
+import { device, useDevice, type Device } from '../../device/device';
 import { field } from '../../foundation/component';
 import { typedField } from '../../foundation/keyboard';
 import { mount } from '../../foundation/testing/mount';
@@ -242,6 +243,21 @@ test('the keyboard stays at the field after a choice and after Escape, and a pho
   // Past the button that clears it: whatever is typed next would be lost there, and a blank would press it.
   await userEvent.keyboard('{Escape}{Tab}');
   expect(document.activeElement).toBe(next.control);
+});
+
+test('an iPhone shows the list at a tap and after “Clear”, and what is typed next takes the place of the value', async () => {
+  const info = { ...device.info, platform: 'iOS' };
+  onTestFinished(useDevice({ ...device, info } as Device));
+  const field = shown({ value: 'HAL' });
+  await userEvent.click(box);
+  await userEvent.keyboard('os');
+  await userEvent.click(option('Ostrand'));
+  expect([field.getExpanded(), field.getValue()]).toEqual([false, 'OST']);
+  await userEvent.click(page.getByRole('button', { name: 'Clear' }));
+  await userEvent.click(option('Kessim'));
+  await userEvent.click(box);
+  await userEvent.click(option('Morrow'));
+  expect(field.getValue()).toBe('MOR');
 });
 
 test('what is only read offers no list', () => {

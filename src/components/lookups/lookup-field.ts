@@ -1,6 +1,7 @@
 import type { DataRecord } from '../../data/record';
 import { isEmpty } from '../../foundation/values';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
+import { device } from '../../device/device';
 import { bindings, define, element, validation } from '../../foundation/component';
 import { Field } from '../fields/field';
 import { Lookup, type LookupRules } from './lookup';
@@ -142,6 +143,9 @@ export abstract class LookupField extends LookupSettings {
 
   #listen() {
     const { control } = this;
+    // On iPhones and iPads the list comes before anything is typed.
+    const openAtOnce = () => device.info.platform === 'iOS' && this.expand();
+    this.on('clearicontap', openAtOnce);
     control.oninput = () => this.#typed();
     control.onkeydown = (event) => this.#key(event);
     control.onpointerdown = () => {
@@ -152,6 +156,7 @@ export abstract class LookupField extends LookupSettings {
       this.#isTapped = false;
     };
     control.onclick = () => {
+      openAtOnce();
       if (this.#isTapped) this.#selectText();
       this.#isTapped = false;
     };
