@@ -242,6 +242,16 @@ test('each code that a scanner reads is looked for alone, and is no quantity', a
   await page.getByText('Item Not Found').waitFor();
 });
 
+test('whoever holds the space bar goes on scrolling', async () => {
+  const page = await open('phone', 'products/detail?itemNo=00106735');
+  await page.setViewportSize({ width: 400, height: 400 });
+  const product = page.locator('.products-page-product-detail');
+  await product.getByText('Halvorn').first().click();
+  for (let each = 0; each < 9; each++) await page.keyboard.down('Space');
+  const screens = () => product.evaluate((el) => el.scrollTop / el.clientHeight);
+  await expect.poll(screens).toBeGreaterThan(3);
+});
+
 /** Whether nothing lies over a field, and no edge cuts it off. */
 const isSeen = (field: Locator) =>
   field.evaluate((el) => {

@@ -26,7 +26,8 @@ function hear(event: KeyboardEvent) {
   if (keys.hear(event)) before = (document.activeElement as HTMLInputElement).value;
   const { text, isQuick } = keys;
   const field = typedField() as HTMLInputElement | null;
-  if (key === ' ' && text.length > 1 && isQuick && !field) event.preventDefault();
+  // People who hold it scroll.
+  if (key === ' ' && !event.repeat && text.length > 1 && isQuick && !field) event.preventDefault();
   if (!isEnd) return;
   keys.end();
   if (text.length < LEAST || !isQuick) return;
