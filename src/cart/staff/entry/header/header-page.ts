@@ -1,5 +1,6 @@
 import { FormFooter } from '../../../../components/fields';
 import { leavePage } from '../../../../components/navigation';
+import { renewWhenSeen } from '../../../../components/renew-when-seen';
 import { Tools } from '../../../../components/tools/tools';
 import { checkValidation } from '../../../../data/validation';
 import { bindings, Container, define, Display, element, html } from '../../../../foundation/component';
@@ -7,7 +8,6 @@ import { order } from '../../../current';
 import type { StaffOrder } from '../../order/staff-order';
 import { HeaderForm } from './header-form';
 import { orderTools } from './order-tools';
-import { renewWhenSeen } from '../../../../components/renew-when-seen';
 
 class Heading extends define(Display, { type: 'om_display_heading' }) {
   override template(text: string) {

@@ -1,7 +1,7 @@
+import { renewWhenSeen } from '../../../../components/renew-when-seen';
 import type { Attachment } from '../../../../data/common/attachment';
 import type { Store } from '../../../../data/store';
 import { define, Display, html } from '../../../../foundation/component';
-import { renewWhenSeen } from '../../../../components/renew-when-seen';
 
 /** Which attachments of an order go to the customer with its confirmation. */
 export class TransmittedFiles extends define(Display, {

@@ -1,6 +1,7 @@
 import { phoneText } from '../../../../components/displays/contact';
 import type { Labelled } from '../../../../components/displays/labelled';
 import { LabelledSection } from '../../../../components/panels/labelled-section';
+import { renewWhenSeen } from '../../../../components/renew-when-seen';
 import { writeDate } from '../../../../foundation/date-pattern';
 import { bindings, define, Display, element, html } from '../../../../foundation/component';
 import { formatMoney } from '../../../../foundation/number';
@@ -8,7 +9,6 @@ import { dateFormats } from '../../../../foundation/settings';
 import { isValidDate } from '../../../../foundation/values';
 import { orderLists } from '../../order/order-lists';
 import type { StaffOrder } from '../../order/staff-order';
-import { renewWhenSeen } from '../../../../components/renew-when-seen';
 import { savingsOfOrder } from '../order-savings';
 import { OrderStep } from './order-step';
 import './review.css';
