@@ -414,8 +414,8 @@ export class StaffOrder extends record('staff order', {
     const isOther =
       !!before && (customer?.customerNo !== before.customerNo || customer.tqLoc !== before.tqLoc);
     const nobodyYet = { orderContact: null, emailToCustomerAddress: '', faxToCustomerNumber: '' };
-    // Where an order is that has begun, the server says.
-    const tqLoc = (this.orderCtlNo && this.tqLoc) || (customer?.tqLoc ?? '');
+    // Where an order is that has begun, the server says; any other one follows its customer.
+    const tqLoc = this.orderCtlNo ? this.tqLoc : '';
     this.set({ ...(isOther && nobodyYet), customer, tqLoc }, { dirty: false });
   }
 
