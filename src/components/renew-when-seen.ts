@@ -1,7 +1,7 @@
 import type { Store } from '../data/store';
 import type { Component } from '../foundation/component';
 
-/** Reads lists again that have been read before whenever people come back to them: others add files and notes, too. */
+/** Reads lists again that have been read before whenever people come back to them: others work on them, too. */
 export function renewWhenSeen(component: Component, lists: () => readonly (Store<any> | null)[]) {
   component.onSeen((isNew) => {
     // What is on its way for the second time was asked for before they came back.
