@@ -23,6 +23,7 @@ import { isReady } from './begin';
 import { AddressList } from './address-list';
 import { BillingAddress } from './billing-address';
 import { CheckoutOrder } from './checkout-order';
+import { CreateAccount } from './create-account';
 import { fillIn } from './fill-in';
 import { FreightAccount } from './freight-account';
 import { FreightInfo } from './freight-info';
@@ -786,4 +787,14 @@ test('a copied number is taken as if it had been typed, also from the keyboard o
     await paste(text);
     expect(field.getValue()).toBe(expected);
   }
+});
+
+test('whoever wants an account sees at once where its password goes', () => {
+  const form = mount(CreateAccount);
+  // The end of the review, with the button below it.
+  form.el.style.cssText = 'height: 100px; overflow: auto';
+  form.getChkCreate()!.el.click();
+  settle();
+  const { bottom } = form.getPassword()!.getInput()!.el.getBoundingClientRect();
+  expect(bottom).toBeLessThanOrEqual(form.el.getBoundingClientRect().bottom);
 });

@@ -27,6 +27,15 @@ export class CreateAccount extends define(Container, {
   static css = 'form';
   static bindings = bindings<CreateAccount>({ password: { when: (me) => me.getChkCreate()!.getValue() } });
 
+  protected override ready() {
+    super.ready();
+    // It comes below the end of the page, where on a phone nobody would see it.
+    this.followChange(
+      () => this.getPassword(),
+      (password) => password?.el.scrollIntoView({ block: 'nearest' }),
+    );
+  }
+
   /** Null unless the guest wants an account. */
   get chosenPassword(): string | null {
     return (this.getPassword()?.getInput()?.getValue() as string | undefined) ?? null;
