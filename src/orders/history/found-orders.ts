@@ -37,14 +37,14 @@ const first = serverSource(searchedOrders);
 const following = serverSource(nextOrders);
 
 /** Where the next page begins is in the answer before it; how many there are may only be in the first. */
-function source(): Source {
+function source(isSearch = true): Source {
   let cursor = {};
   let total: number | undefined;
   return {
     shows: first.shows,
     async load(asked) {
       const isNext = (asked.page ?? 1) > 1;
-      trackEvent('Order Status Search Registered');
+      if (isSearch) trackEvent('Order Status Search Registered');
       const params = { ...asked.params, ...(isNext ? cursor : { nextOCN: '', nextPO: '', nextTIME: '' }) };
       const loaded = await (isNext ? following : first).load({ ...asked, params });
       if (!loaded.success) return loaded;
@@ -75,7 +75,7 @@ export class FoundOrders extends Store<FoundOrder> {
 export async function findOwnOrder(ocn: string, searchUser?: string, told: StoreSettings<FoundOrder> = {}) {
   for (const ORDER_SEARCH_TYPE of ['A', 'W']) {
     const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn, searchUser, ORDER_SEARCH_TYPE });
-    const { success, records } = await new FoundOrders({ params, ...told }).load();
+    const { success, records } = await new FoundOrders({ params, source: source(false), ...told }).load();
     if (!success) return undefined;
     const order = records.find((each) => each.ocn === ocn);
     if (order) return order;
