@@ -1,7 +1,7 @@
 import type { DataRecord } from '../data/record';
-import { ERROR_INSUFFICIENT_ACCESS } from '../data/request/error-codes';
 import { notice, type Message } from '../data/request/notice';
 import type { Outcome } from '../data/request/outcome';
+import { isRefusedRight } from '../data/request/request';
 import { user } from '../data/session/current';
 import { checkValidation } from '../data/validation';
 import type { Component } from '../foundation/component';
@@ -73,10 +73,11 @@ async function sendOnce<Edited extends DataRecord, Reply>(submission: Submission
   if (sender) underway.add(sender);
   try {
     const takeOver = form?.beginSave();
-    const { success, fate, code, response, data } = await send(form?.getValue() as Edited);
+    const sent = await send(form?.getValue() as Edited);
+    const { success, fate, data } = sent;
     if (fate === 'unknown') form?.getValue().noteUnheard();
     // The request itself says nothing then: the page was opened at a location where the person had the right.
-    if (code === ERROR_INSUFFICIENT_ACCESS && !response) void notice.alert(notHere());
+    if (isRefusedRight(sent)) void notice.alert(notHere());
     if (success) {
       takeOver?.(made?.(data!));
       saved?.(data!);

@@ -202,4 +202,5 @@ export async function request<const Row extends Operation>(
 }
 
 /** A right that is known to be missing is no news: the screen offers nothing that needs it. */
-const isRefusedRight = ({ code, response }: Failure) => code === ERROR_INSUFFICIENT_ACCESS && !response;
+export const isRefusedRight = ({ code, response }: Partial<Pick<Outcome, 'code' | 'response'>>) =>
+  code === ERROR_INSUFFICIENT_ACCESS && !response;
