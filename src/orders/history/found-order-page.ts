@@ -115,6 +115,7 @@ export class FoundOrderPage extends define(Container, {
   protected override ready() {
     super.ready();
     leaveWithAccount(this);
+    this.onFirstSeen(() => void this.#renew());
     whenBack(this, () => this.#renew());
   }
 
