@@ -115,7 +115,6 @@ export class FoundOrderPage extends define(Container, {
   protected override ready() {
     super.ready();
     leaveWithAccount(this);
-    this.onFirstSeen(() => void this.#renew());
     whenBack(this, () => this.#renew());
   }
 

@@ -48,7 +48,6 @@ export class StaffCartPage extends define(CartPage, {
       () => order.forStaff.orderData,
       () => void this.up(Navigator)?.resetToFirst({ destroy: true }),
     );
-    this.onFirstSeen(() => void order.followOthers());
     whenBack(this, () => order.followOthers());
   }
 }
