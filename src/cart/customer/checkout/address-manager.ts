@@ -38,17 +38,9 @@ export class AddressManager extends define(Tray, {
     await findCountry(entry).finally(holdMask());
     if (this.isEnded) return;
     const order = this.getOrder()!;
-    const isChosen = entry.ADDRESS_ID === order.SHIPPING_ADDRESS.ADDRESS_ID;
-    const isNew = !entry.ADDRESS_ID;
-    const saved = () => {
-      // What was mended there holds for this order too, however the tray is closed.
-      if (isChosen) order.shipTo(entry);
-      // Whoever adds one while they order wants the goods there. The list has yet to come from the server.
-      else if (isNew) {
-        order.ADDRESSES!.add(entry);
-        this.getList()!.setChosen(entry.ADDRESS_ID);
-      }
-    };
+    // What was mended there holds for this order too, however the tray is closed, and whoever adds one wants the goods there.
+    const isMeant = !entry.ADDRESS_ID || entry.ADDRESS_ID === order.SHIPPING_ADDRESS.ADDRESS_ID;
+    const saved = () => void (isMeant && order.shipTo(entry));
     await this.getStack()!.addItem(create(UserAddress, { title, saved, entry }), { animation: 'left' });
   }
 

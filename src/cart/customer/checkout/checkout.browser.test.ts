@@ -237,6 +237,7 @@ test('goods go to the address that was added for them', async () => {
     .set({ NAME: 'Gate', LINE_1: '5 Neue Str', CITY: 'Essen', COUNTRY: 'DE', POSTAL_CODE: '45127' });
   await page.getByRole('group', { name: 'Create Address' }).getByRole('button', { name: 'Save' }).click();
   await expect.element(page.getByText('5 Neue Str')).toBeVisible();
+  expect(orderData.SHIPPING_ADDRESS.LINE_1).toBe('5 Neue Str');
   manager.getBtnSave()!.el.click();
   expect(orderData.SHIPPING_ADDRESS.LINE_1).toBe('5 Neue Str');
 });
