@@ -172,7 +172,9 @@ test('whoever holds Enter down adds a product once, and answers no question by t
 
 /** A scanner that is a keyboard waits for nothing between its keys. */
 const scanner = (page: Page) => (code: string) =>
-  Promise.all([...code.split(''), 'Enter'].map((key) => page.keyboard.press(key)));
+  Promise.all(
+    [...code.split(''), 'Enter'].flatMap((key) => [page.keyboard.down(key), page.keyboard.up(key)]),
+  );
 
 test('a counter with a scanner adds each product once, and types how many are wanted', async () => {
   const page = await open('tablet');
@@ -228,6 +230,11 @@ test('each code that a scanner reads is looked for alone, and is no quantity', a
     await scan(code);
     expect(await quantity.inputValue()).toBe('4');
   }
+  // No scanner holds a key down.
+  await quantity.fill('1');
+  for (let each = 0; each < 4; each++) await page.keyboard.down('0');
+  await page.keyboard.press('Enter');
+  expect(await quantity.inputValue()).toBe('10,000');
   await page.getByRole('tab', { name: 'Search' }).click();
   await search.tap();
   await scan('https://www.torvek.example/item?sku=00100020');

@@ -19,15 +19,14 @@ function write(field: HTMLInputElement, value: string) {
  * before, and a quantity or price stays as it is.
  */
 function hear(event: KeyboardEvent) {
-  const { key } = event;
+  const { key, repeat } = event;
   const isEnd = key === 'Enter' || key === 'Tab';
-  // A browser that fills in a form presses keys without a name.
-  if (!isEnd && key?.length !== 1) return;
+  // People hold a key to scroll, or for many zeros. A browser that fills in a form presses keys without a name.
+  if (repeat || (!isEnd && key?.length !== 1)) return;
   if (keys.hear(event)) before = (document.activeElement as HTMLInputElement).value;
   const { text, isQuick } = keys;
   const field = typedField() as HTMLInputElement | null;
-  // People who hold it scroll.
-  if (key === ' ' && !event.repeat && text.length > 1 && isQuick && !field) event.preventDefault();
+  if (key === ' ' && text.length > 1 && isQuick && !field) event.preventDefault();
   if (!isEnd) return;
   keys.end();
   if (text.length < LEAST || !isQuick) return;
