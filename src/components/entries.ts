@@ -1,4 +1,4 @@
-import { define } from '../foundation/component';
+import { type Component, define } from '../foundation/component';
 import { Button } from '../foundation/controls';
 
 /** Below the entries of any list that people make themselves. */
@@ -11,4 +11,15 @@ export class AddButton extends define(Button, {
 export class RemoveButton extends define(Button, {
   type: 'remove_button',
   settings: { label: 'Remove', icon: 'trash-alt', kind: 'bare' },
-}) {}
+}) {
+  /**
+   * What is typed behind an entry is for the next field: its first blank would take this entry away. From there, Shift
+   * and Tab lead back to the button.
+   */
+  protected override ready() {
+    super.ready();
+    const entry = this.owner as Component;
+    this.listen(entry.el, 'focusin', ({ target }) => void (this.el.tabIndex = target === this.el ? 0 : -1));
+    this.listen(entry.el, 'focusout', () => void (this.el.tabIndex = 0));
+  }
+}

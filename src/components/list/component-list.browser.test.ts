@@ -54,3 +54,16 @@ test('each record is edited in a form of its own; removed ones are erased with t
   await expect.poll(() => page.getByRole('button').all().length).toBe(0);
   await expect.element(names.first()).toHaveAttribute('readonly');
 });
+
+test('the keyboard leads from one record to the next, and back over the button that removes it', async () => {
+  const store = new Store({ model: Contact, data: [{ name: 'Ann' }, { name: 'Bo' }] });
+  mount(ComponentList, { store, item: element(ContactItem) });
+  const names = page.getByRole('textbox', { name: 'Name' });
+  await userEvent.click(names.first());
+  await userEvent.tab();
+  expect(document.activeElement).toBe(names.nth(1).element());
+  await userEvent.tab({ shift: true });
+  expect(document.activeElement?.ariaLabel).toBe('Remove');
+  await userEvent.keyboard(' ');
+  await expect.poll(() => store.rows.map(({ name }) => name)).toEqual(['Bo']);
+});
