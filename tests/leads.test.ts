@@ -163,7 +163,11 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   }
   await button('No');
   await button('Add Quote/Order');
-  await expect.poll(() => new URL(page.url()).hash).toBe('#products');
+  const at = (hash: string) => expect.poll(() => new URL(page.url()).hash).toBe(hash);
+  await at('#products');
+  await page.getByRole('button', { name: 'TX13' }).waitFor();
+  await page.goBack();
+  await at('#leads/40002/detail');
   await ordersFor(page, 'Brazos Valley <Foods> & Sons', 'TX13');
 });
 
