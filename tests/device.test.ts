@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { readFileSync, rmSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { chromium, type Page } from 'playwright-core';
@@ -38,6 +38,12 @@ test('the application runs in its shell with the real plugins', async () => {
   )!;
   // Android keeps from an application whether others are installed, unless it names them.
   for (const name of mapsApps.Android) expect(queries).toContain(`<package android:name="${name}" />`);
+
+  const settings = readFileSync(join(packed, 'res/xml/config.xml'), 'utf8');
+  const ours = [...settings.matchAll(/value="(com\.torvek\.[^"]+)"/g)].map(([, name]) => name!);
+  expect(ours).toContain('com.torvek.field.TextSizePlugin');
+  const isPacked = (name: string) => existsSync(join(packed, 'java', `${name.replaceAll('.', '/')}.java`));
+  expect(ours.filter((name) => !isPacked(name))).toEqual([]);
 
   // As the shell sets its web view.
   const args = ['--no-sandbox', '--disable-web-security', '--allow-file-access-from-files'];
