@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, open, sizes } from './application';
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -39,6 +39,15 @@ test('a guest finds branches by postal code and by state, and reads whether one 
   await page.getByText(/Yes, we're\s*OPEN/).waitFor();
   await page.getByRole('tab', { name: 'Contacts' }).click();
   await page.getByText('Branch Manager:').waitFor();
+  // Held sideways, a phone has no room for the whole week.
+  await page.setViewportSize({ width: 780, height: 320 });
+  await page.getByRole('tab', { name: 'Hours' }).click();
+  await page.getByText('Monday').hover();
+  await page.mouse.wheel(0, 500);
+  const below = () =>
+    page.getByText('Sunday').evaluate((el) => el.getBoundingClientRect().bottom - innerHeight);
+  await expect.poll(below).toBeLessThan(0);
+  await page.setViewportSize(sizes.phone);
 
   await button(page, 'Back').click();
   await heading(page, '30301');

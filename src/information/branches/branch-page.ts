@@ -14,7 +14,7 @@ const open = (address: string) => void device.browser.open(address, { isSystem: 
 /** Where a branch is, how to reach it and when it is open: one after the other, or at once where there is room. */
 export class BranchPage extends define(Container, {
   type: 'branchdetail',
-  settings: { layout: 'column', branch: null as Branch | null, part: 'map' as unknown },
+  settings: { layout: 'column', scrollable: true, branch: null as Branch | null, part: 'map' as unknown },
   eConfig: {
     parts: element(OptionBar, { docked: 'top' }),
     map: element(BranchMap, { flex: 1 }),
