@@ -344,6 +344,28 @@ describe('what was typed', () => {
     expect(header()).toEqual(['PO 8', '', undefined, false]);
   });
 
+  test('as an account goes to no other carrier, whom a colleague has chosen meanwhile', async () => {
+    const held = (carrierCd: string) => ({ ...order(item('1', 1)), orderTypeCd: 'U', carrierCd });
+    const headers = () => server.sent.filter(({ name }) => name === shopping('UpdateMiniHeaderInfo'));
+    const type = async () => {
+      await engine.syncOrderData(held('PARG'));
+      host.orderData.carrierAccount = 'P-777';
+    };
+    await type();
+    await engine.syncOrderData(held('CRSG'));
+    await engine.updateOrderHeader();
+    expect(headers().map((each) => block(each, 'headerInfo'))).toMatchObject([
+      { carrierCd: 'PARG', carrierAccount: 'P-777' },
+    ]);
+
+    // Whoever closes the order hasn't said that it is to be saved.
+    host.beginAnew();
+    await type();
+    answers[shopping('Order')] = held('CRSG');
+    await engine.closeOrder();
+    expect(headers()).toHaveLength(1);
+  });
+
   test('stays after a failure; only the due date that was refused goes', async () => {
     begun();
     host.orderData.set({ custPoNo: 'PO 7', dueDate: new Date(2026, 2, 7) });

@@ -37,6 +37,10 @@ const header = [
 
 /** With the names of the chosen codes, which the screens show beside them. */
 const written = [...header, 'shipChargesDesc', 'shipMethodDesc', 'carrierDesc'] as const;
+type Written = (typeof written)[number];
+
+/** An account is one with the carrier whose it is. */
+const carrier: readonly Written[] = ['carrierCd', 'carrierDesc', 'carrierAccount'];
 
 /** How the order is confirmed to the customer; the server hears of it when the order is saved. */
 const confirmation = new Set([
@@ -248,16 +252,23 @@ export class StaffOrder extends record('staff order', {
 
   /** Takes the order as the server now holds it, but never over what the server hasn't heard yet. */
   takeReply(reply: Params) {
-    const isKept = (name: string) => !!this.orderCtlNo && confirmation.has(name);
+    const typed = this.#withCarrier(written.filter((name) => this.isModified(name)));
+    const isKept = (name: string) =>
+      (!!this.orderCtlNo && confirmation.has(name)) || typed.some((each) => each === name);
     const header = Object.entries(reply).filter(([name]) => !isKept(name));
     const namedCustNo = reply.shipToCustNo ?? this.namedCustNo;
     this.mergeData({ ...Object.fromEntries(header), namedCustNo }, { dirty: false });
-    for (const name of written)
-      if (name in reply && this.isModified(name)) this.#setBeside(name, reply[name]);
+    for (const name of typed) if (name in reply) this.#setBeside(name, reply[name]);
+  }
+
+  #withCarrier(names: readonly Written[]): readonly Written[] {
+    const isIn = (name: Written) => names.includes(name);
+    const hasCarrier = carrier.some(isIn);
+    return written.filter((name) => isIn(name) || (hasCarrier && carrier.includes(name)));
   }
 
   /** What was typed stays, and is changed from what the server holds by now: a lost answer may have brought it there. */
-  #setBeside(name: (typeof written)[number], held: unknown) {
+  #setBeside(name: Written, held: unknown) {
     const typed = this.get(name);
     this.resetFieldState(name);
     this.setAny({ [name]: held }, { dirty: false });
@@ -265,7 +276,7 @@ export class StaffOrder extends record('staff order', {
   }
 
   /** Shows what the server holds again, in this one field. */
-  takeBack(name: (typeof written)[number]) {
+  takeBack(name: Written) {
     if (this.isModified(name)) this.set(name, this.modified.get(name));
   }
 
@@ -275,9 +286,9 @@ export class StaffOrder extends record('staff order', {
     // After a save without an answer, that may be one's own.
     if (this.isUnheard) return () => {};
     return () => {
-      for (const name of written)
-        if (this.isModified(name) && !areEqual(this.modified.get(name), before.get(name)))
-          this.takeBack(name);
+      const isOthers = (name: Written) =>
+        this.isModified(name) && !areEqual(this.modified.get(name), before.get(name));
+      for (const name of this.#withCarrier(written.filter(isOthers))) this.takeBack(name);
     };
   }
 
