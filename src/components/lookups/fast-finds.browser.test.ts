@@ -147,6 +147,10 @@ test('a customer that was chosen before stands beside the type of its search', (
   field.setValue(new Local({ CUSTOMER_NAME: 'RIDGEPORT MILL', TQ_LOC: 'TX1', CUSTOMER_NO: '88' }));
   settle();
   expect(type()).toEqual(['Local', 'Ridgeport Mill - TX188']);
+  field.expand();
+  settle();
+  // Nobody has searched for another one yet.
+  expect(field.getList()!.getHidden()).toBe(true);
 });
 
 test('a location begins with the current one', () => {

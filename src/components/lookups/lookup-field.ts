@@ -269,8 +269,9 @@ export abstract class LookupField extends LookupSettings {
 
   /** Before anything has been searched for there is nothing to show. */
   #showList() {
+    const { isTyping, isLongEnough } = this.lookup;
     const isEmpty = this.rules.isRemote && !this.getStore()?.count;
-    this.getList()?.setHidden(isEmpty && !this.lookup.isLongEnough);
+    this.getList()?.setHidden(isEmpty && !(isTyping && isLongEnough));
   }
 
   /** Chooses a record as a tap does; a listener of "before_select" may refuse. */
