@@ -44,6 +44,16 @@ test('a division follows the month from its sum to a customer, and goes back the
     sum = dollars(first);
     await rows.filter({ hasText: first }).first().click();
   }
+  // The customer is of another location than the person, who comes back from there to the same list.
+  const hash = () => new URL(page.url()).hash;
+  const list = hash();
+  await rows.first().click();
+  await page.getByRole('button', { name: 'Add Quote/Order' }).click();
+  await expect.poll(hash).toBe('#products');
+  await page.goBack();
+  await expect.poll(hash).toMatch(/^#customer/);
+  await page.goBack();
+  await expect.poll(hash).toBe(list);
   await page.goBack();
   await expect.poll(() => option('Branch').getAttribute('aria-selected')).toBe('true');
 });

@@ -1,6 +1,7 @@
 import { MasterNavContainer } from '../components/navigation';
 import { user } from '../data/session/current';
 import { bindings, type Component, define, element } from '../foundation/component';
+import { screen } from '../foundation/screen';
 import { SalesDashboard } from './dashboard';
 import { FigurePage } from './figure-page';
 
@@ -20,8 +21,11 @@ export class SalesView extends define(MasterNavContainer, {
     return user.currentRollup?.id ?? null;
   }
 
-  /** Announcements belong to no location. */
+  /**
+   * Announcements belong to no location. Where pages cover the cards, people come back to them from the quote that they
+   * began for a customer of another branch.
+   */
   protected override stays(page: Component) {
-    return !(page instanceof FigurePage) || page.getFollowsCard();
+    return !screen.isWide || !(page instanceof FigurePage) || page.getFollowsCard();
   }
 }
