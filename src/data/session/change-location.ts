@@ -8,7 +8,7 @@ import type { PlaceChange } from './place-change';
 import { ROLLUP_INFO } from './rollup-info';
 import type { RollupNode } from './rollup-node';
 import { first } from './silent';
-import type { User } from './user';
+import { isGranted, type User } from './user';
 
 export interface LocationChanged {
   readonly success: true;
@@ -16,9 +16,10 @@ export interface LocationChanged {
   readonly previousRollup: RollupNode | null;
 }
 
-/** The person has been told why. */
 export interface LocationKept {
   readonly success: false;
+  /** They lack the right that was needed there; of anything else they have been told. */
+  readonly isLacking?: boolean;
 }
 
 /** The server knows two ways to change the location, and says different things about them. */
@@ -113,6 +114,7 @@ export async function changeLocation(
   place: PlaceChange,
   way: Way,
   given: Given,
+  needed = '',
 ): Promise<LocationChanged | LocationKept> {
   const node = find(user, given);
   if (!node) return refuse(way.invalidTitle, 'The location is not valid.');
@@ -120,10 +122,17 @@ export async function changeLocation(
   const { person, currentRollup: previousRollup } = user;
   const outcome = await place.send(() => ask(way, node, { mask: false }));
   if (outcome && (!outcome.success || user.person !== person)) return { success: false };
+  const rights = outcome?.data.accessControl;
+  const isLacking = !!needed && isObject(rights) && !isGranted(rights[needed]);
+  if (isLacking && previousRollup) {
+    // Pages follow the location, and hear nothing of this.
+    await place.send(() => ask(way, previousRollup, { mask: false }));
+    return { success: false, isLacking };
+  }
   // Without a connection the person acts in another role, too: a team's counts aren't found as those of a branch.
   user.set(changesFrom(outcome?.data ?? {}, node, user.attribute, way.keepsOldRole || !outcome));
   user.currentRollup = node;
-  return { success: true, newRollup: node, previousRollup };
+  return isLacking ? { success: false, isLacking } : { success: true, newRollup: node, previousRollup };
 }
 
 export const refuseAccess = (id: string, way = chosen) => refuse(way.refusedTitle, way.refusal(id));

@@ -12,9 +12,9 @@ export class LocationChange {
     private readonly place: PlaceChange,
   ) {}
 
-  /** For code that goes on at another location. */
-  changeRollup(nodeOrId: RollupNode | string | null, mask = true) {
-    return this.#change('promised', nodeOrId, mask);
+  /** For code that goes on at another location; without the access code that it needs there, the person stays. */
+  changeRollup(nodeOrId: RollupNode | string | null, needed?: string) {
+    return this.#change('promised', nodeOrId, true, needed);
   }
 
   /** For a person who chooses another location. */
@@ -26,10 +26,10 @@ export class LocationChange {
     return (await steps()).tellAgain(this.user);
   }
 
-  #change(way: 'promised' | 'chosen', nodeOrId: RollupNode | string | null, mask: boolean) {
+  #change(way: 'promised' | 'chosen', nodeOrId: RollupNode | string | null, mask: boolean, needed?: string) {
     return this.place.inTurn(async () => {
       const { changeLocation, ...ways } = await steps();
-      return changeLocation(this.user, this.place, ways[way], nodeOrId);
+      return changeLocation(this.user, this.place, ways[way], nodeOrId, needed);
     }, mask);
   }
 }

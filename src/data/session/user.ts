@@ -24,7 +24,7 @@ export interface UserChange {
 
 const nowhere = new Organisation([]);
 
-const isGranted = (value: unknown) => value === true || value === 'Y';
+export const isGranted = (value: unknown) => value === true || value === 'Y';
 
 function describeChange(previous: UserRecord | null, next: UserRecord): UserChange {
   const [previousId, previousType] = [previous?.userId ?? null, previous?.type ?? null];

@@ -894,12 +894,16 @@ describe('another order', () => {
     answers['TqMobileRollup.ChangeLocation'] = ({ fields }: Sent) => ({
       accessControl: fields.change_to_tq_loc === 'TX1' ? rights : { USERID: 'ANN' },
     });
+    // What they had found at their own location would be gone.
+    const moved = vi.fn<() => void>();
+    onTestFinished(user.on('rollup_changed', moved));
     expect((await open('TX2')).success).toBe(false);
     expect([user.currentRollup?.id, host.locAfterOrder, user.hasAccess('placeOrder')]).toEqual([
       'TX1',
       null,
       true,
     ]);
+    expect([moved.mock.calls, server.sent.at(-1)?.fields.change_to_tq_loc]).toEqual([[], 'TX1']);
     expect(notices.shown).toEqual(['Open Order: You may look at TX2, but not order there.']);
   });
 

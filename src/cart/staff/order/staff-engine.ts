@@ -872,11 +872,11 @@ export class StaffEngine {
     const { host } = this;
     const from = user.currentRollup?.id;
     if (from === tqLoc) return async () => {};
-    const mayOrder = user.hasAccess('placeOrder');
-    if (!(await signIn.location.changeRollup(tqLoc)).success) return null;
-    if (mayOrder && !user.hasAccess('placeOrder')) {
-      void notice.alert({ title: 'Open Order', message: `You may look at ${tqLoc}, but not order there.` });
-      if (from) await signIn.location.changeRollup(from);
+    const needed = user.hasAccess('placeOrder') ? 'OP_ORDER_ENTRY_UPD' : undefined;
+    const change = await signIn.location.changeRollup(tqLoc, needed);
+    if (!change.success) {
+      const message = `You may look at ${tqLoc}, but not order there.`;
+      if (change.isLacking) void notice.alert({ title: 'Open Order', message });
       return null;
     }
     if (!from) return async () => {};
