@@ -85,6 +85,9 @@ test('feedback keeps what was typed until the company has it', async () => {
   await page.getByRole('textbox', { name: 'Name' }).fill('Ida Marlowe');
   await page.getByRole('textbox', { name: 'Email Address' }).fill('ida@tessaly.example');
   await page.getByRole('textbox', { name: 'Comments' }).fill('Larger keys, please');
+  await page.getByRole('tab', { name: 'More' }).click();
+  await heading(page, 'Information');
+  await button(page, 'Provide Feedback').click();
   await page.evaluate(() =>
     fetch('/torvek3/practice/fail?operation=feedback.submitWebsite', { method: 'POST' }),
   );
@@ -118,6 +121,14 @@ test('a customer goes through the menu beside its pages and asks for a quote', a
       .and(page.locator('[aria-current]'))
       .waitFor();
   }
+  // What they write stays while they look something up for it.
+  const comments = page.getByRole('textbox', { name: 'Comments' });
+  await button(page, 'Provide Feedback').click();
+  await comments.fill('Larger keys, please');
+  await button(page, 'View My Account').click();
+  await heading(page, 'My Account Details');
+  await button(page, 'Provide Feedback').click();
+  await expect.poll(() => comments.inputValue()).toBe('Larger keys, please');
   await button(page, 'Contact Us').click();
   await button(page, 'Request a Quote').click();
   await heading(page, 'Request a Quote');

@@ -17,7 +17,7 @@ import { keepTrail } from './kept-trail';
 import { type Navigator, stateOf, steppedIn, type PageState, type StepOptions } from './navigator';
 import { NavContainer } from './page-stack';
 import { visiblePageOf } from './page-tree';
-import { isChanged, mayEnd } from './unsaved';
+import { isChanged, mayLeave } from './unsaved';
 
 /** Keeps the place of a page until one is chosen. */
 class NothingChosen extends define(Display, { type: 'nothing_chosen' }) {
@@ -133,7 +133,7 @@ export class MasterNavContainer extends define(NavContainer, {
     const isExchange = screen.isWide && !!shown && exchanges;
     if (!isExchange) return add();
     // Nobody is asked on the way back.
-    const may = router.exchanges !== undefined || mayEnd(pages);
+    const may = router.exchanges !== undefined || mayLeave(pages);
     if ((may !== true && !(await may)) || !mayGoBack(shown, page)) {
       page.end();
       return false;

@@ -30,11 +30,15 @@ export const mayEnd = (pages: readonly Component[]): true | Promise<boolean> =>
     message: 'Any unsaved changes will be lost. Are you sure you want to leave?',
   });
 
+/** The same where the person stays: nobody is asked about what stands there again when its page is opened the next time. */
+export const mayLeave = (pages: readonly Component[]) =>
+  mayEnd(pages.filter((each) => !('keepsDraft' in each)));
+
 /** The pages that end when a view goes back to its first one. */
 const aboveFirst = (view: Component | undefined): readonly Component[] =>
   view instanceof Navigator ? [...view.pages.slice(1), ...aboveFirst(view.pages[0])] : [];
 
-export const mayReset = (views: readonly Component[]) => mayEnd(views.flatMap(aboveFirst));
+export const mayReset = (views: readonly Component[]) => mayLeave(views.flatMap(aboveFirst));
 
 /** The same where a page comes from outside the one that is seen: whatever covers the tabs ends with that. */
 export const mayUncover = (main: Container) => mayEnd([...main.innerItems.slice(1), ...formsInTrays.open]);

@@ -38,6 +38,8 @@ export class Feedback extends define(Container, {
     footer: { btnSave: (me) => ({ text: 'Send', handler: () => me.send() }) },
   });
 
+  readonly keepsDraft = true;
+
   protected override ready() {
     super.ready();
     finishAsGuest(this);
