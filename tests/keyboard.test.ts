@@ -290,6 +290,9 @@ test('a checkout has room beside its bars on a phone that is held sideways', asy
   const name = page.getByRole('textbox', { name: 'Contact Name' });
   await name.waitFor();
   await expect.poll(() => isSeen(name)).toBe(true);
+  await name.tap();
+  await page.setViewportSize({ width: 780, height: 130 });
+  await expect.poll(() => isSeen(name)).toBe(true);
 });
 
 test('whoever counts sees the item beside its pad on a phone that is held sideways', async () => {

@@ -11,10 +11,13 @@ let lastId = 0;
 /** Keys that type nothing. */
 const passing = ['Tab', 'Shift', 'Control', 'Alt', 'Meta', 'Escape', 'Enter'];
 
-// The keyboard makes the page smaller: the field that it types into stays in view, with its label and errors.
-globalThis.addEventListener?.('resize', () => {
-  typedField()?.closest('.box')?.parentElement!.scrollIntoView({ block: 'nearest' });
-});
+// The keyboard makes the page smaller: the field that it types into stays in view, with its label and errors, once bars
+// have made room for it.
+globalThis.addEventListener?.('resize', () =>
+  requestAnimationFrame(() =>
+    typedField()?.closest('.box')?.parentElement!.scrollIntoView({ block: 'nearest' }),
+  ),
+);
 
 const span = (cls: string) => {
   const made = document.createElement('span');
