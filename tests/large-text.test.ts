@@ -30,6 +30,7 @@ test('a phone shows words, numbers and controls whole to whoever has set letters
   await browser.send('Page.setFontSizes', { fontSizes: { standard: 32, fixed: 26 } });
   const pages = {
     'costsavings/item/20800/tx13': 'TX1310000100',
+    'costsavings/edit/20800/tx13': '$4,938.78',
     'customer/search/local/TG9uZSBTdGFy': 'YTD SALES',
     'meetings/4100/survey/4103': 'Technical presentations',
     'projects/create': 'Opportunity Header',
