@@ -3,6 +3,7 @@ import { Wizard } from '../../components/navigation';
 import { SectionStep, step } from '../../components/sections';
 import { notThere, sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
+import { changes } from '../../data/changes';
 import { user } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
 import { bindings, define, element } from '../../foundation/component';
@@ -62,6 +63,7 @@ export class ConvertLead extends define(Wizard, {
     if (!isThere && (await isAnother(lead, 'COMPANY_ADDRESS', follow))) return;
     // The county was chosen for the city before.
     if (!isThere && !checkValidation(this.getCustomerAddress()!.validate())) return;
+    if (isThere) changes.tell('leads', 'customers');
     const isDone = await submit({
       send: async () => (isThere ? { success: true } : this.#convert()),
       done: isThere ? isConverted : 'The lead was successfully converted into a customer.',

@@ -4,19 +4,35 @@ import { temporary } from '../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
+import { ConvertLead } from '../convert/convert-lead';
 import { LeadDetail } from './lead-detail';
 
-test('nobody begins to convert a lead that a colleague has closed', async () => {
+/** An open one, and what the server knows of it. */
+async function openLead() {
   const notices = recordedNotices();
   fakeSession();
-  const lead = { success: true, LEAD_ID: '7', COMPANY_NAME: 'MILL', STATUS_CD: 'OR' };
+  const lead = { success: true, LEAD_ID: '7', COMPANY_NAME: 'MILL', STATUS_CD: 'OR', CUSTOMER_NO: '' };
   fakeServer(() => lead);
   const accessControl = { USERID: 'ANN', LM_USER_UPD: 'Y' };
   session.setUserFacade({ sessionId: 'S', user: { accessControl } });
   temporary(() => session.setUserFacade(null));
   const detail = mount(LeadDetail, { leadId: '7' });
   await expect.element(page.getByText('Details')).toBeVisible();
+  return { detail, lead, notices };
+}
+
+test('nobody begins to convert a lead that a colleague has closed', async () => {
+  const { detail, lead, notices } = await openLead();
   lead.STATUS_CD = 'CL';
   await detail.convert();
   expect(notices.shown).toEqual(['Convert: This lead is no longer open.']);
+});
+
+test('a lead that a colleague has converted first isn’t shown as open any more', async () => {
+  const { detail, lead, notices } = await openLead();
+  const wizard = mount(ConvertLead, { lead: ConvertLead.copyOf(detail.lead) });
+  Object.assign(lead, { STATUS_CD: 'CL', CUSTOMER_NO: '100' });
+  for (const _step of ['information', 'address']) await wizard.nextStep();
+  expect(notices.shown).toEqual(['Notice: The lead has already been converted into a customer.']);
+  await expect.poll(() => detail.lead.CUSTOMER_NO).toBe('100');
 });
