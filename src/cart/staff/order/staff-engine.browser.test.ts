@@ -366,6 +366,29 @@ describe('what was typed', () => {
     expect(headers()).toHaveLength(1);
   });
 
+  test('for one customer is saved for another, whom a colleague has set meanwhile, only when it is saved again', async () => {
+    const held = (shipToCustNo: string) => ({ ...order(item('1', 1)), orderTypeCd: 'U', shipToCustNo });
+    const numbers = () =>
+      server.sent
+        .filter(({ name }) => name === shopping('UpdateMiniHeaderInfo'))
+        .map((each) => block(each, 'headerInfo').poNumber);
+    await engine.syncOrderData(held('100'));
+    host.orderData.custPoNo = 'PO 7';
+    answers[shopping('Order')] = held('200');
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    onTestFinished(() => clock.mockRestore());
+    expect([(await engine.updateOrderHeader()).success, numbers()]).toEqual([false, []]);
+    expect(notices.shown.at(-1)).toContain('Order Changed: OCN 9000001 is for 200 by now.');
+    answers[shopping('UpdateMiniHeaderInfo')] = { ...held('200'), custPoNo: 'PO 7' };
+    expect([(await engine.updateOrderHeader()).success, numbers()]).toEqual([true, ['PO 7']]);
+
+    // Whoever closes the order isn't there to save it again.
+    host.orderData.custPoNo = 'PO 8';
+    answers[shopping('Order')] = held('100');
+    await engine.closeOrder();
+    expect(numbers()).toEqual(['PO 7']);
+  });
+
   test('stays after a failure; only the due date that was refused goes', async () => {
     begun();
     host.orderData.set({ custPoNo: 'PO 7', dueDate: new Date(2026, 2, 7) });

@@ -666,12 +666,22 @@ export class StaffEngine {
 
   // The header.
 
-  /** Sends what was typed into it. Quietly, also what the server objects to is no failure. */
+  /**
+   * Sends what was typed into it. Quietly, also what the server objects to is no failure. A PO number or an account that
+   * was typed for one customer isn't another one's unasked: whoever means it saves once more.
+   */
   updateOrderHeader({ silent = false }: Quietly = {}): Promise<Done> {
     return this.#inTurn(async () => {
       const { orderData } = this.host;
       if (!orderData.dirty) return nothing;
+      const { namedCustNo: before } = orderData;
       if (!(await this.#catchUp())) return declined;
+      if (orderData.namedCustNo !== before) {
+        await this.#knowsCustomer(orderData);
+        const message = `OCN ${orderData.OCN} is for ${orderData.customerName} by now. Please look through what you have typed, and save it again.`;
+        void notice.alert({ title: 'Order Changed', message });
+        return declined;
+      }
       const outcome = await this.#sendHeader(orderData);
       if (!outcome.success || !orderData.hasFatalHeaderErrors || silent) return outcome;
       return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
@@ -831,10 +841,12 @@ export class StaffEngine {
     const { orderData } = this.host;
     if (!orderData.isNewOrder || !orderData.dirty) return;
     const { fate } = await this.#inTurn(async () => {
+      const { namedCustNo: before } = orderData;
       const leaveOthers = orderData.noteTyped();
       this.#heardAt = 0;
       if (!(await this.#catchUp())) return declined;
       leaveOthers();
+      if (orderData.namedCustNo !== before) orderData.takeBackHeader();
       return orderData.dirty ? this.#sendHeader(orderData) : nothing;
     });
     // It would be refused each time that somebody signs out.
