@@ -26,13 +26,17 @@ class DurationForm extends define(rule.Form, {
   eConfig: {
     row: element(FieldRow),
     dtStart: element(DatePicker, { placeholder: 'Start On', clearable: false }),
-    dtEnd: element(DatePicker, { placeholder: 'End On (Opt.)' }),
+    // Whoever lets one that has ended begin again would never hear of anything.
+    dtEnd: element(DatePicker, { placeholder: 'End On (Opt.)', alwaysWithin: true }),
   },
   eLayout: [{ name: 'row', children: ['dtStart', 'dtEnd'] }],
 }) {
   static bindings = bindings<DurationForm>({
     dtStart: { value: part('START_DATE') as Bound<Date | null, DurationForm> },
-    dtEnd: { value: part('END_DATE') as Bound<Date | null, DurationForm> },
+    dtEnd: {
+      value: part('END_DATE') as Bound<Date | null, DurationForm>,
+      minDate: (me) => me.getValue().SCHEDULE.START_DATE,
+    },
   });
 }
 
