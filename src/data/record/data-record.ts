@@ -250,7 +250,8 @@ export class DataRecord extends Observable {
       peek(step);
       const { dependents } = planOf(this.kind);
       for (let next = 0; next < changes.length; next++)
-        for (const name of dependents.get(changes[next]!) ?? []) peek(() => this.#convertAgain(name));
+        for (const name of dependents.get(changes[next]!) ?? [])
+          peek(() => this.#convertAgain(name, options));
     } finally {
       this.#changes = null;
     }
@@ -262,9 +263,10 @@ export class DataRecord extends Observable {
     return names;
   }
 
-  #convertAgain(name: string) {
+  /** What follows from a value waits to be saved only where the value does. */
+  #convertAgain(name: string, options: SetOptions) {
     const held = this.stored(name);
-    this.#put(name, held, planOf(this.kind).byName.get(name)!.read(held, this, held), {});
+    this.#put(name, held, planOf(this.kind).byName.get(name)!.read(held, this, held), options);
   }
 
   #write(name: string, given: unknown, options: SetOptions) {
