@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { fakeServer, fakeSession } from '../data/request/testing';
+import { session, user } from '../data/session/current';
+import { temporary } from '../device/temporary';
 import { planLinks } from './links';
 import { createPage, planPage, rollupPage } from './open-page';
 
@@ -36,4 +38,27 @@ test.each([
     expect(list.offered.map(({ text }) => text)).toEqual(offered);
     list.end();
   }
+});
+
+test('the plans of a region are still there after an order at one of its branches', () => {
+  fakeSession();
+  const at = (id: string, PERCEIVED_USER_ROLE: string) => ({
+    id,
+    PERCEIVED_USER_ROLE,
+    hasRollupAccess: true,
+  });
+  const rolluptree = [at('RG12', 'REG'), at('RG13', 'REG'), at('TX13', 'BRCH')];
+  session.setUserFacade({ sessionId: 'S', user: { accessControl: { USERID: 'ANN' }, rolluptree } });
+  temporary(() => session.setUserFacade(null));
+  user.currentRollup = user.fetchRollupNode('RG12');
+  const list = rollupPage('callPlans', {});
+  const shown = ['RG13', 'TX13'].map((id) => {
+    user.currentRollup = user.fetchRollupNode(id);
+    return [list.getKey(), list.getRollupType()];
+  });
+  expect(shown).toEqual([
+    ['RG13', 'DIV'],
+    ['RG13', 'DIV'],
+  ]);
+  list.end();
 });

@@ -51,11 +51,14 @@ export const breakdownPage = (kind: PlanKind) => create(pagesOf[kind].breakdown,
 /** What an address leaves out is that of the person's own location. */
 export function rollupPage(kind: PlanKind, address: AddressOf<Links['rollup']>) {
   const { type, key, display, employeeId = '' } = address;
-  const ownName = () => (type || key ? '' : user.currentRollup?.name);
+  let { currentRollup: location } = user;
+  /** Nothing lies below a branch: who began an order for a customer there comes back to what led to them. */
+  const here = () => (user.currentRollup?.isBranch ? location : (location = user.currentRollup));
+  const ownName = () => (type || key ? '' : here()?.name);
   return create(pagesOf[kind].rollup, {
     route: planLinks[kind].rollup.hash(address),
-    key: bound(() => key || user.currentRollup?.id || ''),
-    rollupType: bound(() => type || user.currentRollup?.NORMALIZED_USER_ROLE || ''),
+    key: bound(() => key || here()?.id || ''),
+    rollupType: bound(() => type || here()?.NORMALIZED_USER_ROLE || ''),
     rollupDisplay: bound(() => display || ownName() || ''),
     employeeId,
   });
