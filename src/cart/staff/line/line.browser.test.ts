@@ -345,6 +345,17 @@ test('a line that costs nothing, and earns all of its price, takes another price
   ]);
 });
 
+test('the keyboard leads from the price to the cost and the profit', async () => {
+  const form = mount(CostingPricingPage, { pinnedLine, height: 600 }).getForm()!;
+  await userEvent.click(page.getByRole('textbox', { name: 'Price:' }));
+  for (const typed of ['30', '20', '25']) {
+    await userEvent.keyboard(typed);
+    await userEvent.tab();
+  }
+  const { price, cost, profit } = form.getValue();
+  expect([price, cost, profit]).toEqual([30, 20, 25]);
+});
+
 test('a typed price stays in the currency in which it was typed', async () => {
   const { orderData } = order.forStaff;
   orderData.set({ locationProfile: { FUNCTIONAL_CURRENCY_CODE: 'CAD' } }, { dirty: false });

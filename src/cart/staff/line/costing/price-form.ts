@@ -102,9 +102,10 @@ export class PriceForm extends define(typed.Form, {
   },
   eLayout: [
     'numPrice',
-    'btnHelp',
     'numCost',
     'numProfit',
+    // Beside the price, but what is typed after that is the cost.
+    'btnHelp',
     'disLowProfit',
     { name: 'buttons', children: ['btnReset', 'btnCalculate', 'btnUpdatePrice'] },
   ],
