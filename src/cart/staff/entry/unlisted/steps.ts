@@ -10,6 +10,7 @@ const item = inputsOf(UnlistedItem);
 
 class InformationForm extends define(item.Form, {
   type: 'om_form_z_code_item_info',
+  settings: { isMakerTyped: false },
   eConfig: {
     txtDescription: item(Text, 'manufacturerPartNo', {
       label: 'Item Description',
@@ -43,14 +44,17 @@ class InformationForm extends define(item.Form, {
   static bindings = bindings<InformationForm>({
     selProductGroup: {
       mfrCtlNo: (me) => me.getValue().mfrCtlNo,
-      disabled: (me) => !me.getValue().mfrCtlNo,
+      // Whoever types a maker that they know is faster than the server, and goes on to the group.
+      disabled: (me) => !me.getValue().mfrCtlNo && !me.getIsMakerTyped(),
     },
   });
 
   protected override ready() {
     super.ready();
+    const maker = this.getFfManufacturer()!;
+    this.listen(maker.control, 'input', () => this.setIsMakerTyped(!!maker.control.value));
     // Another maker has other groups.
-    this.getFfManufacturer()!.on('value_changed', () => this.getValue().set({ prodGroupNo: '' }));
+    maker.on('value_changed', () => this.getValue().set({ prodGroupNo: '' }));
     // Zeros in front are only in the way while a number is typed.
     const serial = this.getTxtSerialNo()!;
     serial.on('focus', () => serial.setValue(serial.getValue().replace(/^0+/, '')));

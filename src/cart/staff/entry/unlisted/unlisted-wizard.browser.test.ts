@@ -1,9 +1,13 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { pages, setPages } from '../../../../components/pages';
 import { fakeServer, fakeSession } from '../../../../data/request/testing';
 import { user } from '../../../../data/session/current';
 import type { Wizard } from '../../../../components/navigation';
+import { mount } from '../../../../foundation/testing/mount';
 import { order } from '../../../current';
+import { InformationStep } from './steps';
+import { UnlistedItem } from './unlisted-item';
 import { addUnlistedItem } from './unlisted-wizard';
 
 test('an item that has arrived with the try before leaves no wizard to add it once more', async () => {
@@ -24,4 +28,18 @@ test('an item that has arrived with the try before leaves no wizard to add it on
   await wizard['finish']();
   expect(close).toHaveBeenCalledOnce();
   wizard.end();
+});
+
+test('whoever types faster than the maker is found fills in each field all the same', async () => {
+  fakeSession();
+  let find = (_reply: object) => {};
+  const found = new Promise<object>((resolve) => (find = resolve));
+  fakeServer(({ name }) => (name === 'Manufacturer.Search' ? found : { rows: [] }));
+  const item = new UnlistedItem();
+  mount(InformationStep, { item });
+  await userEvent.click(page.getByRole('textbox', { name: 'Item Description' }));
+  await userEvent.keyboard('Seal{Tab}10013{Enter}{Tab}{Tab}7{Tab}12.5{Tab}4{Tab}');
+  find({ rows: [{ MFR_CTL_NO: '10013', MFR_NAME: 'HALVORN', MFR_DISPLAY_LIST: '10013 - HALVORN' }] });
+  await expect.poll(() => item.mfrCtlNo).toBe('10013');
+  expect([item.serialNo, item.unitCost, item.qty]).toEqual(['007', 12.5, 4]);
 });
