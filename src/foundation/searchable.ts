@@ -1,4 +1,4 @@
-import { plainQuotes } from './text';
+import { plainMarks } from './text';
 
 /**
  * What a search compares: "Québec" and "quebec" are the same, and so are "Mary  Jones" and "Mary Jones", which look alike
@@ -7,5 +7,5 @@ import { plainQuotes } from './text';
 export const searchable = (text: string) => {
   const lower = text.toLowerCase();
   if (!/[^ -~]| {2}/.test(lower)) return lower;
-  return plainQuotes(lower).replace(/\s+/g, ' ').normalize('NFD').replace(/\p{M}/gu, '');
+  return plainMarks(lower).normalize('NFD').replace(/\p{M}/gu, '');
 };

@@ -37,14 +37,24 @@ export function digest(text: string): string {
 
 export const digitsOf = (text: string | number | null | undefined) => String(text ?? '').replace(/\D/g, '');
 
-/** Keyboards write another apostrophe than names are kept with, and other marks for inches. */
-export const plainQuotes = (text: string) => text.replace(/[‘’]/g, "'").replace(/[“”″]/g, '"');
-
 /** Leaves whatever isn't a text as it is. */
 const onText =
   (change: (text: string) => string) =>
   <T>(value: T): T =>
     typeof value === 'string' ? (change(value) as T) : value;
+
+/**
+ * Keyboards write another apostrophe than names are kept with, and other marks for inches. What is copied from a mail
+ * may have other dashes and blanks, and marks that nobody sees.
+ */
+export const plainMarks = onText((text) =>
+  text
+    .replace(/[‘’]/g, "'")
+    .replace(/[“”″]/g, '"')
+    .replace(/[\u2010-\u2014\u2212]/g, '-')
+    .replace(/\p{Cf}/gu, '')
+    .replace(/\s+/g, ' '),
+);
 
 const raise = (sign: string) =>
   onText((text) =>

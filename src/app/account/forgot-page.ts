@@ -1,6 +1,6 @@
 import { bindings, Container, define, Display, element } from '../../foundation/component';
 import { alert, showError } from '../../foundation/controls';
-import { isMailAddress, plainQuotes } from '../../foundation/text';
+import { isMailAddress, plainMarks } from '../../foundation/text';
 import { Email, FormFooter, inputsOf, Select, Text } from '../../components/fields';
 import { record, text } from '../../data/record';
 import type { Values } from '../../data/request/operation';
@@ -82,7 +82,7 @@ class ForgotForm extends define(input.Form, {
     txtUsername: input(Text, 'USERNAME', {
       placeholder: 'Username',
       autocomplete: 'username',
-      strConvert: plainQuotes,
+      strConvert: plainMarks,
     }),
     txtEmail: input(Email, 'EMAIL_ADDRESS', { placeholder: 'Email Address', autocomplete: 'email' }),
   },

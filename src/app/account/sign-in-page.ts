@@ -1,7 +1,7 @@
 import { bindings, Container, define, Display, element, html, preload } from '../../foundation/component';
 import { alert, Button } from '../../foundation/controls';
 import { router } from '../../foundation/router';
-import { toUpper, plainQuotes } from '../../foundation/text';
+import { toUpper, plainMarks } from '../../foundation/text';
 import { Password, Text } from '../../components/fields';
 import { session, signIn, user } from '../../data/session/current';
 import { prepareSignIn } from '../../data/session/sign-in';
@@ -57,7 +57,7 @@ export class Login extends define(Container, {
       placeholder: 'Username',
       required: true,
       autocomplete: 'username',
-      strConvert: plainQuotes,
+      strConvert: plainMarks,
     }),
     txtPassword: element(Password, {
       name: 'password',

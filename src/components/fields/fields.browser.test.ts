@@ -165,6 +165,9 @@ describe('typing', () => {
     const search = mount(Search);
     await userEvent.type(search.control, 'O’Neill 3/8”');
     expect([search.control.value, search.getValue()]).toEqual([`O'Neill 3/8"`, `O'Neill 3/8"`]);
+    await userEvent.clear(search.control);
+    await paste('\u200B6205\u20112RS\u00A0C3');
+    expect(search.getValue()).toBe('6205-2RS C3');
     const address = mount(Email);
     await userEvent.type(address.control, 'o’neill@mill.example');
     expect(address.getValue()).toBe("o'neill@mill.example");

@@ -1,5 +1,5 @@
 import { define } from '../../foundation/component';
-import { plainQuotes } from '../../foundation/text';
+import { plainMarks } from '../../foundation/text';
 import { Text } from './text';
 
 export class Search extends define(Text, { type: 'tq_search' }) {
@@ -8,6 +8,6 @@ export class Search extends define(Text, { type: 'tq_search' }) {
   static keepsPlaceholder = false;
 
   protected override whileTyped(text: string) {
-    return plainQuotes(super.whileTyped(text));
+    return plainMarks(super.whileTyped(text));
   }
 }

@@ -1,6 +1,6 @@
 import { define } from '../../foundation/component';
 import { formatPhoneNumber, isForeign } from '../../foundation/phone-number';
-import { digitsOf, isMailAddress, plainQuotes } from '../../foundation/text';
+import { digitsOf, isMailAddress, plainMarks } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
 import { Text } from './text';
 
@@ -8,9 +8,9 @@ export class Email extends define(Text, { type: 'tq_email' }) {
   static inputMode = 'email';
   static capitals = 'none';
 
-  /** What is copied from a link brings its beginning along, and from a list of contacts marks that nobody sees. */
+  /** What is copied from a link brings its beginning along. */
   protected override whileTyped(text: string) {
-    return plainQuotes(super.whileTyped(text)).replace(/^\s*mailto:|\p{Cf}/giu, '');
+    return plainMarks(super.whileTyped(text)).replace(/^\s*mailto:/i, '');
   }
   /** A phone's keyboard adds a blank to an address that it offers. */
   protected override parse(text: string) {

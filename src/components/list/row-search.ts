@@ -2,7 +2,7 @@ import { define } from '../../foundation/component';
 import type { DataRecord } from '../../data/record';
 import type { Store } from '../../data/store';
 import { searchable } from '../../foundation/searchable';
-import { plainQuotes } from '../../foundation/text';
+import { plainMarks } from '../../foundation/text';
 import { Search } from '../fields/search';
 
 interface Text {
@@ -48,7 +48,7 @@ export class RowSearch extends define(Search, {
     let texts = this.#texts.get(record);
     if (!texts) {
       texts = this.getSearched().map((name) => {
-        const text = plainQuotes(String((record.get(name) as string | null) ?? ''));
+        const text = plainMarks(String((record.get(name) as string | null) ?? ''));
         return { text, plain: searchable(text) };
       });
       this.#texts.set(record, texts);

@@ -1,7 +1,7 @@
 import { DataRecord } from '../../data/record';
 import { filterTest } from '../../data/store/filter';
 import { searchable } from '../../foundation/searchable';
-import { plainQuotes } from '../../foundation/text';
+import { plainMarks } from '../../foundation/text';
 import { isEmpty, areEqual } from '../../foundation/values';
 import {
   TreeStore,
@@ -93,7 +93,7 @@ export class Lookup {
 
   /** Without the blank that a phone's keyboard adds behind a word. */
   get #searched() {
-    return plainQuotes(this.text.trim());
+    return plainMarks(this.text.trim());
   }
 
   /** The typed text is long enough to search. */

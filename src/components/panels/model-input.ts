@@ -4,6 +4,7 @@ import type { Params, Store } from '../../data/store';
 import { checkValidation } from '../../data/validation';
 import { define, element, type Kind } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
+import { plainMarks } from '../../foundation/text';
 import { FieldSet } from '../fields/field-set';
 import type { Input } from '../fields/input';
 import type { LookupField } from '../lookups/lookup-field';
@@ -72,7 +73,9 @@ export class ModelInput extends define(Tray, {
   protected override save() {
     const panel = this.getFieldPanel()!;
     if (!checkValidation(panel.validate())) return false;
-    const values = panel.getValues();
+    const values = Object.fromEntries(
+      Object.entries(panel.getValues()).map(([name, value]) => [name, plainMarks(value)]),
+    );
     if (this.getStore()?.wouldShowAny(values) === false) {
       void alert({ title: 'Notice', message: 'No Filter Results Found' });
       return false;

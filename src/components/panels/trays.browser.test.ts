@@ -82,6 +82,15 @@ test('choices that are incomplete, or leave nothing to show, are refused', async
   await expect.element(page.getByRole('textbox', { name: 'Name' })).toHaveValue('');
 });
 
+test('a number that was copied from a mail into the choices is looked for as it was typed once', async () => {
+  const model = new Choice();
+  mount(ModelInput, { model, open: true });
+  await userEvent.fill(page.getByRole('textbox', { name: 'Name' }), ' 3/8” O’Neill');
+  await userEvent.fill(page.getByRole('textbox', { name: 'Bin' }), '\u200BPO\u201142043');
+  await userEvent.click(button('Apply'));
+  await expect.poll(() => [model.name, model.bin]).toEqual([`3/8" O'Neill`, 'PO-42043']);
+});
+
 test('a person who was chosen at the server keeps the name when the choices open again', async () => {
   const load = async () => ({ success: true, rows: [{ name: 'Ida Marlowe', bin: '4471' }] });
   const people = { store: { model: Item, source: { load } }, displayField: 'name', valueField: 'bin' };

@@ -6,7 +6,7 @@ import { checkValidation } from '../../../data/validation';
 import { bindings, Container, define, element } from '../../../foundation/component';
 import { Button } from '../../../foundation/controls';
 import { goToCartOrder, goToCartQuote } from '../../links';
-import { plainQuotes } from '../../../foundation/text';
+import { plainMarks } from '../../../foundation/text';
 
 /** Asks guests whether they have an account before they check out. */
 export class GuestLogin extends define(Container, {
@@ -19,7 +19,7 @@ export class GuestLogin extends define(Container, {
       errorName: 'Username',
       required: true,
       autocomplete: 'username',
-      strConvert: plainQuotes,
+      strConvert: plainMarks,
     }),
     txtPassword: element(Password, {
       placeholder: 'Password',

@@ -5,6 +5,7 @@ import { check } from '../../../../data/record';
 import { inputsOf, Text } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { bindings, define } from '../../../../foundation/component';
+import { plainMarks } from '../../../../foundation/text';
 import { StaffOrder } from '../../order/staff-order';
 
 const header = inputsOf(StaffOrder);
@@ -26,8 +27,8 @@ export class HeaderForm extends define(header.Form, {
   },
   eConfig: {
     dtDue: header(DatePicker, 'dueDate', { label: 'Due Date', placeholder: 'Select Date' }),
-    txtPoNo: header(Text, 'custPoNo', { label: 'PO Number' }),
-    txtReleaseNo: header(Text, 'custReleaseNo', { label: 'Release Number' }),
+    txtPoNo: header(Text, 'custPoNo', { label: 'PO Number', strConvert: plainMarks }),
+    txtReleaseNo: header(Text, 'custReleaseNo', { label: 'Release Number', strConvert: plainMarks }),
     selShipCharges: header(fastFind.ValidCodes, 'shipChargesCd', {
       label: 'FOB',
       placeholder: 'Select FOB',

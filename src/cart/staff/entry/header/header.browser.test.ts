@@ -74,6 +74,9 @@ test('a header asks for what the customer and the charges demand, and a quote fo
   expect(form.validate().errors).toEqual(['Enter at least 4 characters']);
   await userEvent.fill(form.getTxtPoNo()!.control, '4500123');
   expect([order.custPoNo, form.validate().errors]).toEqual(['4500123', ['Enter at most 6 characters']]);
+  // Copied from a mail.
+  await userEvent.fill(form.getTxtPoNo()!.control, '\u200B45\u2011123');
+  expect([order.custPoNo, form.validate().errors]).toEqual(['45-123', []]);
   order.set({ custPoNo: '', customer: Customer.read({ profile }) });
   settle();
   expect(form.getTxtPoNo()!.validate().valid).toBe(true);
