@@ -140,6 +140,8 @@ describe('typing', () => {
     ['thousands set apart by a blank', '1 012,125', {}, 1012.125],
     ['thousands', '12,500', {}, 12500],
     ['no part of a whole number', '12,5', { allowDecimals: false }, null],
+    ['nothing of two cells', '12\t$25.00', { allowDecimals: true }, null],
+    ['nothing of two lines', '12\r\n13', { allowDecimals: true }, null],
   ])('takes %s that was copied for what it says', async (_what, copied, given, expected) => {
     // Savings have their own rules for what may be typed.
     const plain = mount(Text, { wholeFilter: given.allowDecimals === false ? /^\d*$/ : /^\d*(\.\d*)?$/ });

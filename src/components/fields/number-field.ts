@@ -1,7 +1,7 @@
 import { define } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
 import { endAtPoint, OwnComma, replaceWhenTapped, withoutGroups } from './own-comma';
-import { hasDecimalComma, isDecimalComma, TypedField } from './typed-field';
+import { betweenCells, hasDecimalComma, isDecimalComma, TypedField } from './typed-field';
 
 const isNumber = /^-?(\d+\.?\d*|\.\d+)$/;
 
@@ -60,7 +60,7 @@ export class NumberField extends define(TypedField, {
     const hasDecimals = this.getAllowDecimals();
     // It becomes a point.
     if (text === ',' && hasDecimals && hasDecimalComma()) return false;
-    if (isDecimalComma(text)) return false;
+    if (isDecimalComma(text) || betweenCells.test(text)) return false;
     const isAllowed = hasDecimals ? /^[\d\s.,-]*$/ : /^[\d\s,-]*$/;
     return isAllowed.test(text) && super.accepts(text);
   }

@@ -12,8 +12,12 @@ export const hasDecimalComma = () => (0.5).toLocaleString().includes(',');
 export const isDecimalComma = (text: string) =>
   /^-?(0|\d{4,}|\d*\.[\d.]+|\d+(?=,(\d\d?|\d{4,})$)),\d+$/.test(text.replace(/\s/g, ''));
 
+/** What stands between two cells of a table that were copied together: without it they would be another number. */
+export const betweenCells = /\S\s*[\t\r\n]\s*\S/;
+
 /** A number from a letter or another country's table, as in "$1,250.00" or "1.250,00", and digits in groups. */
 const inOneWay = (text: string) => {
+  if (betweenCells.test(text)) return text;
   const number = text.replace(/[\s$€%]/g, '');
   return isDecimalComma(number)
     ? number.replaceAll('.', '').replace(',', '.')
