@@ -8,6 +8,7 @@ test.each<[SearchedBy, string, string | null, string]>([
   ['OCN', 'al99ab12cd', null, 'tqLoc=AL99&orderCtlNo=ab12cd&orderTypeCd=AO'],
   ['OCN', '123456', null, both],
   ['OCN', '123456', 'TX13', 'tqLoc=TX13&orderCtlNo=123456&orderTypeCd=AO'],
+  ['OCN', 'OCN 123456', 'TX13', 'tqLoc=TX13&orderCtlNo=123456&orderTypeCd=AO'],
   ['SHIPPER', 'ok02123456', 'TX13', 'tqLoc=OK02&shipperCtlNo=123456&orderTypeCd=SH'],
   ['SHIPPER', '12345678', 'TX13', 'Search must contain the 6-character Control Number.'],
   [

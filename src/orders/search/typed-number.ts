@@ -35,7 +35,9 @@ function complaint(by: SearchedBy, { length }: string, branch: string | null): s
  * The transaction that a typed text names, or why it names none. Numbers are those of a location, which stands before
  * them unless the person works for a branch and means that one.
  */
-export function queryFor(by: SearchedBy, text: string, branch: string | null): TransactionQuery | string {
+export function queryFor(by: SearchedBy, typed: string, branch: string | null): TransactionQuery | string {
+  // As every list and message writes it.
+  const text = typed.replace(/^OCN\W+/i, '');
   const wrong = complaint(by, text, branch);
   if (wrong) return wrong;
   const isOwn = branch && (by === 'TORVEK_PO' || text.length === numberLength);
