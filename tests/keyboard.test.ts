@@ -237,6 +237,7 @@ test('each code that a scanner reads is looked for alone, and is no quantity', a
   expect(await quantity.inputValue()).toBe('10,000');
   await page.getByRole('tab', { name: 'Search' }).click();
   await search.tap();
+  await page.keyboard.press('Control+a');
   await scan('https://www.torvek.example/item?sku=00100020');
   await isThere('00100020');
 

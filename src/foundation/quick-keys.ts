@@ -12,11 +12,12 @@ export class QuickKeys {
   #at = 0;
 
   /** Hears the next key; answers whether another text begins with it. */
-  hear({ key, timeStamp }: KeyboardEvent): boolean {
+  hear({ key, timeStamp, ctrlKey, metaKey }: KeyboardEvent): boolean {
     const isNew = timeStamp - this.#at > PAUSE;
     if (isNew) [this.text, this.#begun] = ['', timeStamp];
     this.#at = timeStamp;
-    if (key.length === 1) this.text += key;
+    // Whoever selects what stands there types no letter.
+    if (key.length === 1 && !ctrlKey && !metaKey) this.text += key;
     return isNew;
   }
 
