@@ -260,6 +260,12 @@ test('an iPhone shows the list at a tap and after “Clear”, and what is typed
   expect(field.getValue()).toBe('MOR');
 });
 
+test('a list that comes without a search says also that it is empty', async () => {
+  const field = shown({ store: { model: Maker, data: [] }, queryMode: 'remote', minChars: 0 });
+  field.expand();
+  await expect.element(page.getByText('No data available')).toBeVisible();
+});
+
 test('what is only read offers no list', () => {
   shown({ value: 'HAL', readOnly: true });
   expect(page.getByRole('button', { name: 'Open the list' }).element()).toHaveProperty('disabled', true);

@@ -267,11 +267,12 @@ export abstract class LookupField extends LookupSettings {
     return this.lookup.isTyping ? null : this.lookup.record;
   }
 
-  /** Before anything has been searched for there is nothing to show. */
+  /** Before anything has been searched for there is nothing to show; some lists come without that. */
   #showList() {
     const { isTyping, isLongEnough } = this.lookup;
+    const isSearched = isTyping ? isLongEnough : !this.rules.minChars;
     const isEmpty = this.rules.isRemote && !this.getStore()?.count;
-    this.getList()?.setHidden(isEmpty && !(isTyping && isLongEnough));
+    this.getList()?.setHidden(isEmpty && !isSearched);
   }
 
   /** Chooses a record as a tap does; a listener of "before_select" may refuse. */
