@@ -7,5 +7,5 @@ import { plainMarks } from './text';
 export const searchable = (text: string) => {
   const lower = text.toLowerCase();
   if (!/[^ -~]| {2}/.test(lower)) return lower;
-  return plainMarks(lower).normalize('NFD').replace(/\p{M}/gu, '');
+  return plainMarks(lower).replace(/ +/g, ' ').normalize('NFD').replace(/\p{M}/gu, '');
 };

@@ -53,7 +53,7 @@ export const plainMarks = onText((text) =>
     .replace(/[“”″]/g, '"')
     .replace(/[\u2010-\u2014\u2212]/g, '-')
     .replace(/\p{Cf}/gu, '')
-    .replace(/\s+/g, ' '),
+    .replace(/\s/g, ' '),
 );
 
 const raise = (sign: string) =>

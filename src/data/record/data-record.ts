@@ -263,10 +263,11 @@ export class DataRecord extends Observable {
     return names;
   }
 
-  /** What follows from a value waits to be saved only where the value does. */
+  /** What follows from a value waits to be saved only where the value does, or if it has waited before. */
   #convertAgain(name: string, options: SetOptions) {
     const held = this.stored(name);
-    this.#put(name, held, planOf(this.kind).byName.get(name)!.read(held, this, held), options);
+    const value = planOf(this.kind).byName.get(name)!.read(held, this, held);
+    this.#put(name, held, value, this.#modified?.has(name) ? { ...options, dirty: true } : options);
   }
 
   #write(name: string, given: unknown, options: SetOptions) {

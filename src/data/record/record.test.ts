@@ -151,6 +151,19 @@ describe('changes', () => {
     expect(told).toEqual([['COUNTRY', 'IS_RUSH', 'PRICE']]);
   });
 
+  test('that come from the server leave what follows from them saved, unless it waited before', () => {
+    const follows = (typed: object) => {
+      const line = Line.read({ PRICE: 5, IS_RUSH: true });
+      line.set(typed);
+      line.set('IS_RUSH', false, { dirty: false });
+      return [line.PRICE, [...line.modified.keys()]];
+    };
+    expect([follows({}), follows({ PRICE: 7 })]).toEqual([
+      [0, []],
+      [0, ['PRICE']],
+    ]);
+  });
+
   test('reach bindings, also through what is worked out', () => {
     const line = new Line({ QTY: 2, PRICE: 3 });
     const seen: unknown[] = [];
