@@ -154,6 +154,15 @@ test('a counter takes an order by keyboard', async () => {
   await page.getByText('There are currently no items in your cart').waitFor();
 });
 
+test('whoever chooses what to do with an order goes on in the page for it', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'COUNTER', 'cart');
+  const { at, use } = keys(page);
+  await use('button', 'Actions');
+  await use('button', 'Set Customer');
+  await at('group', 'Select Customer');
+});
+
 test('whoever holds Enter down adds a product once, and answers no question by that', async () => {
   const page = await open('phone', 'products/detail?itemNo=00100020');
   const hold = async (times: number) => {
