@@ -303,6 +303,14 @@ test('a checkout has room beside its bars on a phone that is held sideways', asy
   await name.tap();
   await page.setViewportSize({ width: 780, height: 130 });
   await expect.poll(() => isSeen(name)).toBe(true);
+
+  // With letters of twice the size, the bars take as much of an upright one.
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Page.setFontSizes', { fontSizes: { standard: 32, fixed: 26 } });
+  await page.setViewportSize({ width: 400, height: 740 });
+  await name.tap();
+  await page.setViewportSize({ width: 400, height: 420 });
+  await expect.poll(() => isSeen(name)).toBe(true);
 });
 
 test('whoever counts sees the item beside its pad on a phone that is held sideways', async () => {
