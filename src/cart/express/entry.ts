@@ -74,6 +74,8 @@ export class ExpressOrderEntry extends define(Container, {
     isKnown: false,
     /** What it names: nothing also where there are several. */
     found: null as Product | null,
+    /** Somebody went on from the number before it was found, as scanners do that end with Tab. */
+    isAwaited: false,
     /** It is on the list, and can only be removed. */
     isAdded: false,
     isDetailed: false,
@@ -96,7 +98,10 @@ export class ExpressOrderEntry extends define(Container, {
   static css = 'form';
   static bindings = bindings<ExpressOrderEntry>({
     txtItem: { disabled: (me) => me.getIsAdded(), cls: (me) => (me.getFound() ? 'valid' : '') },
-    numQty: { when: (me) => !!me.getFound(), disabled: (me) => me.getIsAdded() },
+    numQty: {
+      when: (me) => !!me.getFound() || (me.getIsAwaited() && !me.getIsKnown()),
+      disabled: (me) => me.getIsAdded(),
+    },
     btnOperation: {
       when: (me) => !!me.getFound(),
       icon: (me) => (me.getIsAdded() ? ('minus' as const) : ('plus' as const)),
@@ -119,6 +124,10 @@ export class ExpressOrderEntry extends define(Container, {
       () => this.getTxtItem()!.getValue(),
       (text) => this.#typed(text.trim()),
     );
+    this.listen(this.getTxtItem()!.control, 'keydown', ({ key, shiftKey }) => {
+      if (key === 'Tab' && !shiftKey)
+        this.setIsAwaited(this.getTxtItem()!.getValue().trim().length >= shortest);
+    });
     // Another account pays other prices.
     this.followChange(currentPlace, () => {
       if (this.getIsKnown() && !this.getIsAdded()) void this.#lookUp(this.getTxtItem()!.getValue().trim());
@@ -129,6 +138,7 @@ export class ExpressOrderEntry extends define(Container, {
   #typed(text: string) {
     this.setFound(null);
     this.setIsKnown(false);
+    this.setIsAwaited(false);
     this.getTxtItem()!.mark(false);
     this.getTxtItem()!.setBusy(false);
     if (text.length < shortest) this.#search.end();

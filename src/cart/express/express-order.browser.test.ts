@@ -67,6 +67,19 @@ test('a number counts once it names one product, and an answer only for the numb
   expect(isChanged(express)).toBe(false);
 });
 
+test('what is typed behind a number that is still looked up is its quantity', async () => {
+  const added = noteAdded();
+  fakeSession();
+  fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));
+  mount(ExpressOrderPhone, { height: 600 });
+  await userEvent.type(page.getByPlaceholder('Item#, MFP#, TQNO or SKU'), '33333');
+  // The first one leads to the help.
+  await userEvent.keyboard('{Tab}{Tab}12');
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await page.getByRole('button', { name: 'Add to Cart' }).click();
+  await expect.poll(() => added).toEqual([['33333: 12']]);
+});
+
 test('a number that is still looked up stays when the others go into the cart', async () => {
   const added = noteAdded();
   fakeSession();
