@@ -54,6 +54,7 @@ test('a division follows the month from its sum to a customer, and goes back the
   await expect.poll(hash).toMatch(/^#customer/);
   await page.goBack();
   await expect.poll(hash).toBe(list);
+  await expect.poll(() => option('Customer').getAttribute('aria-selected')).toBe('true');
   await page.goBack();
   await expect.poll(() => option('Branch').getAttribute('aria-selected')).toBe('true');
 });
