@@ -185,12 +185,12 @@ test('the media and details of an alert are those that its rule has by now', asy
   await email.uncheck();
   await button(page, 'Done').click();
   await edit('Display Fields');
-  await page.getByText('Manufacturer', { exact: true }).click();
+  await page.getByText('Lines', { exact: true }).click();
   const deliver = await holdBack(page, /AlertsManagement\.Alert$/);
   for (const name of ['Done', 'Save', 'Yes', 'OK', 'Alert Details']) await button(page, name).click();
   await page.getByText('Detail Name').waitFor();
   await deliver();
-  await page.getByText('Manufacturer', { exact: true }).waitFor();
+  await page.getByText('Lines', { exact: true }).waitFor();
   await button(page, 'Back').click();
   await act('Edit Alert Notifications');
   await email.waitFor();
