@@ -156,6 +156,15 @@ test('Enter takes the first row that answers what was typed, or the text itself 
   expect([free.getValue(), free.control.value]).toEqual(['Quill', 'Quill']);
 });
 
+test('nothing is looked up for whoever may type a text of their own, also while the list is still coming', async () => {
+  const source = { load: () => new Promise<Loaded>(() => {}) };
+  const free = shown({ store: { model: Maker, source, autoLoad: true }, allowCustomValue: true });
+  await expect.poll(() => free.getStore()!.isLoading).toBe(true);
+  await userEvent.click(box);
+  await userEvent.keyboard('Quill{Tab}');
+  expect([free.getValue(), free.validate().errors]).toEqual(['Quill', []]);
+});
+
 test('what was chosen before is not marked in a list that typing opens for the first time', async () => {
   const field = shown({ value: 'MOR' });
   await userEvent.fill(box, 'orr');

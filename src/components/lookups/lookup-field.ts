@@ -393,10 +393,10 @@ export abstract class LookupField extends LookupSettings {
     this.collapse();
   }
 
-  /** Whoever types a number that they know is faster than the server. */
+  /** Whoever types a number that they know is faster than the server. A text of their own waits for nothing. */
   get #isAwaited() {
     const { isTyping, isLongEnough, isWaiting } = this.lookup;
-    return isTyping && isLongEnough && isWaiting;
+    return isTyping && isLongEnough && isWaiting && !this.rules.allowCustomValue;
   }
 
   /** Until then the field reads what was typed, and would give what was chosen before. */
