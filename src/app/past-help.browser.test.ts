@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { Text } from '../components/fields';
+import { mount } from '../foundation/testing/mount';
+import './past-help';
+
+test('Tab leads past the help of what is filled in, unless that is wrong', async () => {
+  const field = mount(Text, { help: () => {}, validators: [(value) => value === 'Abcdef12' || 'Too weak'] });
+  const isHelped = async () => {
+    await userEvent.keyboard('{Tab}');
+    return document.activeElement!.matches('.help');
+  };
+  field.focus();
+  expect(await isHelped()).toBe(true);
+  await userEvent.fill(field.control, 'abc');
+  field.validate();
+  expect(await isHelped()).toBe(true);
+  await userEvent.fill(field.control, 'Abcdef12');
+  expect(await isHelped()).toBe(false);
+});
