@@ -717,17 +717,20 @@ describe('a customer', () => {
     const reply = (more: object) => Object.assign(held, order(item('1', 1)), more);
     answers['TorvekMobileShoppingCart.UpdateHeaderField'] = (sent: Sent) => {
       const { customerNo, ...place } = block(sent, 'customerInfo');
-      return reply({ ...place, shipToCustNo: customerNo });
+      return reply({ ...place, shipToCustNo: customerNo, carrierCd: `${place.tqLoc}${customerNo}` });
     };
     answers['Order.DeleteShipToOverrideSP'] = () => [reply({ ...held, shipToOverride: 'N' })];
     answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = (sent: Sent) =>
-      reply({ ...held, carrierAccount: block(sent, 'headerInfo').carrierAccount });
+      reply({ ...held, ...block(sent, 'headerInfo') });
     void engine.syncOrderData({ ...held, ...order(item('1', 1)) });
     await engine.setOrderCustomer('TX1', '100');
     expect(held).toMatchObject({ carrierAccount: 'X1', shipToOverride: 'Y' });
+    // Typed before somebody sees whose order it is.
+    host.orderData.carrierAccount = 'X2';
     await engine.setOrderCustomer(tqLoc, number);
     expect(held).toMatchObject({
       shipToCustNo: number,
+      carrierCd: `${tqLoc}${number}`,
       custPoNo: '7',
       carrierAccount: '',
       shipToOverride: 'N',

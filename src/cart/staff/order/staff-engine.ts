@@ -774,9 +774,11 @@ export class StaffEngine {
       const held = StaffOrder.read(outcome.data ?? {});
       const isRight = held.namedCustNo === customerNo && held.tqLoc === tqLoc;
       if (!isRight) return answer.success ? { ...answer, success: false, errorMsg: customerNotSet } : answer;
+      const isSame = former === customerNo && formerPlace === tqLoc;
+      // Typed for the former one, it would keep their carrier, too.
+      if (former && !isSame) order.takeBack('carrierAccount');
       await this.syncOrderData(outcome.data);
       const success = await this.#loadCustomer(order, tqLoc, customerNo);
-      const isSame = former === customerNo && formerPlace === tqLoc;
       if (former && !isSame) await this.#forgetFormer(order, former);
       const before = former ? { tqLoc: formerPlace, customerNo: former } : null;
       if (!isSame) await this.#reword(words, { tqLoc, customerNo }, before);
