@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, open } from './application';
+import { continueAs, holdBack, open } from './application';
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const answer = (page: Page, question: string, text: string) =>
@@ -100,8 +100,15 @@ test('wishes from a scanned badge stand in the download, and one attendee alone 
   await fill(page, 'Message', 'Room 4');
   await page.getByText('Specific Attendees').click();
   await tap(page, 'Add Attendee');
-  await page.getByRole('combobox', { name: 'Select Attendee' }).fill('Okafor');
-  await page.getByText('ida@mill.example').last().click();
+  // Whoever knows the name may be faster than the server.
+  const deliver = await holdBack(page, /MeetingAttendeeFastFind/);
+  await page.getByRole('combobox', { name: 'Select Attendee' }).fill('Ida Okafor');
+  await page.keyboard.press('Tab');
+  await tap(page, 'Send');
+  await page.getByText('still being looked up').waitFor();
+  await tap(page, 'OK');
+  await deliver();
+  await page.getByText('ida@mill.example').waitFor();
   await tap(page, 'Send');
   await page.getByText('to 1 meeting attendee?').waitFor();
   await answer(page, 'Send Message', 'Yes');

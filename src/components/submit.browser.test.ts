@@ -2,11 +2,12 @@ import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { record, text } from '../data/record';
 import { recordedNotices } from '../data/request/testing';
-import { Store } from '../data/store';
+import { type Loaded, Store } from '../data/store';
 import { define, element, html } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import { inputsOf, Text } from './fields';
 import { List } from './list/list';
+import { FastFind } from './lookups/fast-find';
 import { Tray } from './panels/tray';
 import { submit } from './submit';
 
@@ -91,4 +92,34 @@ test('a page that sends later takes the changes over as changes', () => {
   expect(original.NAME).toBe('Ida');
   form.takeOver();
   expect([original.NAME, [...original.modified]]).toEqual(['Eva', [['NAME', 'Ida']]]);
+});
+
+class FoundForm extends define(contact.Form, {
+  type: 'test_found_form',
+  eConfig: { ffName: contact(FastFind, 'NAME', { displayField: 'NAME', valueField: 'NAME' }) },
+}) {}
+
+test('whoever is faster than a look-up saves nothing without what they typed, also where nothing else is checked', async () => {
+  const notices = recordedNotices();
+  let find = () => {};
+  const found = new Promise<void>((done) => (find = done));
+  const load = async (): Promise<Loaded> => found.then(() => ({ success: true, rows: [{ NAME: 'Eva' }] }));
+  const form = mount(FoundForm, {
+    original: Contact.read({ NAME: 'Ida' }),
+    ffName: { store: { model: Contact, source: { load } }, queryParam: 'QUERY' },
+  });
+  const save = () =>
+    submit({
+      form,
+      check: null,
+      send: async (edited) => ({ success: !!sent.push({ ...edited.getData() }) }),
+    });
+  await userEvent.fill(page.getByRole('combobox'), 'Eva');
+  await userEvent.keyboard('{Tab}');
+  expect(await save()).toBe(false);
+  expect(notices.shown).toEqual([expect.stringContaining('still being looked up')]);
+  find();
+  await expect.poll(() => form.getValue().NAME).toBe('Eva');
+  expect(await save()).toBe(true);
+  expect(sent).toMatchObject([{ NAME: 'Eva' }]);
 });

@@ -59,6 +59,7 @@ export async function submit<Edited extends DataRecord = any, Reply = any>(
 ): Promise<boolean> {
   const { form, check = form, confirm, done, leave } = submission;
   if (check && !checkValidation(check.validate())) return false;
+  if (form && !checkValidation(form.unanswered())) return false;
   if (confirm && !(await notice.confirm(confirm))) return false;
   if (!(await sendOnce(submission))) return false;
   if (done) void notice.alert(messageOf(done));

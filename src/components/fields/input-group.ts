@@ -50,6 +50,10 @@ export abstract class InputGroup extends define(Input, { type: 'input_group' }) 
     if (!isQuiet) this.fire('reset_to_default', this.getValue());
   }
 
+  override unanswered(): Validation {
+    return gathered(this.inputs.map((each) => each.unanswered()));
+  }
+
   /** Each input answers once, at any depth. */
   override validate(): Validation {
     return gathered([super.validate(), ...this.answers()]);

@@ -101,6 +101,11 @@ export class Input extends define(Container, {
     return this.validate().valid;
   }
 
+  /** What keeps it from being saved also where nothing is checked: something typed that is still being looked up. */
+  unanswered(): Validation {
+    return validation();
+  }
+
   /** Also shows at the input what it found. */
   override validate(): Validation {
     if (!this.isEmpty) {

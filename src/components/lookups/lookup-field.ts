@@ -400,9 +400,14 @@ export abstract class LookupField extends LookupSettings {
   }
 
   /** Until then the field reads what was typed, and would give what was chosen before. */
+  override unanswered() {
+    const errors = this.#isAwaited ? ['What was typed is still being looked up. Please try again.'] : [];
+    return validation([], errors);
+  }
+
   override validate() {
-    if (!this.#isAwaited) return super.validate();
-    return validation([], ['What was typed is still being looked up. Please try again.']);
+    const unanswered = this.unanswered();
+    return unanswered.valid ? super.validate() : unanswered;
   }
 
   async #leave() {

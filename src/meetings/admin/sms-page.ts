@@ -136,7 +136,7 @@ export class SmsPage extends define(FilledInPage, {
   }
 
   async #send() {
-    if (!checkValidation(this.getTxtMessage()!.validate())) return;
+    if (!checkValidation(this.getForm()!.validate())) return;
     const dynamicPageId = this.getMeeting()!.id;
     const message = this.getTxtMessage()!.getValue();
     const ids = this.#selected.rows.map((each) => each.meetingAttendeeId).filter(Boolean);

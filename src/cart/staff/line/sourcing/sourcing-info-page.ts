@@ -71,9 +71,11 @@ export class SourcingInfoPage extends define(Container, {
 
   /** What is missing only shows; a day that is over would be refused. */
   async #save() {
-    const due = this.getForm()!.getDtDueDate()!;
+    const form = this.getForm()!;
+    const due = form.getDtDueDate()!;
+    if (!checkValidation(form.unanswered())) return;
     if (due.getValue() && !checkValidation(due.validate())) return;
-    this.getForm()!.takeOver();
+    form.takeOver();
     if ((await order.updateCartItem(this.getLineItem()!)).success) await leavePage(this);
     else this.getSource()!.reject();
   }
