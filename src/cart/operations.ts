@@ -25,12 +25,14 @@ export const torvekMobileShoppingCart = service({
     name: 'TorvekMobileShoppingCart.AddItems',
     changes: ['orders'],
     required: [...standard, 'itemList'],
+    answers: 'orderCtlNo',
     options: { failureMessage: 'There was a problem adding the item to the cart' },
   }),
   updateItems: operation({
     name: 'TorvekMobileShoppingCart.UpdateItems',
     changes: ['orders'],
     required: [...standard, 'itemInfo'],
+    answers: 'orderCtlNo',
     options: { failureMessage: 'There was a problem updating the item' },
   }),
   removeItem: operation({
@@ -51,23 +53,27 @@ export const torvekMobileShoppingCart = service({
     name: 'TorvekMobileShoppingCart.UpdateItemSourcing',
     changes: ['orders'],
     required: [...standard, 'itemInfo', 'sourcingInfo'],
+    answers: 'orderCtlNo',
     options: { failureMessage: 'There was a problem updating the line item sourcing' },
   }),
   autoSourcing: operation({
     name: 'TorvekMobileShoppingCart.AutoSourcing',
     changes: ['orders'],
     required: ['orderInfo', 'autoSourcingInfo'],
+    answers: 'orderCtlNo',
     options: { failureMessage: 'There was a problem auto sourcing the line item' },
   }),
   updateHeaderField: operation({
     name: 'TorvekMobileShoppingCart.UpdateHeaderField',
     changes: ['orders'],
     required: [...standard, 'fieldName'],
+    answers: 'orderCtlNo',
   }),
   updateMiniHeaderInfo: operation({
     name: 'TorvekMobileShoppingCart.UpdateMiniHeaderInfo',
     changes: ['orders'],
     required: [...standard, 'headerInfo'],
+    answers: 'orderCtlNo',
     options: {
       failureMessage: 'There was a problem updating the order header',
       // These are told in a box of their own.
@@ -149,6 +155,7 @@ export const order = service({
     changes: ['orders'],
     adds: true,
     required: ['customerInfo'],
+    answers: 'orderCtlNo',
   }),
   deleteOrder: operation({
     name: 'Order.DeleteOrder',

@@ -81,6 +81,7 @@ export const torvekMobileOrder = service({
     changes: ['orders'],
     adds: true,
     required: ['orderInfo'],
+    answers: 'NEW_OCN',
   }),
 });
 

@@ -58,6 +58,7 @@ export const costSavings = service({
     name: 'TorvekMobileCostSavings.CreateCostSavings',
     changes: ['savings'],
     adds: true,
+    answers: 'VAS_CTL_NO',
     options: { failureMessage: saveFailed },
   }),
   updateCostSavings: operation({

@@ -308,7 +308,7 @@ test.each([
   const taken: number[] = [];
   fakeServer(({ name }) => {
     if (name.endsWith(operation)) taken.push(price);
-    return { rows: [] };
+    return { rows: [], NEW_OCN: '6' };
   });
   fakeSession();
   const endTrials = async () => {
@@ -316,7 +316,8 @@ test.each([
     price = 16;
     return { success: true };
   };
-  onTestFinished(bringOrderBy(async () => ({ endTrials }) as unknown as OrderFacade));
+  const openOrder = async () => ({ success: true });
+  onTestFinished(bringOrderBy(async () => ({ endTrials, openOrder }) as unknown as OrderFacade));
   await preloadOrder();
   const quote = new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'Q' });
   void orderActions(new Transaction(quote))

@@ -58,7 +58,7 @@ beforeEach(() => {
   notices = recordedNotices(person);
   server = fakeServer((sent) => {
     const answer = answers[sent.name];
-    return typeof answer === 'function' ? answer(sent) : (answer ?? {});
+    return typeof answer === 'function' ? answer(sent) : (answer ?? { orderCtlNo: '9000001' });
   });
   const attribute = { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX1' } };
   const rolluptree = [branch('TX1'), branch('TX2'), branch('TX3')];
@@ -249,6 +249,16 @@ describe('products', () => {
     await engine.removeFromCart(other!);
     await engine.clearSourcing(other!);
     expect([server.names().length, shown()]).toEqual([1, ['3: 1']]);
+  });
+
+  test('are neither gone nor told as added where the answer lacks their order', async () => {
+    begun(item('1', 1));
+    for (const name of ['UpdateItems', 'AddItems']) answers[shopping(name)] = { success: true };
+    const line = host.cartItems.allRows[0]!;
+    line.opQtyOrdered = 4;
+    const outcomes = [await engine.updateCartItem(line), await engine.addToCart([product('2')])];
+    expect([outcomes.map(({ success }) => success), shown()]).toEqual([[false, false], ['1: 1']]);
+    expect(notices.shown.join()).toContain('may have arrived');
   });
 
   test('are gone also where the answer to that is lost', async () => {
