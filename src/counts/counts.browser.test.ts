@@ -281,7 +281,12 @@ test('without an answer the count stays, and the person reads that it may have a
   const group = await begun();
   answers[update] = () => new Error('The connection is lost');
   expect(await uploadCountGroup(group)).toBe(false);
-  expect(notices.shown).toEqual([expect.stringContaining('may have arrived')]);
+  answers[items] = () => ({ success: true });
+  expect(await uploadCountGroup(group)).toBe(false);
+  expect(notices.shown).toEqual([
+    expect.stringContaining('may have arrived'),
+    expect.stringContaining('problem loading the count items'),
+  ]);
   expect([group.hasLocalUpdates(), group.LOCAL_UPLOADED]).toEqual([true, null]);
 });
 

@@ -1,3 +1,4 @@
+import { ERROR_GENERAL, Refusal } from '../data/request/error-codes';
 import { operation, type Values } from '../data/request/operation';
 import { service } from '../data/request/service';
 import { user } from '../data/session/current';
@@ -14,6 +15,11 @@ export const inventoryLists = {
     shows: [],
     required: ['tqLoc', 'groupId', 'planId', 'storeroomNo'],
     prepare: (params) => ({ ...asUser(params), deviceModel: getEnvironmentDetails().model }),
+    complete(reply) {
+      // Nobody knows then what has arrived of a count.
+      if (!reply.rows) throw new Refusal(ERROR_GENERAL);
+      return reply;
+    },
     options: {
       timeout: 120_000,
       failureMessage: 'There was a problem loading the count items.',
