@@ -29,7 +29,7 @@ beforeEach(() => {
   let begun = {};
   server = fakeServer(({ name, fields }: Sent) => {
     if (name === 'Customer.Customer') return { profile: { CUSTOMER_NO: '100', TQ_LOC: 'TX13' } };
-    if (name.endsWith('.Order')) return begun;
+    if (/\.(Order|UpdateMiniHeaderInfo)$/.test(name)) return begun;
     if (!name.endsWith('.AddItems')) return {};
     const items = JSON.parse(fields.itemList!).map((item: any) => ({ ...item, opQtyOrdered: item.quantity }));
     return (begun = { orderCtlNo: '900001', tqLoc: 'TX13', shipToCustNo: '99999999', items });
