@@ -74,8 +74,10 @@ test('a record may be the whole reply, and is never asked for by an id that was 
   await known.load();
   expect(server.sent.map(({ fields }) => fields)).toEqual([{ PART_NO: '5' }, { id: '7' }]);
   expect(known.getData({ persist: true })).toEqual({ id: 7, NAME: 'Seal', MORE: 1 });
-  answer = () => ({ rows: [] });
-  expect([await known.load(), known.NAME]).toEqual([false, 'Seal']);
+  for (const nothing of [{ rows: [] }, { success: true }]) {
+    answer = () => nothing;
+    expect([await known.load(), known.NAME]).toEqual([false, 'Seal']);
+  }
 });
 
 test('a failed load tells the person unless the store says otherwise, and keeps the token', async () => {

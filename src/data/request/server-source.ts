@@ -14,11 +14,14 @@ const ROWS_COUNT = 'rows_count';
 const at = (reply: unknown, path: string): unknown =>
   path ? path.split('.').reduce<any>((value, name) => value?.[name], reply) : reply;
 
-/** A single record is mostly the whole reply, in which a token may stand beside its members. */
+/**
+ * A single record is mostly the whole reply, in which a token may stand beside its members. One that only says that all
+ * is well holds none: somebody has deleted it.
+ */
 function rowsIn(found: unknown, reply: AnyReply | null, isOne = false): readonly object[] {
   if (Array.isArray(found)) return found;
   const { [TOKEN]: _token, ...one }: AnyReply = (isOne && (found ?? reply)) || {};
-  return Object.keys(one).length ? [one] : [];
+  return Object.keys(one).some((name) => name !== 'success') ? [one] : [];
 }
 
 /** Lists travel as JSON from here, where services send a field for each value. */
