@@ -40,6 +40,18 @@ test('a save goes to the server at once, and what it does not take is taken back
   expect(world.notices.shown.at(-1)).toBe('Error: No changes to save');
 });
 
+test('people read of a change about which the answer says nothing', async () => {
+  const [machine] = (await open()).list('machines').rows;
+  const restore = sendWith(async (url, init) =>
+    url.includes(PUSH.operation) ? Response.json({ success: true }) : world.practice.carry(url, init),
+  );
+  expect(await change(machine!, { MACHINE_DESCR: 'Unheard' })).toEqual({ success: false });
+  restore();
+  expect(world.notices.shown).toEqual([
+    expect.stringContaining('1 of 1 changes were not successfully saved'),
+  ]);
+});
+
 test('who saves again, as no answer came, has created it once', async () => {
   const site = await open();
   const department = QEL.createRecord(site, 'departments', { DEPARTMENT_DESCR: 'Anex' });

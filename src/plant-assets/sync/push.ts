@@ -118,7 +118,7 @@ function take(
   entry: Entry,
   answer: Answer | null | undefined,
 ): boolean {
-  if (answer === undefined) return true;
+  if (answer === undefined) return false;
   if (answer?.success === false) {
     const left = afterRefusal(site.changeOf(record)!);
     if (left) site.setChange(record, left);
