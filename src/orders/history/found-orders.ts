@@ -4,6 +4,7 @@ import { serverSource } from '../../data/request/server-source';
 import { Store, type StoreSettings } from '../../data/store';
 import type { Source } from '../../data/store/source';
 import { nextOrders, searchedOrders } from '../operations';
+import { byPoNumber } from '../records/po-number';
 import { OrderSearch } from './order-search';
 
 export interface FoundLine {
@@ -33,8 +34,8 @@ export class FoundOrder extends record('found order', {
   static override readonly keyNames = ['ocn', 'orderDate', 'poNum', 'releaseNo'];
 }
 
-const first = serverSource(searchedOrders);
-const following = serverSource(nextOrders);
+const first = byPoNumber(serverSource(searchedOrders), 'ORDER_SEARCH_PO');
+const following = byPoNumber(serverSource(nextOrders), 'ORDER_SEARCH_PO');
 
 /** Where the next page begins is in the answer before it; how many there are may only be in the first. */
 function source(isSearch = true): Source {

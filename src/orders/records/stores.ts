@@ -13,6 +13,7 @@ import {
 import { CorporateOrdersFilter, OrdersFilter, OrdersSort, VendorPosFilter } from './filters';
 import { Order } from './order';
 import { OrderLine } from './order-line';
+import { byPoNumber } from './po-number';
 import { Summary } from './summary';
 import { TeamOrder } from './team-order';
 
@@ -22,7 +23,7 @@ const asked = { remoteFilter: true, filtersAsParams: true, remoteSort: true, aut
 /** The transactions of a location, one row a line or one an order. */
 export const Orders = store({
   model: Order,
-  source: serverSource(orderList),
+  source: byPoNumber(serverSource(orderList), 'OM_ORDER_SRCH_CPO'),
   paging: true,
   filterModel: OrdersFilter,
   sortModel: OrdersSort,
