@@ -42,7 +42,11 @@ test.each([
 
   const { right, bottom } = glass().getBoundingClientRect();
   touch(glass(), 'pointerdown', right - 60, bottom - 10);
-  for (let by = 50; by >= 10; by -= 10) touch(glass(), 'pointermove', right - by, bottom - 10);
+  for (let by = 50; by >= 10; by -= 10) {
+    // A quicker line is thinner.
+    await new Promise((moved) => setTimeout(moved, 20));
+    touch(glass(), 'pointermove', right - by, bottom - 10);
+  }
   touch(glass(), 'pointerup', right - 10, bottom - 10);
   const { width } = glass();
   await hold[after]();
