@@ -160,9 +160,11 @@ test('nothing is looked up for whoever may type a text of their own, also while 
   const source = { load: () => new Promise<Loaded>(() => {}) };
   const free = shown({ store: { model: Maker, source, autoLoad: true }, allowCustomValue: true });
   await expect.poll(() => free.getStore()!.isLoading).toBe(true);
-  await userEvent.click(box);
-  await userEvent.keyboard('Quill{Tab}');
-  expect([free.getValue(), free.validate().errors]).toEqual(['Quill', []]);
+  for (const key of ['Tab', 'Enter']) {
+    await userEvent.fill(box, key);
+    await userEvent.keyboard(`{${key}}`);
+    expect([free.getValue(), free.getExpanded(), free.validate().errors]).toEqual([key, false, []]);
+  }
 });
 
 test('what was chosen before is not marked in a list that typing opens for the first time', async () => {

@@ -393,7 +393,7 @@ export abstract class LookupField extends LookupSettings {
     this.collapse();
   }
 
-  /** Whoever types a number that they know is faster than the server. A text of their own waits for nothing. */
+  /** Whoever types a number that they know is faster than the server. A text of their own is one already. */
   get #isAwaited() {
     const { isTyping, isLongEnough, isWaiting } = this.lookup;
     return isTyping && isLongEnough && isWaiting && !this.rules.allowCustomValue;

@@ -229,9 +229,10 @@ export class Lookup {
     const { text } = this;
     if (this.#timer) this.#search();
     const answer = await this.#answer;
-    // A list that is filtered here may still be on its way.
-    const { store, isRemote } = this.getRules();
-    if (!isRemote && store && this.isWaiting) await new Promise((loaded) => store.once('load', loaded));
+    // A list that is filtered here may still be on its way. A text of their own waits for none.
+    const { store, isRemote, allowCustomValue } = this.getRules();
+    if (!isRemote && !allowCustomValue && store && this.isWaiting)
+      await new Promise((loaded) => store.once('load', loaded));
     return answer?.success !== false && this.isTyping && this.text === text;
   }
 
