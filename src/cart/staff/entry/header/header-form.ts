@@ -16,6 +16,13 @@ const rules = (me: HeaderForm) => order(me).customerOrderEdits;
 const atMost = (longest = 0) =>
   longest ? [check((text) => text.length <= longest, `Enter at most ${longest} characters`)] : [];
 
+/** One of the customer's own numbers, which may have come by mail. */
+class CustomersNumber extends define(Text, { type: 'om_field_customers_number' }) {
+  protected override whileTyped(text: string) {
+    return plainMarks(super.whileTyped(text));
+  }
+}
+
 /** When and how an order is shipped, and the customer's own numbers for it. */
 export class HeaderForm extends define(header.Form, {
   type: 'om_form_order_header',
@@ -27,8 +34,8 @@ export class HeaderForm extends define(header.Form, {
   },
   eConfig: {
     dtDue: header(DatePicker, 'dueDate', { label: 'Due Date', placeholder: 'Select Date' }),
-    txtPoNo: header(Text, 'custPoNo', { label: 'PO Number', strConvert: plainMarks }),
-    txtReleaseNo: header(Text, 'custReleaseNo', { label: 'Release Number', strConvert: plainMarks }),
+    txtPoNo: header(CustomersNumber, 'custPoNo', { label: 'PO Number' }),
+    txtReleaseNo: header(CustomersNumber, 'custReleaseNo', { label: 'Release Number' }),
     selShipCharges: header(fastFind.ValidCodes, 'shipChargesCd', {
       label: 'FOB',
       placeholder: 'Select FOB',

@@ -77,6 +77,8 @@ test('a header asks for what the customer and the charges demand, and a quote fo
   // Copied from a mail.
   await userEvent.fill(form.getTxtPoNo()!.control, '\u200B45\u2011123');
   expect([order.custPoNo, form.validate().errors]).toEqual(['45-123', []]);
+  // A phone's keyboard begins it with a capital, as most are written.
+  expect(form.getTxtPoNo()!.control.autocapitalize).not.toBe('none');
   order.set({ custPoNo: '', customer: Customer.read({ profile }) });
   settle();
   expect(form.getTxtPoNo()!.validate().valid).toBe(true);
