@@ -71,8 +71,9 @@ test.each(answers)('after %s people read the truth about whatever they sent', as
 });
 
 test('whoever is refused reads why, so that they can mend it', async () => {
-  const reason = 'The period is closed.\nAsk Ann.';
-  answer = () => ({ success: false, errors: { reason: reason.replace('\n', '<br>') } });
+  const reason = "The period is closed.\nAsk Ann & O'Neill <Foods>.";
+  const markup = '<b>The period</b> is closed.<br/>Ask Ann &amp; O&#39;Neill <Foods>.';
+  answer = () => ({ success: false, errors: { reason: markup } });
   const untold: string[] = [];
   for (const [, method] of writes) {
     notices.shown.length = 0;

@@ -88,9 +88,19 @@ function showsReason(texts: FailureTexts, { reason_code, reason = '' }: ServerEr
   return reason_code != null && showServerError.map(String).includes(String(reason_code));
 }
 
+const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' };
+
+/** The server writes its reasons as markup. */
+const withoutMarkup = (reason: string) =>
+  reason
+    .replace(/<br ?\/?>|<\/(p|div|li)>/g, '\n')
+    .replace(/<\/?[a-z]+( [^>]*)?>/g, '')
+    .replace(/&#?(\w+);/g, (sign, name) => signs[name] ?? (+name ? String.fromCharCode(name) : sign))
+    .trim();
+
 function generalMessage(texts: FailureTexts, errors: ServerErrors | null) {
   const lines = [texts.failureMessage ?? ''];
-  if (errors?.reason && showsReason(texts, errors)) lines.push(errors.reason.replaceAll('<br>', '\n'));
+  if (errors?.reason && showsReason(texts, errors)) lines.push(withoutMarkup(errors.reason));
   if (errors?.reference_code && texts.showRefCode) lines.push(`Ref #: ${errors.reference_code}`);
   return join('\n', ...lines);
 }

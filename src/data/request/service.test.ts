@@ -69,7 +69,7 @@ test('a reply brings the next token also when it reports an error', async () => 
   };
   await lookup.failing({}, { failureMessage: 'No.', showServerError: ['7'], showRefCode: true });
   await lookup.failing({}, { failureMessage: 'No.', showServerError: [8] });
-  expect(notices.shown).toEqual(['Error: No.\n<b>Too many</b>\nRef #: R1', 'Error: No.']);
+  expect(notices.shown).toEqual(['Error: No.\nToo many\nRef #: R1', 'Error: No.']);
   expect(server.sent.map(({ fields }) => fields.CSRF_AUTH_TOKEN)).toEqual(['first', 'next']);
 });
 
