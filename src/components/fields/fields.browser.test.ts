@@ -557,8 +557,11 @@ describe('a select', () => {
       return select.getValue();
     };
     await type('vi');
+    // Whoever saves by now would go without it.
+    expect(select.validate().errors).toEqual([expect.stringContaining('still being looked up')]);
     answer();
     await expect.poll(() => select.getValue()).toBe('Visa');
+    expect(select.validate().valid).toBe(true);
     expect(await type('new y')).toBe('New York');
     expect(await type('nn')).toBe('New York');
     expect(await type('4')).toBe('04 - April');

@@ -101,13 +101,20 @@ export class Input extends define(Container, {
     return this.validate().valid;
   }
 
-  /** What keeps it from being saved also where nothing is checked: something typed that is still being looked up. */
+  /** Something was typed that is still being looked up: until then the value is the one before. */
+  protected get isUnanswered(): boolean {
+    return false;
+  }
+
+  /** What keeps it from being saved also where nothing else is checked. */
   unanswered(): Validation {
-    return validation();
+    const errors = this.isUnanswered ? ['What was typed is still being looked up. Please try again.'] : [];
+    return validation([], errors);
   }
 
   /** Also shows at the input what it found. */
   override validate(): Validation {
+    if (this.isUnanswered) return this.unanswered();
     if (!this.isEmpty) {
       const errors = this.check(this.getValue());
       this.showErrors(errors);

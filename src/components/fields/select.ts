@@ -77,6 +77,8 @@ export class Select extends define(PickedField, {
   #own: Store<any> | null = null;
   #typed = '';
   #typedAt = 0;
+  /** Letters that are there before the list. */
+  #isEarly = false;
 
   protected override ready() {
     super.ready();
@@ -98,6 +100,10 @@ export class Select extends define(PickedField, {
   /** The entries are still being loaded. */
   protected get isAwaited(): boolean {
     return !!this.list?.isLoading && !this.selected;
+  }
+
+  protected override get isUnanswered() {
+    return this.#isEarly && !!this.list?.isLoading;
   }
 
   get list(): Store<any> | null {
@@ -151,7 +157,9 @@ export class Select extends define(PickedField, {
       event.stopPropagation();
       const typed = (this.#typed = (isNew ? '' : this.#typed) + key);
       this.#typedAt = timeStamp;
-      if (this.list?.isLoading) await new Promise((loaded) => this.list!.once('load', loaded));
+      this.#isEarly = !!this.list?.isLoading;
+      if (this.#isEarly) await new Promise((loaded) => this.list!.once('load', loaded));
+      this.#isEarly = false;
       const record = this.#find(typedAs(typed));
       if (record && typed === this.#typed && !where.isEnded) found(record);
     };

@@ -2,7 +2,7 @@ import type { DataRecord } from '../../data/record';
 import { isEmpty } from '../../foundation/values';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
 import { device } from '../../device/device';
-import { bindings, define, element, validation } from '../../foundation/component';
+import { bindings, define, element } from '../../foundation/component';
 import { Field } from '../fields/field';
 import { Lookup, type LookupRules } from './lookup';
 import { LookupList } from './lookup-list';
@@ -394,26 +394,15 @@ export abstract class LookupField extends LookupSettings {
   }
 
   /** Whoever types a number that they know is faster than the server. A text of their own is one already. */
-  get #isAwaited() {
+  protected override get isUnanswered() {
     const { isTyping, isLongEnough, isWaiting } = this.lookup;
     return isTyping && isLongEnough && isWaiting && !this.rules.allowCustomValue;
-  }
-
-  /** Until then the field reads what was typed, and would give what was chosen before. */
-  override unanswered() {
-    const errors = this.#isAwaited ? ['What was typed is still being looked up. Please try again.'] : [];
-    return validation([], errors);
-  }
-
-  override validate() {
-    const unanswered = this.unanswered();
-    return unanswered.valid ? super.validate() : unanswered;
   }
 
   async #leave() {
     const { lookup } = this;
     const { text } = lookup;
-    if (this.#isAwaited) {
+    if (this.isUnanswered) {
       await lookup.isAnswered();
       if (this.isEnded || this.getExpanded() || lookup.text !== text) return;
     }
