@@ -394,6 +394,27 @@ describe('the history', () => {
     expect([asked, read()]).toEqual([['logout'], 'home']);
   });
 
+  test('names what is seen where the history goes back to an address that never opened', async () => {
+    const { router, typed, read } = setUp('home');
+    router.add(
+      route('slow', { page: () => new Promise<Component>(() => {}) }),
+      route('home', { page: () => null }),
+    );
+    const view = (router.view = new View('home'));
+    await router.start();
+    typed('slow');
+    typed('home');
+    await router.opened;
+    // One person signs out, and the next one signs in: each has a first page of their own.
+    Object.assign(view.pages[0]!, { isEnded: true });
+    for (let people = 0; people < 2; people++) {
+      view.pages = [];
+      view.open('home');
+      router.followView();
+    }
+    expect(read()).toBe('home');
+  });
+
   test('passes what is refused after a reload', async () => {
     const { router, typed, step, read } = setUp('home');
     router.add(

@@ -334,7 +334,11 @@ export class Router {
     const known = this.#entries[place.entry];
     if (known && known.page.deref() !== page) {
       const entry = this.#entries.findLastIndex((each) => standsFor(each, page, hash));
-      if (entry >= 0) place.goTo(entry);
+      if (entry >= 0) {
+        place.goTo(entry);
+        // The address there may never have opened.
+        place.write(hash, true);
+      }
     }
     this.#name(page, hash);
   }
