@@ -57,6 +57,12 @@ test('a division follows the month from its sum to a customer, and goes back the
   await expect.poll(() => option('Customer').getAttribute('aria-selected')).toBe('true');
   await page.goBack();
   await expect.poll(() => option('Branch').getAttribute('aria-selected')).toBe('true');
+  // Whoever chooses another location has done with the branches of this one.
+  await page.evaluate(() => void (location.hash = 'selectloc'));
+  const other = page.getByRole('button', { name: /^Set \w+\d$/ }).first();
+  const name = (await other.getAttribute('aria-label'))!.slice(4).toLowerCase();
+  await other.click();
+  await expect.poll(hash).toMatch(new RegExp(`/${name}$`));
 });
 
 test('what was tapped in a card stands beside it on a tablet, and follows the location', async () => {

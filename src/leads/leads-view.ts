@@ -1,5 +1,5 @@
 import { MasterNavContainer } from '../components/navigation';
-import { bindings, type Component, define, element } from '../foundation/component';
+import { bindings, define, element } from '../foundation/component';
 import { LeadDetail } from './detail/lead-detail';
 import { MyLeads } from './list/my-leads';
 import type { Lead } from './records/lead';
@@ -23,11 +23,6 @@ export class LeadsView extends define(MasterNavContainer, {
 
   override get place() {
     return this.getTqLoc();
-  }
-
-  /** A quote for its customer begins here, and leads to the customer's branch: people come back to it from there. */
-  protected override stays(page: Component) {
-    return page instanceof LeadDetail && !!page.lead.CUSTOMER_NO;
   }
 
   protected override ready() {

@@ -1,7 +1,6 @@
 import { MasterNavContainer } from '../components/navigation';
 import { user } from '../data/session/current';
 import { bindings, type Component, define, element } from '../foundation/component';
-import { screen } from '../foundation/screen';
 import { SalesDashboard } from './dashboard';
 import { FigurePage } from './figure-page';
 
@@ -21,11 +20,8 @@ export class SalesView extends define(MasterNavContainer, {
     return user.currentRollup?.id ?? null;
   }
 
-  /**
-   * Announcements belong to no location. Where pages cover the cards, people come back to them from the quote that they
-   * began for a customer of another branch.
-   */
+  /** Announcements belong to no location. */
   protected override stays(page: Component) {
-    return !screen.isWide || !(page instanceof FigurePage) || page.getFollowsCard();
+    return !(page instanceof FigurePage) || page.getFollowsCard();
   }
 }

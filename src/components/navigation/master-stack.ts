@@ -1,3 +1,4 @@
+import { signIn } from '../../data/session/current';
 import {
   bindings,
   Component,
@@ -73,7 +74,8 @@ export class MasterNavContainer extends define(NavContainer, {
     this.followChange(
       () => this.place,
       () => {
-        if (this.pages.some(isChanged)) return;
+        // People come back to what led them to an order at another location.
+        if (signIn.location.isLed || this.pages.some(isChanged)) return;
         for (const each of this.pages.toReversed())
           if (each !== this.getMaster() && !this.stays(each)) each.end();
       },
@@ -92,7 +94,10 @@ export class MasterNavContainer extends define(NavContainer, {
     this.keep(() => removeEventListener('pagehide', leaving));
   }
 
-  /** The location whose rows the list shows. When it changes, what they led to goes, unless it holds changes. */
+  /**
+   * The location whose rows the list shows. When the person chooses another, what they led to goes, unless it holds
+   * changes.
+   */
   get place(): string | null {
     return null;
   }

@@ -7,6 +7,9 @@ const steps = () => import('./change-location');
 
 /** Switches the location for which a member of staff acts; one switch after the other. */
 export class LocationChange {
+  /** The person hasn't chosen the location: an order has led there, or back. */
+  isLed = false;
+
   constructor(
     private readonly user: User,
     private readonly place: PlaceChange,
@@ -29,6 +32,7 @@ export class LocationChange {
   #change(way: 'promised' | 'chosen', nodeOrId: RollupNode | string | null, mask: boolean, needed?: string) {
     return this.place.inTurn(async () => {
       const { changeLocation, ...ways } = await steps();
+      this.isLed = way === 'promised';
       return changeLocation(this.user, this.place, ways[way], nodeOrId, needed);
     }, mask);
   }
