@@ -71,6 +71,7 @@ export const alertService = service({
     name: 'AlertsManagement.UserConfiguration',
     shows: ['alert rules'],
     required: ['ID'],
+    answers: 'ID',
     rights,
     options: { failureMessage: 'There was a problem loading the alert configuration.' },
     reply: {} as RuleReply,

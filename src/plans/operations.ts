@@ -52,6 +52,7 @@ export const salesPlan = service({
     // Pages share their records: what one of them saves of the activity, all show.
     shows: ['contacts'],
     required: ['ACTIVITY_CTL_NO'],
+    answers: 'ACTIVITY_CTL_NO',
     rights: readers,
   }),
   createActivity: operation({

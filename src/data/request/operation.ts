@@ -24,7 +24,10 @@ export interface Operation extends Shown {
   readonly allRights?: boolean;
   /** Makes something that would be there twice when it is sent again: `sendNew` gives the options for it. */
   readonly adds?: boolean;
-  /** What the answer to a write must hold, such as the number of a new order: without it nobody knows what was done. */
+  /**
+   * What the answer must hold, such as the number of an order: without it nobody knows what was done, and there is
+   * nothing to show.
+   */
   readonly answers?: string;
   /** Whether the token against forged requests is sent. */
   readonly token?: boolean;

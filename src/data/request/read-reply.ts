@@ -76,8 +76,8 @@ function fateOf(code: number, response: HttpReply, reply: unknown): Fate {
 
 /** Whoever writes relies on what the answer says; for whoever reads, an empty one is no data. */
 function confirms({ operation: { answers }, options }: Asked, response: HttpReply, reply: unknown) {
-  if (options.isRead) return true;
-  return isReadable(response, reply) && (!answers || (isObject(reply) && !!reply[answers]));
+  const isWhole = !answers || (isObject(reply) && !!reply[answers]);
+  return isWhole && (!!options.isRead || isReadable(response, reply));
 }
 
 export function outcomeOf(asked: Asked, response: HttpReply, reply: AnyReply | undefined): Outcome {

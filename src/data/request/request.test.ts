@@ -360,6 +360,9 @@ test('a new record whose number the reply keeps back may be there', async () => 
   const create = { ...save, answers: 'orderNo' };
   answer = () => ({ success: true });
   expect(await request(create)).toMatchObject({ success: false, fate: 'unknown' });
+  // Whoever opens one that was deleted meanwhile finds no empty form.
+  expect(await request({ ...load, answers: 'orderNo' })).toMatchObject({ success: false });
+  expect(notices.shown).toEqual([lostWrite, expect.stringContaining('problem loading')]);
   answer = () => ({ success: true, orderNo: 7 });
   expect(await request(create)).toMatchObject({ success: true, data: { orderNo: 7 } });
 });
