@@ -11,6 +11,7 @@ const keys = {
   orderNo: 'cartItems-orderNo',
 } as const;
 const asides = `${key}-aside`;
+const unread = `${key}-unread`;
 
 /** The texts under these names. */
 type Kept = { readonly [Name in keyof typeof keys]?: string | null };
@@ -29,6 +30,13 @@ interface OfTab {
   readonly owner: string;
   readonly order: Record<string, unknown>;
   readonly home: string | null;
+}
+
+/** What was placed, and whose it is. */
+interface Unread {
+  readonly owner: string;
+  readonly isQuote: boolean;
+  readonly orderCtlNo: string;
 }
 
 function parsed(text: string | null | undefined): unknown {
@@ -140,6 +148,17 @@ export const keptOrder = {
 
   writeLines: ({ owner, orderNo }: Belonging, lines: readonly object[]): boolean =>
     keptOrder.write(owner, { lines: lines.length ? JSON.stringify(lines) : null, orderNo }),
+
+  /** The last one that was placed, until its person has read so. */
+  get unread(): Unread | null {
+    return tried(() => parsed(localStorage.getItem(unread)) as Unread | null, null);
+  },
+  set unread(placed: Unread | null) {
+    tried(
+      () => (placed ? keepText(unread, JSON.stringify(placed)) : localStorage.removeItem(unread)),
+      undefined,
+    );
+  },
 
   /** Leaves what belongs to somebody else. */
   drop: (owner: string) =>

@@ -3,6 +3,7 @@ import { List } from '../components/list/list';
 import { browserDevice } from '../device/browser-device';
 import { useDevice } from '../device/device';
 import { temporary } from '../device/temporary';
+import { notice } from '../data/request/notice';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { recordOf } from '../data/session/user-records';
 import { User } from '../data/session/user';
@@ -10,6 +11,7 @@ import { create } from '../foundation/component';
 import { hidePage } from '../foundation/controls';
 import { Product } from '../products/records/product';
 import { Order } from './order';
+import { tellSubmitted } from './submitted';
 
 const guest = { type: 'GUEST' };
 const ann = { type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '1' };
@@ -423,4 +425,14 @@ test('everybody whose cart the browser can’t keep reads so once, and still tak
   await signIn(bob);
   for (const itemNo of ['1', '2']) await add(itemNo);
   expect(told()).toBe(before + 1);
+});
+
+test('whoever has lost the page before they read the number of their order reads it when they come back, once', async () => {
+  vi.spyOn(notice, 'alert').mockReturnValueOnce(new Promise(() => {}));
+  await tellSubmitted(false, '900001');
+  await started(guest);
+  const told = ['Success!: The order that you placed before has been submitted.\nOCN\n900001'];
+  expect(notices.shown).toEqual(told);
+  await started(guest);
+  expect(notices.shown).toEqual(told);
 });

@@ -22,6 +22,7 @@ import {
 import type { StaffCart } from './staff/order/staff-cart';
 import { StaffEngine } from './staff/order/staff-engine';
 import type { StaffOrder } from './staff/order/staff-order';
+import { tellUnread } from './submitted';
 
 const nothing: Done = { success: true };
 
@@ -133,6 +134,7 @@ export class Order extends base implements OrderFacade {
   #begin() {
     this.isInternal = this.user.isUldaUser;
     this.#held.restore();
+    tellUnread();
     if (this.isInternal) void this.forStaff.loaded.then(() => this.#engine.takeOverTrials());
   }
 
