@@ -57,6 +57,8 @@ test('a customer ships elsewhere and pays on account, and of an order without an
   await button('OK').click();
   // Whoever doubts it looks again, and begins anew.
   await page.reload();
+  await page.getByText('Your order may have been placed').waitFor();
+  await button('OK').click();
   await page.getByRole('textbox', { name: 'Release Number' }).fill('NIGHT');
   for (const step of ['Shipping Address', 'Shipping Options', 'Payment Info']) await leave(step);
   await review.getByText('Gate 4').waitFor();

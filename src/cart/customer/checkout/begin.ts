@@ -11,7 +11,7 @@ import { leftOf } from './checkout-order';
 import { fillIn } from './fill-in';
 import { GuestLogin } from './guest-login';
 import { synchronizeCart } from './place-order';
-import { isTriedAgain, tellForgotten } from './second-try';
+import { isTriedAgain, tellForgotten, tellStillUnanswered } from './second-try';
 import { CheckoutWizard, QuoteCheckoutWizard } from './wizard';
 
 /** The server knows the cart, and the order knows the customer. */
@@ -20,7 +20,8 @@ export async function isReady(isQuote: boolean): Promise<boolean> {
   try {
     const { UNANSWERED, OCN } = order.forCustomers.orderData;
     // A new cart would become a second order.
-    if (!isTriedAgain(isQuote)) {
+    if (isTriedAgain(isQuote)) tellStillUnanswered(isQuote, order.forCustomers.orderData);
+    else {
       // What was filled in for another account is wrong for this one.
       if (!order.forCustomers.orderData.isFor(user))
         order.forCustomers.clearOrder(leftOf([order.forCustomers.orderData]));

@@ -444,6 +444,17 @@ test('whoever empties the cart after an order without an answer gets another one
   expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
 });
 
+test('whoever loads the page anew while they wait for the answer to their order reads once that it may have been placed', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await isReady(false);
+  order.forCustomers.orderData.set({ OCN: '900009', UNANSWERED: 'orderOrder' });
+  const before = notices.shown.length;
+  await isReady(false);
+  await isReady(false);
+  expect(notices.shown.slice(before)).toEqual([expect.stringMatching(/may have been placed.*900009/s)]);
+});
+
 test('what was added after another tab had placed the same order stays when this one hears of it', async () => {
   await signedIn(branch);
   const add = () => order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

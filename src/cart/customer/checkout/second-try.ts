@@ -28,12 +28,21 @@ export function isTriedAgain(isQuote: boolean): boolean {
   );
 }
 
+/** The number of the order of which this page has said so. */
+let toldOf = '';
+
 export function tellUnanswered(isQuote: boolean, { OCN }: CheckoutOrder) {
+  toldOf = OCN;
   const kind = kindOf(isQuote);
   const message =
     `The server didn’t answer. Your ${kind} may have been placed.\nOCN\n${OCN}\n` +
     `You can try again: that makes no second ${kind}.`;
   void notice.alert({ title: 'No Answer', message });
+}
+
+/** Whoever loaded the page anew while they waited for the answer has read nothing of it. */
+export function tellStillUnanswered(isQuote: boolean, orderData: CheckoutOrder) {
+  if (orderData.OCN !== toldOf) tellUnanswered(isQuote, orderData);
 }
 
 /** Only the person can find out what became of it. */
