@@ -149,15 +149,12 @@ export const keptOrder = {
   writeLines: ({ owner, orderNo }: Belonging, lines: readonly object[]): boolean =>
     keptOrder.write(owner, { lines: lines.length ? JSON.stringify(lines) : null, orderNo }),
 
-  /** The last one that was placed, until its person has read so. */
+  /** The last one that was placed in this tab, until its person has read so. */
   get unread(): Unread | null {
-    return tried(() => parsed(localStorage.getItem(unread)) as Unread | null, null);
+    return tried(() => parsed(sessionStorage.getItem(unread)) as Unread | null, null);
   },
   set unread(placed: Unread | null) {
-    tried(
-      () => (placed ? keepText(unread, JSON.stringify(placed)) : localStorage.removeItem(unread)),
-      undefined,
-    );
+    tried(() => sessionStorage.setItem(unread, JSON.stringify(placed)), undefined);
   },
 
   /** Leaves what belongs to somebody else. */
