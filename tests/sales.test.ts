@@ -1,5 +1,5 @@
 import { expect, inject, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, lookAtIt, open } from './application';
 
 const dollars = (text: string | null) => Number(text?.replace(/[$,]/g, ''));
 
@@ -52,6 +52,8 @@ test('a division follows the month from its sum to a customer, and goes back the
   await expect.poll(hash).toBe('#products');
   await page.goBack();
   await expect.poll(hash).toMatch(/^#customer/);
+  // Of two steps at once, the second isn't taken.
+  await lookAtIt(page);
   await page.goBack();
   await expect.poll(hash).toBe(list);
   await expect.poll(() => option('Customer').getAttribute('aria-selected')).toBe('true');

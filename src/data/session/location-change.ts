@@ -7,7 +7,7 @@ const steps = () => import('./change-location');
 
 /** Switches the location for which a member of staff acts; one switch after the other. */
 export class LocationChange {
-  /** The person hasn't chosen the location: an order has led there, or back. */
+  /** While the location changes: the person hasn't chosen it, but an order leads there, or back. */
   isLed = false;
 
   constructor(
@@ -33,7 +33,12 @@ export class LocationChange {
     return this.place.inTurn(async () => {
       const { changeLocation, ...ways } = await steps();
       this.isLed = way === 'promised';
-      return changeLocation(this.user, this.place, ways[way], nodeOrId, needed);
+      try {
+        return await changeLocation(this.user, this.place, ways[way], nodeOrId, needed);
+      } finally {
+        // By now pages have followed it.
+        this.isLed = false;
+      }
     }, mask);
   }
 }
