@@ -241,6 +241,10 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     const { mail } = await practice(page, 'mail');
     const [token] = /\w+$/.exec(mail[0].text)!;
 
+    // A colleague has left the browser signed in.
+    await heading(page, 'Sign In');
+    await signIn(page, 'plants@lonestar.example');
+    await signedIn(page);
     await page.goto('about:blank');
     const seen: string[] = [];
     page.on('request', (request) => seen.push(request.url(), request.postData() ?? ''));
@@ -258,6 +262,10 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await field(page, /^Verify New Password/).fill('Abcdef12');
     await tap(page, 'Submit');
     await read(page, 'Success');
+    const question = page.getByRole('alertdialog', { name: 'Sign Out?' });
+    await question.getByText('PLANTS@LONESTAR.EXAMPLE is still signed in here').waitFor();
+    await tap(page, 'Yes');
+    await page.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
     await signIn(page, buyer, 'Abcdef12');
     await signedIn(page);
 

@@ -105,6 +105,8 @@ export class ChangePassword extends define(Container, {
     },
   });
 
+  isChanged = false;
+
   protected override ready() {
     super.ready();
     this.getForm()!.on('action', () => void this.submit());
@@ -123,6 +125,7 @@ export class ChangePassword extends define(Container, {
       return showError(
         ['An error occurred while attempting to reset your password.', message].filter(Boolean),
       );
+    this.isChanged = true;
     if (message) await alert({ title: 'Success', message });
     if (!this.isEnded) await leaveSignInPage();
   }

@@ -35,9 +35,9 @@ export async function toggleSignIn() {
 const leftOrder = () =>
   import('../../cart/current').then(({ order }) => order.forStaff.orderData.leftFor).catch(() => '');
 
-export async function offerSignOut() {
+export async function offerSignOut(question = 'Are you sure you want to sign out?') {
   const left = user.isUldaUser ? await leftOrder() : '';
-  const message = `Are you sure you want to sign out? ${left}`.trim();
+  const message = `${question} ${left}`.trim();
   const isSure = await confirm({ title: 'Sign Out?', message });
   // Another tab may hold what they have begun.
   if (isSure && (await pages.mayEndAll())) await signIn.logout();
@@ -47,10 +47,10 @@ export async function openForgotPage() {
   if (!isOpen(ForgotUsernamePassword)) await showSignInPage(create(ForgotUsernamePassword));
 }
 
-/** Settles when the person has left the page. */
+/** Settles when the person has left the page, with whether they have a new password. */
 export async function openChangePassword(username: string, enterOldPw = true) {
   const page = create(ChangePassword, { username, enterOldPw });
-  const left = new Promise<void>((resolve) => page.on('end', () => resolve()));
+  const left = new Promise<boolean>((resolve) => page.on('end', () => resolve(page.isChanged)));
   await showSignInPage(page);
   return left;
 }
@@ -75,12 +75,20 @@ function getErrorMessage(outcome: Outcome): Message | null {
   return Object.hasOwn(complaints, reason) ? complaints[reason]! : error(generalFailure);
 }
 
+async function renewForgotten(userName: string) {
+  const isChanged = await openChangePassword(userName, false);
+  const other = user.isLoggedIn && user.userName?.toUpperCase();
+  if (!isChanged || !other || other === userName.toUpperCase()) return;
+  // They take themselves for signed in, and would order in the name of whoever is.
+  await offerSignOut(`${other} is still signed in here. Would you like to sign out, and go on as yourself?`);
+}
+
 /** The link of a mail: whoever holds it may set a new password for the user whom the server names. */
 export async function followResetLink(language: string, token: string) {
   const outcome = await account.verifyForgotPasswordToken(language, token);
   const userName = outcome.data?.tokenMROUserId;
   if (hasSucceeded(outcome) && userName) {
-    void openChangePassword(userName, false);
+    void renewForgotten(userName);
     return;
   }
   const complaint = getErrorMessage(outcome);

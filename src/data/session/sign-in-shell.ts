@@ -20,7 +20,7 @@ export interface SignInShell {
   /** Takes every tab back to its first page, after a sign-out; a hidden page stays hidden until then. */
   resetMainView(): void;
   /** Asks for a new password in place of the expired one; settles when the person has left the page. */
-  openChangePassword(userName: string): Promise<void>;
+  openChangePassword(userName: string): Promise<unknown>;
   /** Tells staff for which location they act. */
   showLocation(): void;
   /** Shows what can be done without a connection. */
