@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { holdBack, open, sizes, sleep } from './application';
+import { continueAs, holdBack, open, sizes, sleep } from './application';
 
 const buyer = 'buyer@lonestar.example';
 const password = 'Torvek26';
@@ -242,8 +242,7 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     const [token] = /\w+$/.exec(mail[0].text)!;
 
     // A colleague has left the browser signed in.
-    await heading(page, 'Sign In');
-    await signIn(page, 'plants@lonestar.example');
+    await continueAs(page, 'plants@lonestar.example');
     await signedIn(page);
     await page.goto('about:blank');
     const seen: string[] = [];
