@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open, place } from './application';
+import { continueAs, lookAtIt, open, place } from './application';
 
 const seen = (page: Page, selector: string) => page.locator(selector).filter({ visible: true });
 // While a page slides in, the one before is seen too.
@@ -41,6 +41,7 @@ test('a seller goes from the search to what a customer owes and has ordered, and
   await expect.poll(() => seen(page, '.om-list-transactions .row').count()).toBe(count);
   await page.goBack();
 
+  await lookAtIt(page);
   await button(page, 'Bookmark').click();
   await page.locator('.customer-detail [aria-pressed=true]').waitFor();
   await page.reload();
