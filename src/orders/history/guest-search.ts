@@ -5,6 +5,7 @@ import { Email, inputsOf, Text } from '../../components/fields';
 import { pages } from '../../components/pages';
 import { checkValidation } from '../../data/validation';
 import { torvekMobileOrder } from '../operations';
+import { orderNumberIn } from '../records/order-number';
 import { Assistance } from './assistance';
 import { FoundOrderPage } from './found-order-page';
 import { FoundOrder } from './found-orders';
@@ -48,7 +49,7 @@ export class GuestSearch extends define(Container, {
     const { ORDER_SEARCH_OCN, ORDER_SEARCH_EMAIL } = fields.getValue();
     trackEvent('Order Status Search Unregistered');
     const { success, data } = await torvekMobileOrder.searchPrevious({
-      ORDER_SEARCH_OCN,
+      ORDER_SEARCH_OCN: orderNumberIn(ORDER_SEARCH_OCN),
       ORDER_SEARCH_EMAIL,
     });
     if (!success) return;

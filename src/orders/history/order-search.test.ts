@@ -9,3 +9,11 @@ test.each([
   const days = { start: null, end: new Date() };
   expect(new OrderSearch({ ...search, days }).isValid).toBe(isValid);
 });
+
+test('what was copied from a mail or typed on a tablet is looked for as it is kept', () => {
+  const { params } = new OrderSearch({
+    ORDER_SEARCH_PO: 'LS\u20115567\u200B',
+    ORDER_SEARCH_PART: 'HOSE 1/2”',
+  });
+  expect(params).toMatchObject({ ORDER_SEARCH_PO: 'LS-5567', ORDER_SEARCH_PART: 'HOSE 1/2"' });
+});

@@ -1,7 +1,8 @@
 import { any, check, each, presence, record, text } from '../../data/record';
 import type { Span } from '../../components/dates';
 import { writeDate } from '../../foundation/date-pattern';
-import { isMailAddress } from '../../foundation/text';
+import { isMailAddress, plainMarks } from '../../foundation/text';
+import { orderNumberIn } from '../records/order-number';
 
 /** By what customers look for their orders. */
 export const searchTypes = [
@@ -64,9 +65,9 @@ export class OrderSearch extends record('order search', {
     const { start, end } = (this.hasDays && this.days) || { start: null, end: null };
     return {
       searchType: this.searchType,
-      ORDER_SEARCH_OCN: this.ORDER_SEARCH_OCN,
-      ORDER_SEARCH_PO: this.ORDER_SEARCH_PO,
-      ORDER_SEARCH_PART: this.ORDER_SEARCH_PART,
+      ORDER_SEARCH_OCN: orderNumberIn(this.ORDER_SEARCH_OCN),
+      ORDER_SEARCH_PO: plainMarks(this.ORDER_SEARCH_PO),
+      ORDER_SEARCH_PART: plainMarks(this.ORDER_SEARCH_PART),
       searchUser: this.searchUser,
       approvalStatus: this.approvalStatus,
       dateFrom: start ? writeDate(start, 'Y-m-d') : '',

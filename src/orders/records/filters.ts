@@ -9,6 +9,7 @@ import { any, flag, record, text } from '../../data/record';
 import { user } from '../../data/session/current';
 import { Bound, bound, type Component, element } from '../../foundation/component';
 import { ORDER_TYPE, statuses } from '../kinds';
+import { orderNumberIn } from './order-number';
 
 const inDays = (days: number) => addDays(dayOf(new Date()), days);
 
@@ -24,8 +25,8 @@ const lately = (): Span => ({
 
 /** Sent under a name of the server's. */
 const sentAs = (property: string) => ({ isFilter: true, filterConfig: { property } });
-const typed = (label: string, property: string) =>
-  text({ ...sentAs(property), inputConfig: element(Text, { label, placeholder: label }) });
+const typed = (label: string, property: string, more = {}) =>
+  text({ ...sentAs(property), ...more, inputConfig: element(Text, { label, placeholder: label }) });
 
 /** For inputs that offer what the location has whose transactions are filtered. */
 const there = <T>(get: (tqLoc: string) => T) =>
@@ -96,7 +97,7 @@ export class OrdersFilter extends record('orders filter', {
   }),
   customerPoNo: typed('Customer PO', 'OM_ORDER_SRCH_CPO'),
   customerStockNo: typed('CSN', 'OM_ORDER_SRCH_CSN'),
-  orderCtlNo: typed('OCN', 'OM_ORDER_SRCH_OCN'),
+  orderCtlNo: typed('OCN', 'OM_ORDER_SRCH_OCN', { serialize: orderNumberIn }),
   omType: {
     ...text({ isFilter: true, persist: false }),
     compute: (filter) => (filter.get('orderType') === ORDER_TYPE.SHIPPER ? 'Shipper' : 'OCN'),

@@ -1,5 +1,6 @@
 import { ORDER_TYPE } from '../kinds';
 import type { TransactionQuery } from '../links';
+import { orderNumberIn } from '../records/order-number';
 
 /** What a transaction is looked for by. */
 export type SearchedBy = 'OCN' | 'SHIPPER' | 'TORVEK_PO';
@@ -36,8 +37,7 @@ function complaint(by: SearchedBy, { length }: string, branch: string | null): s
  * them unless the person works for a branch and means that one.
  */
 export function queryFor(by: SearchedBy, typed: string, branch: string | null): TransactionQuery | string {
-  // As every list and message writes it.
-  const text = typed.replace(/^OCN\W+/i, '');
+  const text = orderNumberIn(typed);
   const wrong = complaint(by, text, branch);
   if (wrong) return wrong;
   const isOwn = branch && (by === 'TORVEK_PO' || text.length === numberLength);
