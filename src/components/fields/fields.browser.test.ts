@@ -344,6 +344,16 @@ describe('typing', () => {
     }
   });
 
+  test('puts digits in place of those alone that a mouse has marked', async () => {
+    const { control } = mount(NumberField, { value: 1250 });
+    control.dispatchEvent(new PointerEvent('pointerdown'));
+    control.focus();
+    control.setSelectionRange(3, 5);
+    control.click();
+    await userEvent.keyboard('75');
+    expect(control.value).toBe('1,275');
+  });
+
   test('writes a point for the comma that a keyboard may have in its place', async () => {
     const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
     onTestFinished(() => locale.mockRestore());

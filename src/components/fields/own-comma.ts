@@ -56,14 +56,14 @@ export function endAtPoint(field: TypedField, isWhole: () => boolean) {
   field.on('blur', () => void (isBehind = false));
 }
 
-/** What is typed takes the place of the number that is there, after a tap as after the Tab key. */
+/** What is typed takes the place of the number that is there, after a tap as after the Tab key, or of the digits that a mouse has marked. */
 export function replaceWhenTapped(field: TypedField) {
   const { control } = field;
   let isNew = false;
   field.listen(control, 'pointerdown', () => (isNew = document.activeElement !== control));
   // Until then the browser puts the cursor where the finger is.
   field.listen(control, 'click', () => {
-    if (isNew) control.select();
+    if (isNew && control.selectionStart === control.selectionEnd) control.select();
     isNew = false;
   });
 }
