@@ -52,8 +52,11 @@ test('keys open the calendar and go from day to day, past weekends and into the 
     '2026-02-09',
     true,
   ]);
-  // Whoever types a date sees that it is chosen here.
+  // Whoever types or pastes a date sees that it is chosen here.
   expect(await pick('2/10{ArrowDown}{ArrowRight}{Enter}')).toEqual(['2026-02-10', true]);
+  date.control.dispatchEvent(new ClipboardEvent('paste'));
+  await userEvent.keyboard('{ArrowDown}{ArrowRight}{Enter}');
+  expect(writeDate(date.getValue()!, 'Y-m-d')).toBe('2026-02-11');
 });
 
 test('a time is chosen by column, with finger or keyboard', async () => {

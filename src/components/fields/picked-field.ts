@@ -1,7 +1,7 @@
 import { define, type Panel } from '../../foundation/component';
 import { Field } from './field';
 
-/** A field whose value is picked on a panel instead of typed: a tap, Enter, an arrow or whatever somebody types opens it. */
+/** A field whose value is picked on a panel instead of typed: a tap, Enter, an arrow or whatever somebody types or pastes opens it. */
 export abstract class PickedField extends define(Field, { type: 'picked_field' }) {
   #picker: Panel | null = null;
 
@@ -21,6 +21,7 @@ export abstract class PickedField extends define(Field, { type: 'picked_field' }
     super.ready();
     this.control.onclick = () => this.open();
     this.control.onkeydown = (event) => this.#key(event as KeyboardEvent);
+    this.control.onpaste = () => this.open();
   }
 
   override updateReadOnly() {
