@@ -34,12 +34,12 @@ test('what is typed is searched for once it is long enough and nobody types, as 
   expect(searches()).toEqual([['Search', 'lark']]);
   await userEvent.fill(input, 'l');
   list.setCustomerType('NATIONAL');
+  await expect.poll(() => searches().length).toBe(2);
   await userEvent.fill(input, 'la');
   await expect
-    .poll(searches)
+    .poll(() => searches().slice(1))
     .toEqual([
-      ['Search', 'lark'],
-      expect.arrayContaining(['CorporateCustomerSearch']),
+      ['CorporateCustomerSearch', 'lark'],
       ['CorporateCustomerSearch', 'la'],
     ]);
 });
